@@ -20,11 +20,14 @@ struct Weapon;
 namespace match {
 
 enum class EGameplayState;
+struct CommandData;
 
 /// Told of every change of what the devices of an online match, and its recordings, share. May be absent.
 class IRemoteEventsSender {
 public:
     virtual ~IRemoteEventsSender() = default;
+    /// At once, as it happens; what else changes may be told once a step.
+    virtual void OnAddCommand(const CommandData&) {}
     virtual void OnUpdateCharacter(core::EntityId, players::Character&) {}
     virtual void OnUpdateTransform(core::EntityId, physics::PhysTransform&) {}
     virtual void OnUpdateInventory(core::EntityId, inventory::PlayerInventory&) {}

@@ -6,7 +6,7 @@
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
 #include "match/KillTracker.h"
-#include "match/MatchTeller.h"
+#include "match/CommandTeller.h"
 #include "match/states/GameplayFsm.h"
 #include "match/states/MatchStateSystem.h"
 #include "match/states/SharedStates.h"
@@ -61,7 +61,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameOverState>();
     container.Bind<GameplayFsm>();
     container.Bind<MatchStateSystem>();
-    container.Bind<MatchTeller>();
+    container.Bind<CommandTeller>();
 }
 
 } // namespace match

@@ -115,12 +115,12 @@ TEST(Character, ValuesStayWithinTheirBounds) {
     controller.SetArmor(id, -5);
     EXPECT_EQ(character.Armor, 0);
 
-    controller.AddAbilityCharge(id, 0.01f);
+    controller.AddAbilityCharge(id, 0.01f, true);
     EXPECT_EQ(character.AbilityCharge, 0);
-    controller.AddAbilityCharge(id, 99);
+    controller.AddAbilityCharge(id, 99, true);
     EXPECT_EQ(GetAbilityUsesCount(character), 1);
     duel.Buff(std::make_shared<ChargeEfficiencyBuff>(0.0f));
-    controller.AddAbilityCharge(id, 1);
+    controller.AddAbilityCharge(id, 1, true);
     EXPECT_EQ(character.AbilityCharge, 99);
 }
 

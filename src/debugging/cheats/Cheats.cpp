@@ -79,7 +79,7 @@ void PlayerClientCheatsApplicator::Update(float) {
         _characters.SetStamina(self, character->CurrentModel.StaminaMaximum);
     }
     if (InfiniteAbilityCharge()) {
-        _characters.AddAbilityCharge(self, character->CurrentModel.MaxCharge);
+        _characters.AddAbilityCharge(self, character->CurrentModel.MaxCharge, true);
     }
 }
 

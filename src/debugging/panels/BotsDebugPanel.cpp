@@ -244,7 +244,7 @@ void BotsDebugPanel::LayOutCommands(Gui& gui, EntityId player) {
             if (ability->State == EAbilityState::Cooldown) {
                 _abilities.CompleteCooldownForAbility(player);
             }
-            _characters.AddAbilityCharge(player, 1000);
+            _characters.AddAbilityCharge(player, 1000, true);
             _input.SetInputCommand(player, EInputCommand::UseActiveAbility);
         }
     }

@@ -79,7 +79,7 @@ void CheatsDebugPanel::LayOutValues(Gui& gui) {
             _characters.SetHealth(self, character.CurrentModel.HealthMaximum);
         }
         if (gui.Button("Full AbilityCharge")) {
-            _characters.AddAbilityCharge(self, character.CurrentModel.MaxCharge);
+            _characters.AddAbilityCharge(self, character.CurrentModel.MaxCharge, true);
         }
     }
     if (gui.Button("Kill 'em All")) {

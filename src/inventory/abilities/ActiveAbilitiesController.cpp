@@ -88,7 +88,7 @@ void ActiveAbilitiesController::Activate(core::EntityId playerId, ActiveAbility&
     if (IsDead(character) || areHandsBusy || !GetAbilityIsCharged(character)) {
         return;
     }
-    _characterController.AddAbilityCharge(playerId, -character.CurrentModel.ChargeToActivate);
+    _characterController.AddAbilityCharge(playerId, -character.CurrentModel.ChargeToActivate, false);
     SystemOf(ability).InitAbility(playerId, ability.AbilityItem);
     if (ability.AbilityItem.PreActionTime > 0) {
         EnterPreActive(playerId, ability);

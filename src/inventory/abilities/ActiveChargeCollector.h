@@ -27,7 +27,7 @@ public:
 private:
     using Carried = core::Dictionary<core::EntityId, float>;
 
-    void Grant(core::EntityId playerId, float charge) { _characterController.AddAbilityCharge(playerId, charge); }
+    void Grant(core::EntityId playerId, float charge) { _characterController.AddAbilityCharge(playerId, charge, true); }
     void GrantForReturns();
     /// A point for so much damage; what is left over counts with the next.
     void GrantForDamage(core::EntityId playerId, float damage, Carried& carried,

@@ -84,7 +84,7 @@ public:
     virtual void SetStamina(core::EntityId playerId, float value) = 0;
     virtual void AddArmor(core::EntityId playerId, float value) = 0;
     virtual void SetArmor(core::EntityId playerId, float value) = 0;
-    virtual void AddAbilityCharge(core::EntityId playerId, float charge) = 0;
+    virtual void AddAbilityCharge(core::EntityId playerId, float charge, bool updateNetComponent) = 0;
 
 protected:
     virtual Character& Get(core::EntityId playerId) const = 0;

@@ -13,6 +13,7 @@ void CharacterController::OnPlayerEnable(const PlayerEnableSignal& signal) {
     }
     character.IsModelReset = true;
     Init(playerId);
+    Announce(playerId, character);
 }
 
 void CharacterController::Init(core::EntityId playerId) {
@@ -61,7 +62,7 @@ void CharacterController::SetArmor(core::EntityId playerId, float value) {
     Set(playerId, &Character::Armor, value);
 }
 
-void CharacterController::AddAbilityCharge(core::EntityId playerId, float charge) {
+void CharacterController::AddAbilityCharge(core::EntityId playerId, float charge, bool updateNetComponent) {
     constexpr float smallestGain = 0.01f;
     Character& character = Get(playerId);
     const float efficiency = character.CurrentModel.ChargeEfficiency;
@@ -70,8 +71,12 @@ void CharacterController::AddAbilityCharge(core::EntityId playerId, float charge
     }
     const float changed =
         std::min(std::max(efficiency * charge + character.AbilityCharge, 0.0f), character.CurrentModel.MaxCharge);
-    if (std::abs(character.AbilityCharge - changed) > smallestGain) {
-        character.AbilityCharge = changed;
+    if (std::abs(character.AbilityCharge - changed) <= smallestGain) {
+        return;
+    }
+    character.AbilityCharge = changed;
+    if (updateNetComponent) {
+        Announce(playerId, character);
     }
 }
 
@@ -79,10 +84,19 @@ void CharacterController::Add(core::EntityId playerId, float Character::*value, 
                               float amount) {
     Character& character = Get(playerId);
     character.*value = std::min(std::max(character.*value + amount, 0.0f), character.CurrentModel.*maximum);
+    Announce(playerId, character);
 }
 
 void CharacterController::Set(core::EntityId playerId, float Character::*value, float amount) {
-    Get(playerId).*value = std::max(amount, 0.0f);
+    Character& character = Get(playerId);
+    character.*value = std::max(amount, 0.0f);
+    Announce(playerId, character);
+}
+
+void CharacterController::Announce(core::EntityId playerId, Character& character) {
+    if (_remoteEventsSender) {
+        _remoteEventsSender->OnUpdateCharacter(playerId, character);
+    }
 }
 
 void PlayerCharacterFiller::OnAdded(const PlayerAddedSignal& signal) {

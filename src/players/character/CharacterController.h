@@ -1,6 +1,7 @@
 #pragma once
 
 #include "inventory/Armor.h"
+#include "match/RemoteEventsSender.h"
 #include "players/character/Character.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
@@ -11,8 +12,11 @@ namespace players {
 class CharacterController final : public core::Implements<ICharacterController, IPlayerEnableListener> {
 public:
     CharacterController(core::EntitiesContext& entities, const ICharacterModelDatabase& models,
-                        inventory::IArmorApplicator& armorApplicator)
-        : _entities(entities), _models(models), _armorApplicator(armorApplicator) {}
+                        inventory::IArmorApplicator& armorApplicator, match::IRemoteEventsSender* remoteEventsSender)
+        : _entities(entities),
+          _models(models),
+          _armorApplicator(armorApplicator),
+          _remoteEventsSender(remoteEventsSender) {}
 
     void OnPlayerEnable(const PlayerEnableSignal& signal) override;
 
@@ -26,16 +30,18 @@ public:
     void SetStamina(core::EntityId playerId, float value) override;
     void AddArmor(core::EntityId playerId, float value) override;
     void SetArmor(core::EntityId playerId, float value) override;
-    void AddAbilityCharge(core::EntityId playerId, float charge) override;
+    void AddAbilityCharge(core::EntityId playerId, float charge, bool updateNetComponent) override;
 
 private:
     Character& Get(core::EntityId playerId) const override { return GetCharacter(_entities, playerId); }
     void Add(core::EntityId playerId, float Character::*value, float CharacterModel::*maximum, float amount);
     void Set(core::EntityId playerId, float Character::*value, float amount);
+    void Announce(core::EntityId playerId, Character& character);
 
     core::EntitiesContext& _entities;
     const ICharacterModelDatabase& _models;
     inventory::IArmorApplicator& _armorApplicator;
+    match::IRemoteEventsSender* _remoteEventsSender;
 };
 
 /// Gives every new player a character, dead until the player is enabled.

@@ -36,7 +36,7 @@ public:
     virtual ~IPlayersManager() = default;
     /// Who is added is enabled by the next frame.
     virtual void Add(core::EntityId entityId) = 0;
-    /// Now, whoever still waits for it.
+    /// Those who were added, without waiting for the next update.
     virtual void EnableWaiting() = 0;
     virtual void Enable(core::EntityId entityId) = 0;
     virtual void Disable(core::EntityId entityId) = 0;

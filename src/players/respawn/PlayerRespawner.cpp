@@ -11,6 +11,9 @@ void PlayerRespawner::StartRespawn(core::EntityId playerId) {
     }
     character->IsRespawnActive = true;
     character->RespawnDelay = static_cast<float>(_settings.CommonSettings().WaitForRespawn);
+    if (_remoteEvents) {
+        _remoteEvents->OnUpdateCharacter(playerId, *character);
+    }
 }
 
 void PlayerRespawner::Update(float deltaTime) {
@@ -50,6 +53,7 @@ void PlayerRespawner::Respawn(core::EntityId playerId) {
     auto* transform = _entities.TryGet<physics::PhysTransform>(playerId);
     if (_remoteEvents && transform) {
         _remoteEvents->OnUpdateTransform(playerId, *transform);
+        _remoteEvents->OnUpdateCharacter(playerId, *character);
     }
 }
 

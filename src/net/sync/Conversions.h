@@ -1,0 +1,74 @@
+#pragma once
+
+#include "core/math/Geometry.h"
+#include "inventory/ActiveAbilities.h"
+#include "inventory/Inventory.h"
+#include "inventory/ItemTables.h"
+#include "match/Commands.h"
+#include "match/states/GameplayStates.h"
+#include "net/protocol/MatchRecords.h"
+#include "net/sync/SharedDebugInfo.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+#include "players/character/Character.h"
+#include "players/input/PlayerInput.h"
+#include "players/movement/PlayerRigidbody.h"
+#include "players/registry/PlayerInfo.h"
+#include "weapons/Arms.h"
+#include "weapons/Weapons.h"
+
+// The game's own types as records of the wire, and back. Coordinates lose digits on the way: they travel as halves.
+
+namespace net {
+
+/// Which of its payloads a CommandDto carries.
+enum class ECommand : int32_t { Attack, Damage, LootPickUp };
+BOOST_DESCRIBE_ENUM(ECommand, Attack, Damage, LootPickUp)
+
+} // namespace net
+
+namespace net::ProtocolExtensions {
+
+Vector3Dto ToDto(const core::Vector3& vector);
+core::Vector3 ToClient(const Vector3Dto& record);
+Vector2Dto ToDto(core::Vector2 vector);
+core::Vector2 ToClient(const Vector2Dto& record);
+RayDto ToDto(const core::Ray& ray);
+/// What is absent is zero.
+core::Ray ToClient(const RayDto& record);
+
+PlayerTransformDto ToDto(const physics::PhysTransform& transform);
+BodyDto ToDto(const players::Body& body);
+PlayerRigidbodyDto ToDto(const players::PlayerRigidbody& body);
+SharedDebugInfoDto ToDto(const SharedDebugInfo& info);
+
+CharacterDtoS2C ToDto(const players::Character& character, core::EntityId playerId);
+/// The weapon that is in hand, or about to be. Without one its numbers are 0.
+WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentIdConverter& attachments,
+                   core::EntityId playerId);
+InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const inventory::IItemIdConverter& items,
+                      core::EntityId playerId);
+/// Null for a player without an ability.
+ActiveAbilityDtoS2C ToDto(const inventory::ActiveAbility* ability, core::EntityId playerId);
+ArmsContextDtoS2C ToDto(const weapons::ArmsContext& arms, core::EntityId playerId);
+MatchStateDtoS2C ToDto(const match::MatchState& state);
+
+/// A weapon of the record's cell; an empty cell has none.
+inventory::ItemInstanceId ToClient(uint16_t item, int32_t instance, const inventory::IItemIdConverter& items);
+
+PlayerInputDto ToDto(const players::UnprocessedPlayerInput& input);
+PlayerInputDto ToDto(const players::UnprocessedPlayerInputRudp& input);
+
+CommandDto ToDto(const match::CommandData& command);
+/// A record with several payloads has the last of damage, attack and loot.
+match::CommandData ToClient(const CommandDto& record);
+
+PlayerLoadoutInfoDto ToDto(const inventory::PlayerLoadoutInfo& loadout);
+inventory::PlayerLoadoutInfo ToClient(const PlayerLoadoutInfoDto& record);
+PlayerInfoDto ToDto(const players::PlayerInfo& player);
+players::PlayerInfo ToClient(const PlayerInfoDto& record);
+MatchInfoDtoS2C ToDto(const players::MatchInfo& match);
+players::MatchInfo ToClient(const MatchInfoDtoS2C& record);
+players::EnterPlayerInfo ToClient(const EnterPlayerInfoDtoS2C& record);
+
+} // namespace net::ProtocolExtensions

@@ -1,0 +1,266 @@
+#include "net/sync/EntityApplicators.h"
+
+#include "core/logging/Logger.h"
+
+#include <cmath>
+
+namespace net {
+
+using ProtocolExtensions::ToClient;
+
+void PlayerStateApplicator::Create(core::EntityId id, const PlayerStateDto&) {
+    const core::PlayerId number = core::GetPlayerId(id);
+    const players::PlayerInfo info = _infos.Get(number);
+    if (info.Id == -1) {
+        core::Logger::LogWarning("Player '{0}' not found in IPlayersInfoDatabase", number);
+        return;
+    }
+    _players.Create(id, info);
+    _manager.EnableWaiting();
+}
+
+void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) {
+    const auto* player = _entities.TryGet<players::Player>(id);
+    if (!player || !player->Enabled) {
+        core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
+        return;
+    }
+    if (record.SharedDebugInfo) {
+        Apply(id, *record.SharedDebugInfo);
+    }
+    if (isFirst) {
+        if (record.Inventory) {
+            UpdateComponent(id, *record.Inventory);
+        }
+        if (record.Weapon) {
+            UpdateComponent(id, *record.Weapon);
+        }
+        if (record.Character) {
+            UpdateComponent(id, *record.Character);
+        }
+    }
+    if (record.ArmsContext) {
+        UpdateComponent(id, *record.ArmsContext);
+    }
+    if (isFirst && record.ActiveAbility) {
+        UpdateComponent(id, *record.ActiveAbility);
+    }
+    if (record.Transform) {
+        UpdateComponent(id, *record.Transform);
+    }
+    if (record.Body) {
+        Apply(id, *record.Body);
+    }
+    if (record.PlayerRigidbody) {
+        Apply(id, *record.PlayerRigidbody);
+    }
+}
+
+void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match::CommandData& command) {
+    if (const auto* attack = std::get_if<match::AttackData>(&command.Data)) {
+        if (attack->IsMeleeAttack) {
+            _attacks.AttackMelee(playerId);
+        } else {
+            _attacks.Attack(playerId, core::EntityId::Null);
+        }
+    } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {
+        _damage.Damage_Network(playerId, damage->Dealer, damage->DamageType, damage->Limb, damage->Amount,
+                               damage->IsQuickAttack);
+    } else if (const auto* loot = std::get_if<match::LootPickUpData>(&command.Data)) {
+        _lootPickUp.PickUp_Network(playerId, loot->LootId);
+    } else {
+        throw core::ArgumentError("A player did something unknown.", "command");
+    }
+}
+
+void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) {
+    auto* character = _entities.Get<players::Character>(playerId);
+    if (!character) {
+        return;
+    }
+    if (players::IsDead(*character) && character->IsRespawnActive && !record.IsRespawnActive) {
+        _respawner.Respawn(playerId);
+    }
+    character->IsRespawnActive = record.IsRespawnActive;
+    const auto take = [](float& value, float told) {
+        constexpr float least = 0.001f;
+        if (std::abs(value - told) >= least) {
+            value = told;
+        }
+    };
+    take(character->Health, record.Health);
+    take(character->Armor, record.Armor);
+    take(character->AbilityCharge, record.AbilityCharge);
+}
+
+void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) {
+    const auto weapon = _entities.GetShared<weapons::Weapon>(playerId);
+    const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
+    if (!weapon || !inventory) {
+        return;
+    }
+    const auto none = inventory::ItemInstanceId::None();
+    if (weapon->NextWeaponId != (weapon->WeaponInstance ? weapon->WeaponInstance->TargetInstanceId : none)) {
+        if (const auto next = _instances.TryGet(weapon->NextWeaponId)) {
+            next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
+        }
+    }
+    if (weapon->NextWeaponId.Id != record.NextWeaponId && !_arms.IsWeaponSelectionState(playerId)) {
+        const auto found = std::ranges::find(inventory->Weapons, record.NextWeaponId, &inventory::ItemInstanceId::Id);
+        if (found != inventory->Weapons.end()) {
+            _arms.TryToSelectWeapon(playerId, inventory::ItemInstanceId(*found));
+        }
+    }
+    if (weapon->WasAiming != record.WasAiming) {
+        if (record.WasAiming) {
+            _arms.ChangeAiming(playerId);
+        } else {
+            _aiming.StopAiming(playerId);
+        }
+    }
+    if (const auto next = weapon->NextWeaponInstance) {
+        next->MagazineAmount = record.MagazineAmount;
+        next->MagazineMax = record.MagazineMax;
+        next->MagazineStorage = record.MagazineStorage;
+    }
+}
+
+void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) {
+    const inventory::ItemInstanceId told[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
+                                              ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
+    const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
+    for (int32_t cell = 0; inventory && cell < 2; ++cell) {
+        const auto index = static_cast<size_t>(cell);
+        if (inventory->Weapons[index] == told[index]) {
+            continue;
+        }
+        if (told[index].IsNone()) {
+            _weapons.RemoveWeaponFromCell(playerId, cell);
+        } else {
+            _weapons.ReplaceWeaponInCell(playerId, told[index], cell);
+        }
+    }
+    if (inventory && inventory->ButtGunWeapon.Id != record.ButtGunId) {
+        _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
+    }
+}
+
+void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ActiveAbilityDtoS2C& record) {
+    using enum inventory::EAbilityState;
+    const auto* ability = _entities.TryGet<inventory::ActiveAbility>(playerId);
+    if (record.Selected != (ability != nullptr)) {
+        core::Logger::LogWarning("Ability selection inconsistency. data.Selected={0}",
+                                 record.Selected ? "True" : "False");
+        return;
+    }
+    const auto told = static_cast<inventory::EAbilityState>(record.State);
+    if (!ability || ability->State == told) {
+        return;
+    }
+    if (told == PreActive || told == Active) {
+        _abilities.UseAbility(playerId);
+    } else if (told == Cooldown && ability->State == Active) {
+        _abilities.CooldownAbility(playerId);
+    }
+}
+
+void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) {
+    const auto* arms = _entities.Get<weapons::ArmsContext>(playerId);
+    const auto told = static_cast<weapons::EArmsState>(record.CurrentState);
+    if (arms && told == weapons::EArmsState::Reloading && arms->CurrentState != told) {
+        _arms.StartReload(playerId);
+    }
+    if (told == weapons::EArmsState::Attack) {
+        _arms.Attack(playerId, false);
+    }
+}
+
+void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) {
+    auto* transform = _entities.Get<physics::PhysTransform>(playerId);
+    if (!transform) {
+        return;
+    }
+    const core::Vector3 rotation = record.Rotation ? core::Vector3(0, *record.Rotation, 0) : transform->RotationEuler();
+    if (record.Position) {
+        transform->SetPosition(ToClient(*record.Position));
+    }
+    transform->SetRotationEuler(rotation);
+}
+
+void PlayerStateApplicator::Apply(core::EntityId playerId, const SharedDebugInfoDto& record) {
+    if (!_entities.Has<SharedDebugInfo>(playerId)) {
+        _entities.Add(playerId, std::make_shared<SharedDebugInfo>());
+    }
+    SharedDebugInfo& info = *_entities.Get<SharedDebugInfo>(playerId);
+    if (record.LastBulletRay) {
+        const core::Ray told = ToClient(*record.LastBulletRay);
+        if (told.Direction != info.LastBulletRay.Direction) {
+            info.LastBulletRay = told;
+        }
+    }
+    const auto take = [](core::Vector3& value, const std::optional<Vector3Dto>& told) {
+        if (told) {
+            value = ToClient(*told);
+        }
+    };
+    take(info.HeadHitColliderPosition, record.HeadHitColliderPosition);
+    take(info.BodyHitColliderPosition, record.BodyHitColliderPosition);
+    take(info.BodyHitColliderRotation, record.BodyHitColliderRotation);
+    if (std::exchange(info.PRGCallsCount, record.PRGCallsCount) != record.PRGCallsCount &&
+        record.PRGCallsCount != _random.CallsCountDebug()) {
+        core::Logger::LogWarning("PRG sync FAILED ! Server={0} Client={1}",
+                                 record.PRGCallsCount ? std::to_string(*record.PRGCallsCount) : "",
+                                 _random.CallsCountDebug());
+    }
+}
+
+void PlayerStateApplicator::Apply(core::EntityId playerId, const BodyDto& record) {
+    if (auto* body = _entities.Get<players::Body>(playerId)) {
+        body->Gliding = record.Gliding ? ToClient(*record.Gliding) : body->Gliding;
+        body->Look = record.Look ? ToClient(*record.Look) : body->Look;
+    }
+}
+
+void PlayerStateApplicator::Apply(core::EntityId playerId, const PlayerRigidbodyDto& record) {
+    if (auto* body = _entities.Get<players::PlayerRigidbody>(playerId)) {
+        body->Velocity = ToClient(record.Velocity);
+        body->GroundDistance = record.GroundDistance;
+    }
+}
+
+void ItemLootStateApplicator::Create(core::EntityId id, const LootStateDtoS2C& record) {
+    const inventory::ItemId item = _items.ToId(record.ItemId);
+    const core::EntityId owner = record.PreviousOwner.value_or(0);
+    if (!record.UpgradeLevel) {
+        const core::Vector3 position = record.Position ? ToClient(*record.Position) : core::Vector3(0, 0, 0);
+        _loot.Spawn(id, item, position, owner, record.Dropped);
+        return;
+    }
+    if (!record.Position || !record.MagazineMax || !record.CurrentMagazine || !record.CurrentStorage) {
+        throw core::ArgumentError("A weapon on the ground needs its place and its rounds.", "record");
+    }
+    _loot.SpawnWeaponLoot(id, item, ToClient(*record.Position),
+                          {.Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>())),
+                           .UpgradeLevel = *record.UpgradeLevel,
+                           .MagazineMax = *record.MagazineMax,
+                           .CurrentMagazine = *record.CurrentMagazine,
+                           .CurrentStorage = *record.CurrentStorage},
+                          owner, record.Dropped);
+}
+
+void MatchStateApplicator::Create(core::EntityId id, const MatchStateDtoS2C&) {
+    _entities.Add(id, std::make_shared<match::MatchState>());
+}
+
+void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record, bool) {
+    using enum match::EGameplayState;
+    if (record.GameplayFsmState == static_cast<int32_t>(GameOver) && _fsm.CurrentState() != GameOver) {
+        _fsm.Switch(GameOver);
+    }
+    constexpr float allowedSeconds = 0.5f;
+    if (std::abs(_timer.CurrentTime() - record.Timer) > allowedSeconds) {
+        _timer.SetTime(record.Timer);
+    }
+}
+
+} // namespace net

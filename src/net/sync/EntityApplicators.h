@@ -1,0 +1,139 @@
+#pragma once
+
+#include "core/random/RandomProvider.h"
+#include "inventory/AbilityControllers.h"
+#include "inventory/Instances.h"
+#include "inventory/Loot.h"
+#include "match/Timers.h"
+#include "net/sync/Conversions.h"
+#include "players/damage/DamageServices.h"
+#include "players/registry/PlayerServices.h"
+#include "players/respawn/Respawn.h"
+#include "weapons/Attacks.h"
+
+namespace net {
+
+/// Makes one kind of entity what its records tell.
+template <class TRecord>
+class IEntityStateApplicator {
+public:
+    virtual ~IEntityStateApplicator() = default;
+    virtual void Create(core::EntityId id, const TRecord& record) = 0;
+    virtual void Destroy(core::EntityId id) = 0;
+    /// The first state tells all, later ones how the entity moves.
+    virtual void Update(core::EntityId id, const TRecord& record, bool isFirst) = 0;
+};
+
+/// Also applies single parts of a player, as they are told between two world states.
+class IPlayerStateApplicator : public core::Implements<IEntityStateApplicator<PlayerStateDto>> {
+public:
+    virtual void UpdateComponent(core::EntityId playerId, const match::CommandData& command) = 0;
+    virtual void UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) = 0;
+    virtual void UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) = 0;
+    virtual void UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) = 0;
+    virtual void UpdateComponent(core::EntityId playerId, const ActiveAbilityDtoS2C& record) = 0;
+    virtual void UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) = 0;
+    virtual void UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) = 0;
+};
+
+class PlayerStateApplicator final : public core::Implements<IPlayerStateApplicator> {
+public:
+    PlayerStateApplicator(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
+                          players::IPlayerFactory& players, players::IPlayersManager& manager,
+                          players::IPlayerRespawner& respawner, players::IDamageSystem& damage,
+                          inventory::IInventoryWeaponHelper& weapons, inventory::IButtGunController& buttGuns,
+                          const inventory::IWeaponInstancesDatabase& instances,
+                          inventory::IActiveAbilitiesController& abilities,
+                          inventory::IItemLootPickUpController& lootPickUp, weapons::IPlayerArmsHelper& arms,
+                          weapons::IAimingHelper& aiming, weapons::IAttackController& attacks,
+                          const inventory::IItemIdConverter& items,
+                          const inventory::IAttachmentIdConverter& attachments, const core::IRandomProvider& random)
+        : _entities(entities),
+          _infos(infos),
+          _players(players),
+          _manager(manager),
+          _respawner(respawner),
+          _damage(damage),
+          _weapons(weapons),
+          _buttGuns(buttGuns),
+          _instances(instances),
+          _abilities(abilities),
+          _lootPickUp(lootPickUp),
+          _arms(arms),
+          _aiming(aiming),
+          _attacks(attacks),
+          _items(items),
+          _attachments(attachments),
+          _random(random) {}
+
+    void Create(core::EntityId id, const PlayerStateDto& record) override;
+    void Destroy(core::EntityId id) override { _players.Destroy(id); }
+    void Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) override;
+
+    void UpdateComponent(core::EntityId playerId, const match::CommandData& command) override;
+    void UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) override;
+    void UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) override;
+    void UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) override;
+    void UpdateComponent(core::EntityId playerId, const ActiveAbilityDtoS2C& record) override;
+    void UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) override;
+    void UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) override;
+
+private:
+    void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
+    void Apply(core::EntityId playerId, const BodyDto& record);
+    void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);
+
+    core::EntitiesContext& _entities;
+    const players::IPlayersInfoDatabase& _infos;
+    players::IPlayerFactory& _players;
+    players::IPlayersManager& _manager;
+    players::IPlayerRespawner& _respawner;
+    players::IDamageSystem& _damage;
+    inventory::IInventoryWeaponHelper& _weapons;
+    inventory::IButtGunController& _buttGuns;
+    const inventory::IWeaponInstancesDatabase& _instances;
+    inventory::IActiveAbilitiesController& _abilities;
+    inventory::IItemLootPickUpController& _lootPickUp;
+    weapons::IPlayerArmsHelper& _arms;
+    weapons::IAimingHelper& _aiming;
+    weapons::IAttackController& _attacks;
+    const inventory::IItemIdConverter& _items;
+    const inventory::IAttachmentIdConverter& _attachments;
+    const core::IRandomProvider& _random;
+};
+
+class ItemLootStateApplicator final : public core::Implements<IEntityStateApplicator<LootStateDtoS2C>> {
+public:
+    ItemLootStateApplicator(inventory::IItemLootSpawner& loot, const inventory::IItemIdConverter& items,
+                            const inventory::IAttachmentIdConverter& attachments)
+        : _loot(loot), _items(items), _attachments(attachments) {}
+
+    /// A weapon without its numbers is an error.
+    void Create(core::EntityId id, const LootStateDtoS2C& record) override;
+    void Destroy(core::EntityId id) override { _loot.Destroy(id); }
+    /// What lies there doesn't change.
+    void Update(core::EntityId, const LootStateDtoS2C&, bool) override {}
+
+private:
+    inventory::IItemLootSpawner& _loot;
+    const inventory::IItemIdConverter& _items;
+    const inventory::IAttachmentIdConverter& _attachments;
+};
+
+class MatchStateApplicator final : public core::Implements<IEntityStateApplicator<MatchStateDtoS2C>> {
+public:
+    MatchStateApplicator(core::EntitiesContext& entities, match::IGameplayFsm& fsm, match::ITimer& timer)
+        : _entities(entities), _fsm(fsm), _timer(timer) {}
+
+    void Create(core::EntityId id, const MatchStateDtoS2C& record) override;
+    void Destroy(core::EntityId id) override { _entities.RemoveAll(id); }
+    /// The clock is only put right when it is plainly wrong.
+    void Update(core::EntityId id, const MatchStateDtoS2C& record, bool isFirst) override;
+
+private:
+    core::EntitiesContext& _entities;
+    match::IGameplayFsm& _fsm;
+    match::ITimer& _timer;
+};
+
+} // namespace net

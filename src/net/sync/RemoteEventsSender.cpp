@@ -1,0 +1,72 @@
+#include "net/sync/RemoteEventsSender.h"
+
+#include "net/sync/Conversions.h"
+
+namespace net {
+
+using ProtocolExtensions::ToDto;
+
+static constexpr float secondsBetweenMatchStates = 0.1f;
+
+void RemoteEventsSender::OnAddCommand(const match::CommandData& command) {
+    OnRecord(CommandDtoS2C{ToDto(command)});
+}
+
+void RemoteEventsSender::UpdateLootState(core::EntityId lootId, bool isDestroyed) {
+    LootStateDtoS2C record = _writer.WriteLootState(lootId);
+    record.IsDestroy = isDestroyed;
+    record.EntityId = lootId.Value;
+    OnRecord(std::move(record));
+}
+
+void RemoteEventsSender::LateUpdate(float deltaTime) {
+    for (const auto& [playerId, changes] : std::exchange(_changes, {})) {
+        if (_entities.Has<players::Character>(playerId)) { // else it has left
+            Tell(playerId, changes);
+        }
+    }
+    _secondsToMatchState -= deltaTime;
+    if (_hasNewMatchState || _secondsToMatchState <= 0) {
+        TellMatchState();
+    }
+}
+
+void RemoteEventsSender::Tell(core::EntityId playerId, const Changes& changes) {
+    const PlayerStateDto now = _writer.WriteFullPlayerState(playerId);
+    PlayerStateDto& told = _told.GetOrAdd(playerId);
+    const auto tell = [&](auto PlayerStateDto::*part) {
+        if (told.*part != now.*part) {
+            told.*part = now.*part;
+            OnRecord(*(now.*part));
+        }
+    };
+    // Who returns is placed and given weapons afterwards.
+    if (changes.HasCharacter) {
+        tell(&PlayerStateDto::Character);
+    }
+    if (changes.HasTransform) {
+        OnRecord(TransformDtoS2C{*now.Transform, playerId.Value});
+    }
+    if (changes.HasInventory) {
+        tell(&PlayerStateDto::Inventory);
+    }
+    if (changes.HasWeapon) {
+        tell(&PlayerStateDto::Weapon);
+    }
+    if (changes.HasAbility) {
+        tell(&PlayerStateDto::ActiveAbility);
+    }
+    if (changes.HasArms) {
+        tell(&PlayerStateDto::ArmsContext);
+    }
+}
+
+void RemoteEventsSender::TellMatchState() {
+    _hasNewMatchState = false;
+    _secondsToMatchState = secondsBetweenMatchStates;
+    if (const match::MatchState* state = _entities.TryGetSingleValue<match::MatchState>()) {
+        OnRecord(ToDto(*state));
+    }
+}
+
+} // namespace net

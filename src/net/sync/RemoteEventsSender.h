@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "core/runtime/Event.h"
+#include "match/RemoteEventsSender.h"
+#include "net/sync/StateWriter.h"
+
+namespace net {
+
+/// What is told of a single entity between two world states.
+using EntityRecord = std::variant<CommandDtoS2C, CharacterDtoS2C, WeaponDtoS2C, InventoryDtoS2C, ActiveAbilityDtoS2C,
+                                  ArmsContextDtoS2C, MatchStateDtoS2C, LootStateDtoS2C, TransformDtoS2C>;
+
+/// Turns what the logic announces into records. Commands and loot are told at once, in their order; of everything else
+/// one record for each changed player follows when the frame is over, and none where nothing has changed that travels.
+class RemoteEventsSender final : public core::Implements<match::IRemoteEventsSender, core::ILateUpdatable> {
+public:
+    RemoteEventsSender(core::EntitiesContext& entities, const StateWriter& writer)
+        : _entities(entities), _writer(writer) {}
+
+    core::Event<const EntityRecord&> OnRecord;
+
+    void OnAddCommand(const match::CommandData& command) override;
+    void OnUpdateCharacter(core::EntityId id, players::Character&) override { Changed(id).HasCharacter = true; }
+    void OnUpdateTransform(core::EntityId id, physics::PhysTransform&) override { Changed(id).HasTransform = true; }
+    void OnUpdateInventory(core::EntityId id, inventory::PlayerInventory&) override { Changed(id).HasInventory = true; }
+    void OnUpdateWeaponComponent(core::EntityId id, weapons::Weapon&) override { Changed(id).HasWeapon = true; }
+    void OnUpdateArmsContext(core::EntityId id, weapons::ArmsContext&) override { Changed(id).HasArms = true; }
+    void OnUpdateActiveAbility(core::EntityId id, inventory::ActiveAbility&) override { Changed(id).HasAbility = true; }
+    void UpdateLootState(core::EntityId lootId, bool isDestroyed) override;
+    void UpdateMatchState(match::EGameplayState) override { _hasNewMatchState = true; }
+
+    void LateUpdate(float deltaTime) override;
+
+private:
+    struct Changes {
+        bool HasCharacter = false;
+        bool HasTransform = false;
+        bool HasInventory = false;
+        bool HasWeapon = false;
+        bool HasArms = false;
+        bool HasAbility = false;
+    };
+
+    Changes& Changed(core::EntityId playerId) { return _changes.GetOrAdd(playerId); }
+    void Tell(core::EntityId playerId, const Changes& changes);
+    void TellMatchState();
+
+    core::EntitiesContext& _entities;
+    const StateWriter& _writer;
+    core::Dictionary<core::EntityId, Changes> _changes;
+    core::Dictionary<core::EntityId, PlayerStateDto> _told; // the last record of each part
+    bool _hasNewMatchState = false;
+    float _secondsToMatchState = 0;
+};
+
+} // namespace net

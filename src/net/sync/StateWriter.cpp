@@ -1,0 +1,89 @@
+#include "net/sync/StateWriter.h"
+
+#include "game/online/NetworkHelper.h"
+#include "inventory/Loot.h"
+#include "net/sync/Conversions.h"
+
+namespace net {
+
+using ProtocolExtensions::ToDto;
+
+template <class T>
+static const T& Need(const core::EntitiesContext& entities, core::EntityId id) {
+    if (const T* component = entities.TryGet<T>(id)) {
+        return *component;
+    }
+    throw core::KeyNotFoundError(core::Format("The entity {0} has no {1}.", id, core::ShortTypeName<T>()));
+}
+
+PlayerStateDto StateWriter::WritePlayerState(core::EntityId playerId) const {
+    const auto* sender = _entities.TryGet<game::NetworkPlayer>(playerId); // whoever plays over no network has none
+    return {.Transform = ToDto(Need<physics::PhysTransform>(_entities, playerId)),
+            .Body = ToDto(Need<players::Body>(_entities, playerId)),
+            .PlayerRigidbody = ToDto(Need<players::PlayerRigidbody>(_entities, playerId)),
+            .ClientTimeStamp = sender ? sender->ClientTimeStamp : 0};
+}
+
+PlayerStateDto StateWriter::WriteFullPlayerState(core::EntityId playerId) const {
+    PlayerStateDto record = WritePlayerState(playerId);
+    record.ClientTimeStamp = 0;
+    record.Weapon = ToDto(Need<weapons::Weapon>(_entities, playerId), _attachments, playerId);
+    record.Character = ToDto(Need<players::Character>(_entities, playerId), playerId);
+    record.Inventory = ToDto(Need<inventory::PlayerInventory>(_entities, playerId), _items, playerId);
+    record.ActiveAbility = ToDto(_entities.TryGet<inventory::ActiveAbility>(playerId), playerId);
+    record.ArmsContext = ToDto(Need<weapons::ArmsContext>(_entities, playerId), playerId);
+    return record;
+}
+
+LootStateDtoS2C StateWriter::WriteLootState(core::EntityId lootId) const {
+    const auto& loot = Need<inventory::ItemLoot>(_entities, lootId);
+    LootStateDtoS2C record{.ItemId = _items.ToNumber(loot.ItemId),
+                           .Position = ToDto(Need<physics::PhysTransform>(_entities, lootId).Position()),
+                           .Dropped = loot.Dropped};
+    if (!loot.PreviousOwner.IsNull()) {
+        record.PreviousOwner = loot.PreviousOwner.Value;
+    }
+    if (const auto* weapon = _entities.TryGet<inventory::WeaponLoot>(lootId)) {
+        record.UpgradeLevel = weapon->UpgradeLevel;
+        record.Attachments = _attachments.ToNumbersArray(weapon->Attachments);
+        record.MagazineMax = weapon->MagazineMax;
+        record.CurrentMagazine = weapon->CurrentMagazine;
+        record.CurrentStorage = weapon->CurrentStorage;
+    }
+    return record;
+}
+
+MatchStateDtoS2C StateWriter::WriteMatchState(core::EntityId matchId) const {
+    return ToDto(Need<match::MatchState>(_entities, matchId));
+}
+
+WorldState WorldStateWriter::Begin() const {
+    WorldState state{.Timestamp = _clock.TimeStamp()};
+    state.EntitiesState.emplace();
+    return state;
+}
+
+WorldState WorldStateWriter::WriteState() {
+    WorldState state = Begin();
+    for (auto&& [id, player] : _entities.All<players::Player>()) {
+        state.EntitiesState->Set(id.Value, std::make_shared<PlayerStateDto>(_writer.WritePlayerState(id)));
+    }
+    return state;
+}
+
+WorldState WorldStateWriter::WriteFullState() {
+    WorldState state = Begin();
+    for (auto&& [id, player] : _entities.All<players::Player>()) {
+        state.EntitiesState->Set(id.Value, std::make_shared<PlayerStateDto>(_writer.WriteFullPlayerState(id)));
+    }
+    for (auto&& [id, loot] : _entities.All<inventory::ItemLoot>()) {
+        state.EntitiesState->Set(id.Value, std::make_shared<LootStateDtoS2C>(_writer.WriteLootState(id)));
+    }
+    for (auto&& [id, match] : _entities.All<match::MatchState>()) {
+        state.EntitiesState->Set(id.Value, std::make_shared<MatchStateDtoS2C>(_writer.WriteMatchState(id)));
+        break;
+    }
+    return state;
+}
+
+} // namespace net

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "net/protocol/MatchRecords.h"
+
+#include <variant>
+
+namespace net {
+
+/// What a match looked like at one moment: a record for each entity, by its number. Players stand first, then loot,
+/// then the match. The records are shared, not copied.
+struct WorldState {
+    using EntityState = std::variant<std::shared_ptr<PlayerStateDto>, std::shared_ptr<LootStateDtoS2C>,
+                                     std::shared_ptr<MatchStateDtoS2C>>;
+
+    int32_t Timestamp = 0;                   // milliseconds of the match's clock
+    Map<int32_t, EntityState> EntitiesState; // absent: there is no state at all
+    int32_t DefaultOffset = 0;               // of no concern here, but handed on
+};
+
+namespace ProtocolExtensions {
+
+/// An entity that stands in two of the record's maps is an error.
+WorldState ToClient(const WorldStateDtoS2C& record);
+/// Nothing where there is no state.
+std::optional<WorldStateDtoS2C> ToDto(const WorldState& state);
+/// How the players move, and nothing else.
+WorldStateDtoS2C Copy(const WorldStateDtoS2C& record);
+
+} // namespace ProtocolExtensions
+
+} // namespace net

@@ -1,0 +1,66 @@
+#include "net/sync/WorldStateApplicator.h"
+
+#include "core/logging/Attempt.h"
+
+namespace net {
+
+template <class F>
+void WorldStateApplicator::ForEach(const core::Dictionary<int32_t, WorldState::EntityState>& entities, bool isFirst,
+                                   F apply) {
+    for (const auto& [id, entity] : entities) {
+        core::Attempt([&] {
+            if (const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity)) {
+                apply(core::EntityId(id), _players, **player);
+            } else if (!isFirst) {
+                return;
+            } else if (const auto* loot = std::get_if<std::shared_ptr<LootStateDtoS2C>>(&entity)) {
+                apply(core::EntityId(id), _loot, **loot);
+            } else {
+                apply(core::EntityId(id), _match, *std::get<std::shared_ptr<MatchStateDtoS2C>>(entity));
+            }
+        });
+    }
+}
+
+void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
+    const core::Dictionary<int32_t, WorldState::EntityState> entities = state.EntitiesState.value();
+    _currentState = state;
+    ForEach(entities, isFirst, [&](core::EntityId id, auto& applicator, const auto& record) {
+        if (!_entities.HasAny(id)) {
+            applicator.Create(id, record);
+        }
+    });
+    ForEach(entities, isFirst, [&](core::EntityId id, auto& applicator, const auto& record) {
+        if (_entities.HasAny(id)) {
+            applicator.Update(id, record, isFirst);
+        }
+    });
+    ForEach(std::exchange(_replicated, entities), false, [&](core::EntityId id, auto& applicator, const auto&) {
+        if (!entities.Has(id.Value)) {
+            applicator.Destroy(id);
+        }
+    });
+}
+
+void RemoteEventsApplicator::Apply(const EntityRecord& record) {
+    std::visit([this](const auto& one) { ApplyOne(one); }, record);
+}
+
+void RemoteEventsApplicator::ApplyOne(const CommandDtoS2C& record) {
+    if (record.Command) {
+        const match::CommandData command = ProtocolExtensions::ToClient(*record.Command);
+        UpdatePlayer(command.PlayerId, command);
+    }
+}
+
+void RemoteEventsApplicator::ApplyOne(const LootStateDtoS2C& record) {
+    const core::EntityId id = record.EntityId;
+    if (!_entities.HasAny(id)) {
+        _loot.Create(id, record);
+    }
+    if (_entities.HasAny(id) && record.IsDestroy) {
+        _loot.Destroy(id);
+    }
+}
+
+} // namespace net

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "net/sync/EntityApplicators.h"
+#include "net/sync/RemoteEventsSender.h"
+#include "net/sync/WorldState.h"
+
+namespace net {
+
+/// The records of the last state that was applied.
+class IReplicatedEntitiesProvider {
+public:
+    virtual ~IReplicatedEntitiesProvider() = default;
+    virtual const core::Dictionary<int32_t, WorldState::EntityState>& ReplicatedEntities() const = 0;
+};
+
+/// Makes a match what its states tell.
+class IWorldStateApplicator {
+public:
+    virtual ~IWorldStateApplicator() = default;
+    /// The last one that was applied.
+    virtual const WorldState& CurrentState() const = 0;
+    /// Creates and moves players. Loot and the match change by single records alone.
+    virtual void ApplyState(const WorldState& state) = 0;
+    /// Builds everything.
+    virtual void ApplyFirstState(const WorldState& state) = 0;
+};
+
+/// A record that can't be applied is logged and left out; the others hold.
+class WorldStateApplicator final : public core::Implements<IWorldStateApplicator, IReplicatedEntitiesProvider> {
+public:
+    WorldStateApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
+                         IEntityStateApplicator<LootStateDtoS2C>& loot, IEntityStateApplicator<MatchStateDtoS2C>& match)
+        : _entities(entities), _players(players), _loot(loot), _match(match) {}
+
+    const WorldState& CurrentState() const override { return _currentState; }
+    void ApplyState(const WorldState& state) override { Apply(state, false); }
+    void ApplyFirstState(const WorldState& state) override { Apply(state, true); }
+
+    const core::Dictionary<int32_t, WorldState::EntityState>& ReplicatedEntities() const override {
+        return _replicated;
+    }
+
+private:
+    void Apply(const WorldState& state, bool isFirst);
+    /// Hands each record to who applies its kind.
+    template <class F>
+    void ForEach(const core::Dictionary<int32_t, WorldState::EntityState>& entities, bool isFirst, F apply);
+
+    const core::EntitiesContext& _entities;
+    IPlayerStateApplicator& _players;
+    IEntityStateApplicator<LootStateDtoS2C>& _loot;
+    IEntityStateApplicator<MatchStateDtoS2C>& _match;
+    WorldState _currentState;
+    core::Dictionary<int32_t, WorldState::EntityState> _replicated;
+};
+
+/// Applies what is told of single entities between two states.
+class RemoteEventsApplicator final {
+public:
+    RemoteEventsApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
+                           IEntityStateApplicator<LootStateDtoS2C>& loot,
+                           IEntityStateApplicator<MatchStateDtoS2C>& match)
+        : _entities(entities), _players(players), _loot(loot), _match(match) {}
+
+    /// Of an unknown player nothing is applied.
+    void Apply(const EntityRecord& record);
+
+private:
+    void ApplyOne(const CommandDtoS2C& record);
+    void ApplyOne(const MatchStateDtoS2C& record) { _match.Update(core::EntityId::Null, record, false); }
+    /// Loot that is removed before it was ever seen comes, and goes at once.
+    void ApplyOne(const LootStateDtoS2C& record);
+    void ApplyOne(const TransformDtoS2C& record) { UpdatePlayer(record.PlayerId, record.Value); }
+    template <class TRecord>
+    void ApplyOne(const TRecord& record) {
+        UpdatePlayer(record.PlayerId, record);
+    }
+    template <class TRecord>
+    void UpdatePlayer(core::EntityId playerId, const TRecord& record) {
+        if (_entities.HasAny(playerId)) {
+            _players.UpdateComponent(playerId, record);
+        }
+    }
+
+    const core::EntitiesContext& _entities;
+    IPlayerStateApplicator& _players;
+    IEntityStateApplicator<LootStateDtoS2C>& _loot;
+    IEntityStateApplicator<MatchStateDtoS2C>& _match;
+};
+
+} // namespace net
