@@ -91,7 +91,7 @@ void Play(const players::MatchInfo& info) {
                         second, subject.c_str(), sum.Value());
         };
         for (auto&& [id, profile] : profiles.All()) {
-            tell(profile->Nickname, players.GetOrAdd(id));
+            tell(profile.Nickname, players.GetOrAdd(id));
         }
         tell("score", score);
         tell("world", physics);
