@@ -40,27 +40,33 @@ private:
     Stopwatch& _watch;
 };
 
+struct Timed : match::PlainMatch {
+    using PlainMatch::PlainMatch;
+    void Update(float seconds) { logic.Update(seconds); }
+};
+
 /// What ten bots cost in one frame: senses, trees, planned paths, walking and turning.
 void TenBots(benchmark::State& state) {
     constexpr float FrameSeconds = 1.0f / 60;
     core::SeedProcess(1);
     Stopwatch watch;
-    match::PlainProject project;
-    project.container.BindInstance(watch);
-    core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
-    match::PlainMatch match(project.container, {}, [](core::Container& container) {
-        container.Bind<Begin>();
-        core::RawInstaller::Install<RawBotsInstaller>(container);
-        container.Bind<End>();
-    });
+    Timed match(
+        match::PlainMatch::Usual(), {},
+        [&](core::Container& container) {
+            container.BindInstance(watch);
+            container.Bind<Begin>();
+            core::RawInstaller::Install<RawBotsInstaller>(container);
+            container.Bind<End>();
+        },
+        &core::RawInstaller::Install<RawBotsDataInstaller>);
 
     for (auto _ : state) {
-        project.clock.Advance(FrameSeconds);
+        match.clock.Advance(FrameSeconds);
         watch.sum = {};
         const Clock::time_point start = Clock::now();
-        project.scheduler.Advance(FrameSeconds); // paths alone wait here
+        match.scheduler.Advance(FrameSeconds); // paths alone wait here
         watch.sum += Clock::now() - start;
-        project.driver.Advance();
+        match.driver.Advance();
         match.Update(FrameSeconds);
         state.SetIterationTime(std::chrono::duration<double>(watch.sum).count());
     }

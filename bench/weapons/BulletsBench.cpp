@@ -1,5 +1,4 @@
 #include "core/random/RandomProvider.h"
-#include "match/TestProject.h"
 #include "match/host/PlainMatch.h"
 #include "weapons/bullets/BulletLife.h"
 
@@ -16,11 +15,9 @@ void BulletsOverTheArena(benchmark::State& state) {
     constexpr size_t BulletsInTheAir = 500;
     constexpr float FrameSeconds = 1.0f / 60;
     core::SeedProcess(1);
-    match::TestProject project;
-    match::PlainMatch match(project.container, {});
+    match::PlainMatch match;
     while (match.Players().empty()) {
-        project.Advance(FrameSeconds);
-        match.Update(FrameSeconds);
+        match.Frame();
     }
     const core::EntityId shooter = match.Players().front();
     core::Container& container = match.Container();

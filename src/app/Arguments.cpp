@@ -1,6 +1,7 @@
 #include "app/Arguments.h"
 
 #include "core/text/CommandLine.h"
+#include "match/GameModeHelper.h"
 
 #include <algorithm>
 #include <array>
@@ -72,17 +73,14 @@ std::array<float, 5> ReadPlace(std::string_view text) {
 }
 
 game::EGameMode ReadMode(std::string_view text) {
-    constexpr std::pair<std::string_view, game::EGameMode> modes[] = {
-        {"deathmatch", game::EGameMode::Deathmatch}, {"solo", game::EGameMode::SoloDeathmatch},
-        {"domination", game::EGameMode::Domination}, {"gunfight", game::EGameMode::Gunfight},
-        {"royale", game::EGameMode::BattleRoyale},   {"tutorial", game::EGameMode::Tutorial}};
-    for (const auto& [name, mode] : modes) {
-        if (name == text) {
-            return mode;
+    std::string words;
+    for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
+        if (mode.Word == text) {
+            return mode.Mode;
         }
+        words += (words.empty() ? "" : ", ") + std::string(mode.Word);
     }
-    throw core::ArgumentError("'" + std::string(text) +
-                              "' is none of deathmatch, solo, domination, gunfight, royale, tutorial");
+    throw core::ArgumentError("'" + std::string(text) + "' is none of " + words);
 }
 
 // clang-format off

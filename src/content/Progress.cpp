@@ -6,8 +6,8 @@
 #include "inventory/InventoryInstallers.h"
 #include "inventory/SharedDataInstaller.h"
 #include "inventory/loot/DeathLoot.h"
-#include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
+#include "match/MatchRules.h"
 #include "meta/MetaInstaller.h"
 #include "meta/quests/QuestGivers.h"
 #include "meta/quests/QuestInstallers.h"
@@ -39,13 +39,6 @@ constexpr double EveningSeconds = 3600;
 constexpr double DaySeconds = 24 * 3600;
 constexpr int32_t Players = 10;
 constexpr double MeanKills = 7;
-
-/// Everybody plays team deathmatch.
-struct ChosenMode final : core::Implements<game::IGameModeSettingsStorage> {
-    game::EGameMode SelectedGameMode() const override { return Mode; }
-    game::EGameSubMode SelectedGameSubMode() const override { return game::EGameSubMode::DeathmatchCore; }
-    void SetGameMode(game::EGameMode, game::EGameSubMode, int32_t) override {}
-};
 
 /// The first half of the players is the player's team.
 struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
@@ -86,7 +79,6 @@ public:
         core::SeedProcess(1);
         _project.BindInstance(records);
         _project.BindInstance(_clock);
-        _project.Bind<ChosenMode>();
         _project.Bind<Unread>();
         _project.Bind<storage::MemoryDataService>();
         _project.Bind<reports::AnalyticsController>();
@@ -98,7 +90,6 @@ public:
         core::BindRecord<match::GameSettings>(_project);
         core::BindPartOf<&match::GameSettings::_gameModesConfig>(_project);
         _project.Bind<match::TutorialSettings>();
-        _project.Bind<match::CommonSettingsHelper>();
         core::RawInstaller::Install<meta::MetaInstaller>(_project);
         core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
         Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
@@ -192,6 +183,7 @@ private:
     void PlayMatch() {
         core::Container match(&_project);
         match.BindInstance(std::make_unique<players::MatchInfo>(players::MatchInfo{.GameMode = Mode}));
+        match::BindRules(match);
         match.Bind<players::PlayersInfoDatabase>();
         match.Bind<core::EntitiesContext>();
         match.Bind<core::AEntityIdDatabase<match::StatisticsEntry>>();

@@ -1,6 +1,5 @@
 #include "inventory/AbilitiesInstaller.h"
 
-#include "game/online/NetworkHelper.h"
 #include "inventory/abilities/ActiveAbilitiesController.h"
 #include "inventory/abilities/ActiveAbilityKinds.h"
 #include "inventory/abilities/ActiveChargeCollector.h"
@@ -8,6 +7,7 @@
 #include "inventory/abilities/PassiveAbilitiesController.h"
 #include "players/auras/PerkAuras.h"
 #include "players/registry/PlayerFillers.h"
+#include "players/registry/PlayerInfo.h"
 
 namespace inventory {
 
@@ -25,7 +25,7 @@ void RawAbilitiesInstaller::InstallBindings() {
     container.Bind<ShieldAbilityHelper>();
     container.Bind<ShieldAimingHandler>();
     container.Bind<ActiveAbilitiesController>();
-    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
+    if (players::IsSimulated(container)) {
         container.Bind<ActiveChargeCollector>();
     }
     container.Bind<KineticAbilitiesFactory>();

@@ -10,6 +10,7 @@
 #include "inventory/loot/DroppedWeapons.h"
 #include "inventory/loot/LootOnGround.h"
 #include "inventory/loot/PickUp.h"
+#include "players/registry/PlayerInfo.h"
 #include "weapons/WeaponUpgrades.h"
 
 namespace inventory {
@@ -82,7 +83,7 @@ void RawInventoryInstaller::InstallBindings() {
 
 void RawLootInstaller::InstallBindings() {
     core::Container& container = Container();
-    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
+    if (players::IsSimulated(container)) {
         container.Bind<PlayerTriggerWithLootHandler>();
         container.Bind<PlayerDeadItemLootHandler>();
         container.Bind<ItemLootOnSceneLimiter>();

@@ -35,13 +35,12 @@ BOOST_DESCRIBE_STRUCT(CommonSettings, (),
                        WeaponPickMode, SecondsBeforeTimerExpired, WaitForRespawn, StartingCharge,
                        ChanceDropWeaponFromContactDamage, ChanceDropWeaponFromOtherDamage, RewardSettings))
 
-/// The settings of the chosen mode. What is set holds for its matches as long as the program runs.
+/// What the match is played by. What is set holds for this match alone.
 class ICommonSettingsHelper {
 public:
     virtual ~ICommonSettingsHelper() = default;
     virtual game::EGameMode CurrentGameMode() const = 0;
     virtual game::EGameSubMode CurrentGameSubMode() const = 0;
-    /// A mode without settings is logged, and has the defaults.
     virtual const match::CommonSettings& CommonSettings() const = 0;
 
     virtual void SetWeaponPickMode(inventory::EWeaponPickMode mode) = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/container/Container.h"
 #include "game/modes/GameModes.h"
 #include "players/registry/PlayerInfo.h"
 
@@ -14,19 +15,24 @@ struct StartingSceneSettings {
 };
 BOOST_DESCRIBE_STRUCT(StartingSceneSettings, (), (GameMode, Scene))
 
+/// What there is to play. A new mode begins as a row of this table.
 struct OfferedMode {
     game::EGameMode Mode;
-    game::EGameSubMode SubMode;
-    bool IsThere = true; // else it is only announced
+    game::EGameSubMode SubMode; // while nobody has chosen
+    const char* Word;           // on the command line
+    void (*InstallRules)(core::Container& match);
+    bool IsThere = true;   // else it is only announced
+    bool IsOffered = true; // by the menu
 };
 
-/// What players are offered.
 class GameModeHelper {
 public:
-    /// In the order of the menu.
+    static std::span<const OfferedMode> GetAllModes();
+    /// Null for what is no mode of play.
+    static const OfferedMode* Find(game::EGameMode gameMode);
+    /// What players are offered, in the order of the menu.
     static std::span<const OfferedMode> GetActualModes();
     static bool CanBePlayed(game::EGameMode gameMode);
-    /// What is played of a mode while nobody has chosen; also of modes that are not offered.
     static game::EGameSubMode GetFirstSubMode(game::EGameMode gameMode);
     static players::MatchInfo GetFirstMatch(game::EGameMode gameMode, game::EScene scene) {
         return {.GameMode = gameMode, .GameSubMode = GetFirstSubMode(gameMode), .Scene = scene};

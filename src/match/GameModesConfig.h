@@ -84,7 +84,7 @@ BOOST_DESCRIBE_STRUCT(GameModesConfig, (),
                       (DeathmatchSettingsList, GunfightSettingsList, DominationSettingsList, SoloDeathmatchSettingsList,
                        BattleRoyaleSettingsList))
 
-// The rules of a mode read its settings here. Without a record for the chosen sub-mode every number is 0.
+// The rules of a mode read its settings here. Without a record for the match's sub-mode every number is 0.
 
 class IDeathmatchSettings {
 public:

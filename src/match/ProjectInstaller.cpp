@@ -6,8 +6,8 @@
 #include "inventory/InventoryInstallers.h"
 #include "inventory/SharedDataInstaller.h"
 #include "match/ABTestConfig.h"
-#include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
+#include "match/MatchRules.h"
 #include "match/SharedGameLogic.h"
 
 namespace match {
@@ -36,10 +36,8 @@ void RawContainerProjectInstaller::InstallBindings() {
     container.Bind<game::SceneLoadingInfoDatabase>();
 
     container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // the time provider is the match's
-    container.Bind<game::NetworkHelper>();
     container.Bind<EndedMatches>();
     container.Bind<TutorialSettings>();
-    container.Bind<CommonSettingsHelper>();
 }
 
 } // namespace match

@@ -4,10 +4,9 @@
 
 namespace match {
 
-/// What all matches of the program share: the game's records, its clock and who has the say. The host binds the
+/// What all matches of the program share: the game's records and its clock. The host binds the
 /// records' reader (core::IConfigReader), the time (core::HostClock), the core::Scheduler, the frame driver
-/// (physics::IUpdateProvider), who says what is played (game::IGameModeSwitcher, game::IGameModeSettingsStorage), and
-/// what players bring (inventory::IPlayerLoadoutInfoBuilder).
+/// (physics::IUpdateProvider), and what players bring (inventory::IPlayerLoadoutInfoBuilder).
 class RawContainerProjectInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

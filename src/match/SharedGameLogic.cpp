@@ -8,8 +8,11 @@
 #include "game/scenes/GameSceneConfigData.h"
 #include "game/scenes/SceneInfo.h"
 #include "inventory/InventoryInstallers.h"
+#include "match/GameModeHelper.h"
+#include "match/MatchRules.h"
+#include "match/MatchStanding.h"
+#include "match/NetworkHelper.h"
 #include "match/SharedInstaller.h"
-#include "match/modes/ModeInstallers.h"
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "players/PlayersInstaller.h"
@@ -17,34 +20,31 @@
 namespace match {
 
 using core::RawInstaller;
-using game::EGameMode;
-
-/// What each mode with match logic adds to what all have in common.
-static constexpr std::pair<EGameMode, void (*)(core::Container&)> modeInstallers[] = {
-    {EGameMode::Deathmatch, &RawInstaller::Install<RawDeathmatchInstaller>},
-    {EGameMode::SoloDeathmatch, &RawInstaller::Install<RawSoloDeathmatchInstaller>},
-    {EGameMode::Domination, &RawInstaller::Install<RawDominationInstaller>},
-    {EGameMode::Gunfight, &RawInstaller::Install<RawGunfightInstaller>},
-    {EGameMode::BattleRoyale, &RawInstaller::Install<RawBattleRoyaleInstaller>},
-    {EGameMode::Tutorial, [](core::Container&) {}}, // whose rules are the client's
-};
 
 bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     auto info = std::make_unique<players::MatchInfo>(match); // what ends now may own it
     Dispose();
     _sceneContainer = std::make_unique<core::Container>(&_project);
-    const EGameMode gameMode = info->GameMode;
+    const game::EGameMode gameMode = info->GameMode;
     if (info->RandomSeed == 0) {
         info->RandomSeed = core::RandomProvider().Seed();
     }
     const int32_t seed = info->RandomSeed;
     _sceneContainer->BindInstance(std::move(info));
-    const auto* mode = std::ranges::find(modeInstallers, gameMode, [](const auto& entry) { return entry.first; });
-    if (mode == std::end(modeInstallers)) {
+    const OfferedMode* mode = GameModeHelper::Find(gameMode);
+    if (!mode) {
         return false;
     }
     core::Container& container = *_sceneContainer;
-    container.Bind<core::IdGenerator>();
+    BindRules(container);
+    container.Bind<NetworkHelper>();
+    container.BindMade<core::IdGenerator>([](core::Container& match) {
+        auto ids = std::make_unique<core::IdGenerator>();
+        if (!players::IsSimulated(match)) {
+            ids->CountFromTheMiddle();
+        }
+        return ids;
+    });
     container.Bind<core::RandomProvider>().As<core::IRandomProvider>();
     container.Bind<core::RandomProvider>().As<core::INonSyncRandomProvider>();
     container.Bind<core::RandomProvider>().As<core::IMindRandomProvider>();
@@ -56,7 +56,11 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
     RawInstaller::Install<RawSharedInstaller>(container);
-    mode->second(container); // replaces some of the shared
+    mode->InstallRules(container); // replaces some of the shared
+    container.Bind<MatchStanding>();
+    if (players::IsSimulated(container)) {
+        container.Bind<MatchStandingSystem>(); // after all that it tells of
+    }
     RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);
     return true;

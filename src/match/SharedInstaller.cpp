@@ -1,12 +1,11 @@
 #include "match/SharedInstaller.h"
 
 #include "inventory/InventoryInstallers.h"
-#include "match/GameModeSwitcherBattleDecorator.h"
+#include "match/CommandTeller.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
 #include "match/KillTracker.h"
-#include "match/CommandTeller.h"
 #include "match/states/GameplayFsm.h"
 #include "match/states/MatchStateSystem.h"
 #include "match/states/SharedStates.h"
@@ -27,7 +26,6 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameStartSignalHandler>().AtOnce();
     container.Bind<GameLeaveSignalHandler>().AtOnce();
     container.Bind<GameLoadedSignalHandler>().AtOnce();
-    container.Decorate<game::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
     container.Bind<GameTimeProvider>();
 
     container.Bind<GroundState>();
@@ -60,8 +58,10 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameProcessState>();
     container.Bind<GameOverState>();
     container.Bind<GameplayFsm>();
-    container.Bind<MatchStateSystem>();
-    container.Bind<CommandTeller>();
+    if (IsSimulated(container)) {
+        container.Bind<MatchStateSystem>();
+        container.Bind<CommandTeller>();
+    }
 }
 
 } // namespace match

@@ -18,6 +18,7 @@
 #include "menu/settings/RenamePopUp.h"
 #include "menu/shop/ShopInstaller.h"
 #include "menu/tour/TourInstaller.h"
+#include "meta/MetaInstaller.h"
 #include "reports/device/LagsReporter.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/startup/AppVersion.h"
@@ -93,8 +94,10 @@ void BattleMenuInstaller::InstallBindings() {
     Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
     Container().Bind<ConnectionLostPresenter>().AndSelf();
-    core::RawInstaller::Install<BattleResultsInstaller>(Container());
-    core::RawInstaller::Install<BattleTourInstaller>(Container());
+    if (meta::IsEarning(Container())) {
+        core::RawInstaller::Install<BattleResultsInstaller>(Container());
+        core::RawInstaller::Install<BattleTourInstaller>(Container());
+    }
 }
 
 } // namespace menu

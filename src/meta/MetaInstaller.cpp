@@ -81,6 +81,10 @@ void MetaInstaller::InstallBindings() {
     core::RawInstaller::Install<QuestInstaller>(container);
 }
 
+bool IsEarning(core::Container& match) {
+    return match.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Replay;
+}
+
 void BattleRewardsInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<PlayerDeadStatisticsCounter>();

@@ -11,6 +11,9 @@ public:
     void InstallBindings() override;
 };
 
+/// Who only watches a match earns nothing by it: no rewards, no progress of quests, no counters and reports.
+bool IsEarning(core::Container& match);
+
 /// What a match earns its local player, who is known to the match (players::ILocalPlayerProvider,
 /// match::ILocalPlayerTeamProvider).
 class BattleRewardsInstaller final : public core::PlainInstaller {

@@ -1,6 +1,5 @@
 #include "players/PlayersInstaller.h"
 
-#include "game/online/NetworkHelper.h"
 #include "inventory/AbilitiesInstaller.h"
 #include "inventory/items/StartOfLife.h"
 #include "inventory/loadouts/LoadoutApplicator.h"
@@ -33,7 +32,7 @@ namespace players {
 // The order is behaviour: it is the order of every list of fillers, listeners and updatables.
 void RawPlayersInstaller::InstallBindings() {
     core::Container& container = Container();
-    const auto& network = container.Get<game::INetworkHelper>();
+    const bool isSimulated = IsSimulated(container);
 
     container.Bind<PlayerInputHandler>(); // first of the updatables: the frame's input counts in all of it
     container.Bind<PlayersInfoDatabase>();
@@ -59,7 +58,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerComponentFiller<AnimatorViewsCollection>>();
     core::RawInstaller::Install<inventory::RawAbilityComponentsInstaller>(container);
     container.Bind<BodyHitCollidersFiller>();
-    if (network.IsMasterLogic()) {
+    if (isSimulated) {
         container.Bind<inventory::StartingInventoryFiller>();
     }
     container.Bind<core::AEntityIdDatabase<Player>>();
@@ -81,14 +80,18 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerCollisionControllersFiller>();
     container.Bind<core::AEntityIdDatabase<PlayerCollisionController>>();
 
-    if (network.IsMasterLogic()) {
+    if (isSimulated) {
         container.Bind<HitBulletHandler>();
     }
     container.Bind<DamageEvaluator>();
     container.Bind<BaseDamageCalculator>();
     container.Bind<BonusDamageCalculator>();
     container.Bind<DamageController>();
-    container.Bind<DamageSystem>();
+    if (isSimulated) {
+        container.Bind<DamageSystem>();
+    } else {
+        container.Bind<DamageSystem>().As<IDamageSystem>(); // which only passes on what it is told
+    }
     container.Bind<BackstabChecker>();
     container.Bind<PlayerDeathSystem>(); // a lethal hit kills in the frame in which it is applied
     container.Bind<PlayerArmorDestroyedSignalHandler>();
@@ -99,7 +102,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<RegenerationModelBuilder>();
     container.Bind<CharacterAurasObserver>(); // before the buffs, so that its changes count in the same frame
     container.Bind<CharacterBuffsObserver>();
-    if (!network.IsNetworkGame()) {
+    if (isSimulated) {
         container.Bind<PlayerAuraFiller>();
     }
     container.Bind<AuraApplicator>();

@@ -1,6 +1,6 @@
 #include "weapons/FlightInstaller.h"
 
-#include "game/online/NetworkHelper.h"
+#include "players/registry/PlayerInfo.h"
 #include "weapons/WeaponSignalHandlers.h"
 #include "weapons/aiming/AimingAssistController.h"
 #include "weapons/aiming/AimingZonesController.h"
@@ -54,7 +54,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<ExplosionSignalHandler>().AtOnce();
     container.Bind<ExplosionsController>();
     container.Bind<ExplosionContactsEmitter>();
-    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
+    if (players::IsSimulated(container)) {
         container.Bind<ExplosionHitHandler>();
     }
 }

@@ -184,7 +184,8 @@ TEST(Switch, CanBeAskedForFromInsideTheMatchAndOnlyOnce) {
     EXPECT_EQ(asked, 1);
     EXPECT_TRUE(program.IsPlaying());
     EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::SoloDeathmatch);
-    EXPECT_EQ(program.Project().Get<game::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::SoloDeathmatch);
+    EXPECT_EQ(program.Project().Get<game::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Deathmatch)
+        << "what is chosen in the menu is the player's affair";
 }
 
 TEST(Switch, ThatIsForcedTakesThePlaceOfAnotherAtAnyMoment) {

@@ -348,7 +348,7 @@ TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
 TEST(Teams, WhoPlaysAloneHasAColourOfItsOwn) {
     core::SeedProcess(1);
     ShownMatch shown;
-    shown.project.Get<match::ModeChoice>().Match.GameMode = game::EGameMode::SoloDeathmatch;
+    shown.Get<match::MatchRules>().Mode = game::EGameMode::SoloDeathmatch;
     std::set<std::string> colors;
     for (const core::EntityId player : shown.match.Players()) {
         const platform::Color color = shown.Get<ITeamColorStyleProvider>().GetPlayerColor(player);

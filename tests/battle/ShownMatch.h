@@ -7,13 +7,9 @@
 #include "battle/players/Roster.h"
 #include "battle/weapons/WeaponViews.h"
 #include "bots/BotsInstaller.h"
-#include "core/config/ConsoleConfigReader.h"
-#include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
 #include "core/time/DateTime.h"
-#include "match/ProjectInstaller.h"
 #include "match/host/PlainMatch.h"
-#include "match/host/SampleLoadout.h"
 #include "meta/MetaInstaller.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
@@ -46,19 +42,15 @@ struct ShownMatch {
         platform::Camera& camera;
     };
 
-    core::Container& Project() {
+    void AddTo(core::Container& project) {
         project.BindInstance(host.Tree().Add("UpdateProvider").Add<physics::EngineUpdateProvider>(host.Clock()));
         project.BindInstance(host);
         project.BindInstance(host.Clock());
         project.BindInstance(host.Scheduler());
         project.BindInstance(host.Tree());
         project.BindInstance(host.Lines());
-        project.BindInstance(reader);
-        project.Bind<match::ModeChoice>().AndSelf();
         project.Bind<storage::MemoryDataService>();
         project.Bind<storage::StatisticsManager>();
-        core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
-        project.Bind<match::SampleLoadout>();
         core::RawInstaller::Install<shell::GameSettingsInstaller>(project);
         core::RawInstaller::Install<shell::SharedDataInstaller>(project);
         core::RawInstaller::Install<shell::ResourcesInstaller>(project);
@@ -68,7 +60,6 @@ struct ShownMatch {
         project.Bind<reports::AnalyticsController>();
         core::RawInstaller::Install<meta::MetaInstaller>(project);
         project.Build();
-        return project;
     }
     static void AddViews(core::Container& container) {
         container.Bind<bots::BotLoadoutProvider>().AndSelf();
@@ -104,14 +95,16 @@ struct ShownMatch {
     double frameSeconds;
     void (*addMore)(core::Container&); // into each match
     platform::Host host;
-    core::ConsoleConfigReader reader{core::DataPath("Configs")};
-    core::Container project;
-    match::PlainMatch match{Project(), {.HasLocalPlayer = true}, [this](core::Container& container) {
+    match::PlainMatch match{match::PlainMatch::Usual(),
+                            {.HasLocalPlayer = true},
+                            [this](core::Container& container) {
                                 AddViews(container);
                                 if (addMore) {
                                     addMore(container);
                                 }
-                            }};
+                            },
+                            [this](core::Container& container) { AddTo(container); }};
+    core::Container& project = match.container;
     core::EntityId self;
     core::EntityId enemy;
 };

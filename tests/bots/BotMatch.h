@@ -5,7 +5,7 @@
 #include "bots/BotsInstaller.h"
 #include "bots/senses/AiSensorRefreshController.h"
 #include "match/SharedGameLogic.h"
-#include "match/TestProject.h"
+#include "match/host/PlainProject.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
@@ -23,7 +23,7 @@ class BotMatch {
 public:
     explicit BotMatch(const AiProperties& properties = {}, bool hasSenses = false) {
         _trees.files["Test"] = "\"ReturnSuccess\""; // until the test says otherwise
-        _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch});
+        _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay});
         core::Container& match = _logic.SceneContainer();
         core::RawInstaller::Install<RawBotsDataInstaller>(match);
         core::RawInstaller::Install<RawBotsInstaller>(match);
@@ -92,7 +92,7 @@ public:
     core::EntityId enemy;
 
 private:
-    match::TestProject _project;
+    match::PlainProject _project;
     match::SharedGameLogic _logic{_project.container};
     trees::TreeTexts _trees;
 };

@@ -3,7 +3,8 @@
 #include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/items/ItemDatabases.h"
-#include "match/TestProject.h"
+#include "match/MatchRules.h"
+#include "match/host/PlainProject.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -29,20 +30,21 @@ struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
     }
 
     PlayerLoadoutInfo Draw(EWeaponPickMode mode, bool isBot) {
-        project.Rules().WeaponPickMode = mode;
+        rules.Common.WeaponPickMode = mode;
         if (!isBot) {
-            return LocalPlayerLoadoutProvider(Weapons(), *this, this, Modes(), random).GetLoadoutForLocalPlayer();
+            return LocalPlayerLoadoutProvider(Weapons(), *this, this, modes, random).GetLoadoutForLocalPlayer();
         }
         const BotArsenalDatabase arsenals(assets);
         const AttachmentItemDatabase attachments(data);
-        return BotLoadoutProvider(Weapons(), *this, Modes(), arsenals, attachments,
+        return BotLoadoutProvider(Weapons(), *this, modes, arsenals, attachments,
                                   project.container.Get<IAbilityItemsDatabase>(), random)
             .GetBotLoadoutInfo(model);
     }
     const IWeaponItemsDatabase& Weapons() { return project.container.Get<IWeaponItemsDatabase>(); }
-    const match::ICommonSettingsHelper& Modes() { return project.container.Get<match::ICommonSettingsHelper>(); }
 
-    match::TestProject project;
+    match::PlainProject project;
+    match::MatchRules rules;
+    const match::CommonSettingsHelper modes{rules};
     PlayerLoadoutInfo stored;
     AiModel model{.Properties = {.ConsumablesPerBattle = 4, .ArsenalId = BotArsenalId("Few")}};
     BotArsenalDatabaseAssets assets{{{.Id = BotArsenalId("Few"), .Weapons = {Stinger}}}};

@@ -40,11 +40,11 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
     std::vector<Stay> stays(10);
     float longestStay = 0;
     std::set<std::pair<long, long>> squares;
-    const auto& perches = host.match.Container().Get<ISniperAiHelper>();
+    const auto& perches = host.Get<ISniperAiHelper>();
     host.Play(120, [&] {
         for (size_t i = 0; i < stays.size(); ++i) {
             const core::Vector3& position = host.Of<physics::PhysTransform>(i).Position();
-            const auto* perch = perches.PerchOf(host.match.Players()[i]);
+            const auto* perch = perches.PerchOf(host.Players()[i]);
             const bool isLyingInWait = perch && perch->Position().distance(position) < 1;
             if (position.distance(stays[i].place) > 1 || isLyingInWait || IsDead(host.Of<players::Character>(i))) {
                 stays[i] = {position};
@@ -75,10 +75,10 @@ TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
         });
         core::Lifetime lifetime;
         const auto rowOf = [&](core::EntityId player) -> Row& {
-            const auto& entities = host.match.Container().Get<core::EntitiesContext>();
+            const auto& entities = host.Get<core::EntitiesContext>();
             return rows.GetOrAdd(entities.Get<AiComponent>(player)->ModelId.TextId::ToText());
         };
-        auto& bus = host.match.Container().Get<players::IPlayerBusSubscriber>();
+        auto& bus = host.Get<players::IPlayerBusSubscriber>();
         bus.Subscribe<weapons::WeaponAttackSignal>(
             lifetime, [&](const weapons::WeaponAttackSignal& signal) { ++rowOf(signal.PlayerId).shots; });
         bus.Subscribe<players::PlayerDamageSignal>(lifetime, [&](const players::PlayerDamageSignal& signal) {
@@ -110,7 +110,7 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
     int returns = 0;
     BotsHost host;
     core::Lifetime lifetime;
-    auto& bus = host.match.Container().Get<players::IPlayerBusSubscriber>();
+    auto& bus = host.Get<players::IPlayerBusSubscriber>();
     const auto bases = [&] {
         std::vector<bool> isNorth;
         for (size_t i = 0; i < 10; ++i) {
@@ -206,44 +206,62 @@ private:
     Patience& _patience;
 };
 
+/// From inside the match, too.
+struct Leavable : match::PlainMatch {
+    using PlainMatch::PlainMatch;
+
+    void Leave() {
+        isLeft = true;
+        logic.Dispose();
+    }
+    void Frame(float seconds) {
+        Advance(seconds);
+        if (!isLeft) {
+            logic.Update(seconds);
+        }
+    }
+
+    bool isLeft = false;
+};
+
 } // namespace
 
 TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     core::SeedProcess(1);
-    match::TestProject project;
-    project.Rules().MatchDuration = 4;
-    project.Rules().WaitForRespawn = 0;
-    project.Rules().WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
     Patience patience;
-    project.container.BindInstance(patience);
-    core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
-    project.container.Bind<Quitter>(); // hears everything first, and another one last
-    std::unique_ptr<match::PlainMatch> match;
+    Leavable match(
+        match::PlainMatch::Usual(), {},
+        [](core::Container& container) {
+            core::RawInstaller::Install<RawBotsInstaller>(container);
+            container.Bind<Quitter>();
+        },
+        [&](core::Container& project) {
+            auto& rules = project.Get<match::GameModesConfig>().DeathmatchSettingsList.front().CommonSettings;
+            rules.MatchDuration = 4;
+            rules.WaitForRespawn = 0;
+            rules.WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
+            project.BindInstance(patience);
+            core::RawInstaller::Install<RawBotsDataInstaller>(project);
+            project.Bind<Quitter>(); // hears everything first, and another one last
+        });
     patience.end = [&] {
         using enum game::EGameMode;
         constexpr game::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
         const game::EGameMode choice = core::RandomElem(choices);
         if (choice == Unknown) {
-            match.reset();
-            return;
+            match.Leave();
+        } else {
+            match.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(choice);
         }
-        match->Container().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(choice);
     };
-    constexpr float frame = 1.0f / 30;
     for (int quits = 0; quits < 50; ++quits) {
-        if (!match) {
-            match = std::make_unique<match::PlainMatch>(project.container, match::PlainMatchSettings{},
-                                                        [](core::Container& container) {
-                                                            core::RawInstaller::Install<RawBotsInstaller>(container);
-                                                            container.Bind<Quitter>();
-                                                        });
+        if (match.isLeft) {
+            match.isLeft = false;
+            match.SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
         }
         patience.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
         while (patience.left > 0) {
-            project.Advance(frame);
-            if (match) {
-                match->Update(frame);
-            }
+            match.Frame(1.0f / 30);
         }
     }
 }

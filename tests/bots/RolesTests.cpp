@@ -33,10 +33,6 @@ struct PointsMatch : match::MatchHost {
         Play(0.1f);
     }
 
-    template <class T>
-    T& Get() {
-        return match.Container().Get<T>();
-    }
     void StandStill() { Get<IAiController>().SetLocalIsEnabled(false); }
     std::vector<match::CapturePoint*> Points() {
         std::vector<match::CapturePoint*> points;
@@ -45,7 +41,7 @@ struct PointsMatch : match::MatchHost {
         }
         return points;
     }
-    core::EntityId Id(size_t player) { return match.Players()[player]; }
+    core::EntityId Id(size_t player) { return Players()[player]; }
 };
 
 } // namespace

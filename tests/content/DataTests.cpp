@@ -187,7 +187,7 @@ TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
     struct Offline final : game::INetworkHelper {
         bool IsNetworkGame() const override { return false; }
         bool IsMasterLogic() const override { return true; }
-        bool IsSimulationEnabled() const override { return true; }
+        bool IsSimulationEnabled(core::EntityId) const override { return true; }
         bool IsNetworkGameWithIKEnabled() const override { return false; }
     } offline;
     Match match;

@@ -271,17 +271,17 @@ TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
                                                {game::EGameMode::Deathmatch, RangedKill, ECurrencyType::GoldKey, -1},
                                                {game::EGameMode::Deathmatch, RangedKill, ECurrencyType::SilverKey, 1},
                                                {game::EGameMode::Deathmatch, MeleeKill, ECurrencyType::GoldKey, 1}}});
-    match::ModeChoice choice;
+    players::MatchInfo match{.GameMode = game::EGameMode::Deathmatch};
     const core::RandomProvider random;
-    KeyDropCalculator keys(chances, choice, random);
+    KeyDropCalculator keys(chances, match, random);
     EXPECT_EQ(keys.GetKeyDropFromPlayer(1, EKillType::Ranged), SilverKeyItemId);
     EXPECT_TRUE(keys.GetKeyDropFromPlayer(1, EKillType::Melee).IsNull());
     EXPECT_EQ(keys.GetKeyDropFromPlayer(2, EKillType::Melee), GoldKeyItemId);
 
-    choice.Match.GameMode = game::EGameMode::Domination;
-    EXPECT_TRUE(KeyDropCalculator(chances, choice, random).GetKeyDropFromPlayer(1, EKillType::Ranged).IsNull());
+    match.GameMode = game::EGameMode::Domination;
+    EXPECT_TRUE(KeyDropCalculator(chances, match, random).GetKeyDropFromPlayer(1, EKillType::Ranged).IsNull());
     const LootBoxKeysChancesDatabase wrong({{{game::EGameMode::Domination, MeleeKill, ECurrencyType::Links, 1}}});
-    EXPECT_THROW(KeyDropCalculator(wrong, choice, random), core::ArgumentOutOfRangeError);
+    EXPECT_THROW(KeyDropCalculator(wrong, match, random), core::ArgumentOutOfRangeError);
 }
 
 } // namespace inventory

@@ -30,20 +30,16 @@ struct Game : MatchHost {
         Play(2.5f); // until nobody is invulnerable any more
     }
 
-    template <class T>
-    T& Get() {
-        return match.Container().Get<T>();
-    }
+    /// Of the matches to come.
     DeathmatchSettings& Settings() {
-        const auto subMode = container.Get<ICommonSettingsHelper>().CurrentGameSubMode();
+        const auto subMode = Get<ICommonSettingsHelper>().CurrentGameSubMode();
         return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);
     }
-    core::EntityId Id(int player) { return player == Environment ? core::EntityId() : match.Players().at(player); }
+    core::EntityId Id(int player) { return player == Environment ? core::EntityId() : Players().at(player); }
 
     /// Another match of the same mode.
     void Again() {
-        Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(
-            container.Get<ICommonSettingsHelper>().CurrentGameMode());
+        Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(Get<ICommonSettingsHelper>().CurrentGameMode());
         Begin();
     }
     void Put(int player, const core::Vector3& place) {

@@ -1,8 +1,8 @@
 #include "core/HeardLog.h"
 #include "core/config/Json.h"
-#include "match/CommonSettingsHelper.h"
 #include "match/GameTimeProvider.h"
-#include "match/host/ModeChoice.h"
+#include "match/MatchRules.h"
+#include "match/NetworkHelper.h"
 
 #include <gmock/gmock.h>
 
@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 namespace match {
 
-TEST(GameModes, AreSetByTheChosenSubMode) {
+TEST(GameModes, GiveEachMatchRulesOfItsOwn) {
     GameModesConfig config;
     config.DeathmatchSettingsList.resize(2);
     config.DeathmatchSettingsList[1].ScoreLimit = 7; // never found: the first of a sub-mode counts
@@ -22,45 +22,66 @@ TEST(GameModes, AreSetByTheChosenSubMode) {
     config.SoloDeathmatchSettingsList[0].ScoreLimit = 30;
     config.DominationSettingsList.resize(1);
     config.GunfightSettingsList.resize(1);
-
-    TutorialSettings tutorial;
-    ModeChoice choice;
-    CommonSettingsHelper settings(config, tutorial, choice);
     struct Row {
         EGameMode mode;
         EGameSubMode subMode;
-        float duration;
+        float duration; // of the match's own record
+        float seconds;
         int32_t scoreLimit;
         int32_t scorePerKill;
         float flagSeconds;
     };
-    for (const Row& row : {Row{EGameMode::Deathmatch, EGameSubMode::DeathmatchCore, 120, 100, 10, 0},
-                           {EGameMode::SoloDeathmatch, EGameSubMode::SoloDeathmatchCore, 120, 30, 3, 0},
-                           {EGameMode::Domination, EGameSubMode::DominationCore, 300, 300, 0, 0},
-                           {EGameMode::Gunfight, EGameSubMode::GunfightCore, 40, 0, 0, 5},
-                           {EGameMode::Tutorial, EGameSubMode::DeathmatchBlitz, 180, 0, 0, 0}}) {
-        choice.Match.GameMode = row.mode;
-        choice.Match.GameSubMode = row.subMode;
+    for (const Row& row : {Row{EGameMode::Deathmatch, EGameSubMode::DeathmatchCore, 0, 120, 100, 10, 0},
+                           {EGameMode::SoloDeathmatch, EGameSubMode::SoloDeathmatchCore, 0, 120, 30, 3, 0},
+                           {EGameMode::Domination, EGameSubMode::DominationCore, 0, 300, 300, 0, 0},
+                           {EGameMode::Gunfight, EGameSubMode::GunfightCore, 17, 17, 0, 0, 5},
+                           {EGameMode::Tutorial, EGameSubMode::DeathmatchBlitz, 0, 180, 0, 0, 0}}) {
         SCOPED_TRACE(core::EnumName(row.mode));
-        EXPECT_EQ(settings.MatchDuration(), row.duration);
+        const players::MatchInfo match{.GameMode = row.mode, .GameSubMode = row.subMode, .Duration = row.duration};
+        MatchRules rules = MakeRules(match, config, {});
+        CommonSettingsHelper settings(rules);
+        EXPECT_EQ(settings.MatchDuration(), row.seconds);
         EXPECT_EQ(settings.ScoreLimit(), row.scoreLimit);
         EXPECT_EQ(settings.ScorePerKill(), row.scorePerKill);
         EXPECT_EQ(settings.CaptureTheFlagDuration(), row.flagSeconds);
         settings.SetMatchDuration(33);
         EXPECT_EQ(settings.MatchDuration(), 33);
+        EXPECT_EQ(MakeRules(match, config, {}).Common.MatchDuration, row.seconds) << "the next match begins anew";
     }
-    EXPECT_THROW(config.GetGameSubModeSettings(EGameMode::Tutorial, EGameSubMode::DeathmatchCore), core::ArgumentError);
 
     HeardLog log;
-    choice.Match.GameMode = EGameMode::Deathmatch;
-    choice.Match.GameSubMode = EGameSubMode::DeathmatchChaos;
-    settings.SetTeamSize(3);
-    EXPECT_EQ(settings.TeamSize(), 0);
-    choice.Match.GameMode = EGameMode::Menu2D;
-    EXPECT_EQ(settings.MatchDuration(), CommonSettings().MatchDuration);
-    EXPECT_THAT(log.Take(), ElementsAre("[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!",
-                                        "[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!",
-                                        "[Warning] CommonSettings for Menu2D not implemented!"));
+    const players::MatchInfo unknown{.GameMode = EGameMode::Deathmatch, .GameSubMode = EGameSubMode::DeathmatchChaos};
+    EXPECT_EQ(MakeRules(unknown, config, {}).Common.MatchDuration, CommonSettings().MatchDuration);
+    EXPECT_THAT(log.Take(), ElementsAre("[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!"));
+}
+
+TEST(NetworkHelper, SaysWhoDecidesAndWhoIsSimulated) {
+    core::EntitiesContext entities;
+    entities.Add(1, std::make_shared<players::Player>(players::Player{.Type = players::EPlayerType::Local}));
+    entities.Add(2, std::make_shared<players::Player>(players::Player{.Type = players::EPlayerType::Remote}));
+    using enum game::EGameplayType;
+    const struct {
+        const char* what;
+        game::EGameplayType type;
+        bool isTold, predicts, isOwnSimulated, isOtherSimulated;
+    } rows[] = {
+        {"a match on this device", Local, false, true, true, true},
+        {"a game server", Network, false, false, true, true},
+        {"a guest", Network, true, false, false, false},
+        {"a guest who predicts itself", Network, true, true, true, false},
+        {"a replay of inputs", Replay, false, false, true, true},
+        {"a replay of states", Replay, true, true, false, false},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.what);
+        const players::MatchInfo match{.GameplayType = row.type, .IsTold = row.isTold};
+        const game::NetworkSettings settings{.LocalPlayerPrediction = row.predicts};
+        const NetworkHelper helper(match, settings, entities);
+        EXPECT_EQ(helper.IsMasterLogic(), !row.isTold);
+        EXPECT_EQ(helper.IsSimulationEnabled(1), row.isOwnSimulated);
+        EXPECT_EQ(helper.IsSimulationEnabled(2), row.isOtherSimulated);
+        EXPECT_EQ(helper.IsNetworkGameWithIKEnabled(), row.type == Network);
+    }
 }
 
 TEST(GameModes, ARecordsOwnTeamsReplaceTheDefaultOnes) {

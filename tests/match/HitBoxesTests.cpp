@@ -8,8 +8,8 @@ namespace match {
 
 TEST(HitBoxes, StandWithThePlayerAndBowWithItsLook) {
     MatchHost host({.HasLocalPlayer = true});
-    auto& spawner = host.match.Container().Get<players::IPlayersSpawner>();
-    const core::EntityId id = host.match.Players().front();
+    auto& spawner = host.Get<players::IPlayersSpawner>();
+    const core::EntityId id = host.Players().front();
     host.Play(0.1f);
     spawner.PlacePlayerToPosition(id, {-20, 0, -33}, core::Quaternion(0, 0, 0, 1));
 
@@ -28,8 +28,8 @@ TEST(HitBoxes, StandWithThePlayerAndBowWithItsLook) {
         host.Play(0.05f);
         physics::RaycastHitResult hit;
         const core::Vector3 target = host.Of<physics::PhysTransform>(0).Position() + look.point;
-        const bool isHit = host.match.Container().Get<physics::IPhysAPI>().Raycast(
-            target - core::Vector3(2, 0, 0), {1, 0, 0}, hit, 4, core::LayerMaskApi::GetMask({"Body Hitboxes"}));
+        const bool isHit = host.Get<physics::IPhysAPI>().Raycast(target - core::Vector3(2, 0, 0), {1, 0, 0}, hit, 4,
+                                                                 core::LayerMaskApi::GetMask({"Body Hitboxes"}));
         ASSERT_EQ(isHit, look.limb.has_value()) << look.what;
         if (isHit) {
             EXPECT_EQ(hit.collider->GetId(), id) << look.what;

@@ -100,13 +100,13 @@ TEST(SoloDeathmatch, EverybodyCountsAlone) {
 
 TEST(SoloDeathmatch, WinnersAreToldWithAndWithoutALimit) {
     Game game(EGameMode::SoloDeathmatch);
-    game.Settings().ScoreLimit = 0;
+    game.Get<MatchRules>().ScoreLimit = 0;
     game.Kill(1, 7);
     game.Kill(2, 4);
     const auto& gameOver = game.Get<IGameOverController>();
     EXPECT_FALSE(gameOver.GameIsOver());
     EXPECT_EQ(gameOver.GameOverInfo(), (GameOverInfo{.WinningPlayers = {game.Id(4), game.Id(7)}}));
-    game.Settings().ScoreLimit = 2;
+    game.Get<MatchRules>().ScoreLimit = 2;
     game.Kill(3, 7);
     EXPECT_EQ(gameOver.GameOverInfo(),
               (GameOverInfo{.GameOverType = EGameOverType::Points, .WinningPlayers = {game.Id(7)}}));
@@ -141,8 +141,8 @@ TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
 
 TEST(Match, OnlyTheAuthorityEndsIt) {
     Game game;
-    game.container.Get<ModeChoice>().Match.GameplayType = game::EGameplayType::Network;
-    game.Settings().ScoreLimit = 1;
+    game.Get<players::MatchInfo>().IsTold = true;
+    game.Get<MatchRules>().ScoreLimit = 1;
     game.Get<ITeamStatistics>();
     game.Get<players::IPlayerBus>().Fire(
         players::PlayerDeadSignal{.Player = game.Of<players::Player>(0), .Killer = game.Of<players::Player>(9)});

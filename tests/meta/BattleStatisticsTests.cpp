@@ -25,10 +25,6 @@ struct CountedMatch : match::MatchHost {
               container.Bind<BattleStatistics>();
           }) {}
 
-    template <class T>
-    T& Get() {
-        return match.Container().Get<T>();
-    }
     template <class Signal>
     void Tell(const Signal& signal) {
         Get<players::IPlayerBus>().Fire(signal);
@@ -43,11 +39,11 @@ struct CountedMatch : match::MatchHost {
     }
     void Hurt(size_t target, size_t dealer, const inventory::ItemInstanceId& item, float amount) {
         Tell(players::PlayerDamageSignal{
-            .TargetId = match.Players()[target],
-            .Damage = {.Dealer = match.Players()[dealer], .DamageItemId = item, .Amount = amount}});
+            .TargetId = Players()[target],
+            .Damage = {.Dealer = Players()[dealer], .DamageItemId = item, .Amount = amount}});
     }
     void SetFireMode(size_t player, weapons::EWeaponFireMode mode) {
-        Get<weapons::IFireModeController>().SetFireMode(match.Players()[player], mode);
+        Get<weapons::IFireModeController>().SetFireMode(Players()[player], mode);
     }
     inventory::ItemInstanceId Held() { return Of<weapons::Weapon>(0).WeaponInstance->TargetInstanceId; }
     double Total(const std::string& name) { return Get<IStatistics>().GetSessionEntry(name).Total; }
@@ -61,8 +57,8 @@ TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
     const inventory::ItemInstanceId weapon = game.Held();
     const std::string name = weapon.TargetItemId.ToText();
     for (int shot = 0; shot < 10; ++shot) {
-        game.Tell(weapons::WeaponAttackSignal{.PlayerId = game.match.Players()[0], .WeaponId = weapon});
-        game.Tell(weapons::WeaponAttackSignal{.PlayerId = game.match.Players()[1], .WeaponId = weapon});
+        game.Tell(weapons::WeaponAttackSignal{.PlayerId = game.Players()[0], .WeaponId = weapon});
+        game.Tell(weapons::WeaponAttackSignal{.PlayerId = game.Players()[1], .WeaponId = weapon});
     }
     for (int hit = 0; hit < 4; ++hit) {
         game.Hurt(5, 0, weapon, 10);
@@ -73,7 +69,7 @@ TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
     game.Kill(5, 0);
     game.Kill(5, 1);
     game.Kill(0, 0); // by one's own hand
-    game.Tell(inventory::AbilityStateChangedSignal{.OwnerId = game.match.Players()[0],
+    game.Tell(inventory::AbilityStateChangedSignal{.OwnerId = game.Players()[0],
                                                    .AbilityId = inventory::AbilityId("Hunt"),
                                                    .State = inventory::EAbilityState::Active});
 

@@ -36,13 +36,12 @@ Helped Play(int32_t wins, int32_t lossesInARow, int32_t winsInARow, bool isFlagS
     });
     game.Play(0.2f);
     const auto isHelped = [&](size_t player) {
-        return parts->Get<players::IAuraApplicator>().HasAura<players::DeathInsuranceAura>(
-            game.match.Players()[player]);
+        return parts->Get<players::IAuraApplicator>().HasAura<players::DeathInsuranceAura>(game.Players()[player]);
     };
     Helped helped{.player = isHelped(0),
                   .isFlagStored =
                       parts->Get<storage::IDataService>().Has(DeathInsuranceController::LoseConditionActivatedKey)};
-    for (size_t player = 1; player < game.match.Players().size(); ++player) {
+    for (size_t player = 1; player < game.Players().size(); ++player) {
         const bool isAlly = game.Of<players::Character>(player).Team == game.Of<players::Character>(0).Team;
         (isAlly ? helped.allies : helped.enemies) += isHelped(player);
     }

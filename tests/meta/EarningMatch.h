@@ -15,15 +15,15 @@ struct EarningMatch {
     }
 
     void End(game::EPlayerTeam winner) {
-        game.match.Container().Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = winner});
+        game.Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = winner});
         game.scheduler.Advance(1.0f / 60);
     }
     template <class T>
     T& Get() {
-        return game.match.Container().Get<T>();
+        return game.Get<T>();
     }
     void Score(size_t player, int32_t points) {
-        Get<match::ITeamStatistics>().OnPlayerScoreAdd()(game.match.Players()[player], points);
+        Get<match::ITeamStatistics>().OnPlayerScoreAdd()(game.Players()[player], points);
     }
     match::StatisticsEntry& Deeds(size_t player) { return game.Of<match::StatisticsEntry>(player); }
     const GameResultModel& Result() { return *Get<IGameResult>().Get(); }

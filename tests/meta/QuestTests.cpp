@@ -161,7 +161,7 @@ TEST(Quests, CountTheKillsTheyAskFor) {
         {"four at once", {.MultiKills = 3}, fourth, 0},
     };
     for (const auto& [name, model, kill, counted] : cases) {
-        const auto quest = Give(match.game.match.Container(), model);
+        const auto quest = Give(match.game.Container(), model);
         match.Get<match::IGameplayStatisticsPlayerTracker>().OnPlayerKillsUpdate()(kill);
         EXPECT_EQ(quest->Progress(), counted) << name;
         match.Get<QuestEntityController>().RemoveQuestEntity(*quest);
@@ -174,7 +174,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
         SCOPED_TRACE(core::ToText(mode));
         EarningMatch match(mode);
-        const auto give = [&](const QuestModel& model) { return Give(match.game.match.Container(), model); };
+        const auto give = [&](const QuestModel& model) { return Give(match.game.Container(), model); };
         const auto kills = give({.ControllerKind = Kills, .GameMode = mode});
         const auto damage = give({.ControllerKind = DealDamage, .DamageTypes = {inventory::EDamageType::Energy}});
         const auto noDamage = give({.ControllerKind = DealDamage});

@@ -215,8 +215,8 @@ TEST(Damage, MayEndWithItsVictimGone) {
     EXPECT_FALSE(duel.Entities().Has<Character>(Duel::TargetId));
 }
 
-TEST(Damage, IsAppliedByTheAuthorityOnly) {
-    Duel duel({}, game::EGameplayType::Network);
+TEST(Damage, IsAppliedWhereTheMatchIsSimulated) {
+    Duel duel({}, true);
     duel.Hit({40});
     EXPECT_EQ(duel.Target().Health, 100);
 

@@ -2,9 +2,9 @@
 
 #include "core/ids/IdGenerator.h"
 #include "inventory/SharedData.h"
+#include "match/MatchRules.h"
 #include "match/SharedGameLogic.h"
-#include "match/TestProject.h"
-#include "match/host/ModeChoice.h"
+#include "match/host/PlainProject.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/character/CharacterModelDatabase.h"
@@ -31,7 +31,7 @@ public:
     static constexpr int32_t DealerId = 1;
     static constexpr int32_t TargetId = 2;
 
-    explicit Duel(const Fighters& fighters = {}, game::EGameplayType type = game::EGameplayType::Local) {
+    explicit Duel(const Fighters& fighters = {}, bool isTold = false) {
         CharacterModel& model = _models.Characters.emplace_back();
         model.HealthMaximum = fighters.Health;
         model.ArmorMaximum = fighters.Armour;
@@ -45,11 +45,11 @@ public:
 
         _project.container.BindInstance(_models);
         _project.container.BindInstance(_shared);
-        auto& mode = _project.container.Get<match::ModeChoice>();
-        mode.Match.GameplayType = type;
-        _project.Rules().WaitForRespawn = 1000; // nobody returns by itself
-        _project.Rules().StartingCharge = 0;
-        _logic.CreateSceneContainer(mode.Match);
+        _logic.CreateSceneContainer(
+            {.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay, .IsTold = isTold});
+        auto& rules = Container().Get<match::MatchRules>().Common;
+        rules.WaitForRespawn = 1000; // nobody returns by itself
+        rules.StartingCharge = 0;
         _logic.BuildGameplayContainer();
 
         Join(DealerId, EPlayerTeam::Alpha);
@@ -111,7 +111,7 @@ private:
 
     CharacterModelDatabaseAssets _models;
     inventory::SharedData _shared;
-    match::TestProject _project;
+    match::PlainProject _project;
     match::SharedGameLogic _logic{_project.container};
 };
 

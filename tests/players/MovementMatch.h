@@ -3,9 +3,9 @@
 #include "core/math/QuaternionUtility.h"
 #include "inventory/AbilityControllers.h"
 #include "match/GameSettings.h"
+#include "match/MatchRules.h"
 #include "match/SharedGameLogic.h"
-#include "match/TestProject.h"
-#include "match/host/ModeChoice.h"
+#include "match/host/PlainProject.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/TestWorld.h"
@@ -25,14 +25,14 @@ public:
     /// `addParts` binds what the test brings to the match.
     explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {})
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
-        auto& mode = _project.container.Get<match::ModeChoice>();
-        _project.Rules().WaitForRespawn = 1000; // it returns when the test says so
-        _logic.CreateSceneContainer(mode.Match);
+        constexpr auto arena = game::EScene::DeathmatchDay;
+        _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = arena});
+        Get<match::MatchRules>().Common.WaitForRespawn = 1000; // it returns when the test says so
         if (addParts) {
             addParts(_logic.SceneContainer());
         }
         _logic.BuildGameplayContainer();
-        _logic.CreatePhysicScene(mode.Match.Scene);
+        _logic.CreatePhysicScene(arena);
         id = Get<IPlayersSpawner>().Spawn({.Id = 1, .Skin = "Player"}, {}, {});
         Play(0.1f);
     }
@@ -86,7 +86,7 @@ public:
     core::EntityId id;
 
 private:
-    match::TestProject _project;
+    match::PlainProject _project;
     match::SharedGameLogic _logic{_project.container};
 };
 

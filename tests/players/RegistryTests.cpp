@@ -18,13 +18,13 @@ namespace {
 
 /// A match in which nobody is led, to which players can be added.
 struct Lobby : MatchHost {
-    Lobby() : MatchHost({}) { Play(0.1f); }
+    Lobby() { Play(0.1f); }
 
-    IPlayersManager& Manager() { return match.Container().Get<IPlayersManager>(); }
-    IPlayerBusSubscriber& Bus() { return match.Container().Get<IPlayerBusSubscriber>(); }
-    core::EntitiesContext& Entities() { return match.Container().Get<core::EntitiesContext>(); }
+    IPlayersManager& Manager() { return Get<IPlayersManager>(); }
+    IPlayerBusSubscriber& Bus() { return Get<IPlayerBusSubscriber>(); }
+    core::EntitiesContext& Entities() { return Get<core::EntitiesContext>(); }
     EntityId Join(int32_t id, const core::Quaternion& rotation = core::Quaternion(0, 0, 0, 1)) {
-        return match.Container().Get<IPlayersSpawner>().Spawn(
+        return Get<IPlayersSpawner>().Spawn(
             {.Id = id, .Type = EPlayerType::Remote, .Team = EPlayerTeam::Alpha, .Skin = "Player"}, {0, 0, -33},
             rotation);
     }
@@ -83,7 +83,7 @@ TEST(Players, LookLevelAndTheWayTheyWerePut) {
 
 TEST(Players, JoiningRecordsKeepTheFirst) {
     Lobby lobby;
-    auto& infos = lobby.match.Container().Get<IPlayersInfoDatabase>();
+    auto& infos = lobby.Get<IPlayersInfoDatabase>();
     infos.Add(1, {.Id = 1, .Name = "Impostor"});
     EXPECT_EQ(infos.Get(1).Name, "Ada");
     infos.Set(1, {.Id = 1, .Name = "Adele"});
@@ -95,10 +95,10 @@ TEST(Players, JoiningRecordsKeepTheFirst) {
 
 TEST(Players, WaitInVainOnceTheMatchIsOver) {
     Lobby lobby;
-    lobby.match.Container().Get<ICharacterController>().SetHealth(lobby.match.Players()[0], 0);
+    lobby.Get<ICharacterController>().SetHealth(lobby.Players()[0], 0);
     lobby.Play(1);
     EXPECT_NEAR(lobby.Of<Character>(0).RespawnDelay, 4, 0.05f);
-    lobby.match.Container().Get<match::IGameplayBus>().Fire(match::GameOverSignal{});
+    lobby.Get<match::IGameplayBus>().Fire(match::GameOverSignal{});
     lobby.Play(6);
     EXPECT_TRUE(IsDead(lobby.Of<Character>(0)));
 }
@@ -220,7 +220,7 @@ TEST(Interactables, AreOfferedToTheirListenersUntilOneTakesThem) {
     const EntityId player = lobby.Join(21);
     PlayerCollisionController controller(player, *lobby.Entities().Get<physics::PhysTransform>(player), handler);
 
-    auto& creator = lobby.match.Container().Get<physics::IPhysCreator>();
+    auto& creator = lobby.Get<physics::IPhysCreator>();
     for (const int32_t id : {1001, 1002}) { // the second is nothing that can be used
         creator.CreatePhysObject("Loot", id)[0]->SetPosition({0, 0, -33});
     }
@@ -230,8 +230,7 @@ TEST(Interactables, AreOfferedToTheirListenersUntilOneTakesThem) {
     EXPECT_EQ(passer.entered.size(), 1u);
     EXPECT_TRUE(area.entered.empty() && late.entered.empty());
 
-    lobby.match.Container().Get<IPlayerRigidbodyController>().Teleport(player, {10, 0, -33},
-                                                                       core::Quaternion(0, 0, 0, 1));
+    lobby.Get<IPlayerRigidbodyController>().Teleport(player, {10, 0, -33}, core::Quaternion(0, 0, 0, 1));
     lobby.Play(0.1f);
     EXPECT_EQ(taker.exits, 1);
 }

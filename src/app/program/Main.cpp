@@ -5,6 +5,7 @@
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
+#include "match/GameModeHelper.h"
 #include "meta/levels/Levels.h"
 #include "meta/quests/Quests.h"
 
@@ -61,13 +62,12 @@ static shell::Installations ToolsFor([[maybe_unused]] const app::Arguments& argu
 }
 
 static void RunWithoutWindow(const app::Arguments& arguments) {
-    using enum game::EGameMode;
     const auto tell = [](std::string_view line) {
         std::fwrite(line.data(), 1, line.size(), stdout);
         std::fflush(stdout);
     };
     if (arguments.series == 0) {
-        app::RunHeadless({.mode = arguments.mode.value_or(Deathmatch),
+        app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
                           .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
@@ -75,8 +75,13 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                           .hasIdlePerson = arguments.hasIdlePerson},
                          tell);
     } else {
-        app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
-                                                : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
+        std::vector<game::EGameMode> modes;
+        for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+            if (mode.IsThere && mode.Mode == arguments.mode.value_or(mode.Mode)) {
+                modes.push_back(mode.Mode);
+            }
+        }
+        app::RunSeries({.modes = modes,
                         .map = arguments.map,
                         .matches = arguments.series,
                         .firstSeed = arguments.seed,

@@ -7,6 +7,7 @@
 #include "battle/announcements/ScoreAnnouncements.h"
 #include "battle/tutorial/StepAnnouncements.h"
 #include "core/installers/Records.h"
+#include "meta/MetaInstaller.h"
 #include "players/registry/PlayerInfo.h"
 
 namespace battle {
@@ -46,7 +47,9 @@ void AnnouncementInstaller::InstallBindings() {
     BindControllersOf(container.Get<players::MatchInfo>().GameMode, container);
     container.Bind<AnnouncementService>();
     container.Bind<AnnouncementDispatcher>();
-    container.Bind<AnnouncementExperienceService>().AtOnce();
+    if (meta::IsEarning(container)) {
+        container.Bind<AnnouncementExperienceService>().AtOnce();
+    }
 }
 
 } // namespace battle

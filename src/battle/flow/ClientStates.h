@@ -14,6 +14,7 @@
 #include "reports/progress/BattleReports.h"
 #include "shell/audio/Sounds.h"
 #include "shell/connection/MatchPause.h"
+#include "shell/scenes/GameModeExitMediator.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/windows/WindowsController.h"
 
@@ -42,7 +43,7 @@ class ClientGameStartState : public core::Implements<match::IClientGameStartStat
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
                          shell::IUiSoundController& sounds, IFullscreenFade& fade,
-                         reports::IGameAnalyticsHelper& records, const players::MatchInfo& match)
+                         reports::IGameAnalyticsHelper* records, const players::MatchInfo& match)
         : _scheduler(scheduler),
           _loadScreen(loadScreen),
           _sounds(sounds),
@@ -51,7 +52,9 @@ public:
           _match(match) {}
 
     void Enter(match::GameplayContext&) override {
-        _records.BattleStart(_match.GameMode);
+        if (_records) {
+            _records->BattleStart(_match.GameMode);
+        }
         constexpr float CoveredSeconds = 0.8f;
         _scheduler.After(_lift, CoveredSeconds, [this] {
             _sounds.Play(shell::EUiAudioClipKind::StartMatch);
@@ -74,7 +77,7 @@ private:
     shell::ILoadScreenPresenter* _loadScreen;
     shell::IUiSoundController& _sounds;
     IFullscreenFade& _fade;
-    reports::IGameAnalyticsHelper& _records;
+    reports::IGameAnalyticsHelper* _records; // null for who only watches
     const players::MatchInfo& _match;
     core::Lifetime _lift;
 };
@@ -100,24 +103,27 @@ private:
 };
 
 /// Ends the count of frames, which all phases of play share. Lets the end be seen for a moment before it opens the
-/// result; a pause holds that.
+/// result, or leads on who has only watched; a pause holds that.
 class ClientGameOverState final : public core::Implements<match::IClientGameOverState> {
 public:
-    ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder& result,
+    ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder* result,
                         const match::ILocalPlayerTeamProvider& team, const match::IGameOverController& gameOver,
                         const match::ICommonSettingsHelper& settings, reports::IFpsQualitySessionListener& frames,
-                        const shell::MatchPause* pause)
+                        const shell::MatchPause* pause, shell::IGameModeExitMediator& exit)
         : _windows(windows),
           _result(result),
           _team(team),
           _gameOver(gameOver),
           _settings(settings),
           _frames(frames),
-          _pause(pause) {}
+          _pause(pause),
+          _exit(exit) {}
 
     void Enter(match::GameplayContext& context) override {
         _frames.EndSession();
-        _result.Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
+        if (_result) {
+            _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
+        }
         context.Pause = _settings.CommonSettings().DelayBeforeShowBattleResult;
     }
 
@@ -128,19 +134,24 @@ public:
         context.Pause -= deltaTime;
         if (context.Pause <= 0) {
             _isShown = true;
-            _windows.Window<shell::IMatchResult, meta::BattleFinishModel>().Open(*_result.CurrentModel());
+            if (_result) {
+                _windows.Window<shell::IMatchResult, meta::BattleFinishModel>().Open(*_result->CurrentModel());
+            } else {
+                _exit.Exit();
+            }
         }
         return false;
     }
 
 private:
     shell::WindowsController& _windows;
-    meta::IBattleFinishDataBuilder& _result;
+    meta::IBattleFinishDataBuilder* _result; // null for who only watches
     const match::ILocalPlayerTeamProvider& _team;
     const match::IGameOverController& _gameOver;
     const match::ICommonSettingsHelper& _settings;
     reports::IFpsQualitySessionListener& _frames;
     const shell::MatchPause* _pause; // null without a menu
+    shell::IGameModeExitMediator& _exit;
     bool _isShown = false;
 };
 

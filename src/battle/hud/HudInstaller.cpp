@@ -19,6 +19,7 @@
 #include "battle/input/HeldControls.h"
 #include "battle/input/PlayerKeys.h"
 #include "battle/modes/ModeInstaller.h"
+#include "meta/MetaInstaller.h"
 
 namespace battle {
 
@@ -55,7 +56,9 @@ void HudInstaller::InstallBindings() {
     container.Bind<ClientGameStartState>();
     container.Bind<ClientGameProcessState>();
     container.Bind<ClientGameOverState>();
-    container.Bind<FirstBattlesAnalytic>();
+    if (meta::IsEarning(container)) {
+        container.Bind<FirstBattlesAnalytic>();
+    }
     core::RawInstaller::Install<ModePanelInstaller>(container);
 }
 

@@ -78,19 +78,6 @@ const PanelsOfState& Find(EPanelsFsmState state) {
 
 } // namespace
 
-EPanelsFsmState PhaseOfPlay(game::EGameMode mode) {
-    switch (mode) {
-    case game::EGameMode::Domination:
-        return EPanelsFsmState::Domination;
-    case game::EGameMode::Gunfight:
-        return EPanelsFsmState::Gunfight;
-    case game::EGameMode::Tutorial:
-        return EPanelsFsmState::Tutorial;
-    default:
-        return EPanelsFsmState::Deathmatch;
-    }
-}
-
 HudPanelsMediator::HudPanelsMediator(IPanelsFsm& phases, MainWindowPresenter& window,
                                      const core::List<IHudPanelPresenter>& panels, LootPopUpPanelPresenter& lootPopUp)
     : _window(window), _panels(panels), _lootPopUp(lootPopUp) {

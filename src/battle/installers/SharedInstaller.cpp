@@ -44,8 +44,10 @@ void SharedInstaller::InstallBindings() {
     container.Bind<GoalViews>();
     container.Bind<ViewFilterDataProvider>();
     container.Bind<ViewFilterSettingsSetter>();
-    core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
-    core::RawInstaller::Install<meta::QuestGameInstaller>(container);
+    if (meta::IsEarning(container)) {
+        core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
+        core::RawInstaller::Install<meta::QuestGameInstaller>(container);
+    }
     core::RawInstaller::Install<AnnouncementInstaller>(container);
     core::RawInstaller::Install<SoundsInstaller>(container);
     core::RawInstaller::Install<ModeInstaller>(container);

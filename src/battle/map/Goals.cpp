@@ -1,6 +1,5 @@
 #include "battle/map/Goals.h"
 
-#include "match/modes/CapturePoints.h"
 #include "match/modes/GunfightBombs.h"
 #include "physics/PhysTransform.h"
 
@@ -8,42 +7,19 @@
 
 namespace battle {
 
-using game::EPlayerTeam;
-
-static bool IsLocalPlayerAmong(const std::vector<core::EntityId>& players, const ILocalPlayerProvider& localPlayer) {
-    return std::ranges::find(players, localPlayer.EntityId()) != players.end();
-}
-
-void PointGoals::AddTo(std::vector<Goal>& goals) const {
-    const float seconds = std::max(_settings.CapturePointDuration(), 0.01f);
-    for (auto [id, point] : _entities.All<match::CapturePoint>()) {
-        goals.push_back({.id = id,
-                         .place = _entities.Get<physics::PhysTransform>(id)->Position(),
-                         .letter = point.Name,
-                         .owner = point.CurrentTeam,
-                         .taker = point.CapturingState ? point.DominantTeam : EPlayerTeam::None,
-                         .advancer = point.TimerTeam,
-                         .progress = std::clamp(point.CaptureTimer / seconds, 0.0f, 1.0f),
-                         .isContested = IsContested(point),
-                         .isLocalPlayerThere = IsLocalPlayerAmong(point.Players, _localPlayer)});
+void PlaceGoals::AddTo(std::vector<Goal>& goals) const {
+    for (const match::PlaceStanding& place : _standing.Places) {
+        goals.push_back({.kind = place.Id.IsNull() ? Goal::Kind::Flag : Goal::Kind::Point,
+                         .id = place.Id,
+                         .place = place.Position,
+                         .letter = place.Letter,
+                         .owner = place.Owner,
+                         .taker = place.Taker,
+                         .advancer = place.Advancer,
+                         .progress = place.Progress,
+                         .isContested = place.IsContested,
+                         .isLocalPlayerThere = std::ranges::count(place.Players, _localPlayer.EntityId()) > 0});
     }
-}
-
-void FlagGoal::AddTo(std::vector<Goal>& goals) const {
-    if (!_flag.IsFlagCreated()) {
-        return;
-    }
-    const match::Dominance holders = _capturing.GetDominantTeamOnFlag();
-    const EPlayerTeam taker = _capturing.CurrentCaptureTeam();
-    const float share =
-        _timer.CurrentTime() * holders.CaptureSpeed / std::max(_settings.CaptureTheFlagDuration(), 0.01f);
-    goals.push_back({.kind = Goal::Kind::Flag,
-                     .place = _flag.GetFlagPosition(),
-                     .taker = taker,
-                     .advancer = taker,
-                     .progress = taker == EPlayerTeam::None ? 0 : std::clamp(1 - share, 0.0f, 1.0f),
-                     .isContested = holders.Team == EPlayerTeam::None && !_flag.Players().empty(),
-                     .isLocalPlayerThere = IsLocalPlayerAmong(_flag.Players(), _localPlayer)});
 }
 
 void BombGoals::AddTo(std::vector<Goal>& goals) const {

@@ -28,8 +28,8 @@ void DominationGameInfoPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    view->SetTime(_timer.IntegerTime());
-    view->SetTeamScore(_points, _limit, _teams, _styles);
+    view->SetTime(_standing.WholeSecondsLeft());
+    view->SetTeamScore(_standing, _limit, _teams, _styles);
     ShowPoints();
     ShowProgress();
 }
@@ -49,7 +49,7 @@ void DominationGameInfoPanelPresenter::ShowProgress() {
             taken = &goal;
         }
     }
-    const bool isTaking = taken && _fsm.CurrentState() == match::EGameplayState::GameProcess;
+    const bool isTaking = taken && _standing.State == match::EGameplayState::GameProcess;
     view->progress.Object().SetActive(isTaking);
     if (isTaking) {
         view->progress.shades = Style::Faded(Style::Lighter(ColorOf(taken->owner), -0.5f), 0.75f);

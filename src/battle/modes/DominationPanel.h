@@ -2,8 +2,6 @@
 
 #include "battle/map/GoalBoard.h"
 #include "battle/modes/ScorePanel.h"
-#include "match/modes/Scores.h"
-#include "match/states/GameplayStates.h"
 
 #include <deque>
 
@@ -48,18 +46,15 @@ private:
 class DominationGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DominationGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
-    DominationGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
-                                     const match::IDominationScoreController& points, const GoalBoard& goals,
-                                     const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
-                                     const match::IDominationSettings& settings, const match::IGameplayFsm& fsm)
+    DominationGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
+                                     const GoalBoard& goals, const ILocalPlayerTeamProvider& teams,
+                                     const ITeamColorStyleProvider& styles, const match::IDominationSettings& settings)
         : Extends(canvas),
-          _timer(timer),
-          _points(points),
+          _standing(standing),
           _goals(goals),
           _teams(teams),
           _styles(styles),
-          _limit(settings.ScoreLimit()),
-          _fsm(fsm) {}
+          _limit(settings.ScoreLimit()) {}
 
     void Update(float deltaTime) override;
 
@@ -69,13 +64,11 @@ private:
     void ShowProgress();
     Color ColorOf(game::EPlayerTeam team) const { return _styles.GetOwnerColor(team, Style::Raised); }
 
-    const match::ITimer& _timer;
-    const match::IDominationScoreController& _points;
+    const match::MatchStanding& _standing;
     const GoalBoard& _goals;
     const ILocalPlayerTeamProvider& _teams;
     const ITeamColorStyleProvider& _styles;
     const int32_t _limit;
-    const match::IGameplayFsm& _fsm;
 };
 
 } // namespace battle

@@ -50,10 +50,10 @@ void GunfightGameInfoPanelPresenter::Update(float) {
         return;
     }
     const EPlayerTeam own = _teams.GetTeam();
-    const bool isFlag = _fsm.CurrentState() == match::EGameplayState::Custom1;
+    const bool isFlag = _standing.State == match::EGameplayState::Custom1;
     view->SetCaptureFlagMode(isFlag);
     const Goal* flag = Flag();
-    view->clock.Show(flag && flag->taker == EPlayerTeam::None ? -1 : _timer.IntegerTime()); // it waits for ever
+    view->clock.Show(flag && flag->taker == EPlayerTeam::None ? -1 : _standing.WholeSecondsLeft()); // it waits for ever
     ShowLives(view->allies, own);
     ShowLives(view->enemies, match::EnemyOf(own));
     view->matter.Set(Matter());
@@ -70,7 +70,7 @@ void GunfightGameInfoPanelPresenter::ShowLives(TeamLives& lives, EPlayerTeam tea
 }
 
 const char* GunfightGameInfoPanelPresenter::Matter() const {
-    if (_fsm.CurrentState() == match::EGameplayState::GameOver) {
+    if (_standing.State == match::EGameplayState::GameOver) {
         return "";
     }
     const Goal* flag = Flag();

@@ -3,7 +3,6 @@
 #include "battle/map/GoalBoard.h"
 #include "battle/modes/ScorePanel.h"
 #include "core/entities/EntitiesContext.h"
-#include "match/states/GameplayStates.h"
 #include "players/character/Character.h"
 
 #include <deque>
@@ -58,20 +57,18 @@ private:
 class GunfightGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GunfightGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
-    GunfightGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
+    GunfightGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
                                    const players::ICharacterDatabase& characters, const GoalBoard& goals,
                                    const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
-                                   const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
-                                   const match::IGameplayFsm& fsm)
+                                   const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles)
         : Extends(canvas),
-          _timer(timer),
+          _standing(standing),
           _characters(characters),
           _goals(goals),
           _entities(entities),
           _localPlayer(localPlayer),
           _teams(teams),
-          _styles(styles),
-          _fsm(fsm) {}
+          _styles(styles) {}
 
     void Update(float deltaTime) override;
 
@@ -83,14 +80,13 @@ private:
     const char* TellOfFlag(const Goal& flag) const;
     bool IsNearBomb() const;
 
-    const match::ITimer& _timer;
+    const match::MatchStanding& _standing;
     const players::ICharacterDatabase& _characters;
     const GoalBoard& _goals;
     const core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const ILocalPlayerTeamProvider& _teams;
     const ITeamColorStyleProvider& _styles;
-    const match::IGameplayFsm& _fsm;
 };
 
 } // namespace battle

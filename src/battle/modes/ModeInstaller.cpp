@@ -21,20 +21,21 @@ namespace {
 
 struct ModeParts {
     EGameMode mode;
+    EPanelsFsmState phase; // of play
     void (*bind)(Container&);
     void (*bindPanels)(Container&);
 };
 
 constexpr ModeParts Modes[] = {
-    {EGameMode::Deathmatch, [](Container&) {},
+    {EGameMode::Deathmatch, EPanelsFsmState::Deathmatch, [](Container&) {},
      [](Container& match) { match.Bind<DeathmatchGameInfoPanelPresenter>(); }},
-    {EGameMode::SoloDeathmatch, [](Container&) {},
+    {EGameMode::SoloDeathmatch, EPanelsFsmState::Deathmatch, [](Container&) {},
      [](Container& match) { match.Bind<SoloDeathmatchGameInfoPanelPresenter>(); }},
-    {EGameMode::Domination, [](Container& match) { match.Bind<PointGoals>(); },
+    {EGameMode::Domination, EPanelsFsmState::Domination, [](Container& match) { match.Bind<PlaceGoals>(); },
      [](Container& match) { match.Bind<DominationGameInfoPanelPresenter>(); }},
-    {EGameMode::Gunfight,
+    {EGameMode::Gunfight, EPanelsFsmState::Gunfight,
      [](Container& match) {
-         match.Bind<FlagGoal>();
+         match.Bind<PlaceGoals>();
          match.Bind<BombGoals>();
          match.Bind<CaptureTimeSoundController>();
      },
@@ -42,17 +43,26 @@ constexpr ModeParts Modes[] = {
          match.Bind<GunfightGameInfoPanelPresenter>();
          match.Bind<ClientGameProcessCaptureFlagState>();
      }},
-    {EGameMode::BattleRoyale, &core::RawInstaller::Install<royale::RoyaleInstaller>,
+    {EGameMode::BattleRoyale, EPanelsFsmState::Deathmatch, &core::RawInstaller::Install<royale::RoyaleInstaller>,
      &core::RawInstaller::Install<royale::RoyalePanelInstaller>},
-    {EGameMode::Tutorial, [](Container&) {}, &core::RawInstaller::Install<TutorialInstaller>},
+    {EGameMode::Tutorial, EPanelsFsmState::Tutorial, [](Container&) {},
+     &core::RawInstaller::Install<TutorialInstaller>},
 };
 
-const ModeParts* FindMode(Container& match) {
-    const auto* parts = std::ranges::find(Modes, match.Get<players::MatchInfo>().GameMode, &ModeParts::mode);
+const ModeParts* FindMode(EGameMode mode) {
+    const auto* parts = std::ranges::find(Modes, mode, &ModeParts::mode);
     return parts == std::end(Modes) ? nullptr : parts;
+}
+const ModeParts* FindMode(Container& match) {
+    return FindMode(match.Get<players::MatchInfo>().GameMode);
 }
 
 } // namespace
+
+EPanelsFsmState PhaseOfPlay(EGameMode mode) {
+    const ModeParts* parts = FindMode(mode);
+    return parts ? parts->phase : EPanelsFsmState::Deathmatch;
+}
 
 void ModeInstaller::InstallBindings() {
     if (const ModeParts* mode = FindMode(Container())) {

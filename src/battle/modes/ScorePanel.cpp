@@ -89,12 +89,19 @@ void DeathmatchGameInfoWithLimitsPanelView::SetTeamScore(const Score& own, const
     enemy.SetScore(others.points, end, others.color);
 }
 
+void DeathmatchGameInfoWithLimitsPanelView::SetTeamScore(const match::MatchStanding& standing, int32_t limit,
+                                                         const ILocalPlayerTeamProvider& teams,
+                                                         const ITeamColorStyleProvider& styles) {
+    const auto scoreOf = [&](EPlayerTeam team) { return Score{standing.ScoreOf(team), styles.GetTeamColor(team)}; };
+    SetTeamScore(scoreOf(teams.GetTeam()), scoreOf(match::EnemyOf(teams.GetTeam())), limit);
+}
+
 void DeathmatchGameInfoPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    view->SetTime(_timer.IntegerTime());
-    view->SetTeamScore(_points, _limit, _teams, _styles);
+    view->SetTime(_standing.WholeSecondsLeft());
+    view->SetTeamScore(_standing, _limit, _teams, _styles);
 }
 
 void SoloDeathmatchGameInfoPanelPresenter::Update(float) {
@@ -102,10 +109,10 @@ void SoloDeathmatchGameInfoPanelPresenter::Update(float) {
         return;
     }
     const core::EntityId self = _localPlayer.EntityId();
-    const match::PlayerScoreData rival = GetRival(_leaders, self);
+    const match::PlayerStanding rival = _standing.RivalOf(self);
     const players::Profile* profile = _profiles.TryGet(rival.Id);
-    view->SetTime(_timer.IntegerTime());
-    view->SetTeamScore({_points.GetPlayerScore(self), _styles.GetPlayerColor(self)},
+    view->SetTime(_standing.WholeSecondsLeft());
+    view->SetTeamScore({_standing.Of(self).Score, _styles.GetPlayerColor(self)},
                        {rival.Score, _styles.GetPlayerColor(rival.Id)}, _limit);
     view->rivalsName.Set(profile ? Words(Plain(profile->Nickname)) : Words());
 }

@@ -6,7 +6,7 @@
 #include "core/mediation/Updatables.h"
 #include "match/GameModesConfig.h"
 #include "match/LocalTeam.h"
-#include "match/Timers.h"
+#include "match/MatchStanding.h"
 #include "platform/ui/Animators.h"
 #include "players/registry/Players.h"
 
@@ -72,15 +72,8 @@ public:
     void SetTime(int32_t seconds);
     /// Without a limit, the best one is at the end.
     void SetTeamScore(const Score& ally, const Score& enemy, int32_t limit);
-    /// As whoever knows them counts the teams' points.
-    template <class TPoints>
-    void SetTeamScore(const TPoints& points, int32_t limit, const ILocalPlayerTeamProvider& teams,
-                      const ITeamColorStyleProvider& styles) {
-        const auto scoreOf = [&](game::EPlayerTeam team) {
-            return Score{points.GetTeamScore(team), styles.GetTeamColor(team)};
-        };
-        SetTeamScore(scoreOf(teams.GetTeam()), scoreOf(match::EnemyOf(teams.GetTeam())), limit);
-    }
+    void SetTeamScore(const match::MatchStanding& standing, int32_t limit, const ILocalPlayerTeamProvider& teams,
+                      const ITeamColorStyleProvider& styles);
 
     MatchClock clock{panel};
     TeamScore ally{panel, TeamScore::Side::Left};
@@ -97,21 +90,15 @@ class DeathmatchGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DeathmatchGameInfoWithLimitsPanelView, EPanelType::MainPanel>,
                            core::IUpdatable> {
 public:
-    DeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
-                                     const match::ITeamStatistics& points, const ILocalPlayerTeamProvider& teams,
-                                     const ITeamColorStyleProvider& styles, const match::IDeathmatchSettings& settings)
-        : Extends(canvas),
-          _timer(timer),
-          _points(points),
-          _teams(teams),
-          _styles(styles),
-          _limit(settings.ScoreLimit()) {}
+    DeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
+                                     const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
+                                     const match::IDeathmatchSettings& settings)
+        : Extends(canvas), _standing(standing), _teams(teams), _styles(styles), _limit(settings.ScoreLimit()) {}
 
     void Update(float deltaTime) override;
 
 private:
-    const match::ITimer& _timer;
-    const match::ITeamStatistics& _points;
+    const match::MatchStanding& _standing;
     const ILocalPlayerTeamProvider& _teams;
     const ITeamColorStyleProvider& _styles;
     const int32_t _limit;
@@ -122,17 +109,13 @@ class SoloDeathmatchGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DeathmatchGameInfoWithLimitsPanelView, EPanelType::MainPanel>,
                            core::IUpdatable> {
 public:
-    SoloDeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
-                                         const match::ISoloDeathmatchStatistics& points,
-                                         const match::ISoloDeathmatchLeaderProvider& leaders,
+    SoloDeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
                                          const ILocalPlayerProvider& localPlayer,
                                          const players::IProfileDatabase& profiles,
                                          const ITeamColorStyleProvider& styles,
                                          const match::IDeathmatchSettings& settings)
         : Extends(canvas),
-          _timer(timer),
-          _points(points),
-          _leaders(leaders),
+          _standing(standing),
           _localPlayer(localPlayer),
           _profiles(profiles),
           _styles(styles),
@@ -141,9 +124,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    const match::ITimer& _timer;
-    const match::ISoloDeathmatchStatistics& _points;
-    const match::ISoloDeathmatchLeaderProvider& _leaders;
+    const match::MatchStanding& _standing;
     const ILocalPlayerProvider& _localPlayer;
     const players::IProfileDatabase& _profiles;
     const ITeamColorStyleProvider& _styles;

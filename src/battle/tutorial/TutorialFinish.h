@@ -23,26 +23,24 @@ public:
                                      platform::ButtonKind::Main);
 };
 
-/// Leads to the menu, where a real match is chosen already.
+/// Leads to the menu, and its real matches.
 class TutorialFinishPresenter final : public core::Extends<shell::AWindowPresenter<TutorialFinishView>, shell::IPopUp> {
 public:
     TutorialFinishPresenter(shell::CanvasProvider& canvas, TutorialAnalytics& analytics,
-                            game::IGameModeSettingsStorage& choice, game::IGameModeSwitcher& switcher)
-        : Extends(canvas), _analytics(analytics), _choice(choice), _switcher(switcher) {
+                            game::IGameModeSwitcher& switcher)
+        : Extends(canvas), _analytics(analytics), _switcher(switcher) {
         view.go.leadsBack = true; // there is no other way
     }
 
     void Subscribe() override {
         view.go.OnClick.Subscribe(subscribed, [this] {
             _analytics.SendFinish();
-            _choice.SetGameMode(game::EGameMode::Deathmatch, game::EGameSubMode::DeathmatchCore, -1);
             _switcher.SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);
         });
     }
 
 private:
     TutorialAnalytics& _analytics;
-    game::IGameModeSettingsStorage& _choice;
     game::IGameModeSwitcher& _switcher;
 };
 

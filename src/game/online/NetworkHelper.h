@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/container/Implements.h"
-#include "game/modes/GameModeEvents.h"
+#include "core/ids/Ids.h"
 
 #include <cstdint>
 #include <string>
@@ -27,36 +26,16 @@ struct NetworkPlayer {
     int32_t ClientTimeStamp = 0; // of the last input that the authority applied
 };
 
-/// Who has the say in the current match.
+/// Who has the say in a match.
 class INetworkHelper {
 public:
     virtual ~INetworkHelper() = default;
     virtual bool IsNetworkGame() const = 0;
     /// This side decides: damage, death, loot, the match's state.
     virtual bool IsMasterLogic() const = 0;
-    /// This side moves players, if only to predict its own.
-    virtual bool IsSimulationEnabled() const = 0;
+    /// What this player does follows from its input here, if only to predict the own one. Else it is told.
+    virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;
-};
-
-class NetworkHelper final : public core::Implements<INetworkHelper> {
-public:
-    NetworkHelper(const NetworkSettings& settings, const IGameplayTypeProvider& gameplay)
-        : _settings(settings), _gameplay(gameplay) {}
-
-    bool IsNetworkGame() const override { return _gameplay.GameplayType() == EGameplayType::Network; }
-    bool IsMasterLogic() const override {
-        const EGameplayType type = _gameplay.GameplayType();
-        return type == EGameplayType::Local || type == EGameplayType::Replay;
-    }
-    bool IsSimulationEnabled() const override {
-        return IsMasterLogic() || (IsNetworkGame() && _settings.LocalPlayerPrediction);
-    }
-    bool IsNetworkGameWithIKEnabled() const override { return IsNetworkGame() && _settings.IKEnabled; }
-
-private:
-    const NetworkSettings& _settings;
-    const IGameplayTypeProvider& _gameplay;
 };
 
 } // namespace game

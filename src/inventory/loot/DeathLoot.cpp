@@ -30,11 +30,10 @@ LootBoxKeysChancesDatabase::LootBoxKeysChancesDatabase(const LootBoxKeysChancesD
     }
 }
 
-KeyDropCalculator::KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances,
-                                     const game::IGameModeSettingsStorage& choice,
+KeyDropCalculator::KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const players::MatchInfo& match,
                                      const core::INonSyncRandomProvider& random) {
     _random.SetSeed(random.Seed());
-    const auto* rows = chances.TryGet(choice.SelectedGameMode());
+    const auto* rows = chances.TryGet(match.GameMode);
     for (const LootBoxKeysChancesModel& row : rows ? *rows : std::vector<LootBoxKeysChancesModel>()) {
         const bool isMelee = row.ConditionType == ELootBoxKeyConditionType::MeleeKill;
         if (isMelee || row.ConditionType == ELootBoxKeyConditionType::RangedKill) {

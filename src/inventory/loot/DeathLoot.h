@@ -2,10 +2,10 @@
 
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
-#include "game/modes/GameModeEvents.h"
 #include "inventory/Loot.h"
 #include "inventory/LootTables.h"
 #include "match/CommonSettings.h"
+#include "players/registry/PlayerInfo.h"
 #include "players/signals/PlayerListeners.h"
 #include "weapons/Weapons.h"
 
@@ -33,10 +33,10 @@ public:
     virtual ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) = 0;
 };
 
-/// By the chances of the chosen game mode, one after another until a key drops.
+/// By the chances of the game mode, one after another until a key drops.
 class KeyDropCalculator final : public core::Implements<IKeyDropCalculator> {
 public:
-    KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const game::IGameModeSettingsStorage& choice,
+    KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const players::MatchInfo& match,
                       const core::INonSyncRandomProvider& random);
 
     ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) override;

@@ -4,31 +4,43 @@
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/host/HostInstaller.h"
 #include "match/host/SampleRoster.h"
+#include "match/states/GameplayStates.h"
 #include "players/registry/PlayerServices.h"
 #include "players/registry/Roster.h"
 
 namespace match {
 
-PlainMatch::PlainMatch(core::Container& project, const PlainMatchSettings& settings, AddParts addParts)
-    : _choice(project.Get<ModeChoice>()), _settings(settings), _addParts(std::move(addParts)), _logic(project) {
-    auto& scheduler = project.Get<core::Scheduler>();
-    _choice.OnSwitch.Subscribe(_switches, [&] {
-        _nextMatch.End(); // one is enough, however often it was asked for
-        scheduler.NextFrame(_nextMatch, [this] { Start(); });
-    });
+PlainMatch::PlainMatch(const players::MatchInfo& match, const PlainMatchSettings& settings, AddParts addParts,
+                       const AddParts& addToProject)
+    : PlainProject(addToProject), _match(match), _settings(settings), _addParts(std::move(addParts)) {
+    container.BindInstance(*this);
     Start();
+}
+
+void PlainMatch::Frame(float seconds) {
+    PlainProject::Frame(seconds, logic);
+}
+
+bool PlainMatch::IsOver() {
+    return Get<IGameplayFsm>().CurrentState() == EGameplayState::GameOver;
 }
 
 std::vector<core::EntityId> PlainMatch::Players() {
     std::vector<core::EntityId> players;
-    for (auto&& [id, player] : Container().Get<players::IPlayersDatabase>().All()) {
+    for (auto&& [id, player] : Get<players::IPlayersDatabase>().All()) {
         players.push_back(id);
     }
     return players;
 }
 
+void PlainMatch::SwitchForLocal(game::EGameMode gameMode, game::EScene scene) {
+    _match = GameModeHelper::GetFirstMatch(gameMode, scene);
+    _nextMatch.End(); // one is enough, however often it was asked for
+    container.Get<core::Scheduler>().NextFrame(_nextMatch, [this] { Start(); });
+}
+
 void PlainMatch::Start() {
-    _logic.CreateSceneContainer(_choice.Match);
+    logic.CreateSceneContainer(_match);
     Container().Bind<game::GameModeEventMediator>().AtOnce();
     core::RawInstaller::Install<RawHostInstaller>(Container());
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
@@ -36,16 +48,19 @@ void PlainMatch::Start() {
         _addParts(Container());
     }
     AddPlayers();
-    _logic.BuildGameplayContainer();
-    _logic.CreatePhysicScene(_choice.Match.Scene);
-    _choice.TellLoaded();
+    logic.BuildGameplayContainer();
+    logic.CreatePhysicScene(_match.Scene);
+    if (_onLoaded) {
+        _onLoaded(_match.GameMode);
+    }
 }
 
 void PlainMatch::AddPlayers() {
-    if (!_choice.Match.Players.empty()) {
-        Container().Get<players::IPlayersInfoDatabase>().AddRange(_choice.Match.Players);
+    auto& players = Get<players::IPlayersInfoDatabase>();
+    if (!_match.Players.empty()) {
+        players.AddRange(_match.Players);
     } else if (auto* roster = Container().Find<players::ILocalPlayerInfoFactory>()) {
-        Container().Get<players::IPlayersInfoDatabase>().AddRange(roster->CreatePlayersList());
+        players.AddRange(roster->CreatePlayersList());
     } else {
         AddSamplePlayers(Container(), _settings.HasLocalPlayer);
     }

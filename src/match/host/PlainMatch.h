@@ -1,9 +1,9 @@
 #pragma once
 
-#include "match/SharedGameLogic.h"
-#include "match/host/ModeChoice.h"
-
-#include <functional>
+#include "core/runtime/Lifetime.h"
+#include "game/modes/GameModeEvents.h"
+#include "match/GameModeHelper.h"
+#include "match/host/PlainProject.h"
 
 namespace match {
 
@@ -11,33 +11,73 @@ struct PlainMatchSettings {
     bool HasLocalPlayer = false; // the first player is led by the device's input
 };
 
-/// Plays what the project's ModeChoice says without the application around it, and another match whenever a switch is
-/// asked for: for tests, benchmarks, the terminal and servers.
-class PlainMatch {
+/// A match without the application around it, and another one whenever a switch is asked for: for tests, benchmarks,
+/// the terminal and servers.
+class PlainMatch : public PlainProject, public core::Implements<game::IGameModeSwitcher> {
 public:
     using AddParts = std::function<void(core::Container&)>;
 
-    /// `addParts` binds what the host brings to each match.
-    explicit PlainMatch(core::Container& project, const PlainMatchSettings& settings = {}, AddParts addParts = {});
+    static constexpr int FramesPerSecond = 60;
+    static constexpr float FrameSeconds = 1.0f / FramesPerSecond;
 
-    /// What follows the host's part of a frame. The players appear in the second one.
-    void Update(float deltaTime) { _logic.Update(deltaTime); }
+    /// `addParts` binds what the host brings to each match, `addToProject` what stands around all of them.
+    explicit PlainMatch(const players::MatchInfo& match = Usual(), const PlainMatchSettings& settings = {},
+                        AddParts addParts = {}, const AddParts& addToProject = {});
+    PlainMatch(const PlainMatch&) = delete;
+
+    /// The players appear in the second one.
+    void Frame(float seconds = FrameSeconds);
+    /// Calls `watch` after each frame.
+    template <class F>
+    void Play(float seconds, F watch) {
+        for (float passed = 0; passed < seconds; passed += FrameSeconds) {
+            Frame();
+            watch();
+        }
+    }
+    void Play(float seconds) {
+        Play(seconds, [] {});
+    }
+    bool IsOver();
 
     /// Of the present match.
-    core::Container& Container() { return _logic.SceneContainer(); }
+    core::Container& Container() { return logic.SceneContainer(); }
+    template <class T>
+    T& Get() {
+        return Container().Get<T>();
+    }
     /// In the order in which they joined: team after team.
     std::vector<core::EntityId> Players();
+
+    game::EGameplayType GameplayType() const override { return _match.GameplayType; }
+    game::EScene CurrentScene() const override { return _match.Scene; }
+    game::EGameMode CurrentGameMode() const override { return _match.GameMode; }
+    void Subscribe(std::function<void(game::EGameMode)> onLoaded) override { _onLoaded = std::move(onLoaded); }
+    void Unsubscribe() override { _onLoaded = nullptr; }
+    /// The map stays.
+    void SwitchForLocalRandomScene(game::EGameMode gameMode) override { SwitchForLocal(gameMode, _match.Scene); }
+    void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override;
+    void SwitchForLocalForced(game::EGameMode gameMode, game::EScene scene) override {
+        SwitchForLocal(gameMode, scene);
+    }
+
+    /// Team deathmatch on the arena.
+    static players::MatchInfo Usual() {
+        return GameModeHelper::GetFirstMatch(game::EGameMode::Deathmatch, game::EScene::DeathmatchDay);
+    }
 
 private:
     void Start();
     void AddPlayers();
 
-    ModeChoice& _choice;
+    players::MatchInfo _match;
     PlainMatchSettings _settings;
     AddParts _addParts;
-    SharedGameLogic _logic;
-    core::Lifetime _switches;
+    std::function<void(game::EGameMode)> _onLoaded;
     core::Lifetime _nextMatch;
+
+protected:
+    SharedGameLogic logic{container}; // ends first: the match asks the rest until then
 };
 
 } // namespace match

@@ -4,20 +4,24 @@
 #include "core/config/DataFolder.h"
 #include "match/ProjectInstaller.h"
 #include "match/SharedGameLogic.h"
-#include "match/host/ModeChoice.h"
 #include "match/host/SampleLoadout.h"
 #include "physics/PlainHost.h"
+
+#include <functional>
 
 namespace match {
 
 /// What stands around matches without the application, with the stored records.
 struct PlainProject : physics::PlainHost {
-    PlainProject() {
+    /// `addParts` binds what else stands there, or takes the place of something.
+    explicit PlainProject(const std::function<void(core::Container&)>& addParts = {}) {
         BindTo(container);
         container.BindInstance(records);
-        container.Bind<ModeChoice>().AndSelf();
         core::RawInstaller::Install<RawContainerProjectInstaller>(container);
         container.Bind<SampleLoadout>();
+        if (addParts) {
+            addParts(container);
+        }
     }
 
     /// One frame with everything that a host runs. Delayed work may replace the match.

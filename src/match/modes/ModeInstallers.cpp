@@ -31,6 +31,15 @@ static void BindPlaces(core::Container& container) {
     container.Bind<players::SpawnPointsLootProvider>();
 }
 
+/// How the dead return, and who decides that they do.
+template <class TRespawner>
+static void BindReturn(core::Container& container) {
+    container.Bind<players::PlayerRespawner>().AndSelf();
+    if (players::IsSimulated(container)) {
+        container.Bind<TRespawner>();
+    }
+}
+
 void RawDeathmatchInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<TeamDeathmatchStatistics>();
@@ -40,8 +49,7 @@ void RawDeathmatchInstaller::InstallBindings() {
     container.Bind<players::SpawnPointsTeamProvider>();
     container.Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
     BindPlaces(container);
-    container.Bind<players::PlayerRespawner>().AndSelf();
-    container.Bind<DeathmatchPlayerRespawner>();
+    BindReturn<DeathmatchPlayerRespawner>(container);
 }
 
 void RawSoloDeathmatchInstaller::InstallBindings() {
@@ -53,8 +61,7 @@ void RawSoloDeathmatchInstaller::InstallBindings() {
     container.Bind<SoloGameOverController>();
     container.Bind<players::SoloDeathmatchSpawnPointsProvider>();
     BindPlaces(container);
-    container.Bind<players::PlayerRespawner>().AndSelf();
-    container.Bind<DeathmatchPlayerRespawner>();
+    BindReturn<DeathmatchPlayerRespawner>(container);
 }
 
 void RawDominationInstaller::InstallBindings() {
@@ -70,10 +77,7 @@ void RawDominationInstaller::InstallBindings() {
     container.Rebind<ISharedGameProcessState, SharedDominationState>();
     container.Bind<players::SpawnPointsTeamProvider>();
     BindPlaces(container);
-    container.Bind<players::PlayerRespawner>().AndSelf();
-    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
-        container.Bind<DeathmatchPlayerRespawner>();
-    }
+    BindReturn<DeathmatchPlayerRespawner>(container);
 }
 
 void RawGunfightInstaller::InstallBindings() {
@@ -94,10 +98,7 @@ void RawGunfightInstaller::InstallBindings() {
     container.Bind<GameProcessCaptureFlagState>();
     container.Bind<players::SpawnPointsTeamProvider>();
     BindPlaces(container);
-    container.Bind<players::PlayerRespawner>().AndSelf();
-    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
-        container.Bind<GunfightPlayerRespawner>();
-    }
+    BindReturn<GunfightPlayerRespawner>(container);
 }
 
 void RawBattleRoyaleInstaller::InstallBindings() {

@@ -3,21 +3,20 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/Updatables.h"
-#include "game/online/NetworkHelper.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 
 namespace match {
 
-/// Keeps the match's state component true. Only the authority makes it; the others receive it.
+/// Makes the match's state component, and keeps it true. A match that is told receives it.
 class MatchStateSystem final : public core::Implements<core::IUpdatable> {
 public:
-    MatchStateSystem(core::EntitiesContext& entities, core::IIdGenerator& ids, const game::INetworkHelper& network,
-                     const ITimer& timer, const IGameplayFsm& fsm)
-        : _entities(entities), _ids(ids), _network(network), _timer(timer), _fsm(fsm) {}
+    MatchStateSystem(core::EntitiesContext& entities, core::IIdGenerator& ids, const ITimer& timer,
+                     const IGameplayFsm& fsm)
+        : _entities(entities), _ids(ids), _timer(timer), _fsm(fsm) {}
 
     void Update(float) override {
-        if (_network.IsMasterLogic() && _entities.Count<MatchState>() == 0) {
+        if (_entities.Count<MatchState>() == 0) {
             _entities.Add(_ids.GetEntityId(), std::make_shared<MatchState>());
         }
         for (MatchState& state : _entities.Values<MatchState>()) {
@@ -28,7 +27,6 @@ public:
 private:
     core::EntitiesContext& _entities;
     core::IIdGenerator& _ids;
-    const game::INetworkHelper& _network;
     const ITimer& _timer;
     const IGameplayFsm& _fsm;
 };

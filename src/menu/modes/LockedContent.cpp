@@ -18,10 +18,9 @@ using meta::LockedContentModel;
 namespace {
 
 game::EGameMode ModeOf(ELockedContentType type) {
-    using enum game::EGameMode;
-    for (const game::EGameMode mode : {Gunfight, SoloDeathmatch, Domination, BattleRoyale}) {
-        if (meta::GetLockedContentType(mode) == type) {
-            return mode;
+    for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
+        if (meta::GetLockedContentType(mode.Mode) == type) {
+            return mode.Mode;
         }
     }
     throw core::ArgumentOutOfRangeError(core::Format("{0} is no mode.", type), "contentType");

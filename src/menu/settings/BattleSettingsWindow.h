@@ -16,7 +16,7 @@ public:
                                   shell::IAudioSettingsController& audio, shell::ITranslator& translator,
                                   const match::ABTestConfig& build, const shell::ILocalPlayerProfileStorage& profile,
                                   shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit,
-                                  const meta::IBattleFinishDataBuilder& finish, const game::IGameModeSwitcher& mode)
+                                  const meta::IBattleFinishDataBuilder* finish, const game::IGameModeSwitcher& mode)
         : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
           _exit(exit),
           _finish(finish),
@@ -30,7 +30,8 @@ public:
         Extends::Subscribe();
         view.goOn.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
         view.leave.OnClick.Subscribe(subscribed, [this] {
-            _finish.CurrentModel() ? _exit.Exit() : AskToLeave(); // what is over can't be lost
+            const bool isAtStake = _finish && !_finish->CurrentModel(); // what is over or only watched can't be lost
+            isAtStake ? AskToLeave() : _exit.Exit();
         });
     }
 
@@ -51,7 +52,7 @@ private:
     }
 
     shell::IGameModeExitMediator& _exit;
-    const meta::IBattleFinishDataBuilder& _finish;
+    const meta::IBattleFinishDataBuilder* _finish; // null for who only watches
     const game::IGameModeSwitcher& _mode;
 };
 

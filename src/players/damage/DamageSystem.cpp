@@ -47,9 +47,6 @@ void HitBulletHandler::OnBulletHit(const weapons::BulletHitData& hit) {
 }
 
 void DamageSystem::Update(float) {
-    if (!_networkHelper.IsMasterLogic()) {
-        return;
-    }
     std::vector<core::EntityId> hit;
     for (auto [id, character] : _characters.All()) {
         // Who was hit in the moment of the return has no buffs yet, nor the protection they give: the hit waits.

@@ -4,7 +4,6 @@
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Lifetime.h"
 #include "core/time/TimestampProvider.h"
-#include "game/online/NetworkHelper.h"
 #include "players/damage/DamageServices.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Weapons.h"
@@ -40,17 +39,16 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Applies the damage queued on each character once per frame: armour first, then health. Only the authority does.
+/// Applies the damage queued on each character once per frame: armour first, then health. Where the match is
+/// told, it passes on what was told, and isn't updated.
 class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
 public:
     DamageSystem(ICharacterDatabase& characters, const weapons::IWeaponDatabase& weapons,
-                 const core::ITimeProvider& clock, IPlayerBus& bus, const game::INetworkHelper& networkHelper,
-                 ICharacterController& characterController)
+                 const core::ITimeProvider& clock, IPlayerBus& bus, ICharacterController& characterController)
         : _characters(characters),
           _weapons(weapons),
           _clock(clock),
           _bus(bus),
-          _networkHelper(networkHelper),
           _characterController(characterController) {}
 
     void Update(float deltaTime) override;
@@ -65,7 +63,6 @@ private:
     const weapons::IWeaponDatabase& _weapons;
     const core::ITimeProvider& _clock;
     IPlayerBus& _bus;
-    const game::INetworkHelper& _networkHelper;
     ICharacterController& _characterController;
 };
 

@@ -36,7 +36,7 @@ void PlayerInputHandler::SetInputCommand(core::EntityId playerId, EInputCommand 
     produced->InputCommand = command;
     produced->InputCommandArg = commandArg;
     InputCommand(playerId, *produced);
-    if (_network.IsSimulationEnabled()) {
+    if (_network.IsSimulationEnabled(playerId)) {
         ProcessInputCommand(playerId, command, commandArg);
     }
 }
@@ -141,7 +141,7 @@ void PlayerInputHandler::SetInput(core::EntityId playerId, core::Vector2 Unproce
         }
     };
     write(_entities.Get<UnprocessedPlayerInput>(playerId), produced);
-    if (_network.IsSimulationEnabled()) {
+    if (_network.IsSimulationEnabled(playerId)) {
         write(_entities.Get<PlayerInput>(playerId), processed);
     }
 }

@@ -46,8 +46,8 @@ core::Vector2 CharacterContextHelper::GetSpeed(const CharacterModel& character, 
 
 void CharacterContextHelper::Rotate(CharacterContext& context) {
     core::Vector2& look = context.Body->Look;
-    if (_network.IsSimulationEnabled()) {
-        const core::EntityId player = context.Player->EntityId;
+    const core::EntityId player = context.Player->EntityId;
+    if (_network.IsSimulationEnabled(player)) {
         const core::Vector2 input = context.Input->LookInput;
         look = look + (_assist && _assist->IsActive(player) ? _assist->CorrectLook(player, input) : input);
     }
@@ -63,7 +63,7 @@ void CharacterContextHelper::Rotate(CharacterContext& context) {
 }
 
 bool CharacterContextHelper::IsPlayerUnderWater(const CharacterContext& context) const {
-    return context.Transform->Position().y() < _sceneInfos.Get(_scene.CurrentScene()).WaterLevel;
+    return context.Transform->Position().y() < _sceneInfos.Get(_match.Scene).WaterLevel;
 }
 
 bool CharacterContextHelper::IsMoving(const CharacterContext& context) const {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/modes/GameModeEvents.h"
 #include "game/online/NetworkHelper.h"
 #include "game/scenes/SceneInfo.h"
 #include "players/movement/CharacterContext.h"
+#include "players/registry/PlayerInfo.h"
 #include "weapons/AimingAssist.h"
 
 namespace players {
@@ -12,12 +12,12 @@ namespace players {
 class CharacterContextHelper final : public core::Implements<ICharacterContextHelper> {
 public:
     CharacterContextHelper(const CharacterInputSettings& settings, const IPlayerRigidbodyController& bodies,
-                           const game::INetworkHelper& network, const game::ICurrentSceneProvider& scene,
+                           const game::INetworkHelper& network, const MatchInfo& match,
                            const game::ISceneInfoDatabase& sceneInfos, const weapons::IAimingAssistController* assist)
         : _settings(settings),
           _bodies(bodies),
           _network(network),
-          _scene(scene),
+          _match(match),
           _sceneInfos(sceneInfos),
           _assist(assist) {}
 
@@ -34,7 +34,7 @@ private:
     const CharacterInputSettings& _settings;
     const IPlayerRigidbodyController& _bodies;
     const game::INetworkHelper& _network;
-    const game::ICurrentSceneProvider& _scene;
+    const MatchInfo& _match;
     const game::ISceneInfoDatabase& _sceneInfos;
     const weapons::IAimingAssistController* _assist;
 };

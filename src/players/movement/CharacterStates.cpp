@@ -238,7 +238,7 @@ void WaterState::Enter(CharacterContext& context) {
 core::Vector3 WaterState::FindSafePoint(const core::Vector3& position) const {
     constexpr float Stride = 10;
     constexpr float Drop = 100;
-    const game::SceneInfo scene = _sceneInfos.Get(_scene.CurrentScene());
+    const game::SceneInfo scene = _sceneInfos.Get(_match.Scene);
     const int ground = physics::LayerMasks::Map();
 
     // Inland is towards the middle of the map; in the very middle any way will do.

@@ -122,9 +122,9 @@ private:
 /// Nobody swims: whoever falls into the water is put ashore at once.
 class WaterState final : public core::Extends<ACharacterState<ECharacterState::Water>> {
 public:
-    WaterState(IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics, const game::ICurrentSceneProvider& scene,
+    WaterState(IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics, const MatchInfo& match,
                const game::ISceneInfoDatabase& sceneInfos)
-        : _bodies(bodies), _physics(physics), _scene(scene), _sceneInfos(sceneInfos) {}
+        : _bodies(bodies), _physics(physics), _match(match), _sceneInfos(sceneInfos) {}
 
     void Enter(CharacterContext& context) override;
     ECharacterState Update(CharacterContext&, float) override { return ECharacterState::Falling; }
@@ -135,7 +135,7 @@ private:
 
     IPlayerRigidbodyController& _bodies;
     physics::IPhysAPI& _physics;
-    const game::ICurrentSceneProvider& _scene;
+    const MatchInfo& _match;
     const game::ISceneInfoDatabase& _sceneInfos;
 };
 

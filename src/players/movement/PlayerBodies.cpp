@@ -43,9 +43,10 @@ void PlayerRigidbodyFiller::OnRemoved(const PlayerRemovedSignal& signal) {
 }
 
 void PlayerRigidbodyListener::OnPlayerEnable(const PlayerEnableSignal& signal) {
-    std::erase(_falling, signal.Player.EntityId);
-    _controller.SetEnable(signal.Player.EntityId,
-                          _network.IsSimulationEnabled() || signal.Player.Type == EPlayerType::Local);
+    const core::EntityId id = signal.Player.EntityId;
+    std::erase(_falling, id);
+    _controller.SetEnable(id, true);
+    _controller.SetKinematic(id, !_network.IsSimulationEnabled(id));
 }
 
 void PlayerRigidbodyListener::OnPlayerDead(const PlayerDeadSignal& signal) {

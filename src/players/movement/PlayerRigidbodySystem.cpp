@@ -34,10 +34,11 @@ bool IsLeavingGround(const PlayerRigidbody& body) {
 } // namespace
 
 void PlayerRigidbodySystem::Update(float) {
-    if (!_network.IsSimulationEnabled()) {
-        return;
-    }
     for (auto [id, body] : _entities.All<PlayerRigidbody>()) {
+        if (!_network.IsSimulationEnabled(id)) {
+            CheckGroundStatus(body); // by the distance that was told
+            continue;
+        }
         physics::RaycastHitResult hit;
         const bool isFound =
             body.GroundTester->Test(_physics, _entities.Get<physics::PhysTransform>(id)->Position(), hit);
@@ -47,11 +48,8 @@ void PlayerRigidbodySystem::Update(float) {
 }
 
 void PlayerRigidbodySystem::FixedUpdate(float deltaTime) {
-    if (!_network.IsSimulationEnabled()) {
-        return;
-    }
-    for (PlayerRigidbody& body : _entities.Values<PlayerRigidbody>()) {
-        if (body.RigidBody->Enabled()) {
+    for (auto [id, body] : _entities.All<PlayerRigidbody>()) {
+        if (body.RigidBody->Enabled() && _network.IsSimulationEnabled(id)) {
             Step(body, deltaTime);
         }
     }

@@ -7,6 +7,10 @@
 
 #include <optional>
 
+namespace core {
+class Container;
+}
+
 namespace players {
 
 struct PlayerSpawnInfo {
@@ -48,6 +52,10 @@ struct MatchInfo {
     float Duration = 0;                      // seconds; 0: as the mode has it
     int32_t OwnerId = 0;                     // the participant on whose device the record was received
     game::EGameplayType GameplayType = game::EGameplayType::Local; // of no concern to other devices
+    bool IsTold = false; // somebody else decides what happens: a server, or a recording of states
 };
+
+/// For installers: what belongs to simulated matches alone isn't bound in one that is told.
+bool IsSimulated(core::Container& match);
 
 } // namespace players

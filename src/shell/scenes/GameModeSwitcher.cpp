@@ -47,7 +47,9 @@ void GameModeSwitcher::SwitchForLocalForced(EGameMode gameMode, EScene scene) {
 
 players::MatchInfo GameModeSwitcher::MatchOf(EGameMode gameMode, EScene scene) const {
     players::MatchInfo match = match::GameModeHelper::GetFirstMatch(gameMode, scene);
-    if (gameMode == _choice.SelectedGameMode()) {
+    if (gameMode == _current.GameMode) { // once more
+        match.GameSubMode = _current.GameSubMode;
+    } else if (gameMode == _choice.SelectedGameMode()) {
         match.GameSubMode = _choice.SelectedGameSubMode();
     }
     return match;
@@ -60,11 +62,6 @@ bool GameModeSwitcher::SwitchBy(Switch way, const players::MatchInfo& match) {
     }
     Report(match);
     _current = match;
-    const bool isChosen =
-        match.GameMode == _choice.SelectedGameMode() && match.GameSubMode == _choice.SelectedGameSubMode();
-    if (match.GameMode != EGameMode::Menu2D && !isChosen) { // whose rules the match goes by
-        _choice.SetGameMode(match.GameMode, match.GameSubMode, 0);
-    }
     return true;
 }
 
@@ -85,7 +82,8 @@ void GameModeSwitcher::OnLoaded() {
 }
 
 void GameModeSwitcher::LeadBack() {
-    if (_lastLoaded && _lastLoaded->Scene != _current.Scene) {
+    const bool isStillThere = _lastLoaded && _lastLoaded->GameplayType != game::EGameplayType::Network;
+    if (isStillThere && _lastLoaded->Scene != _current.Scene) {
         SwitchTo(*_lastLoaded);
     } else {
         SwitchForLocal(_start.GameMode, _start.Scene);

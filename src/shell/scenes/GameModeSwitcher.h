@@ -13,7 +13,7 @@ namespace shell {
 /// The one way between the menu and matches. Remembers where the player is, from the request on.
 class GameModeSwitcher final : public core::Implements<game::IGameModeSwitcher, IMatchStarter> {
 public:
-    GameModeSwitcher(const game::IGameModeInfoDatabase& modes, game::IGameModeSettingsStorage& choice,
+    GameModeSwitcher(const game::IGameModeInfoDatabase& modes, const game::IGameModeSettingsStorage& choice,
                      const match::StartingSceneSettings& start, ISceneSwitchService& scenes,
                      reports::IAnalytics& analytics)
         : _modes(modes), _choice(choice), _start(start), _scenes(scenes), _analytics(analytics) {}
@@ -44,7 +44,7 @@ private:
     void LeadBack();
 
     const game::IGameModeInfoDatabase& _modes;
-    game::IGameModeSettingsStorage& _choice;
+    const game::IGameModeSettingsStorage& _choice;
     const match::StartingSceneSettings& _start;
     ISceneSwitchService& _scenes;
     reports::IAnalytics& _analytics;

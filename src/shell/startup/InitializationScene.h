@@ -32,7 +32,6 @@ public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
                                   game::IGameModeSwitcher& switcher, IMatchStarter& matches,
                                   const match::StartingSceneSettings& start, FirstMatch* firstMatch,
-                                  game::IGameModeSettingsStorage& choice,
                                   const meta::Stored<meta::PlayerTutorialData>& tutorial,
                                   const meta::IPlayerLevelController& level, RemoteConfigProvider* remoteConfig,
                                   const match::ABTestConfig& tests, reports::IAnalytics& analytics)
@@ -42,7 +41,6 @@ public:
           _matches(matches),
           _start(start),
           _firstMatch(firstMatch),
-          _choice(choice),
           _tutorial(tutorial),
           _level(level),
           _remoteConfig(remoteConfig),
@@ -63,7 +61,6 @@ private:
     IMatchStarter& _matches;
     const match::StartingSceneSettings& _start;
     FirstMatch* _firstMatch;
-    game::IGameModeSettingsStorage& _choice;
     const meta::Stored<meta::PlayerTutorialData>& _tutorial;
     const meta::IPlayerLevelController& _level;
     RemoteConfigProvider* _remoteConfig;

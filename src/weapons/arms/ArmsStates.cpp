@@ -140,7 +140,7 @@ EArmsState ArmedState::Update(ArmsContext& context, float deltaTime) {
         _aiming.StopAiming(context.PlayerId);
         return EArmsState::Attack;
     case EArmsCommand::Attack:
-        return _network.IsSimulationEnabled() ? ChooseAttack(context) : Id();
+        return _network.IsSimulationEnabled(context.PlayerId) ? ChooseAttack(context) : Id();
     case EArmsCommand::Aim:
         _aiming.ChangeAiming(context.PlayerId);
         return Id();

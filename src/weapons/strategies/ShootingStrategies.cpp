@@ -66,7 +66,7 @@ void ShootingStrategy::ShootOneBullet(const ArmsContext& context) {
 }
 
 void ShootingStrategy::ShootAt(const ArmsContext& context, core::EntityId targetId) {
-    if (_network.IsSimulationEnabled()) {
+    if (_network.IsSimulationEnabled(context.PlayerId)) {
         _attacks.Attack(context.PlayerId, targetId);
     }
 }

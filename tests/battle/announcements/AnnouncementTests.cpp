@@ -118,9 +118,7 @@ private:
 
 TEST(Announcements, TellATeamDeathmatch) {
     ToldMatch game(EGameMode::Deathmatch);
-    auto& settings =
-        *game.project.Get<match::GameModesConfig>().GetDeathmatchSettings(game::EGameSubMode::DeathmatchCore);
-    settings.ScoreLimit = 5;
+    game.Get<match::MatchRules>().ScoreLimit = 5;
     EXPECT_THAT(game.Said(3), ElementsAre("Beat the other team: 5 kills win"));
     game.Kill(5, 0, 1);
     EXPECT_THAT(game.Said(), UnorderedElementsAre("First blood", "One hit, one kill", "The first point is yours"));
@@ -174,8 +172,7 @@ TEST(Announcements, TellOfADrawByPoints) {
 
 TEST(Announcements, TellAgainWhoIsLeftWhenTheDeadHaveReturned) {
     ToldMatch game(EGameMode::Gunfight);
-    game.project.Get<match::GameModesConfig>().GetGunfightSettings(game::EGameSubMode::GunfightCore)->VictoryCondition =
-        match::EVictoryCondition::Capture;
+    game.Get<match::MatchRules>().VictoryCondition = match::EVictoryCondition::Capture;
     game.Said(3);
     for (int time = 0; time < 2; ++time) {
         for (const size_t victim : {5, 6, 7, 8}) {

@@ -67,11 +67,6 @@ struct LoudMatch : Device, match::MatchHost {
             _listening, [this](const DebugSoundData& sound) { heard.push_back(sound); });
     }
 
-    template <class T>
-    T& Get() {
-        return match.Container().Get<T>();
-    }
-
     /// Of somebody who brought one.
     std::shared_ptr<inventory::WeaponInstance> Rifle() {
         for (const weapons::Weapon& held : Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
@@ -93,9 +88,9 @@ struct LoudMatch : Device, match::MatchHost {
         Pass(seconds, [] {});
     }
 
-    core::EntityId Self() { return match.Players().front(); }
-    core::EntityId Friend() { return match.Players()[1]; }
-    core::EntityId Enemy() { return match.Players().back(); }
+    core::EntityId Self() { return Players().front(); }
+    core::EntityId Friend() { return Players()[1]; }
+    core::EntityId Enemy() { return Players().back(); }
     Vector3 At(core::EntityId player) { return Get<IPlayerPositionHelper>().GetPivotPosition(player); }
 
     template <class TSignal>
@@ -127,7 +122,7 @@ struct LoudMatch : Device, match::MatchHost {
             }
             contacts.push_back({bullet, {}, target.point, transform, target.player});
         }
-        for (weapons::IBulletContactHandler& handler : match.Container().All<weapons::IBulletContactHandler>()) {
+        for (weapons::IBulletContactHandler& handler : Container().All<weapons::IBulletContactHandler>()) {
             handler.OnProcessContacts(contacts);
         }
     }
@@ -330,8 +325,7 @@ TEST(GamePlaySounds, ABulletThatStrikesRightBehindTheHeadIsHeardAtAnyFrameRate) 
         match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, match.Enemy(),
                                                              {head + Vector3(1, 2, -2), {0, -0.6f, 0.8f}});
         for (float passed = 0; passed < 0.3f; passed += 1 / framesPerSecond) {
-            match.Advance(1 / framesPerSecond);
-            match.match.Update(1 / framesPerSecond);
+            match.Frame(1 / framesPerSecond);
         }
         EXPECT_EQ(countFlyBys(), 1) << framesPerSecond;
     }

@@ -1,7 +1,7 @@
 #include "reports/device/FpsQualityProvider.h"
 #include "reports/device/LagsReporter.h"
 
-#include "match/host/ModeChoice.h"
+#include "match/host/PlainMatch.h"
 #include "reports/AnalyticsController.h"
 #include "reports/HeardReports.h"
 
@@ -45,7 +45,7 @@ TEST(Lags, AreReportedUnlessThePlayerWasAway) {
     core::HostClock clock;
     HeardReports heard;
     reports::AnalyticsController analytics(heard, nullptr, clock);
-    match::ModeChoice place;
+    const match::PlainMatch place;
     LagsReporter lags(analytics, place, clock);
     const auto frame = [&](double seconds) {
         clock.Advance(seconds);

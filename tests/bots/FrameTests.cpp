@@ -1,0 +1,65 @@
+#include "bots/HeadlessMatch.h"
+#include "core/mediation/Updatables.h"
+#include "core/text/TypeName.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+namespace bots {
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+template <class T>
+void AddTo(Lines& lines, const core::Container& match, const char* phase) {
+    for (const core::TypeKey type : match.ClassesUnder<T>()) {
+        lines.push_back(core::Format("{0}  {1}", phase, core::TypeName(type)));
+    }
+}
+
+/// What a frame of the match consists of, in its order.
+Lines FrameOf(game::EGameMode mode) {
+    HeadlessMatch match(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay));
+    Lines lines;
+    AddTo<core::IFixedUpdatable>(lines, match.Container(), "fixed ");
+    AddTo<core::IEarlyUpdatable>(lines, match.Container(), "early ");
+    AddTo<core::IUpdatable>(lines, match.Container(), "update");
+    AddTo<core::IAlwaysUpdatable>(lines, match.Container(), "always");
+    AddTo<core::ILateUpdatable>(lines, match.Container(), "late  ");
+    return lines;
+}
+
+} // namespace
+
+// The order of bindings is behaviour. Where it was meant to change, the file becomes what the test prints.
+TEST(Frame, ConsistsOfTheseStepsInThisOrder) {
+    std::ostringstream frames;
+    const Lines usual = FrameOf(game::EGameMode::Deathmatch);
+    frames << "Deathmatch:\n";
+    for (const std::string& line : usual) {
+        frames << line << "\n";
+    }
+    for (const auto mode : {game::EGameMode::SoloDeathmatch, game::EGameMode::Domination, game::EGameMode::Gunfight}) {
+        frames << "\n" << core::EnumName(mode) << ", where it differs:\n";
+        std::string before = "nothing";
+        const Lines lines = FrameOf(mode);
+        for (const std::string& line : lines) {
+            if (std::ranges::count(usual, line) == 0) {
+                frames << line << " (after " << before.substr(before.rfind(' ') + 1) << ")\n";
+            }
+            before = line;
+        }
+        for (const std::string& line : usual) {
+            if (std::ranges::count(lines, line) == 0) {
+                frames << "without " << line.substr(line.rfind(' ') + 1) << "\n";
+            }
+        }
+    }
+    std::ifstream file(core::DataPath("../tests/bots/Frame.txt"));
+    const std::string stored{std::istreambuf_iterator<char>(file), {}};
+    EXPECT_EQ(stored, frames.str());
+}
+
+} // namespace bots
