@@ -5,6 +5,7 @@
 #include "bots/navigation/PathFollowing.h"
 #include "core/runtime/Scheduler.h"
 #include "match/GameplaySignals.h"
+#include "players/registry/PlayerInfo.h"
 #include "players/signals/PlayerListeners.h"
 
 namespace bots {

@@ -24,7 +24,7 @@ struct FrameInput {
 
 class Recorder final : public core::Implements<core::IUpdatable> {
 public:
-    Recorder(const core::EntitiesContext& entities, IPlayerInputHandler& input) : _entities(entities) {
+    Recorder(core::EntitiesContext& entities, IPlayerInputHandler& input) : _entities(entities) {
         input.InputCommand.Subscribe(_listening,
                                      [this](EntityId player, const players::UnprocessedPlayerInputRudp& command) {
                                          _frame.commands.emplace_back(player, command);
@@ -32,7 +32,7 @@ public:
     }
     void Update(float) override {
         for (auto&& [id, input] : _entities.All<players::UnprocessedPlayerInput>()) {
-            if (!InputIsEmpty(input)) {
+            if (!players::InputIsEmpty(input)) {
                 _frame.moves.emplace_back(id, input);
             }
         }
@@ -42,7 +42,7 @@ public:
     std::vector<FrameInput> frames;
 
 private:
-    const core::EntitiesContext& _entities;
+    core::EntitiesContext& _entities;
     FrameInput _frame;
     core::Lifetime _listening;
 };
@@ -68,7 +68,7 @@ private:
 
 /// What there is to see of a match, by its players.
 std::string Describe(HeadlessMatch& match) {
-    const auto& entities = match.Container().Get<core::EntitiesContext>();
+    auto& entities = match.Container().Get<core::EntitiesContext>();
     std::string text =
         core::Format("world {0}\n", physics::StateHash(match.Container().Get<physics::PhysEngine>().World()));
     for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
@@ -118,12 +118,12 @@ TEST_P(ReplayedInput, GivesTheSameMatchInEveryFrame) {
     }
 }
 
-using enum game::EGameMode;
+using game::EGameMode;
 INSTANTIATE_TEST_SUITE_P(Modes, ReplayedInput,
-                         testing::Values(Place{Deathmatch, game::EScene::DeathmatchDay},
-                                         Place{SoloDeathmatch, game::EScene::SoloDeathmatchDay},
-                                         Place{Domination, game::EScene::Domination01},
-                                         Place{Gunfight, game::EScene::GunfightDay}),
+                         testing::Values(Place{EGameMode::Deathmatch, game::EScene::DeathmatchDay},
+                                         Place{EGameMode::SoloDeathmatch, game::EScene::SoloDeathmatchDay},
+                                         Place{EGameMode::Domination, game::EScene::Domination01},
+                                         Place{EGameMode::Gunfight, game::EScene::GunfightDay}),
                          [](const auto& test) { return core::EnumName(test.param.mode); });
 
 } // namespace bots

@@ -61,7 +61,7 @@ class AnnouncementControllerTimer final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::Timer, AnnouncementSignalTimer>,
                            core::IDisposable> {
 public:
-    explicit AnnouncementControllerTimer(match::ITimer& timer) {
+    explicit AnnouncementControllerTimer(const match::ITimer& timer) {
         timer.OnTimeChange().Subscribe(_seconds, [this](int32_t secondsLeft) { Signal({secondsLeft}); });
     }
 

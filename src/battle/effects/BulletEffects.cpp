@@ -27,8 +27,8 @@ BulletEffectController::BulletEffectController(const BulletEffectsSelector& sele
                                                const IMainCameraProvider& camera, IFxController& fx,
                                                shell::IGameSettingsProvider& settings,
                                                const core::EntitiesContext& entities,
-                                               const players::IPlayersInfoDatabase& infos, physics::IPhysAPI& physics,
-                                               platform::Host& host)
+                                               const players::IPlayersInfoDatabase& infos,
+                                               const physics::IPhysAPI& physics, platform::Host& host)
     : _selector(selector),
       _armors(armors),
       _surfaces(surfaces),

@@ -55,7 +55,7 @@ public:
     BulletEffectController(const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors,
                            const BattleSounds& surfaces, const IMainCameraProvider& camera, IFxController& fx,
                            shell::IGameSettingsProvider& settings, const core::EntitiesContext& entities,
-                           const players::IPlayersInfoDatabase& infos, physics::IPhysAPI& physics,
+                           const players::IPlayersInfoDatabase& infos, const physics::IPhysAPI& physics,
                            platform::Host& host);
 
     void ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact);
@@ -82,7 +82,7 @@ private:
     shell::IGameSettingsProvider& _settings;
     const core::EntitiesContext& _entities;
     const players::IPlayersInfoDatabase& _infos;
-    physics::IPhysAPI& _physics;
+    const physics::IPhysAPI& _physics;
     const platform::Colliders& _shown;
     const int _walls;
     core::Dictionary<core::EntityId, inventory::ItemId> _worn; // what everybody wears in this life

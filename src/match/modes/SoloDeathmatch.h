@@ -53,7 +53,7 @@ public:
 
     PlayerScoreData Leader() const override { return _leader; }
     PlayerScoreData SecondLeader() const override { return _secondLeader; }
-    core::Event<core::EntityId>& OnLeaderChanged() override { return _onLeaderChanged; }
+    const core::Event<core::EntityId>& OnLeaderChanged() const override { return _onLeaderChanged; }
     void Dispose() override { _scores.End(); }
 
 private:

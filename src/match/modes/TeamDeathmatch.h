@@ -19,7 +19,7 @@ public:
 
     int32_t GetTeamScore(EPlayerTeam team) const override;
     ERoundResult GetRoundResult(EPlayerTeam team) const override;
-    core::Event<>& OnChangeTeamPoints() override { return _onChangeTeamPoints; }
+    const core::Event<>& OnChangeTeamPoints() const override { return _onChangeTeamPoints; }
     PlayerScoreEvent& OnPlayerScoreAdd() override { return _onPlayerScoreAdd; }
     bool IsEnabled() const override { return _isEnabled; }
     void SetEnabled(bool enabled) override { _isEnabled = enabled; }
