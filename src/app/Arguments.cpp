@@ -147,8 +147,6 @@ void CheckTogether(const Arguments& all, bool isTimed) {
     const bool isSeries = all.series > 0;
     const bool hasPicture = !all.screenshot.empty();
     const Fault faults[] = {
-        {all.isHeadless && all.mode == game::EGameMode::BattleRoyale,
-         "somebody must see where to jump, so --headless can't play royale"},
         {all.isHeadless && all.mode == game::EGameMode::Tutorial,
          "the tutorial needs somebody to teach, so --headless can't play it"},
         {all.tellsTally && !all.isHeadless, "--tally needs --headless"},

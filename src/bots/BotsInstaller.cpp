@@ -18,6 +18,7 @@
 #include "bots/senses/SensoryMemoryController.h"
 #include "bots/steering/BodyRotationSystem.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
+#include "bots/steering/Landing.h"
 #include "bots/steering/SteeringSystem.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/installers/Records.h"
@@ -47,6 +48,10 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
         container.Bind<AiBuffsApplicator>();
         container.Bind<AiBuffsObserver>();
         container.Bind<AiDynamicDifficultyController>();
+    }
+    if (mode == game::EGameMode::BattleRoyale) {
+        container.Bind<LandingAreas>();
+        container.Bind<BotLandings>();
     }
     if (mode == game::EGameMode::Domination) {
         container.Bind<CaptureRoleDirector>(); // after that of snipers, who all have work here

@@ -123,7 +123,7 @@ Files MakeFiles() {
     for (const Map& map : Maps()) {
         Put(files, game::GameSceneConfigData::ConfigKindFolder, map.Name, map.Points);
         if (map.Flight) {
-            Put(files, battle::royale::AirplaneSettings::ConfigKindFolder, map.Name, *map.Flight);
+            Put(files, match::AirplaneSettings::ConfigKindFolder, map.Name, *map.Flight);
         }
         const physics::PhysSceneInfo scene = ToScene(map.Pieces);
         files[core::Format("PhysScenes/{0}.bytes", map.Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);

@@ -6,21 +6,27 @@
 
 namespace match {
 
-using core::RawInstaller;
 using game::EGameMode;
 using game::EGameSubMode;
 
+template <EGameSubMode... SubModes>
+static constexpr EGameSubMode variants[] = {SubModes...};
+
+template <class TInstaller>
+static constexpr auto* rules = &core::RawInstaller::Install<TInstaller>;
+
+using enum EGameSubMode;
 /// Those that are offered stand first.
 static constexpr OfferedMode modes[] = {
-    {EGameMode::Deathmatch, EGameSubMode::DeathmatchCore, "deathmatch", &RawInstaller::Install<RawDeathmatchInstaller>},
-    {EGameMode::SoloDeathmatch, EGameSubMode::SoloDeathmatchCore, "solo",
-     &RawInstaller::Install<RawSoloDeathmatchInstaller>},
-    {EGameMode::Domination, EGameSubMode::DominationCore, "domination", &RawInstaller::Install<RawDominationInstaller>},
-    {EGameMode::Gunfight, EGameSubMode::GunfightCore, "gunfight", &RawInstaller::Install<RawGunfightInstaller>},
-    {EGameMode::BattleRoyale, EGameSubMode::BattleRoyaleCore, "royale",
-     &RawInstaller::Install<RawBattleRoyaleInstaller>, false},
-    {EGameMode::Tutorial, EGameSubMode::DeathmatchBlitz, "tutorial",
-     [](core::Container&) {}, // the client has its rules
+    {EGameMode::Deathmatch, variants<DeathmatchCore, DeathmatchBlitz, DeathmatchChaos>, "deathmatch",
+     rules<RawDeathmatchInstaller>},
+    {EGameMode::SoloDeathmatch, variants<SoloDeathmatchCore, SoloDeathmatchBlitz>, "solo",
+     rules<RawSoloDeathmatchInstaller>},
+    {EGameMode::Domination, variants<DominationCore, DominationBlitz>, "domination", rules<RawDominationInstaller>},
+    {EGameMode::Gunfight, variants<GunfightCore, GunfightKillZone, GunfightHill>, "gunfight",
+     rules<RawGunfightInstaller>},
+    {EGameMode::BattleRoyale, variants<BattleRoyaleCore>, "royale", rules<RawBattleRoyaleInstaller>, false},
+    {EGameMode::Tutorial, variants<DeathmatchBlitz>, "tutorial", [](core::Container&) {}, // the client has its rules
      true, false},
 };
 
@@ -40,6 +46,16 @@ std::span<const OfferedMode> GameModeHelper::GetActualModes() {
 bool GameModeHelper::CanBePlayed(EGameMode gameMode) {
     const OfferedMode* mode = Find(gameMode);
     return mode && mode->IsThere && mode->IsOffered;
+}
+
+std::span<const EGameSubMode> GameModeHelper::GetSubModes(EGameMode gameMode) {
+    const OfferedMode* mode = Find(gameMode);
+    return mode ? mode->SubModes : std::span<const EGameSubMode>();
+}
+
+bool GameModeHelper::IsVariant(EGameMode gameMode, EGameSubMode subMode) {
+    const auto subModes = GetSubModes(gameMode);
+    return std::ranges::count(subModes, subMode) > 0 && subMode != subModes.front();
 }
 
 EGameSubMode GameModeHelper::GetFirstSubMode(EGameMode gameMode) {

@@ -18,11 +18,12 @@ BOOST_DESCRIBE_STRUCT(StartingSceneSettings, (), (GameMode, Scene))
 /// What there is to play. A new mode begins as a row of this table.
 struct OfferedMode {
     game::EGameMode Mode;
-    game::EGameSubMode SubMode; // while nobody has chosen
-    const char* Word;           // on the command line
+    std::span<const game::EGameSubMode> SubModes; // the usual one first
+    const char* Word;                             // on the command line
     void (*InstallRules)(core::Container& match);
-    bool IsThere = true;   // else it is only announced
-    bool IsOffered = true; // by the menu
+    bool IsThere = true;                           // else it is only announced
+    bool IsOffered = true;                         // by the menu
+    game::EGameSubMode SubMode = SubModes.front(); // while nobody has chosen
 };
 
 class GameModeHelper {
@@ -33,6 +34,11 @@ public:
     /// What players are offered, in the order of the menu.
     static std::span<const OfferedMode> GetActualModes();
     static bool CanBePlayed(game::EGameMode gameMode);
+    /// The variants of a mode, the usual one first; none of what is no mode.
+    static std::span<const game::EGameSubMode> GetSubModes(game::EGameMode gameMode);
+    /// Whether it is one of the mode's variants, and not the usual one.
+    static bool IsVariant(game::EGameMode gameMode, game::EGameSubMode subMode);
+    /// What is played of a mode while nobody has chosen.
     static game::EGameSubMode GetFirstSubMode(game::EGameMode gameMode);
     static players::MatchInfo GetFirstMatch(game::EGameMode gameMode, game::EScene scene) {
         return {.GameMode = gameMode, .GameSubMode = GetFirstSubMode(gameMode), .Scene = scene};

@@ -20,7 +20,8 @@ PlayerStanding MatchStanding::Of(core::EntityId player) const {
 }
 
 PlayerStanding MatchStanding::RivalOf(core::EntityId player) const {
-    const auto found = std::ranges::find_if(Players, [=](const PlayerStanding& other) { return other.Id != player; });
+    const auto found = std::ranges::find_if(
+        Players, [=](const PlayerStanding& other) { return other.Id != player && other.Score > 0; });
     return found == Players.end() ? PlayerStanding() : *found;
 }
 

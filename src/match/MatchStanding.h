@@ -56,7 +56,7 @@ struct MatchStanding {
     int32_t ScoreOf(game::EPlayerTeam team) const;
     /// All 0 for who doesn't take part.
     PlayerStanding Of(core::EntityId player) const;
-    /// The best of the others.
+    /// The best of the others who have scored. There may be none.
     PlayerStanding RivalOf(core::EntityId player) const;
 };
 BOOST_DESCRIBE_STRUCT(MatchStanding, (), (State, SecondsLeft, Teams, Players, Places, Winner, WinningPlayers))

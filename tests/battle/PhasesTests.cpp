@@ -1,6 +1,8 @@
 #include "battle/ReadMatch.h"
 #include "battle/hud/Panels.h"
+#include "meta/levels/Levels.h"
 #include "players/damage/DamageServices.h"
+#include "shell/scenes/GameModeExitMediator.h"
 #include "weapons/Arms.h"
 #include "weapons/Weapons.h"
 
@@ -117,6 +119,28 @@ TEST(Phases, APausedProgramForgetsTheFingersOnItsButtons) {
     match.host.SetPaused(false);
     EXPECT_EQ(buttons.subscriptions, 0) << "it isn't there";
     EXPECT_THROW(match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Camp), core::Error);
+}
+
+TEST(Phases, LeadOnWhoOnlyWatchesAndGiveItNothing) {
+    struct Door final : core::Implements<shell::IGameModeExitMediator> {
+        void Exit() override { ++count; }
+        int count = 0;
+    };
+    ShownMatch watched(
+        60,
+        [](core::Container& container) {
+            ReadMatch::AddHud(container);
+            container.Bind<Door>().AndSelf();
+        },
+        game::EGameplayType::Replay);
+    watched.Play(3);
+    watched.Get<players::IDamageController>().AddDamage(watched.enemy, {.Dealer = watched.self, .Amount = 1000});
+    watched.Play(0.1);
+    watched.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+    watched.Play(2);
+    EXPECT_EQ(watched.Get<Door>().count, 1);
+    EXPECT_EQ(watched.project.Get<meta::IPlayerLevelController>().Exp(), 0);
+    EXPECT_EQ(storage::GetPlayerRounds(watched.project.Get<storage::IStatistics>()), 0);
 }
 
 } // namespace battle

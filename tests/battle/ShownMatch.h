@@ -28,8 +28,9 @@ namespace battle {
 
 /// A match with everything that shows it, which nobody looks at. Its bots stand still.
 struct ShownMatch {
-    explicit ShownMatch(double framesPerSecond = 60, void (*addMore)(core::Container&) = nullptr)
-        : frameSeconds(1 / framesPerSecond), addMore(addMore) {
+    explicit ShownMatch(double framesPerSecond = 60, void (*addMore)(core::Container&) = nullptr,
+                        game::EGameplayType type = game::EGameplayType::Local)
+        : frameSeconds(1 / framesPerSecond), addMore(addMore), type(type) {
         Play(0.2);
         self = match.Players().front();
         enemy = match.Players().back();
@@ -94,16 +95,18 @@ struct ShownMatch {
 
     double frameSeconds;
     void (*addMore)(core::Container&); // into each match
+    game::EGameplayType type;
     platform::Host host;
-    match::PlainMatch match{match::PlainMatch::Usual(),
-                            {.HasLocalPlayer = true},
-                            [this](core::Container& container) {
-                                AddViews(container);
-                                if (addMore) {
-                                    addMore(container);
-                                }
-                            },
-                            [this](core::Container& container) { AddTo(container); }};
+    match::PlainMatch match{
+        {.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay, .GameplayType = type},
+        {.HasLocalPlayer = true},
+        [this](core::Container& container) {
+            AddViews(container);
+            if (addMore) {
+                addMore(container);
+            }
+        },
+        [this](core::Container& container) { AddTo(container); }};
     core::Container& project = match.container;
     core::EntityId self;
     core::EntityId enemy;

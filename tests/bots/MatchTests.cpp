@@ -1,6 +1,7 @@
 #include "bots/AiComponent.h"
 #include "bots/AiModelDatabase.h"
 #include "bots/BotsInstaller.h"
+#include "bots/HeadlessMatch.h"
 #include "bots/roles/SniperHelper.h"
 #include "core/collections/Collections.h"
 #include "core/mediation/Updatables.h"
@@ -8,6 +9,8 @@
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "physics/PhysCollisionObject.h"
+#include "physics/PhysEngine.h"
+#include "physics/StateHash.h"
 #include "players/registry/PlayerServices.h"
 #include "weapons/WeaponSignals.h"
 
@@ -225,6 +228,28 @@ struct Leavable : match::PlainMatch {
 };
 
 } // namespace
+
+TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
+    players::MatchInfo info = match::PlainMatch::Usual();
+    info.RandomSeed = 5;
+    HeadlessMatch one(info);
+    info.RandomSeed = 6;
+    HeadlessMatch another(info);
+    HeadlessMatch alone(info);
+    constexpr int frames = 20 * HeadlessMatch::FramesPerSecond;
+    for (int frame = 0; frame < frames; ++frame) {
+        one.Frame();
+        another.Frame();
+    }
+    for (int frame = 0; frame < frames; ++frame) {
+        alone.Frame();
+    }
+    const auto stateOf = [](HeadlessMatch& match) {
+        return physics::StateHash(match.Get<physics::PhysEngine>().World());
+    };
+    EXPECT_EQ(stateOf(another), stateOf(alone));
+    EXPECT_NE(stateOf(another), stateOf(one));
+}
 
 TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     core::SeedProcess(1);

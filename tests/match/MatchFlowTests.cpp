@@ -2,6 +2,7 @@
 #include "match/Game.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
+#include "match/MatchStanding.h"
 #include "match/modes/PlayersScores.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
@@ -149,6 +150,25 @@ TEST(Match, OnlyTheAuthorityEndsIt) {
     EXPECT_TRUE(game.Get<IGameOverController>().GameIsOver());
     game.Play(0.1f);
     EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+}
+
+TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {
+    for (const OfferedMode& mode : GameModeHelper::GetAllModes()) {
+        if (mode.Mode == EGameMode::Tutorial) {
+            continue; // nobody tells one
+        }
+        SCOPED_TRACE(mode.Word);
+        players::MatchInfo info = GameModeHelper::GetFirstMatch(mode.Mode, game::EScene::DeathmatchDay);
+        info.IsTold = true;
+        info.Duration = 1;
+        PlainMatch match(info);
+        match.Play(3);
+        EXPECT_TRUE(match.Players().empty());
+        EXPECT_EQ(match.Get<core::EntitiesContext>().Count<inventory::ItemLoot>(), 0u);
+        EXPECT_EQ(match.Get<core::EntitiesContext>().Count<MatchState>(), 0u);
+        EXPECT_FALSE(match.IsOver());
+        EXPECT_EQ(match.Get<MatchStanding>().State, EGameplayState::Initialize) << "until somebody tells it";
+    }
 }
 
 TEST(Statistics, CountStreaksAndTheLiving) {

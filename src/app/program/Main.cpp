@@ -77,7 +77,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     } else {
         std::vector<game::EGameMode> modes;
         for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
-            if (mode.IsThere && mode.Mode == arguments.mode.value_or(mode.Mode)) {
+            if (arguments.mode ? mode.Mode == *arguments.mode : mode.IsThere) {
                 modes.push_back(mode.Mode);
             }
         }

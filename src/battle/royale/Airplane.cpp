@@ -1,19 +1,16 @@
 #include "battle/royale/Airplane.h"
 
-#include "core/math/QuaternionUtility.h"
-
 namespace battle::royale {
 
 using core::Vector3;
 
 static constexpr float Ground = 0; // of all maps that are flown over
 
-Airplane::Airplane(platform::Host& host, const AirplaneSettings& settings, shell::ISoundController& sounds,
-                   const shell::MatchPause& pause)
+Airplane::Airplane(platform::Host& host, const match::AirplaneSettings& settings, match::Flight& flight,
+                   shell::ISoundController& sounds)
     : _speakers(host.Speakers()),
-      _settings(settings),
+      _flight(flight),
       _sounds(sounds),
-      _pause(pause),
       _airport(host.Tree().Add("Airport").Add<AirportView>()),
       _view(host.Tree().Add("Airplane").Add<AirplaneView>()) {
     const game::SpawnPointInfo& airport = settings.Airport;
@@ -23,38 +20,29 @@ Airplane::Airplane(platform::Host& host, const AirplaneSettings& settings, shell
 }
 
 void Airplane::Start(float startAngle, float offsetAngle) {
-    _legs = CalculateStates(_settings, startAngle, offsetAngle);
-    _leg = 1;
-    _clock = 0;
-    _view->Object().SetPositionAndRotation(_legs[1].Position,
-                                           core::QuaternionUtility::LookRotation(_legs[1].Orientation));
+    _flight.Start(startAngle, offsetAngle);
+    Follow();
     _view->ThrowShadow(Ground);
 }
 
-void Airplane::Update(float deltaTime) {
-    if (!_view || _pause.IsPaused() || State() == EAirplaneState::Dead) {
+void Airplane::Update(float) {
+    if (!_view || !_view->Object().IsActive()) {
         return;
     }
-    if (IsFlying()) {
-        Fly(deltaTime);
+    if (_flight.State() == EAirplaneState::Dead) {
+        _view->Object().SetActive(false);
+        _speakers.Stop(_voice);
+        return;
+    }
+    if (_flight.IsFlying()) {
+        Follow();
+        _flight.LookOut(_view->eyes.Forward());
     }
     BeHeard();
 }
 
-void Airplane::Fly(float deltaTime) {
-    _clock += deltaTime;
-    const AirplaneLeg& leg = _legs[_leg];
-    const float seconds = _clock - _legs[_leg - 1].Time;
-    _view->Object().SetPosition(leg.Position + leg.Orientation * (seconds * leg.Speed));
-    if (_clock < leg.Time) {
-        return;
-    }
-    ++_leg;
-    if (State() == EAirplaneState::Dead) {
-        _view->Object().SetActive(false);
-        _speakers.Stop(_voice);
-    }
-    OnStateChanged(_legs[_leg].Id);
+void Airplane::Follow() {
+    _view->Object().SetPositionAndRotation(_flight.Position(), _flight.Rotation());
 }
 
 void Airplane::BeHeard() {
@@ -66,14 +54,6 @@ void Airplane::BeHeard() {
     }
 }
 
-game::SpawnPointInfo Airplane::DropPoint() const {
-    const Vector3 look = _view->eyes.Forward();
-    const Vector3 level(look.x(), 0, look.z());
-    return game::SpawnPointInfo(_view->dropPoint.Position(),
-                                level.fuzzyZero() ? _view->Object().Rotation()
-                                                  : core::QuaternionUtility::LookRotation(level.normalized()));
-}
-
 void Airplane::Dispose() {
     _speakers.Stop(_voice);
     const auto end = [](const auto& view) {
@@ -83,25 +63,6 @@ void Airplane::Dispose() {
     };
     end(_view);
     end(_airport);
-}
-
-const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlayerTeam team) {
-    if (!_airplane.IsFlying()) {
-        return _ground.GetNextSpawnPoints(team);
-    }
-    _inTheAir = _airplane.DropPoint();
-    if (_airplane.State() == EAirplaneState::Takeoff) {
-        _inTheAir =
-            game::SpawnPointInfo(_inTheAir.Position() - _inTheAir.Forward() * _settings.LateDrop, _inTheAir.Rotation());
-    }
-    return _inTheAir;
-}
-
-void AirplaneSpawner::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
-    players::CharacterContext* context = _contexts.Get(signal.Player.EntityId);
-    if (context && _airplane.IsFlying()) {
-        _movement.Initialize(*context, players::ECharacterState::Gliding);
-    }
 }
 
 } // namespace battle::royale

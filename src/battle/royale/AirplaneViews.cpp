@@ -125,16 +125,12 @@ SceneObject& AddShadow(SceneObject& parent) {
 } // namespace
 
 AirplaneView::AirplaneView()
-    : cabin(Object().AddChild("Cabin")),
-      eyes(cabin.AddChild("Eyes")),
-      dropPoint(Object().AddChild("DropPoint")),
-      _shadow(AddShadow(Object())) {
+    : cabin(Object().AddChild("Cabin")), eyes(cabin.AddChild("Eyes")), _shadow(AddShadow(Object())) {
     MeshBuilder builder;
     BuildCabin(builder);
     BuildOutside(builder);
     Show(Object(), builder);
     eyes.SetLocalPosition({0, 1.6f, 3.9f});
-    dropPoint.SetLocalPosition({0, -8, -1});
     cabin.Add<PlayerAttachPointsView>(PlayerAttachPointsView::Points{nullptr, nullptr, &eyes});
     _propellers = {&AddPropeller(Object(), {-5.2f, 2.95f, 2.4f}), &AddPropeller(Object(), {5.2f, 2.95f, 2.4f})};
 }

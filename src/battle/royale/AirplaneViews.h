@@ -19,7 +19,6 @@ public:
 
     platform::SceneObject& cabin; // what a camera is attached to
     platform::SceneObject& eyes;
-    platform::SceneObject& dropPoint; // so far below that no camera behind a glider is inside
 
 private:
     std::array<platform::SceneObject*, 2> _propellers{};

@@ -1,7 +1,5 @@
 #include "battle/royale/Flow.h"
 
-#include "physics/PhysTransform.h"
-
 namespace battle::royale {
 
 void LoadingState::Enter(GameplayContext&) {
@@ -36,7 +34,7 @@ void AirportState::Exit(GameplayContext&) {
 void AirplaneState::Enter(GameplayContext&) {
     constexpr float LighteningSeconds = 1;
     _airplane.Start(_config.StartAirplanePoint(), _config.FinishAirplanePoint());
-    _airplane.OnStateChanged.Subscribe(_flight, [this](EAirplaneState leg) {
+    _airplane.OnStateChanged().Subscribe(_flight, [this](EAirplaneState leg) {
         _jumps |= leg == EAirplaneState::Takeoff || leg == EAirplaneState::Dead;
     });
     _fade.FadeToLight(LighteningSeconds);
@@ -46,33 +44,12 @@ void AirplaneState::Enter(GameplayContext&) {
     _cameras.SetCamera(CameraIds::Airplane, false);
 }
 
-void AirdropState::Enter(GameplayContext&) {
-    _panels.Switch(EPanelsFsmState::Airdrop);
-    const std::vector<players::PlayerInfo> everybody = _infos.Values();
-    _aboard.assign(everybody.begin(), everybody.end());
-}
-
 EGameplayState AirdropState::Update(GameplayContext&, float) {
     using enum players::ECharacterState;
-    const bool isEverybodyOut = LetOut();
+    const bool isEverybodyOut = _airdrop.LetOut();
     const players::CharacterContext* self = _contexts.TryGet(_localPlayer.EntityId());
     const bool hasLanded = self && self->CurrentState != None && self->CurrentState != Gliding;
     return isEverybodyOut && hasLanded ? EGameplayState::Gameplay : Id();
-}
-
-bool AirdropState::LetOut() {
-    constexpr float BodyLength = 2; // metres between one and the next
-    while (!_aboard.empty()) {
-        const auto [position, rotation] = _spawner.GetNextSpawnPoint(_aboard.front().Team);
-        const players::CharacterContext* last = _contexts.TryGet(_last);
-        if (last && last->Transform->Position().distance(position) < BodyLength) {
-            return false;
-        }
-        const players::PlayerInfo next = std::move(_aboard.front());
-        _aboard.pop_front();
-        _last = _spawner.Spawn(next, position, rotation);
-    }
-    return true;
 }
 
 void RoundState::Enter(match::GameplayContext&) {

@@ -8,9 +8,6 @@
 #include "core/fsm/Fsm.h"
 #include "match/modes/BattleRoyale.h"
 #include "players/registry/LocalPlayer.h"
-#include "players/registry/PlayerServices.h"
-
-#include <deque>
 
 // How the local player comes into the round. It runs within the match's own GameProcess; nobody else knows these
 // states.
@@ -113,28 +110,21 @@ private:
     core::Lifetime _flight;
 };
 
-/// Everybody leaves the airplane, one after the other, and the local player glides down.
+/// Everybody leaves the airplane, and the local player glides down.
 class AirdropState final : public core::Extends<BaseGameplayState<EGameplayState::Airdrop>> {
 public:
     AirdropState(IPanelsFsm& panels, const players::ICharacterContextDatabase& contexts,
-                 const players::ILocalPlayerProvider& localPlayer, const players::IPlayersInfoDatabase& infos,
-                 players::IPlayersSpawner& spawner)
-        : _panels(panels), _contexts(contexts), _localPlayer(localPlayer), _infos(infos), _spawner(spawner) {}
+                 const players::ILocalPlayerProvider& localPlayer, match::Airdrop& airdrop)
+        : _panels(panels), _contexts(contexts), _localPlayer(localPlayer), _airdrop(airdrop) {}
 
-    void Enter(GameplayContext& context) override;
+    void Enter(GameplayContext&) override { _panels.Switch(EPanelsFsmState::Airdrop); }
     EGameplayState Update(GameplayContext& context, float deltaTime) override;
 
 private:
-    /// Whether all are out.
-    bool LetOut();
-
     IPanelsFsm& _panels;
     const players::ICharacterContextDatabase& _contexts;
     const players::ILocalPlayerProvider& _localPlayer;
-    const players::IPlayersInfoDatabase& _infos;
-    players::IPlayersSpawner& _spawner;
-    std::deque<players::PlayerInfo> _aboard; // the next to jump first
-    core::EntityId _last;
+    match::Airdrop& _airdrop;
 };
 
 class GameplayState final : public core::Extends<BaseGameplayState<EGameplayState::Gameplay>> {

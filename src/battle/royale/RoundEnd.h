@@ -2,7 +2,6 @@
 
 #include "match/LocalTeam.h"
 #include "match/modes/BattleRoyale.h"
-#include "players/registry/PlayerServices.h"
 
 namespace battle::royale {
 
@@ -23,26 +22,6 @@ public:
 private:
     match::ILocalPlayerTeamProvider& _teams;
     const match::BattleRoyaleGameOverController& _gameOver;
-};
-
-/// Once the time is up, nobody does anything any more.
-class GameOverOperations final : public core::Implements<match::IGameOverListener> {
-public:
-    GameOverOperations(players::IPlayersManager& manager, const players::IPlayersDatabase& players)
-        : _manager(manager), _players(players) {}
-
-    void OnGameOver(const match::GameOverSignal& signal) override {
-        if (signal.GameOverType != match::EGameOverType::Timer) {
-            return;
-        }
-        for (auto&& [id, player] : _players.All()) {
-            _manager.Disable(id);
-        }
-    }
-
-private:
-    players::IPlayersManager& _manager;
-    const players::IPlayersDatabase& _players;
 };
 
 } // namespace battle::royale

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "battle/royale/AirplanePlanner.h"
 #include "bots/navigation/MakeNavMesh.h"
 #include "content/maps/Pieces.h"
 #include "game/scenes/GameSceneConfigData.h"
+#include "match/modes/royale/AirplanePlanner.h"
 
 namespace content::Arena {
 
@@ -21,6 +21,6 @@ game::GameSceneConfigData Record();
 /// Where bots jump over gaps or down.
 std::vector<bots::NavLink> Links();
 /// Along the map. Whoever jumps and does nothing lands inside its walls, wherever he jumped.
-battle::royale::AirplaneSettings Flight();
+match::AirplaneSettings Flight();
 
 } // namespace content::Arena

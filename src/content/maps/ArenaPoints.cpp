@@ -72,7 +72,7 @@ std::vector<bots::NavLink> Links() {
                  {{-15, 3, 6.7f}, {-11, 0, 6.7f}}});
 }
 
-battle::royale::AirplaneSettings Flight() {
+match::AirplaneSettings Flight() {
     return {.ApproachTime = 4.5f,
             .DropTime = 9,
             .Center = {0, 0, 2},

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "battle/royale/AirplanePlanner.h"
 #include "bots/navigation/MakeNavMesh.h"
 #include "content/maps/Pieces.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "game/scenes/SceneInfo.h"
+#include "match/modes/royale/AirplanePlanner.h"
 
 namespace content {
 
@@ -16,7 +16,7 @@ struct Map {
     std::vector<Piece> Pieces;
     game::GameSceneConfigData Points;
     std::vector<bots::NavLink> Links;
-    std::optional<battle::royale::AirplaneSettings> Flight; // over maps that one jumps onto
+    std::optional<match::AirplaneSettings> Flight; // over maps that one jumps onto
     /// Each mode knows the map by a scene number of its own.
     std::vector<std::pair<game::EGameMode, game::EScene>> Scenes;
 };

@@ -4,6 +4,32 @@
 
 namespace match {
 
+void BattleRoyaleProcessState::Enter(GameplayContext&) {
+    if (!_client) {
+        _round.Start(_config.RoomRoundDurationSurvival());
+        _flight.Start(_config.StartAirplanePoint(), _config.FinishAirplanePoint());
+    }
+}
+
+bool BattleRoyaleProcessState::Update(GameplayContext&, float) {
+    if (_client) {
+        return false;
+    }
+    if (_flight.State() != EAirplaneState::Begin) {
+        _airdrop.LetOut();
+    }
+    return _gameOver.GameIsOver();
+}
+
+void GameOverOperations::OnGameOver(const GameOverSignal& signal) {
+    if (signal.GameOverType != EGameOverType::Timer) {
+        return;
+    }
+    for (auto&& [id, player] : _players.All()) {
+        _manager.Disable(id);
+    }
+}
+
 std::vector<PlayerScoreData> BattleRoyalePlayersScoreController::GetOrderedScore() const {
     std::vector<PlayerScoreData> scores = Extends::GetOrderedScore();
     std::ranges::stable_sort(scores, std::greater(), [this](const PlayerScoreData& player) {

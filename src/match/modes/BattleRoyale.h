@@ -4,6 +4,7 @@
 #include "match/GameplaySignals.h"
 #include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
+#include "match/modes/royale/Flight.h"
 #include "match/states/GameOver.h"
 #include "match/states/SharedStates.h"
 #include "players/character/Character.h"
@@ -54,6 +55,39 @@ public:
 protected:
     void SpawnPlayers() override {}
     bool IsEverybodyThere() const override { return true; }
+};
+
+/// Leads the round where nobody watches it: all fly at once, and jump over the map. Else the client leads it.
+class BattleRoyaleProcessState final : public core::Implements<ISharedGameProcessState> {
+public:
+    BattleRoyaleProcessState(const IClientGameProcessState* client, const IConfigsProvider& config,
+                             IRoundTimeController& round, Flight& flight, Airdrop& airdrop,
+                             const IGameOverController& gameOver)
+        : _client(client), _config(config), _round(round), _flight(flight), _airdrop(airdrop), _gameOver(gameOver) {}
+
+    void Enter(GameplayContext& context) override;
+    bool Update(GameplayContext& context, float deltaTime) override;
+
+private:
+    const IClientGameProcessState* _client;
+    const IConfigsProvider& _config;
+    IRoundTimeController& _round;
+    Flight& _flight;
+    Airdrop& _airdrop;
+    const IGameOverController& _gameOver;
+};
+
+/// Once the time is up, nobody does anything any more.
+class GameOverOperations final : public core::Implements<IGameOverListener> {
+public:
+    GameOverOperations(players::IPlayersManager& manager, const players::IPlayersDatabase& players)
+        : _manager(manager), _players(players) {}
+
+    void OnGameOver(const GameOverSignal& signal) override;
+
+private:
+    players::IPlayersManager& _manager;
+    const players::IPlayersDatabase& _players;
 };
 
 /// Who lives longer stands higher; kills decide among those who still live.

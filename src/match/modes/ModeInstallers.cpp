@@ -1,6 +1,8 @@
 #include "match/modes/ModeInstallers.h"
 
+#include "core/config/IConfigReader.h"
 #include "core/installers/Records.h"
+#include "game/scenes/SceneInfo.h"
 #include "inventory/PointsOfInterest.h"
 #include "match/DeathmatchPlayerRespawner.h"
 #include "match/Timer.h"
@@ -10,6 +12,7 @@
 #include "match/modes/PlayersScores.h"
 #include "match/modes/SoloDeathmatch.h"
 #include "match/modes/TeamDeathmatch.h"
+#include "match/modes/royale/Sky.h"
 #include "players/respawn/PlayerRespawner.h"
 #include "players/respawn/SpawnPoints.h"
 
@@ -101,6 +104,14 @@ void RawGunfightInstaller::InstallBindings() {
     BindReturn<GunfightPlayerRespawner>(container);
 }
 
+/// Of the match's map.
+static std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
+    const game::EScene scene = match.Get<players::MatchInfo>().Scene;
+    const std::string& map = match.Get<game::ISceneLoadingInfoDatabase>().Get(scene).SceneWithMap;
+    return std::make_unique<AirplaneSettings>(
+        match.Get<core::IConfigReader>().GetData<AirplaneSettings>(map, AirplaneSettings::ConfigKindFolder));
+}
+
 void RawBattleRoyaleInstaller::InstallBindings() {
     core::Container& container = Container();
     core::BindRecord<ConfigsSetting>(container);
@@ -110,7 +121,17 @@ void RawBattleRoyaleInstaller::InstallBindings() {
     BindClock(container);
     container.Bind<BattleRoyaleGameOverController>().AndSelf();
     container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();
+    if (players::IsSimulated(container)) {
+        container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
+    }
+    container.BindMade<AirplaneSettings>(&ReadFlight);
+    container.Bind<Flight>().AndSelf();
     container.Bind<players::SpawnPointsTeamProvider>();
+    container.Decorate<players::ISpawnPointsTeamProvider, AirplaneDropPoints>();
+    container.Bind<AirplaneSpawner>();
+    container.Bind<Airdrop>();
+    container.Bind<Sky>();
+    container.Bind<GameOverOperations>();
     BindPlaces(container);
 }
 

@@ -26,7 +26,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Who leads the players into the round, and shows it, is the host's affair.
+/// The flight and the jump, too. When they come is the host's affair, if somebody watches.
 class RawBattleRoyaleInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

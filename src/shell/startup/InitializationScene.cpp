@@ -17,8 +17,7 @@ core::Routine InitializationSceneController::Run() {
     if (const auto match = _firstMatch ? std::exchange(_firstMatch->Match, {}) : std::nullopt) {
         _matches.SwitchTo(*match); // once: a new start leads to the menu
     } else if (HasToLearn()) {
-        _matches.SwitchTo(
-            match::GameModeHelper::GetFirstMatch(game::EGameMode::Tutorial, game::EScene::Tutorial01));
+        _matches.SwitchTo(match::GameModeHelper::GetFirstMatch(game::EGameMode::Tutorial, game::EScene::Tutorial01));
     } else {
         _switcher.SwitchForLocal(_start.GameMode, _start.Scene);
     }

@@ -1,6 +1,7 @@
 #include "battle/ShownMatch.h"
 #include "battle/announcements/AnnouncementDispatcher.h"
 #include "core/time/TimestampProvider.h"
+#include "match/MatchRules.h"
 #include "match/Timers.h"
 #include "players/damage/DamageServices.h"
 

@@ -8,7 +8,7 @@
 
 // Where those who glide come to the ground.
 
-namespace battle::royale {
+namespace bots {
 
 /// The map's places to land, in an order of each match's own.
 class LandingAreas final {
@@ -32,7 +32,7 @@ private:
 class BotLandings final : public core::Implements<core::IEarlyUpdatable> {
 public:
     BotLandings(const players::ICharacterContextDatabase& contexts, players::IPlayerInputHandler& input,
-                bots::IAiController& minds, LandingAreas& areas, const players::GlidingSettings& gliding)
+                IAiController& minds, LandingAreas& areas, const players::GlidingSettings& gliding)
         : _contexts(contexts), _input(input), _minds(minds), _areas(areas), _gliding(gliding) {}
 
     void EarlyUpdate(float deltaTime) override;
@@ -43,11 +43,11 @@ private:
 
     const players::ICharacterContextDatabase& _contexts;
     players::IPlayerInputHandler& _input;
-    bots::IAiController& _minds;
+    IAiController& _minds;
     LandingAreas& _areas;
     const players::GlidingSettings& _gliding;
     std::optional<std::vector<game::SpawnPointInfo>> _free; // once the first one glides
     core::Dictionary<core::EntityId, core::Vector3> _places;
 };
 
-} // namespace battle::royale
+} // namespace bots

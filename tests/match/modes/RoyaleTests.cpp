@@ -1,10 +1,8 @@
-#include "battle/royale/AirplanePlanner.h"
-#include "battle/royale/RoundWarnings.h"
-#include "match/Timer.h"
+#include "match/modes/royale/AirplanePlanner.h"
 
 #include <gtest/gtest.h>
 
-namespace battle::royale {
+namespace match {
 
 using core::Vector3;
 
@@ -103,48 +101,4 @@ TEST(AirplanePlanner, CrossesTheZoneInALine) {
     ExpectNear(turned[2].Position, Vector3(110, 50, 0) + Vector3(Cos15, 0, -Sin15) * 100);
 }
 
-namespace {
-
-struct Heard final : shell::ISoundController {
-    void SetSoundVolumeMultiplier(float) override {}
-    platform::Voice Play(const game::SoundId& id, const shell::SoundInfo&) override {
-        beeps += id == game::SoundId("BattleRoyaleTimer_OnePeep") ? '1' : '2';
-        return {};
-    }
-    platform::Voice Play(const shell::AudioClipEntry&, const shell::SoundInfo&) override { return {}; }
-    void PlayAmbient(const game::SoundId&) override {}
-    void StopAll() override { beeps += '.'; }
-
-    std::string beeps;
-};
-
-} // namespace
-
-TEST(RoundWarnings, GetMoreUrgentAndThenSilent) {
-    match::Timer timer;
-    Heard sounds;
-    TimerAnimationController warnings(timer, sounds);
-    warnings.Initialize();
-    warnings.SetTimeAnimationLevels({30, 10});
-    warnings.SetTimeSoundsLevels({30, 20, 10});
-    std::vector<std::pair<int, int>> levels; // seconds, level
-    core::Lifetime watching;
-    const auto count = [&](float from, int seconds) {
-        timer.Start(from);
-        for (int i = 0; i < seconds; ++i) {
-            timer.Update(1);
-        }
-    };
-    count(25, 3);
-    EXPECT_EQ(sounds.beeps, "") << "while they are off";
-    warnings.Enable = true;
-    count(32, 3);
-    EXPECT_EQ(sounds.beeps, "11");
-    warnings.OnChangeAnimationLevel.Subscribe(watching,
-                                              [&](int32_t level) { levels.emplace_back(timer.IntegerTime(), level); });
-    count(28, 28);
-    EXPECT_EQ(sounds.beeps, "11" + std::string(8, '1') + std::string(10, '2') + ".");
-    EXPECT_EQ(levels, (std::vector<std::pair<int, int>>{{28, 1}, {10, 2}})) << "the first had waited for a listener";
-}
-
-} // namespace battle::royale
+} // namespace match

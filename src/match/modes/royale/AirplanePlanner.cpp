@@ -1,11 +1,11 @@
-#include "battle/royale/AirplanePlanner.h"
+#include "match/modes/royale/AirplanePlanner.h"
 
 #include "core/math/Angles.h"
 
 #include <algorithm>
 #include <numbers>
 
-namespace battle::royale {
+namespace match {
 
 using core::Vector3;
 
@@ -39,4 +39,4 @@ std::array<AirplaneLeg, 5> CalculateStates(const AirplaneSettings& settings, flo
              {Dead, dropEnd + ahead * (2 * settings.Approach), ahead, 0, 0}}};
 }
 
-} // namespace battle::royale
+} // namespace match

@@ -1,4 +1,4 @@
-#include "battle/royale/Landing.h"
+#include "bots/steering/Landing.h"
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-namespace battle::royale {
+namespace bots {
 
 using core::Vector3;
 
@@ -84,4 +84,4 @@ void BotLandings::Steer(const players::CharacterContext& context, const Vector3&
     }
 }
 
-} // namespace battle::royale
+} // namespace bots

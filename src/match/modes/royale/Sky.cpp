@@ -1,10 +1,10 @@
-#include "battle/royale/Sky.h"
+#include "match/modes/royale/Sky.h"
 
 #include "physics/PhysTransform.h"
 
 #include <algorithm>
 
-namespace battle::royale {
+namespace match {
 
 void Sky::EarlyUpdate(float deltaTime) {
     if (_isOver) {
@@ -48,4 +48,4 @@ void Sky::SetClosed(bool isClosed) {
     }
 }
 
-} // namespace battle::royale
+} // namespace match

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "battle/royale/AirplanePlanner.h"
 #include "core/mediation/Updatables.h"
+#include "match/modes/royale/AirplanePlanner.h"
 #include "physics/PhysEngine.h"
 #include "players/movement/CharacterContext.h"
 #include "players/movement/PlayerRigidbody.h"
 #include "players/registry/PlayerServices.h"
 
-namespace battle::royale {
+namespace match {
 
 /// Lets in by air who glides, past the map's invisible walls and its lid. A wind lets nobody out again, and when the
 /// last is down, all is closed as in other modes.
@@ -37,4 +37,4 @@ private:
     bool _isOver = false;
 };
 
-} // namespace battle::royale
+} // namespace match

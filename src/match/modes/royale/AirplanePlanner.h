@@ -6,7 +6,7 @@
 
 // How an airplane crosses a map in a straight line. Metres, seconds and degrees.
 
-namespace battle::royale {
+namespace match {
 
 enum class EAirplaneState { Begin, Approach, Drop, Takeoff, Dead };
 BOOST_DESCRIBE_ENUM(EAirplaneState, Begin, Approach, Drop, Takeoff, Dead)
@@ -44,4 +44,4 @@ struct AirplaneLeg {
 /// the random range. A leg without time has no speed either, and is over at once.
 std::array<AirplaneLeg, 5> CalculateStates(const AirplaneSettings& settings, float startAngle, float offsetAngle);
 
-} // namespace battle::royale
+} // namespace match

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "core/runtime/Event.h"
+#include "match/modes/royale/AirplanePlanner.h"
+#include "players/movement/CharacterContext.h"
+#include "players/registry/PlayerServices.h"
+#include "players/respawn/Respawn.h"
+#include "players/signals/PlayerListeners.h"
+
+#include <deque>
+
+namespace match {
+
+/// An airplane crosses the map once.
+class Flight final : public core::Implements<core::IUpdatable> {
+public:
+    explicit Flight(const AirplaneSettings& settings) : _settings(settings) {}
+
+    /// Raised with each new leg, one in a frame at most.
+    core::Event<EAirplaneState> OnStateChanged;
+
+    void Start(float startAngle, float offsetAngle);
+    /// Begin until the drop zone is reached.
+    EAirplaneState State() const { return _leg <= 1 ? EAirplaneState::Begin : _legs[_leg].Id; }
+    bool IsFlying() const { return _leg > 0 && State() != EAirplaneState::Dead; }
+
+    /// Of the cabin's floor.
+    const core::Vector3& Position() const { return _position; }
+    core::Quaternion Rotation() const;
+    /// So far below that no camera behind a glider is inside. Looks level, to where the passengers look.
+    game::SpawnPointInfo DropPoint() const;
+    /// Until then they look ahead.
+    void LookOut(const core::Vector3& look) { _look = look; }
+
+    void Update(float deltaTime) override;
+
+private:
+    const AirplaneSettings& _settings;
+    std::array<AirplaneLeg, 5> _legs{};
+    size_t _leg = 0; // 0 before the start
+    float _clock = 0;
+    core::Vector3 _position;
+    core::Vector3 _look;
+};
+
+/// Lets players appear below the airplane, or on the ground while there is none.
+class AirplaneDropPoints final : public core::Implements<players::ISpawnPointsTeamProvider> {
+public:
+    AirplaneDropPoints(players::ISpawnPointsTeamProvider& ground, const Flight& flight,
+                       const AirplaneSettings& settings)
+        : _ground(ground), _flight(flight), _settings(settings) {}
+
+    bool ShufflePoints() const override { return _ground.ShufflePoints(); }
+    void SetShufflePoints(bool shuffle) override { _ground.SetShufflePoints(shuffle); }
+    const game::ISpawnPointInfo& GetNextSpawnPoints(game::EPlayerTeam team) override;
+
+private:
+    players::ISpawnPointsTeamProvider& _ground;
+    const Flight& _flight;
+    const AirplaneSettings& _settings;
+    game::SpawnPointInfo _inTheAir;
+};
+
+/// Who comes while the airplane flies, glides.
+class AirplaneSpawner final : public core::Implements<players::IPlayerAddedListener> {
+public:
+    AirplaneSpawner(const Flight& flight, players::ICharacterFsm& movement,
+                    const players::ICharacterContextDatabase& contexts)
+        : _flight(flight), _movement(movement), _contexts(contexts) {}
+
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
+
+private:
+    const Flight& _flight;
+    players::ICharacterFsm& _movement;
+    const players::ICharacterContextDatabase& _contexts;
+};
+
+/// Everybody leaves the airplane, one after the other.
+class Airdrop final {
+public:
+    Airdrop(const players::IPlayersInfoDatabase& infos, const players::ICharacterContextDatabase& contexts,
+            players::IPlayersSpawner& spawner)
+        : _infos(infos), _contexts(contexts), _spawner(spawner) {}
+
+    /// To be called in each frame until all are out, which it says.
+    bool LetOut();
+
+private:
+    const players::IPlayersInfoDatabase& _infos;
+    const players::ICharacterContextDatabase& _contexts;
+    players::IPlayersSpawner& _spawner;
+    std::optional<std::deque<players::PlayerInfo>> _aboard; // the next to jump first; everybody before the first
+    core::EntityId _last;
+};
+
+} // namespace match
