@@ -52,7 +52,7 @@ private:
 /// Shows for a moment what comes. The round's time begins with the flight.
 class AirportState final : public core::Extends<BaseGameplayState<EGameplayState::Airport>> {
 public:
-    AirportState(const match::IRoundTimeController& round, const match::IConfigsProvider& config, IPanelsFsm& panels,
+    AirportState(match::IRoundTimeController& round, const match::IConfigsProvider& config, IPanelsFsm& panels,
                  IFullscreenFade& fade, ICameraSwitchController& cameras, TimerAnimationController& warnings,
                  WalkingCameraController& camera, const Airplane& airplane)
         : _round(round),
@@ -69,7 +69,7 @@ public:
     void Exit(GameplayContext& context) override;
 
 private:
-    const match::IRoundTimeController& _round;
+    match::IRoundTimeController& _round;
     const match::IConfigsProvider& _config;
     IPanelsFsm& _panels;
     IFullscreenFade& _fade;

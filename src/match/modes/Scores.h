@@ -36,7 +36,7 @@ public:
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
     virtual ERoundResult GetRoundResult(game::EPlayerTeam team) const = 0;
     virtual const core::Event<>& OnChangeTeamPoints() const = 0;
-    virtual PlayerScoreEvent& OnPlayerScoreAdd() = 0;
+    virtual const PlayerScoreEvent& OnPlayerScoreAdd() const = 0;
     virtual bool IsEnabled() const = 0;
     /// While disabled nothing counts.
     virtual void SetEnabled(bool enabled) = 0;
@@ -53,7 +53,7 @@ class ISoloDeathmatchStatistics {
 public:
     virtual ~ISoloDeathmatchStatistics() = default;
     virtual int32_t GetPlayerScore(core::EntityId id) const = 0;
-    virtual PlayerScoreEvent& OnPlayerScoreAdd() = 0;
+    virtual const PlayerScoreEvent& OnPlayerScoreAdd() const = 0;
     /// The highest first; of equal ones, who scored last.
     virtual const std::vector<PlayerScoreData>& GetSortedScores() const = 0;
 };
