@@ -34,9 +34,9 @@ TEST(Arsenal, EachWeaponHasItsRowInAllTables) {
         EXPECT_TRUE(core::Languages::Shared().Has("Weapons/" + id.ToText())) << "lacks a name in data/Languages";
         EXPECT_EQ(std::ranges::count(WeaponOffers(), id, &WeaponOffer::Id), 1)
             << "lacks a row in Weapons of content/Shop.cpp";
-        EXPECT_TRUE(std::ranges::any_of(arsenals.Models,
-                                        [&](const auto& arsenal) { return std::ranges::count(arsenal.Weapons, id); }))
-            << "no bot has it: BotArsenals of content/Bots.cpp";
+        EXPECT_TRUE(std::ranges::any_of(arsenals.Models, [&](const auto& arsenal) {
+            return std::ranges::count(arsenal.Weapons, id);
+        })) << "no bot has it: BotArsenals of content/Bots.cpp";
     }
 }
 
