@@ -5,6 +5,7 @@
 #include "bots/navigation/PathFollowing.h"
 #include "core/runtime/Scheduler.h"
 #include "match/GameplaySignals.h"
+#include "players/registry/PlayerInfo.h"
 #include "players/signals/PlayerListeners.h"
 
 namespace bots {
@@ -34,13 +35,15 @@ class AiController final
                               players::IPlayerDeadListener, match::IGameOverListener, core::IDisposable> {
 public:
     AiController(core::EntitiesContext& entities, AiSettings& settings, AiBehaviourController& behaviours,
-                 IPathFollowingSystem& ways, const match::ICommonSettingsHelper& modes, core::Scheduler& scheduler)
+                 IPathFollowingSystem& ways, const match::ICommonSettingsHelper& modes, const players::MatchInfo& match,
+                 core::Scheduler& scheduler)
         : _entities(entities),
           _settings(settings),
           _behaviours(behaviours),
           _ways(ways),
           _modes(modes),
-          _scheduler(scheduler) {}
+          _scheduler(scheduler),
+          _localIsEnabled(match.GameplayType != game::EGameplayType::Replay) {}
 
     bool AiEnabled() const override { return _settings.AiEnabled && _localIsEnabled; }
     bool GlobalSettingIsEnabled() const override { return _settings.AiEnabled; }
@@ -66,7 +69,7 @@ private:
     IPathFollowingSystem& _ways;
     const match::ICommonSettingsHelper& _modes;
     core::Scheduler& _scheduler;
-    bool _localIsEnabled = true;
+    bool _localIsEnabled; // not where recorded inputs lead everybody
     core::Lifetime _match;
 };
 

@@ -8,7 +8,7 @@ namespace bots {
 bool AiLootHelper::PickUp(core::EntityId player, core::EntityId loot) {
     const bool isTaken = TryPickUp(player, loot);
     if (!isTaken) {
-        _givenUp.Set(player, {loot, _clock.GameSeconds()});
+        _givenUp.Set(player, {loot, _clock.Realtime()});
     }
     return isTaken;
 }
@@ -16,7 +16,7 @@ bool AiLootHelper::PickUp(core::EntityId player, core::EntityId loot) {
 bool AiLootHelper::HasGivenUp(core::EntityId player, core::EntityId loot) const {
     constexpr double Seconds = 10;
     const GivenUp* last = _givenUp.Find(player);
-    return last && last->Loot == loot && _clock.GameSeconds() - last->Since < Seconds;
+    return last && last->Loot == loot && _clock.Realtime() - last->Since < Seconds;
 }
 
 bool AiLootHelper::TryPickUp(core::EntityId player, core::EntityId loot) {
@@ -32,7 +32,7 @@ bool AiLootHelper::TryPickUp(core::EntityId player, core::EntityId loot) {
     if (!_pickUps.CanPickUp(player, loot)) {
         return false;
     }
-    _pickUps.PickUp(player, loot);
+    _input.SetInputCommand(player, players::EInputCommand::LootPickUp, loot.Value);
     return true;
 }
 

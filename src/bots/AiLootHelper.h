@@ -2,9 +2,10 @@
 
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "inventory/ItemTables.h"
 #include "inventory/Loot.h"
+#include "players/input/PlayerInput.h"
 
 #include <optional>
 
@@ -21,7 +22,7 @@ class IAiLootHelper {
 public:
     virtual ~IAiLootHelper() = default;
 
-    /// Whether the bot stands near enough and took it.
+    /// Whether the bot stands near enough and can take it, which it then does.
     virtual bool PickUp(core::EntityId player, core::EntityId loot) = 0;
     /// It could not take that a moment ago, and had better look for something else.
     virtual bool HasGivenUp(core::EntityId player, core::EntityId loot) const = 0;
@@ -36,9 +37,9 @@ public:
 class AiLootHelper final : public core::Implements<IAiLootHelper> {
 public:
     AiLootHelper(core::EntitiesContext& entities, const inventory::IItemsDatabase& items,
-                 const inventory::IItemLootHelper& loot, inventory::IItemLootPickUpController& pickUps,
-                 const core::HostClock& clock)
-        : _entities(entities), _items(items), _loot(loot), _pickUps(pickUps), _clock(clock) {}
+                 const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUps,
+                 players::IPlayerInputHandler& input, const core::ITimeProvider& clock)
+        : _entities(entities), _items(items), _loot(loot), _pickUps(pickUps), _input(input), _clock(clock) {}
 
     bool PickUp(core::EntityId player, core::EntityId loot) override;
     bool HasGivenUp(core::EntityId player, core::EntityId loot) const override;
@@ -62,8 +63,9 @@ private:
     core::EntitiesContext& _entities;
     const inventory::IItemsDatabase& _items;
     const inventory::IItemLootHelper& _loot;
-    inventory::IItemLootPickUpController& _pickUps;
-    const core::HostClock& _clock;
+    const inventory::IItemLootPickUpController& _pickUps;
+    players::IPlayerInputHandler& _input;
+    const core::ITimeProvider& _clock;
     core::Dictionary<core::EntityId, GivenUp> _givenUp; // by whom
 };
 

@@ -12,7 +12,7 @@ class BBVariablesFiller {
 public:
     BBVariablesFiller(core::EntitiesContext& entities, const match::ICommonSettingsHelper& modes,
                       const IBodyRotationSystem& rotations, const IAiComponentHelper& bots,
-                      core::INonSyncRandomProvider& random)
+                      core::IMindRandomProvider& random)
         : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random) {}
 
     /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.

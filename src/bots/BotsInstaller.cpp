@@ -63,9 +63,11 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<BotLoadoutProvider>().AndSelf();
     container.Bind<BotDraw>();
     container.Bind<AiController>();
-    container.Bind<BotCharacterFiller>();
-    container.Bind<PathFollowingFiller>();
-    container.Bind<AiFiller>(); // last of the fillers: a tree needs all components of its bot
+    if (players::IsSimulated(container)) {
+        container.Bind<BotCharacterFiller>();
+        container.Bind<PathFollowingFiller>();
+        container.Bind<AiFiller>(); // last of the fillers: a tree needs all components of its bot
+    }
 
     container.Bind<MapNavMesh>();
     container.Bind<SteeringSystem>();

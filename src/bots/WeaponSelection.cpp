@@ -66,7 +66,7 @@ void WeaponSelectionController::OnPlayerEnable(const players::PlayerEnableSignal
     }
 }
 
-void WeaponSelectionController::Update(float deltaTime) {
+void WeaponSelectionController::EarlyUpdate(float deltaTime) {
     _seconds += deltaTime;
     if (_seconds < _settings.WeaponSystemRefreshRate) {
         return;

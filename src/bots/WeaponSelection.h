@@ -39,7 +39,7 @@ private:
 };
 
 /// Lets all bots look some times a second whether to change weapons.
-class WeaponSelectionController final : public core::Implements<core::IUpdatable, players::IPlayerEnableListener> {
+class WeaponSelectionController final : public core::Implements<core::IEarlyUpdatable, players::IPlayerEnableListener> {
 public:
     WeaponSelectionController(core::EntitiesContext& entities, const AiSettings& settings,
                               const IAiWeaponHelper& weapons, const weapons::IPlayerArmsHelper& arms,
@@ -54,7 +54,7 @@ public:
           _gameOver(gameOver) {}
 
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
-    void Update(float deltaTime) override;
+    void EarlyUpdate(float deltaTime) override;
 
 private:
     void Choose(AiComponent& bot);

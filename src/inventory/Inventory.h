@@ -86,6 +86,20 @@ public:
     virtual bool TryGive(core::EntityId playerId, const Item& item, int32_t amount) = 0;
 };
 
+/// What players do with their weapons besides fighting.
+class IWeaponHandling {
+public:
+    virtual ~IWeaponHandling() = default;
+    /// Whether the weapon of the cell is in hand, or about to be.
+    virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
+    /// What is in hand; it falls to the ground.
+    virtual void ThrowAway(core::EntityId playerId) = 0;
+    /// As a weapon of its own, when a cell is free.
+    virtual void PickUpFists(core::EntityId playerId) = 0;
+    /// The nearest on the ground; null when none is.
+    virtual core::EntityId FindWeaponInReach(core::EntityId playerId) const = 0;
+};
+
 /// The butt of the gun, with which every player can strike.
 class IButtGunController {
 public:

@@ -5,6 +5,7 @@
 #include "inventory/items/ItemBuilding.h"
 #include "inventory/items/ItemDatabases.h"
 #include "inventory/items/WeaponCells.h"
+#include "inventory/items/WeaponHandling.h"
 #include "inventory/loot/DeathLoot.h"
 #include "inventory/loot/DroppedWeapons.h"
 #include "inventory/loot/LootOnGround.h"
@@ -77,6 +78,7 @@ void RawInventoryInstaller::InstallBindings() {
     container.Bind<ConsumableGiveHandler>();
     container.Bind<CurrencyGiveHandler>();
     container.Bind<ConsumableItemApplicator>();
+    container.Bind<WeaponHandling>();
 }
 
 void RawLootInstaller::InstallBindings() {

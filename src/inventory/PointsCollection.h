@@ -12,7 +12,7 @@ namespace inventory {
 template <class T>
 class PointsCollection {
 public:
-    PointsCollection(core::INonSyncRandomProvider& random, std::vector<T> items)
+    PointsCollection(core::IRandomProvider& random, std::vector<T> items)
         : _items(std::move(items)), _random(&random) {}
 
     size_t Count() const { return _items.size(); }
@@ -44,7 +44,7 @@ private:
 
     std::vector<T> _items;
     size_t _index = 0;
-    core::INonSyncRandomProvider* _random;
+    core::IRandomProvider* _random;
 };
 
 using SpawnPointCollection = PointsCollection<game::SpawnPointInfo>;

@@ -53,7 +53,7 @@ private:
 
 class SniperPointsOfInterestProvider final : public core::Implements<ISniperPointsOfInterestProvider> {
 public:
-    SniperPointsOfInterestProvider(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+    SniperPointsOfInterestProvider(const game::IGameSceneConfigDataContext& map, core::IMindRandomProvider& random)
         : _map(map), _random(random) {}
 
     const ISpawnPointInfo* GetRandom(game::EPlayerTeam team) const override;
@@ -64,7 +64,7 @@ private:
     PointsCollection<const ISpawnPointInfo*> Of(game::EPlayerTeam team) const;
 
     const game::IGameSceneConfigDataContext& _map;
-    core::INonSyncRandomProvider& _random;
+    core::IMindRandomProvider& _random;
 };
 
 } // namespace inventory

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/mediation/Updatables.h"
 #include "core/time/TimestampProvider.h"
 
 namespace match {
@@ -12,19 +11,13 @@ public:
     virtual float GameTime() const = 0;
 };
 
-/// The clock by which a match dates its events. It follows the host's frames, stands still in pauses, and reads 0 until
-/// the match's first update.
-class GameTimeProvider final : public core::Implements<IGameTimeProvider, core::ITimeProvider, core::IUpdatable> {
+/// The one clock of a match, which begins with it: the same match reads the same times, whenever it is played. It
+/// follows the host's frames and stands still in pauses.
+class GameTimeProvider final : public core::Extends<core::TimestampProvider, IGameTimeProvider> {
 public:
-    explicit GameTimeProvider(const core::HostClock& clock) : _clock(clock) {}
+    explicit GameTimeProvider(const core::HostClock& clock) : Extends(clock) {}
 
-    float GameTime() const override { return static_cast<float>(Realtime()); }
-    double Realtime() const override { return _hasStarted ? _clock.GameSeconds() : 0; }
-    void Update(float) override { _hasStarted = _hasStarted || _clock.GameSeconds() > 0; }
-
-private:
-    const core::HostClock& _clock;
-    bool _hasStarted = false;
+    float GameTime() const override { return Time(); }
 };
 
 } // namespace match

@@ -33,8 +33,8 @@ class IGameplayStatisticsPlayerTracker {
 public:
     virtual ~IGameplayStatisticsPlayerTracker() = default;
     /// Not for a death without a killer, nor for one by one's own hand.
-    virtual core::Event<const PlayerKillsEventArgs&>& OnPlayerKillsUpdate() = 0;
-    virtual core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() = 0;
+    virtual const core::Event<const PlayerKillsEventArgs&>& OnPlayerKillsUpdate() const = 0;
+    virtual const core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() const = 0;
 };
 
 /// Writes down at each death who killed, who had a hand in it, and who died; and tells it to whoever praises or pays.
@@ -45,8 +45,12 @@ public:
                                     const core::ITimeProvider& time)
         : _entries(entries), _characters(characters), _time(time) {}
 
-    core::Event<const PlayerKillsEventArgs&>& OnPlayerKillsUpdate() override { return _onPlayerKillsUpdate; }
-    core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() override { return _onPlayerAssistUpdate; }
+    const core::Event<const PlayerKillsEventArgs&>& OnPlayerKillsUpdate() const override {
+        return _onPlayerKillsUpdate;
+    }
+    const core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() const override {
+        return _onPlayerAssistUpdate;
+    }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:

@@ -26,6 +26,9 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     Dispose();
     _sceneContainer = std::make_unique<core::Container>(&_project);
     const game::EGameMode gameMode = info->GameMode;
+    if (info->RandomSeed == 0) {
+        info->RandomSeed = core::RandomProvider().Seed();
+    }
     const int32_t seed = info->RandomSeed;
     _sceneContainer->BindInstance(std::move(info));
     const OfferedMode* mode = GameModeHelper::Find(gameMode);
@@ -35,13 +38,20 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     core::Container& container = *_sceneContainer;
     BindRules(container);
     container.Bind<NetworkHelper>();
-    container.Bind<core::IdGenerator>();
+    container.BindMade<core::IdGenerator>([](core::Container& match) {
+        auto ids = std::make_unique<core::IdGenerator>();
+        if (!players::IsSimulated(match)) {
+            ids->CountFromTheMiddle();
+        }
+        return ids;
+    });
     container.Bind<core::RandomProvider>().As<core::IRandomProvider>();
     container.Bind<core::RandomProvider>().As<core::INonSyncRandomProvider>();
-    if (seed != 0) {
-        SetRandomSeed(seed);
-        container.Get<core::INonSyncRandomProvider>().SetSeed(core::Random(seed).Next());
-    }
+    container.Bind<core::RandomProvider>().As<core::IMindRandomProvider>();
+    core::Random seeds(seed);
+    SetRandomSeed(seed);
+    container.Get<core::INonSyncRandomProvider>().SetSeed(seeds.Next());
+    container.Get<core::IMindRandomProvider>().SetSeed(seeds.Next());
     container.Bind<game::GameSceneConfigDataContext>();
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
@@ -65,6 +75,7 @@ void SharedGameLogic::BuildGameplayContainer() {
     };
     beginAnew(SceneContainer().Find<core::IRandomProvider>());
     beginAnew(SceneContainer().Find<core::INonSyncRandomProvider>());
+    beginAnew(SceneContainer().Find<core::IMindRandomProvider>());
     SceneContainer().Build();
 }
 

@@ -1,6 +1,7 @@
 #include "match/SharedInstaller.h"
 
 #include "inventory/InventoryInstallers.h"
+#include "match/CommandTeller.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
@@ -9,7 +10,6 @@
 #include "match/states/MatchStateSystem.h"
 #include "match/states/SharedStates.h"
 #include "players/bodies/PlayerCollisions.h"
-#include "players/input/PlayerInputHandler.h"
 #include "players/movement/CharacterContextHelper.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/movement/CharacterStates.h"
@@ -46,7 +46,6 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<StatisticsEntry>>();
     container.Bind<GameplayStatisticsHandler>();
     container.Bind<GameplayStatisticsPlayerTracker>();
-    container.Bind<PlayerInputHandler>().AtOnce();
 
     container.Bind<SharedInitializeState>();
     container.Bind<SharedGameStartWaitState>();
@@ -61,6 +60,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameplayFsm>();
     if (IsSimulated(container)) {
         container.Bind<MatchStateSystem>();
+        container.Bind<CommandTeller>();
     }
 }
 

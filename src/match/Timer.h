@@ -13,8 +13,8 @@ public:
     bool IsEnabled() const override { return _isEnabled; }
     float CurrentTime() const override { return _currentTime; }
     int32_t IntegerTime() const override { return _integerTime; }
-    core::Event<>& OnTimeCompleted() override { return _onTimeCompleted; }
-    core::Event<int32_t>& OnTimeChange() override { return _onTimeChange; }
+    const core::Event<>& OnTimeCompleted() const override { return _onTimeCompleted; }
+    const core::Event<int32_t>& OnTimeChange() const override { return _onTimeChange; }
 
     void Start(float seconds) override;
     void SetTime(float seconds) override;
@@ -41,7 +41,7 @@ class ATimeController : public core::Implements<I, core::IDisposable> {
 public:
     explicit ATimeController(ITimer& timer) : _timer(timer) {}
 
-    core::Event<>& OnFinish() override { return _onFinish; }
+    const core::Event<>& OnFinish() const override { return _onFinish; }
     bool IsProcess() const override { return _isProcess; }
     void Stop() override {
         _isProcess = false;

@@ -20,9 +20,9 @@ public:
     /// The same in whole seconds, rounded down; -1 before the first start and after a reset.
     virtual int32_t IntegerTime() const = 0;
     /// Raised whenever no time is left, also when it was set to that.
-    virtual core::Event<>& OnTimeCompleted() = 0;
+    virtual const core::Event<>& OnTimeCompleted() const = 0;
     /// Raised with each new number of whole seconds.
-    virtual core::Event<int32_t>& OnTimeChange() = 0;
+    virtual const core::Event<int32_t>& OnTimeChange() const = 0;
 
     virtual void Start(float seconds) = 0;
     /// Corrects the time; a stopped timer stays stopped.
@@ -37,7 +37,7 @@ public:
 class IRoundTimeController {
 public:
     virtual ~IRoundTimeController() = default;
-    virtual core::Event<>& OnFinish() = 0;
+    virtual const core::Event<>& OnFinish() const = 0;
     virtual bool IsProcess() const = 0;
     /// Again: counts from the start.
     virtual void Start(float seconds) = 0;

@@ -14,7 +14,7 @@
 #include "players/damage/DamageCalculator.h"
 #include "players/damage/DamageSystem.h"
 #include "players/damage/PlayerDeathSystem.h"
-#include "players/input/PlayerInput.h"
+#include "players/input/PlayerInputHandler.h"
 #include "players/movement/CharacterContextLifecycle.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/movement/PlayerBodies.h"
@@ -34,6 +34,7 @@ void RawPlayersInstaller::InstallBindings() {
     core::Container& container = Container();
     const bool isSimulated = IsSimulated(container);
 
+    container.Bind<PlayerInputHandler>(); // first of the updatables: the frame's input counts in all of it
     container.Bind<PlayersInfoDatabase>();
     container.Bind<PlayerSignalBus>().AtOnce();
     container.Bind<PlayerAddedSignalHandler>().AtOnce();

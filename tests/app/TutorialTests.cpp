@@ -1,9 +1,9 @@
 #include "Device.h"
 #include "Lesson.h"
 #include "battle/tutorial/TutorialFinish.h"
+#include "inventory/Inventory.h"
 #include "inventory/ItemTables.h"
 #include "inventory/ItemsConst.h"
-#include "match/WeaponHandling.h"
 #include "menu/MainWindow.h"
 #include "menu/tour/HangarTooltipController.h"
 #include "meta/Hints.h"
@@ -151,7 +151,7 @@ TEST(Tutorial, NobodyGetsStuckWhoGoesWhereItIsTooEarlyOrThrowsWeaponsAway) {
             EXPECT_TRUE(lesson.Of<inventory::PlayerInventory>(lesson.self).HasAnyWeapon());
         }
         if (step == KillEnemyWithKatana || step == ShootingTargetStep) { // and if it falls after all
-            lesson.Get<match::WeaponHandling>().ThrowAway(lesson.self);
+            lesson.Get<inventory::IWeaponHandling>().ThrowAway(lesson.self);
             lesson.Press(platform::Key::S, 1.5); // who throws a thing away must leave it first
             for (int frame = 0; frame < 300 && !lesson.Loot().IsNull(); ++frame) {
                 lesson.TakeLoot();

@@ -162,7 +162,7 @@ TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
         Commands commands;
         core::Lifetime listening;
         match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
-            listening, [&](const players::UnprocessedPlayerInputRudp& input) {
+            listening, [&](core::EntityId, const players::UnprocessedPlayerInputRudp& input) {
                 const bool isOfDevice = input.InputCommand == EInputCommand::SetFireWeaponMode ||
                                         input.InputCommand == EInputCommand::SetAimingAssist;
                 if (!isOfDevice && (commands.empty() || commands.back() != input.InputCommand)) {

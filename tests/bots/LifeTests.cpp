@@ -1,5 +1,6 @@
 #include "bots/AiController.h"
 #include "bots/BotMatch.h"
+#include "bots/HeadlessMatch.h"
 #include "core/time/HostClock.h"
 #include "players/auras/Buffs.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -109,6 +110,17 @@ TEST(BotLife, ItsKindDecidesWhatItDealsAndTakes) {
     match.Get<players::ICharacterController>().AddBuff(match.bot, std::make_shared<players::ResistanceBuff>(1.5f));
     match.Play(match.Frame);
     EXPECT_FLOAT_EQ(resistance(), 1.3f) << "buffs come on top";
+}
+
+TEST(BotLife, BeginsNowhereThatIsTold) {
+    players::MatchInfo info = match::PlainMatch::Usual();
+    info.IsTold = true;
+    HeadlessMatch match(info);
+    const core::EntityId bot = match.Get<players::IPlayersSpawner>().Spawn(
+        {.Id = 1, .Type = players::EPlayerType::Bot, .AiModel = "Soldier", .Skin = "Player"}, {}, {});
+    match.Play(1);
+    EXPECT_TRUE(match.Get<core::EntitiesContext>().Has<players::Character>(bot));
+    EXPECT_FALSE(match.Get<core::EntitiesContext>().Has<AiComponent>(bot));
 }
 
 } // namespace bots

@@ -65,6 +65,7 @@ TEST(BotLoot, FindsTheNextAnywhereAndTakesItFromNearBy) {
 
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, next()->Position, {});
     EXPECT_TRUE(helper.PickUp(match.bot, near));
+    match.Play(0.1f);
     EXPECT_FALSE(helper.PickUp(match.bot, near)) << "it is gone";
 
     const core::EntityId health = match.Drop(HealthDrop, {9, 0, 0}, match.bot);

@@ -176,7 +176,7 @@ TEST(BotGoals, AreLootThatIsWorthTheWay) {
                             {"hurt", HealthDrop, 8, 0.4f, true},
                             {"hurt a little", HealthDrop, 8, 0.9f, false}}) {
         SCOPED_TRACE(one.what);
-        PointsMatch match(1, game::EGameMode::Deathmatch);
+        PointsMatch match(2, game::EGameMode::Deathmatch);
         for (size_t i = 1; i < 10; ++i) {
             match.Get<IAiController>().StopAi(match.Id(i));
         }

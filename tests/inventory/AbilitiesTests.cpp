@@ -386,6 +386,7 @@ TEST(Jetpack, NeedsStaminaButTakesNone) {
     bench.Controller().SetHealth(bench.Id, 0);
     bench.Frame();
     bench.Press(EInputCommand::KineticAbilityActivate);
+    bench.Frame();
     bench.Enable(bench.Id);
     bench.Wait(1);
     EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "what the dead ask for is not kept for their return";

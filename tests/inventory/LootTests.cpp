@@ -44,7 +44,10 @@ struct Finder : players::MovementMatch {
         Play(0.8f, {0, 1});
         ASSERT_GT(Position().z(), Start.z() + Ahead);
     }
-    void Take(core::EntityId loot) { Input().SetInputCommand(id, players::EInputCommand::LootPickUp, loot.Value); }
+    void Take(core::EntityId loot) {
+        Input().SetInputCommand(id, players::EInputCommand::LootPickUp, loot.Value);
+        Play(frame);
+    }
     void Give(const ItemId& item) {
         Get<IInventoryGiveController>().TryGive(id, item, 1);
         Play(2); // until it is drawn

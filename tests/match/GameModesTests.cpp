@@ -91,13 +91,11 @@ TEST(GameModes, ARecordsOwnTeamsReplaceTheDefaultOnes) {
                 ElementsAre(game::EPlayerTeam::Charlie, game::EPlayerTeam::Delta));
 }
 
-TEST(GameTime, FollowsTheFramesFromTheFirstOn) {
+TEST(GameTime, BeginsWithTheMatchAndFollowsTheFrames) {
     core::HostClock clock;
-    GameTimeProvider time(clock);
-    time.Update(0);
+    clock.Advance(7);
+    const GameTimeProvider time(clock);
     clock.Advance(2);
-    EXPECT_EQ(time.Realtime(), 0);
-    time.Update(2);
     clock.AdvancePaused(5);
     clock.Advance(1);
     EXPECT_EQ(time.Realtime(), 3);

@@ -1,4 +1,5 @@
 #include "players/Duel.h"
+#include "weapons/Gunman.h"
 
 #include "players/damage/DamageCalculator.h"
 
@@ -223,5 +224,14 @@ TEST(Damage, IsAppliedWhereTheMatchIsSimulated) {
                                                          EBodyLimb::Head, 40, false);
     EXPECT_EQ(duel.Target().Health, 100) << "health comes with the server's state";
     ASSERT_EQ(duel.Target().DamageApplied.size(), 1u);
-    EXPECT_EQ(duel.Target().DamageApplied[0].Timestamp, 300.0);
+}
+
+TEST(Damage, ThatIsToldIsDoneNowByWhatTheDealerHolds) {
+    weapons::Gunman gunman;
+    gunman.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, weapons::Gunman::Id, EDamageType::Ballistic,
+                                                           EBodyLimb::Head, 40, false);
+    const DamageEntry& told = gunman.Target().DamageApplied.at(0);
+    EXPECT_GT(told.Timestamp, 0);
+    EXPECT_EQ(told.Timestamp, gunman.Container().Get<core::ITimeProvider>().Realtime());
+    EXPECT_EQ(told.DamageItemId, gunman.Held().WeaponInstance->TargetInstanceId);
 }

@@ -105,8 +105,8 @@ private:
     }
 
     void Join(int32_t id, EPlayerTeam team) {
-        const core::EntityId entity = Container().Get<core::IIdGenerator>().GetEntityId(); // the same number
-        Container().Get<IPlayersSpawner>().Spawn(entity, {.Id = id, .Type = EPlayerType::Bot, .Team = team}, {}, {});
+        Container().Get<core::IIdGenerator>().GetEntityId(); // the same number, unless somebody else gives them
+        Container().Get<IPlayersSpawner>().Spawn(core::EntityId(id), {.Id = id, .Type = EPlayerType::Bot, .Team = team}, {}, {});
     }
 
     CharacterModelDatabaseAssets _models;

@@ -17,7 +17,8 @@ struct Controllers final : weapons::IFireModeController,
                            weapons::IConsumableController,
                            inventory::IKineticAbilitiesController,
                            inventory::IActiveAbilitiesController,
-                           inventory::IItemLootPickUpController {
+                           inventory::IItemLootPickUpController,
+                           inventory::IWeaponHandling {
     std::string asked;
 
     bool IsPickUpOnContact(EntityId, EntityId) const override { return false; }
@@ -46,9 +47,13 @@ struct Controllers final : weapons::IFireModeController,
     bool IsWeaponSelectionState(EntityId) const override { return false; }
     bool IsOutOfAmmoState(EntityId) const override { return false; }
     void UseConsumable(EntityId) override { asked += "consume "; }
-    void SelectAbility(EntityId, const inventory::AbilityId&) override {}
+    void SelectAbility(EntityId, const inventory::AbilityId& id) override { asked += id.ToText() + " "; }
     void ActivateAbility(EntityId) override { asked += "start "; }
-    void DeactivateAbility(EntityId) override { asked += "end "; }
+    void DeactivateAbility(EntityId) override { asked += "end "; } // of either kind
+    bool IsChosen(EntityId, int32_t) const override { return false; }
+    void ThrowAway(EntityId) override { asked += "drop "; }
+    void PickUpFists(EntityId) override { asked += "fists "; }
+    EntityId FindWeaponInReach(EntityId) const override { return {}; }
     bool IsAbilityActive(EntityId) const override { return false; }
     bool CanSprint(EntityId) const override { return false; }
     bool IsAbilitySelected(EntityId) const override { return false; }
@@ -88,7 +93,7 @@ protected:
     core::EntitiesContext entities;
     Network network;
     Controllers controllers;
-    PlayerInputHandler handler{entities,    network,     controllers, controllers,
+    PlayerInputHandler handler{entities,    network,     controllers, controllers, controllers,
                                controllers, controllers, controllers, controllers};
     std::shared_ptr<PlayerInput> input = Give<PlayerInput>();
     std::shared_ptr<UnprocessedPlayerInput> produced = Give<UnprocessedPlayerInput>();
@@ -99,31 +104,37 @@ protected:
 
 } // namespace
 
-TEST_F(Input, EveryCommandReachesWhomItConcernsAtOnce) {
+TEST_F(Input, EveryCommandReachesWhomItConcernsAtTheFramesOneMoment) {
     using enum EInputCommand;
-    for (const EInputCommand each : {None, UseActiveAbility, KineticAbilityActivate, KineticAbilityDeactivate,
-                                     FirePress, Attack, Aim, Reload, QuickAttack, ChangeWeapon, UseConsumable}) {
+    for (const EInputCommand each :
+         {None, UseActiveAbility, KineticAbilityActivate, KineticAbilityDeactivate, FirePress, Attack, Aim, Reload,
+          QuickAttack, ChangeWeapon, UseConsumable, ActiveAbilityDeactivate, ThrowWeaponAway, PickUpFists}) {
         handler.SetInputCommand(Id, each, {});
     }
     handler.SetInputCommand(Id, Aim, 1);
     handler.SetInputCommand(Id, SetFireWeaponMode, 1);
     handler.SetInputCommand(Id, LootPickUp, 6); // may not be picked up
     handler.SetInputCommand(Id, LootPickUp, 7);
-    EXPECT_EQ(controllers.asked, "use start end fire attack aim reload blow next consume raise manual pick ");
-
+    handler.SetInputCommand(Id, SelectKineticAbility, 0);
+    handler.SetInputCommand(Id, SelectKineticAbility, 1);
     handler.SetInputCommand(Id, Jump, {});
-    EXPECT_EQ(context->Command, ECharacterCommand::Jump);
     handler.SetInputCommand(Id, SetAimingAssist, 0);
+    EXPECT_EQ(controllers.asked, "");
+    handler.Update(0);
+    EXPECT_EQ(controllers.asked, "use start end fire attack aim reload blow next consume end drop fists "
+                                 "raise manual pick Sprint Jetpack ");
+    EXPECT_EQ(context->Command, ECharacterCommand::Jump);
     EXPECT_FALSE(zones->IsAimingAssistActive);
 
     EXPECT_THROW(handler.SetInputCommand(Id, LootPickUp, {}), core::InvalidOperationError);
-    EXPECT_THROW(handler.ProcessInputCommand(Id, static_cast<EInputCommand>(15), {}), core::ArgumentOutOfRangeError);
+    EXPECT_THROW(handler.ProcessInputCommand(Id, static_cast<EInputCommand>(19), {}), core::ArgumentOutOfRangeError);
 }
 
 TEST_F(Input, AMoveLastsItsTimeAndAllElseOneFrame) {
     handler.SetMoveInput(Id, {0, 1}, 0.04f);
     handler.SetLookInput(Id, {3, 0}, 0.04f);
     handler.SetInputCommand(Id, EInputCommand::LootPickUp, 7);
+    handler.Update(0.02f);
     EXPECT_EQ(input->LookInput, (core::Vector2{3, 0}));
     handler.LateUpdate(0.02f);
     EXPECT_EQ(input->MoveInput, (core::Vector2{0, 1}));
@@ -134,8 +145,11 @@ TEST_F(Input, AMoveLastsItsTimeAndAllElseOneFrame) {
     handler.LateUpdate(0.03f);
     EXPECT_EQ(input->MoveInput, (core::Vector2{}));
 
-    handler.ProcessMoveLookInput(Id, {1, 0}, {}, 0.01f, 0.2f); // as long as the sender's frame
-    EXPECT_EQ(input->DeltaTime, 0.2f);
+    handler.ProcessMoveLookInput(Id, {0, 1}, {2, 1}, 0.01f, 0.1f);
+    handler.ProcessMoveLookInput(Id, {1, 0}, {3, -2}, 0.01f, 0.2f);
+    EXPECT_EQ(input->MoveInput, (core::Vector2{1, 0}));
+    EXPECT_EQ(input->LookInput, (core::Vector2{5, -1})); // who sends more often turns no less
+    EXPECT_EQ(input->DeltaTime, 0.2f);                   // as long as the sender's frame
 }
 
 TEST_F(Input, WithoutSimulationItOnlyGoesOut) {
@@ -145,6 +159,7 @@ TEST_F(Input, WithoutSimulationItOnlyGoesOut) {
     network.isSimulated = false;
     handler.SetInputCommand(Id, EInputCommand::Attack, {});
     handler.SetMoveInput(Id, {0, 1}, 0.1f);
+    handler.Update(0);
     EXPECT_EQ(sent, 1);
     EXPECT_EQ(command->InputCommand, EInputCommand::Attack);
     EXPECT_EQ(produced->MoveInput, (core::Vector2{0, 1}));
@@ -156,6 +171,7 @@ TEST_F(Input, WithoutSimulationItOnlyGoesOut) {
     handler.SetInputCommand(Id, EInputCommand::Aim, {});
     handler.ProcessInputCommand(Id, EInputCommand::Aim, {});
     handler.ProcessMoveLookInput(Id, {1, 1}, {1, 1}, 1, 1);
+    handler.Update(0);
     EXPECT_EQ(sent, 1);
     EXPECT_EQ(controllers.asked, "");
     EXPECT_EQ(input->MoveInput, (core::Vector2{}));

@@ -130,7 +130,10 @@ TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
     Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // nobody falls to a lucky shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];
-    const auto set = [&](int32_t mode) { player.Press(EInputCommand::SetFireWeaponMode, mode); };
+    const auto set = [&](int32_t mode) {
+        player.Press(EInputCommand::SetFireWeaponMode, mode);
+        player.Frame();
+    };
     set(7);
     EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Manual) << "there is no such mode";
     player.Gun().Flags = inventory::EWeaponFlags::AutoFireModeDisabled;

@@ -63,7 +63,8 @@ class AnnouncementControllerTimer final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::Timer, AnnouncementSignalTimer>,
                            core::IDisposable> {
 public:
-    AnnouncementControllerTimer(match::ITimer& timer, const match::IGunfightSettings& gunfight) : _gunfight(gunfight) {
+    AnnouncementControllerTimer(const match::ITimer& timer, const match::IGunfightSettings& gunfight)
+        : _gunfight(gunfight) {
         timer.OnTimeChange().Subscribe(_seconds, [this](int32_t secondsLeft) { Signal({secondsLeft}); });
     }
 

@@ -13,7 +13,7 @@ static bool IsWithin(int32_t value, int32_t from, int32_t to) {
 }
 
 AnnouncementControllerPlayerKills::AnnouncementControllerPlayerKills(
-    match::IGameplayStatisticsPlayerTracker& deeds, const ILocalPlayerProvider& localPlayer,
+    const match::IGameplayStatisticsPlayerTracker& deeds, const ILocalPlayerProvider& localPlayer,
     const match::IWeaponHitsStatisticPlayerTracker& hits)
     : _hits(hits) {
     deeds.OnPlayerKillsUpdate().Subscribe(_kills, [&localPlayer, this](const match::PlayerKillsEventArgs& kill) {
@@ -42,8 +42,8 @@ bool AnnouncementControllerPlayerKills::IsPrecise(const AnnouncementDefinition& 
     return _hits.IsValidateLastHit() && std::ranges::count(shots, true) >= definition.NumberHitsSeries;
 }
 
-AnnouncementControllerPlayerAssists::AnnouncementControllerPlayerAssists(match::IGameplayStatisticsPlayerTracker& deeds,
-                                                                         const ILocalPlayerProvider& localPlayer) {
+AnnouncementControllerPlayerAssists::AnnouncementControllerPlayerAssists(
+    const match::IGameplayStatisticsPlayerTracker& deeds, const ILocalPlayerProvider& localPlayer) {
     deeds.OnPlayerAssistUpdate().Subscribe(_assists, [&localPlayer, this](const match::PlayerAssistsEventArgs& assist) {
         if (localPlayer.IsLocal(assist.PlayerId)) {
             Signal(assist);

@@ -16,7 +16,7 @@ class AnnouncementControllerPlayerKills final
           AAnnouncementController<EAnnouncementControllerKind::PlayerKills, match::PlayerKillsEventArgs>,
           core::IDisposable> {
 public:
-    AnnouncementControllerPlayerKills(match::IGameplayStatisticsPlayerTracker& deeds,
+    AnnouncementControllerPlayerKills(const match::IGameplayStatisticsPlayerTracker& deeds,
                                       const ILocalPlayerProvider& localPlayer,
                                       const match::IWeaponHitsStatisticPlayerTracker& hits);
 
@@ -37,7 +37,7 @@ class AnnouncementControllerPlayerAssists final
           AAnnouncementController<EAnnouncementControllerKind::PlayerAssists, match::PlayerAssistsEventArgs>,
           core::IDisposable> {
 public:
-    AnnouncementControllerPlayerAssists(match::IGameplayStatisticsPlayerTracker& deeds,
+    AnnouncementControllerPlayerAssists(const match::IGameplayStatisticsPlayerTracker& deeds,
                                         const ILocalPlayerProvider& localPlayer);
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,

@@ -43,7 +43,7 @@ private:
 
 class AnnouncementControllerTeamPoints final : public core::Extends<APointsAnnouncementController> {
 public:
-    AnnouncementControllerTeamPoints(match::ITeamStatistics& points, const ILocalPlayerTeamProvider& teams,
+    AnnouncementControllerTeamPoints(const match::ITeamStatistics& points, const ILocalPlayerTeamProvider& teams,
                                      const match::IDeathmatchSettings& settings)
         : Extends(settings) {
         points.OnChangeTeamPoints().Subscribe(_scoring, [&points, &teams, this] {
@@ -55,7 +55,7 @@ public:
 /// Against the best of the others.
 class AnnouncementControllerSoloDeathmatchPoints final : public core::Extends<APointsAnnouncementController> {
 public:
-    AnnouncementControllerSoloDeathmatchPoints(match::ISoloDeathmatchStatistics& points,
+    AnnouncementControllerSoloDeathmatchPoints(const match::ISoloDeathmatchStatistics& points,
                                                const ILocalPlayerProvider& localPlayer,
                                                const match::ISoloDeathmatchLeaderProvider& leaders,
                                                const match::IDeathmatchSettings& settings)
@@ -77,7 +77,7 @@ class AnnouncementControllerSoloDeathmatchLeaderChanged final
                                                    AnnouncementSignalLeaderChanged>,
                            core::IDisposable> {
 public:
-    AnnouncementControllerSoloDeathmatchLeaderChanged(match::ISoloDeathmatchLeaderProvider& leaders,
+    AnnouncementControllerSoloDeathmatchLeaderChanged(const match::ISoloDeathmatchLeaderProvider& leaders,
                                                       const match::ISoloDeathmatchStatistics& points,
                                                       const players::IProfileDatabase& profiles)
         : _profiles(profiles) {

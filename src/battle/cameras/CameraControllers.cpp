@@ -83,7 +83,7 @@ void ACameraController::Attach(platform::SceneObject& target) {
     _body = target;
 }
 
-CameraArm::CameraArm(const core::Vector3& way, physics::IPhysAPI& physics)
+CameraArm::CameraArm(const core::Vector3& way, const physics::IPhysAPI& physics)
     : _aside{{way.x(), way.y(), 0}}, _back{{0, 0, way.z()}}, _physics(physics), _walls(physics::LayerMasks::Map()) {}
 
 void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {

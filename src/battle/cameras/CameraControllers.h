@@ -14,13 +14,13 @@ struct CameraParts {
     MainCamera& Main;
     const CameraLenses& Lenses;
     RigShakeCameraController& Shakes;
-    physics::IPhysAPI& Physics;
+    const physics::IPhysAPI& Physics;
 };
 
 /// Holds a camera away from the eyes, but never behind a wall.
 class CameraArm {
 public:
-    CameraArm(const core::Vector3& way, physics::IPhysAPI& physics);
+    CameraArm(const core::Vector3& way, const physics::IPhysAPI& physics);
 
     void Hold(platform::RigView& view, float deltaSeconds);
     /// It is free at once wherever there is room.
@@ -42,7 +42,7 @@ private:
     // First up and to the side, so that the head is out of the way even where there is no room behind it.
     Segment _aside;
     Segment _back;
-    physics::IPhysAPI& _physics;
+    const physics::IPhysAPI& _physics;
     int _walls;
 };
 
@@ -83,7 +83,7 @@ template <const CameraId& Name>
 class CameraController : public core::Extends<ACameraController> {
 public:
     CameraController(MainCamera& main, const CameraLenses& lenses, RigShakeCameraController& shakes,
-                     physics::IPhysAPI& physics)
+                     const physics::IPhysAPI& physics)
         : Extends(Name, CameraParts{main, lenses, shakes, physics}) {}
 };
 

@@ -23,7 +23,7 @@ const QualitySettings& PostProcessingSettings::GetQualitySettings(int level) con
 PostProcessingController::PostProcessingController(const IMainCameraProvider& camera,
                                                    const PostProcessingSettings& settings,
                                                    shell::IGameSettingsProvider& gameSettings,
-                                                   core::EntitiesContext& entities, physics::IPhysAPI& physics,
+                                                   core::EntitiesContext& entities, const physics::IPhysAPI& physics,
                                                    const core::HostClock& clock)
     : _settings(settings),
       _gameSettings(gameSettings),

@@ -74,7 +74,7 @@ class PostProcessingController final
 public:
     PostProcessingController(const IMainCameraProvider& camera, const PostProcessingSettings& settings,
                              shell::IGameSettingsProvider& gameSettings, core::EntitiesContext& entities,
-                             physics::IPhysAPI& physics, const core::HostClock& clock);
+                             const physics::IPhysAPI& physics, const core::HostClock& clock);
 
     void Update(float deltaTime) override;
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
@@ -92,7 +92,7 @@ private:
     const PostProcessingSettings& _settings;
     shell::IGameSettingsProvider& _gameSettings;
     core::EntitiesContext& _entities;
-    physics::IPhysAPI& _physics;
+    const physics::IPhysAPI& _physics;
     const core::HostClock& _clock;
     platform::Handle<platform::PostVolume> _volume;
     core::EntityId _localPlayerId;

@@ -22,13 +22,11 @@ bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const
            place->y() <= screen.y;
 }
 
-BulletEffectController::BulletEffectController(const BulletEffectsSelector& selector,
-                                               const ArmorEffectsDatabaseAssets& armors, const BattleSounds& surfaces,
-                                               const IMainCameraProvider& camera, IFxController& fx,
-                                               shell::IGameSettingsProvider& settings,
-                                               const core::EntitiesContext& entities,
-                                               const players::IPlayersInfoDatabase& infos, physics::IPhysAPI& physics,
-                                               BulletEffectLimiter& limiter, platform::Host& host)
+BulletEffectController::BulletEffectController(
+    const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors, const BattleSounds& surfaces,
+    const IMainCameraProvider& camera, IFxController& fx, shell::IGameSettingsProvider& settings,
+    const core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos, const physics::IPhysAPI& physics,
+    BulletEffectLimiter& limiter, platform::Host& host)
     : _selector(selector),
       _armors(armors),
       _surfaces(surfaces),

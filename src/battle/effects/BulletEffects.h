@@ -56,7 +56,7 @@ public:
     BulletEffectController(const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors,
                            const BattleSounds& surfaces, const IMainCameraProvider& camera, IFxController& fx,
                            shell::IGameSettingsProvider& settings, const core::EntitiesContext& entities,
-                           const players::IPlayersInfoDatabase& infos, physics::IPhysAPI& physics,
+                           const players::IPlayersInfoDatabase& infos, const physics::IPhysAPI& physics,
                            BulletEffectLimiter& limiter, platform::Host& host);
 
     void ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact);
@@ -83,7 +83,7 @@ private:
     shell::IGameSettingsProvider& _settings;
     const core::EntitiesContext& _entities;
     const players::IPlayersInfoDatabase& _infos;
-    physics::IPhysAPI& _physics;
+    const physics::IPhysAPI& _physics;
     BulletEffectLimiter& _limiter;
     const platform::Colliders& _shown;
     const int _walls;

@@ -64,7 +64,7 @@ bool PlayerControls::IsTimely(EInputCommand command) const {
         return hasHandsFree && !_gameOver.GameIsOver() && !(arms && arms->Command == weapons::EArmsCommand::Aim);
     }
     case EInputCommand::Aim: {
-        const auto* pending = _entities.TryGet<players::PlayerInput>(self);
+        const auto* pending = _entities.TryGet<players::UnprocessedPlayerInputRudp>(self);
         return hasHandsFree && !(pending && pending->InputCommand == EInputCommand::UseActiveAbility);
     }
     default:

@@ -85,7 +85,6 @@ public:
     // May be taken away, too
     bool CanMove = true;
     bool CanFly = true;
-    bool CanPutAway = true; // what one holds, or take up the fists
 
     /// Does nothing where it makes no sense now.
     void Send(players::EInputCommand command, std::optional<int32_t> argument = {});

@@ -1,17 +1,13 @@
 #include "battle/input/HeldControls.h"
 
-#include "inventory/ItemsConst.h"
-
 namespace battle {
 
-using inventory::ItemsConst::JetpackAbility;
-using inventory::ItemsConst::SprintAbility;
 using players::ECharacterState;
 using players::EInputCommand;
 
 HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
-                           inventory::IKineticAbilitiesController& abilities, const weapons::IWeaponDatabase& weapons,
-                           const weapons::IPlayerArmsHelper& arms)
+                           const inventory::IKineticAbilitiesController& abilities,
+                           const weapons::IWeaponDatabase& weapons, const weapons::IPlayerArmsHelper& arms)
     : _controls(controls), _localPlayer(localPlayer), _abilities(abilities), _weapons(weapons), _arms(arms) {
     _controls.Jump.Subscribe(_subscriptions, [this] {
         constexpr float PatienceSeconds = 0.15f;
@@ -57,20 +53,20 @@ void HeldControls::SprintAndFly(ECharacterState state) {
     if ((state == ECharacterState::JetpackFlying && !flies) || (state == ECharacterState::Sprint && !sprints)) {
         _controls.KineticAbilityDeactivate();
     } else if (flies && state != ECharacterState::JetpackFlying) {
-        Choose(JetpackAbility);
+        Choose(true);
         _controls.KineticAbilityActivate();
     } else if (sprints && state == ECharacterState::OnGround) {
-        Choose(SprintAbility);
+        Choose(false);
         if (_abilities.CanSprint(_localPlayer.EntityId())) {
             _controls.KineticAbilityActivate();
         }
     }
 }
 
-void HeldControls::Choose(const inventory::AbilityId& ability) {
-    if (_kineticAbility != ability) {
-        _abilities.SelectAbility(_localPlayer.EntityId(), ability);
-        _kineticAbility = ability;
+void HeldControls::Choose(bool isJetpack) {
+    if (_hasJetpack != isJetpack) {
+        _controls.Send(EInputCommand::SelectKineticAbility, isJetpack ? 1 : 0);
+        _hasJetpack = isJetpack;
     }
 }
 

@@ -11,7 +11,7 @@ namespace battle {
 class HeldControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
-                 inventory::IKineticAbilitiesController& abilities, const weapons::IWeaponDatabase& weapons,
+                 const inventory::IKineticAbilitiesController& abilities, const weapons::IWeaponDatabase& weapons,
                  const weapons::IPlayerArmsHelper& arms);
 
     void EarlyUpdate(float deltaTime) override;
@@ -22,14 +22,14 @@ private:
     void SprintAndFly(players::ECharacterState state);
     void Jump(const players::CharacterContext& context, float deltaTime);
     /// A loadout has but one of them, the controls both.
-    void Choose(const inventory::AbilityId& ability);
+    void Choose(bool isJetpack);
 
     PlayerControls& _controls;
     const players::ILocalPlayerProvider& _localPlayer;
-    inventory::IKineticAbilitiesController& _abilities;
+    const inventory::IKineticAbilitiesController& _abilities;
     const weapons::IWeaponDatabase& _weapons;
     const weapons::IPlayerArmsHelper& _arms;
-    inventory::AbilityId _kineticAbility; // chosen last
+    std::optional<bool> _hasJetpack; // as chosen last
     bool _isAimHeld = false;
     std::optional<bool> _wantsAim; // since it was held or let go; nothing when a press changes it
     float _jumpWishSeconds = 0;    // how long a pressed jump still waits for the ground

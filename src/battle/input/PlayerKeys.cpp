@@ -54,7 +54,7 @@ std::string KeyBefore(players::EInputCommand command, platform::InputDevice devi
 }
 
 PlayerKeys::PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,
-                       const players::ILocalPlayerProvider& localPlayer, match::WeaponHandling& hands,
+                       const players::ILocalPlayerProvider& localPlayer, const inventory::IWeaponHandling& hands,
                        shell::IGameSettingsProvider& settings)
     : _input(host.Input()),
       _controls(controls),
@@ -159,11 +159,11 @@ void PlayerKeys::ChangeWeapon() {
 void PlayerKeys::PutAway(float deltaTime) {
     constexpr float Deliberate = 0.4f; // seconds
     const Key key = _input.IsDown(Key::Digit3) ? Key::Digit3 : Key::Digit4;
-    const bool isHeld = _controls.CanPutAway && _input.IsDown(key) && std::exchange(_putsAwayBy, key) == key;
+    const bool isHeld = _input.IsDown(key) && std::exchange(_putsAwayBy, key) == key;
     const float before = std::exchange(_puttingAway, isHeld ? _puttingAway + deltaTime : 0);
     if (before < Deliberate && _puttingAway >= Deliberate) {
-        const core::EntityId self = _localPlayer.EntityId();
-        key == Key::Digit3 ? _hands.ThrowAway(self) : _hands.PickUpFists(self);
+        _controls.Send(key == Key::Digit3 ? players::EInputCommand::ThrowWeaponAway
+                                          : players::EInputCommand::PickUpFists);
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/input/Controls.h"
-#include "match/WeaponHandling.h"
+#include "inventory/Inventory.h"
 #include "platform/host/Host.h"
 #include "shell/settings/Settings.h"
 
@@ -19,7 +19,7 @@ core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);
 class PlayerKeys final : public core::Implements<core::IDisposable> {
 public:
     PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,
-               const players::ILocalPlayerProvider& localPlayer, match::WeaponHandling& hands,
+               const players::ILocalPlayerProvider& localPlayer, const inventory::IWeaponHandling& hands,
                shell::IGameSettingsProvider& settings);
 
     void Dispose() override { _subscription.End(); }
@@ -38,7 +38,7 @@ private:
     PlayerControls& _controls;
     UiControls& _uiControls;
     const players::ILocalPlayerProvider& _localPlayer;
-    match::WeaponHandling& _hands;
+    const inventory::IWeaponHandling& _hands;
     shell::IGameSettingsProvider& _settings;
     bool _sprintsByPad = false;
     platform::Key _putsAwayBy = platform::Key::Digit3;

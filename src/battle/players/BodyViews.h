@@ -23,7 +23,7 @@ public:
 class BodyViewsBuilder final : public core::Implements<IBodyViewsBuilder, ILocalPlayerAddedListener> {
 public:
     BodyViewsBuilder(core::EntitiesContext& entities, const BodyTemplates& templates, core::IPool& pool,
-                     physics::PhysViewSync& sync, physics::IPhysAPI& physics, RagdollGround& ragdolls,
+                     physics::PhysViewSync& sync, const physics::IPhysAPI& physics, RagdollGround& ragdolls,
                      const ITeamColorStyleProvider& styles, IWeaponViewSpawner& weapons, IWeaponHandsViewSpawner& hands,
                      IGamePlaySoundController& sounds)
         : _entities(entities),
@@ -51,7 +51,7 @@ private:
     const BodyTemplates& _templates;
     core::IPool& _pool;
     physics::PhysViewSync& _sync;
-    physics::IPhysAPI& _physics;
+    const physics::IPhysAPI& _physics;
     RagdollGround& _ragdolls;
     const ITeamColorStyleProvider& _styles;
     IWeaponViewSpawner& _weapons;

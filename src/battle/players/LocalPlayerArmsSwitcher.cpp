@@ -17,7 +17,7 @@ void LocalPlayerArmsSwitcher::OnCameraSwitched(const CameraId& currentId, const 
     const bool isOver = isPlain(currentId) &&
                         (isPlain(previousId) || (wasAimed && _arms->CurrentState != weapons::EArmsState::Reloading));
     if (_arms->Weapon->WasAiming && isOver) {
-        _aiming.StopAiming(_arms->PlayerId);
+        _controls.Send(players::EInputCommand::Aim, 0);
     }
 }
 

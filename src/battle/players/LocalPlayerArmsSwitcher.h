@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/cameras/Cameras.h"
+#include "battle/input/Controls.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/weapons/WeaponViews.h"
 
@@ -10,8 +11,8 @@ namespace battle {
 class LocalPlayerArmsSwitcher final : public core::Implements<ILocalPlayerAddedListener, ICameraSwitchedListener> {
 public:
     LocalPlayerArmsSwitcher(const weapons::IArmsContextDatabase& arms, IPlayerViewsVisibilityHelper& visibility,
-                            weapons::IAimingHelper& aiming)
-        : _armsContexts(arms), _visibility(visibility), _aiming(aiming) {}
+                            PlayerControls& controls)
+        : _armsContexts(arms), _visibility(visibility), _controls(controls) {}
 
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
         _arms = _armsContexts.GetShared(signal.Player.EntityId);
@@ -21,7 +22,7 @@ public:
 private:
     const weapons::IArmsContextDatabase& _armsContexts;
     IPlayerViewsVisibilityHelper& _visibility;
-    weapons::IAimingHelper& _aiming;
+    PlayerControls& _controls;
     std::shared_ptr<weapons::ArmsContext> _arms; // null until the local player is there
 };
 

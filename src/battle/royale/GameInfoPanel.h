@@ -48,8 +48,8 @@ public:
 class GameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
-    GameInfoPanelPresenter(shell::CanvasProvider& canvas, match::ITimer& timer, TimerAnimationController& warnings,
-                           const match::BattleRoyaleGameOverController& round,
+    GameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
+                           TimerAnimationController& warnings, const match::BattleRoyaleGameOverController& round,
                            const match::IGameplayStatisticsDatabase& deeds,
                            const players::ILocalPlayerProvider& localPlayer)
         : Extends(canvas),
@@ -63,7 +63,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    match::ITimer& _timer;
+    const match::ITimer& _timer;
     TimerAnimationController& _warnings;
     const match::BattleRoyaleGameOverController& _round;
     const match::IGameplayStatisticsDatabase& _deeds;

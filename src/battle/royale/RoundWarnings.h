@@ -12,7 +12,8 @@ namespace battle::royale {
 class TimerAnimationController final
     : public core::Implements<core::IInitializable, match::IGameOverListener, core::IDisposable> {
 public:
-    TimerAnimationController(match::ITimer& timer, shell::ISoundController& sounds) : _timer(timer), _sounds(sounds) {}
+    TimerAnimationController(const match::ITimer& timer, shell::ISoundController& sounds)
+        : _timer(timer), _sounds(sounds) {}
 
     bool Enable = false;
     /// Raised with how many levels are reached. They wait until somebody listens.
@@ -27,7 +28,7 @@ public:
 private:
     void OnTimeChange(int32_t secondsLeft);
 
-    match::ITimer& _timer;
+    const match::ITimer& _timer;
     shell::ISoundController& _sounds;
     std::vector<float> _animationLevels;
     std::vector<float> _soundLevels;

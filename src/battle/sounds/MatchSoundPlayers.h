@@ -20,7 +20,7 @@ namespace battle {
 class ATimeSoundController
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
 public:
-    explicit ATimeSoundController(match::ITimer& timer) : _timer(timer) {}
+    explicit ATimeSoundController(const match::ITimer& timer) : _timer(timer) {}
 
     void OnGameStart(const match::GameStartSignal&) override {
         _subscription.End();
@@ -33,14 +33,14 @@ protected:
     virtual void OnSecond(int32_t secondsLeft) = 0;
 
 private:
-    match::ITimer& _timer;
+    const match::ITimer& _timer;
     core::Lifetime _subscription;
 };
 
 /// Ticks through the last seconds of a round.
 class RoundTimeSoundController final : public core::Extends<ATimeSoundController> {
 public:
-    RoundTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
+    RoundTimeSoundController(const match::ITimer& timer, shell::ISoundController& sounds,
                              const match::ICommonSettingsHelper& settings, const match::IGameplayFsm& fsm)
         : Extends(timer), _sounds(sounds), _settings(settings), _fsm(fsm) {}
 
@@ -55,7 +55,7 @@ private:
 /// Ticks for every second that somebody takes the flag, and tells friend from enemy.
 class CaptureTimeSoundController final : public core::Extends<ATimeSoundController> {
 public:
-    CaptureTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
+    CaptureTimeSoundController(const match::ITimer& timer, shell::ISoundController& sounds,
                                const match::IFlagCapturingController& flag, const ILocalPlayerTeamProvider& teams)
         : Extends(timer), _sounds(sounds), _flag(flag), _teams(teams) {}
 

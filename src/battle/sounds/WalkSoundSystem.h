@@ -25,7 +25,7 @@ struct WalkSound {
 class WalkSoundSystem final : public core::Implements<core::IUpdatable, players::IPlayerFiller> {
 public:
     WalkSoundSystem(IGamePlaySoundController& sounds, const shell::ISoundDatabase& database,
-                    const BattleSounds& settings, core::EntitiesContext& entities, physics::IPhysAPI& physics)
+                    const BattleSounds& settings, core::EntitiesContext& entities, const physics::IPhysAPI& physics)
         : _sounds(sounds), _database(database), _settings(settings), _entities(entities), _physics(physics) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
@@ -40,7 +40,7 @@ private:
     const shell::ISoundDatabase& _database;
     const BattleSounds& _settings;
     core::EntitiesContext& _entities;
-    physics::IPhysAPI& _physics;
+    const physics::IPhysAPI& _physics;
 };
 
 } // namespace battle

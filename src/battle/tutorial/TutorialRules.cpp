@@ -113,10 +113,10 @@ void TutorialRules::Initialize() {
     _places.SetShufflePoints(false); // each enemy has its place
     _damage.MaxResist = 2;
     _quickAttack.Disable();
-    for (const auto command : {Jump, QuickAttack, UseActiveAbility, UseConsumable}) {
+    for (const auto command : {Jump, QuickAttack, UseActiveAbility, UseConsumable, ThrowWeaponAway, PickUpFists}) {
         _controls.Allow(command, false);
     }
-    _controls.CanFly = _controls.CanPutAway = false;
+    _controls.CanFly = false;
 }
 
 } // namespace battle

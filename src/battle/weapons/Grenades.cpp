@@ -48,7 +48,7 @@ void GrenadeViews::Update(float) {
 TrajectoryView::TrajectoryView(platform::Host& host, const core::EntitiesContext& entities,
                                const ILocalPlayerProvider& localPlayer,
                                const inventory::IConsumableItemsDatabase& items,
-                               const weapons::WeaponsSettings& settings, physics::IPhysAPI& physics)
+                               const weapons::WeaponsSettings& settings, const physics::IPhysAPI& physics)
     : _entities(entities),
       _localPlayer(localPlayer),
       _items(items),

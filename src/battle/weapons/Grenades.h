@@ -33,7 +33,7 @@ class TrajectoryView final : public core::Implements<core::IUpdatable> {
 public:
     TrajectoryView(platform::Host& host, const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
                    const inventory::IConsumableItemsDatabase& items, const weapons::WeaponsSettings& settings,
-                   physics::IPhysAPI& physics);
+                   const physics::IPhysAPI& physics);
 
     void Update(float deltaTime) override;
 
@@ -45,7 +45,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const inventory::IConsumableItemsDatabase& _items;
     const weapons::WeaponsSettings& _settings;
-    physics::IPhysAPI& _physics;
+    const physics::IPhysAPI& _physics;
     const int _obstacles;
     const platform::Ribbon& _looks;
     platform::Handle<platform::Line> _line;

@@ -11,7 +11,7 @@ namespace battle {
 LaserSightController::LaserSightController(platform::Host& host, const LaserSightSettings& settings,
                                            const IMainCameraProvider& camera, const ILocalPlayerProvider& localPlayer,
                                            const IWeaponViewProvider& weapons, const core::EntitiesContext& entities,
-                                           physics::IPhysAPI& physics)
+                                           const physics::IPhysAPI& physics)
     : _settings(settings),
       _camera(camera),
       _localPlayer(localPlayer),

@@ -22,7 +22,7 @@ class LaserSightController final : public core::Implements<core::ILateUpdatable>
 public:
     LaserSightController(platform::Host& host, const LaserSightSettings& settings, const IMainCameraProvider& camera,
                          const ILocalPlayerProvider& localPlayer, const IWeaponViewProvider& weapons,
-                         const core::EntitiesContext& entities, physics::IPhysAPI& physics);
+                         const core::EntitiesContext& entities, const physics::IPhysAPI& physics);
 
     void LateUpdate(float deltaTime) override;
 
@@ -35,7 +35,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const IWeaponViewProvider& _weapons;
     const core::EntitiesContext& _entities;
-    physics::IPhysAPI& _physics;
+    const physics::IPhysAPI& _physics;
     const int _layers;
     platform::Handle<platform::SceneObject> _dot;
     platform::Handle<platform::Line> _beam;

@@ -22,7 +22,7 @@ void BoredomDetectionController::Update(float deltaTime) {
     for (auto& [id, info] : _infos) {
         const bool isBored = IsBored(id);
         if (std::exchange(info.Bored, isBored) != isBored) {
-            info.TimeBecameBoring = isBored ? static_cast<float>(_clock.GameSeconds()) : 0;
+            info.TimeBecameBoring = isBored ? static_cast<float>(_clock.Realtime()) : 0;
         }
     }
 }
@@ -37,7 +37,7 @@ bool BoredomDetectionController::IsBored(EntityId player) const {
 }
 
 void BoredomDirector::Update(float) {
-    const auto now = static_cast<float>(_clock.GameSeconds());
+    const auto now = static_cast<float>(_clock.Realtime());
     for (const auto& [player, info] : _detection.GetBoredomInfos()) {
         if (!_entities.TryGet<players::Character>(player)) {
             continue; // it has left

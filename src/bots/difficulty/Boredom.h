@@ -3,7 +3,7 @@
 #include "bots/AiComponentHelper.h"
 #include "bots/AiSettings.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "players/auras/IAuraApplicator.h"
 #include "players/signals/PlayerListeners.h"
 
@@ -23,7 +23,7 @@ class BoredomDetectionController final
                               players::IPlayerDeadListener, players::IPlayerRemovedListener> {
 public:
     BoredomDetectionController(core::EntitiesContext& entities, const AiSettings& settings,
-                               const core::HostClock& clock)
+                               const core::ITimeProvider& clock)
         : _entities(entities), _settings(settings), _clock(clock) {}
 
     const core::Dictionary<core::EntityId, BoredomInfo>& GetBoredomInfos() const { return _infos; }
@@ -39,7 +39,7 @@ private:
 
     core::EntitiesContext& _entities;
     const AiSettings& _settings;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
     core::Dictionary<core::EntityId, BoredomInfo> _infos;
     float _seconds = 0; // since the last look
 };
@@ -49,7 +49,7 @@ private:
 class BoredomDirector final
     : public core::Implements<core::IUpdatable, players::IPlayerDeadListener, players::IPlayerRemovedListener> {
 public:
-    BoredomDirector(core::EntitiesContext& entities, const AiSettings& settings, const core::HostClock& clock,
+    BoredomDirector(core::EntitiesContext& entities, const AiSettings& settings, const core::ITimeProvider& clock,
                     const BoredomDetectionController& detection, const players::IAuraApplicator& auras,
                     const IAiComponentHelper& bots)
         : _entities(entities), _settings(settings), _clock(clock), _detection(detection), _auras(auras), _bots(bots) {}
@@ -71,7 +71,7 @@ private:
 
     core::EntitiesContext& _entities;
     const AiSettings& _settings;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
     const BoredomDetectionController& _detection;
     const players::IAuraApplicator& _auras;
     const IAiComponentHelper& _bots;

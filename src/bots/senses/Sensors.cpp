@@ -57,7 +57,7 @@ void VisionAiSensor::Look(const AiComponent& owner, core::EntityId player, Memor
     if (!record.IsVisible) {
         return;
     }
-    const auto now = static_cast<float>(_clock.GameSeconds());
+    const auto now = static_cast<float>(_clock.Realtime());
     record.TimeLastSensed = record.TimeLastVisible = now;
     record.LastSensedPosition = feet;
     if (!wasVisible) {
@@ -91,7 +91,7 @@ void HearingAiSensor::RefreshWithSoundSource(AiComponent& owner, core::EntityId 
     MemoryRecord& record = memory.SensedPlayers.GetOrAdd(noiseMaker);
     record.IsUnobstructed = way.length2() < range * range && _line.IsUnobstructed(ear, ear + way);
     if (record.IsUnobstructed) {
-        record.TimeLastSensed = static_cast<float>(_clock.GameSeconds());
+        record.TimeLastSensed = static_cast<float>(_clock.Realtime());
         record.LastSensedPosition = point;
         record.SqrDistance = way.length2();
     }

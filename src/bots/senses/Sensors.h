@@ -3,7 +3,7 @@
 #include "bots/AiComponent.h"
 #include "bots/senses/PlayerPriority.h"
 #include "bots/senses/SensoryMemory.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "players/auras/IAuraApplicator.h"
 #include "players/bodies/Body.h"
 #include "players/movement/PlayerRigidbody.h"
@@ -46,7 +46,7 @@ public:
     VisionAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
                    const weapons::IVisionLineRayCast& line, const players::IAuraApplicator& auras,
                    const players::IPlayerRigidbodyController& bodies, const players::BodySettings& settings,
-                   const core::HostClock& clock)
+                   const core::ITimeProvider& clock)
         : _entities(entities),
           _memories(memories),
           _line(line),
@@ -68,7 +68,7 @@ private:
     const players::IAuraApplicator& _auras;
     const players::IPlayerRigidbodyController& _bodies;
     const players::BodySettings& _settings;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
 };
 
 /// Hears shots and blows, unless something is in between.
@@ -76,7 +76,7 @@ class HearingAiSensor final : public core::Implements<IAiSoundSensor> {
 public:
     HearingAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
                     const weapons::IVisionLineRayCast& line, const players::IAuraApplicator& auras,
-                    const players::BodySettings& settings, const core::HostClock& clock)
+                    const players::BodySettings& settings, const core::ITimeProvider& clock)
         : _entities(entities), _memories(memories), _line(line), _auras(auras), _settings(settings), _clock(clock) {}
 
     void RefreshWithSoundSource(AiComponent& owner, core::EntityId noiseMaker) override;
@@ -87,7 +87,7 @@ private:
     const weapons::IVisionLineRayCast& _line;
     const players::IAuraApplicator& _auras;
     const players::BodySettings& _settings;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
 };
 
 } // namespace bots

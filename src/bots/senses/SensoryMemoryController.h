@@ -3,7 +3,7 @@
 #include "bots/AiSettings.h"
 #include "bots/senses/SensoryMemory.h"
 #include "core/entities/EntitiesContext.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "players/signals/PlayerListeners.h"
 
 namespace bots {
@@ -13,7 +13,8 @@ class SensoryMemoryController final
     : public core::Implements<ISensoryMemoryController, players::IPlayerDisableListener, players::IPlayerDeadListener,
                               players::IPlayerRemovedListener> {
 public:
-    SensoryMemoryController(core::EntitiesContext& entities, const AiSettings& settings, const core::HostClock& clock)
+    SensoryMemoryController(core::EntitiesContext& entities, const AiSettings& settings,
+                            const core::ITimeProvider& clock)
         : _entities(entities), _settings(settings), _clock(clock) {}
 
     bool IsOpponentUnobstructed(const SensoryMemory& memory, core::EntityId opponent) const override;
@@ -38,11 +39,11 @@ public:
 
 private:
     void ForgetEverywhere(const players::Player& player);
-    float Now() const { return static_cast<float>(_clock.GameSeconds()); }
+    float Now() const { return static_cast<float>(_clock.Realtime()); }
 
     core::EntitiesContext& _entities;
     const AiSettings& _settings;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
 };
 
 } // namespace bots

@@ -29,6 +29,9 @@ std::vector<game::SpawnPointInfo> LandingAreas::GetRandomFreePoints(size_t count
 
 void BotLandings::EarlyUpdate(float deltaTime) {
     using enum players::ECharacterState;
+    if (!_minds.LocalIsEnabled()) {
+        return; // somebody else leads them
+    }
     for (auto&& [id, context] : _contexts.All()) {
         if (context.Player->Type != players::EPlayerType::Bot) {
             continue;

@@ -13,7 +13,7 @@ namespace bots {
 /// The map's places to land, in an order of each match's own.
 class LandingAreas final {
 public:
-    LandingAreas(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+    LandingAreas(const game::IGameSceneConfigDataContext& map, core::IMindRandomProvider& random)
         : _map(map), _random(random) {}
 
     size_t Count() { return Points().Count(); }
@@ -24,7 +24,7 @@ private:
     const inventory::SpawnPointCollection& Points();
 
     const game::IGameSceneConfigDataContext& _map;
-    core::INonSyncRandomProvider& _random;
+    core::IMindRandomProvider& _random;
     std::optional<inventory::SpawnPointCollection> _points; // once the map is there
 };
 

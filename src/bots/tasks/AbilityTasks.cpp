@@ -1,7 +1,7 @@
 #include "bots/AiComponentHelper.h"
 #include "bots/AiSettings.h"
 #include "bots/tasks/BotNodes.h"
-#include "inventory/AbilityControllers.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "players/input/PlayerInput.h"
 #include "trees/NodeTable.h"
@@ -13,7 +13,7 @@ namespace bots {
 
 using inventory::ActiveAbility;
 using inventory::EAbilityState;
-using inventory::IActiveAbilitiesController;
+using players::EInputCommand;
 using trees::EStatus;
 using trees::In;
 using trees::Out;
@@ -42,21 +42,24 @@ bool IsReady(const core::EntitiesContext& entities, const AiComponent& bot, cons
 class AbilityAction final : public core::Extends<trees::AAction> {
 public:
     AbilityAction(const core::EntitiesContext& entities, const AiComponent& bot, const AiSettings& settings,
-                  IActiveAbilitiesController& abilities)
-        : _entities(entities), _bot(bot), _settings(settings), _abilities(abilities) {}
+                  players::IPlayerInputHandler& input)
+        : _entities(entities), _bot(bot), _settings(settings), _input(input) {}
 
 private:
     EStatus Start() override {
         if (!FindSelected(_entities, _bot) || !IsReady(_entities, _bot, _settings)) {
             return EStatus::Failure;
         }
-        _abilities.UseAbility(_bot.EntityId);
+        _input.SetInputCommand(_bot.EntityId, EInputCommand::UseActiveAbility);
         return EStatus::Running;
     }
-    EStatus Update(float) override { return IsActive() ? EStatus::Running : EStatus::Success; }
+    EStatus Update(float) override {
+        const bool isHeard = Elapsed() > 0; // it begins later in the frame
+        return isHeard && !IsActive() ? EStatus::Success : EStatus::Running;
+    }
     void Stop() override {
         if (IsActive()) {
-            _abilities.DeactivateAbility(_bot.EntityId);
+            _input.SetInputCommand(_bot.EntityId, EInputCommand::ActiveAbilityDeactivate);
         }
     }
 
@@ -65,12 +68,12 @@ private:
     const core::EntitiesContext& _entities;
     const AiComponent& _bot;
     const AiSettings& _settings;
-    IActiveAbilitiesController& _abilities;
+    players::IPlayerInputHandler& _input;
 };
 
 struct ActivateAbility {
     bool operator()(const core::EntitiesContext& entities, const AiComponent& bot, const AiSettings& settings,
-                    IActiveAbilitiesController& abilities) const {
+                    players::IPlayerInputHandler& input) const {
         const ActiveAbility* ability = FindSelected(entities, bot);
         if (!ability) {
             return false;
@@ -79,14 +82,14 @@ struct ActivateAbility {
             core::Logger::LogWarning("Ability '{0}' is not ready for activation !", ability->Id);
             return false;
         }
-        abilities.UseAbility(bot.EntityId);
+        input.SetInputCommand(bot.EntityId, EInputCommand::UseActiveAbility);
         return true;
     }
 };
 
 struct DeactivateAbility {
     bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
-                    IActiveAbilitiesController& abilities) const {
+                    players::IPlayerInputHandler& input) const {
         const ActiveAbility* ability = FindSelected(entities, bot);
         if (!ability) {
             return false;
@@ -95,11 +98,9 @@ struct DeactivateAbility {
             core::Logger::LogWarning("Ability '{0}' is not active !", ability->Id);
             return false;
         }
-        if (ability->IsInterruptable()) {
-            abilities.CooldownAbility(bot.EntityId);
-        } else {
-            abilities.DeactivateAbility(bot.EntityId);
-        }
+        input.SetInputCommand(bot.EntityId, ability->IsInterruptable() // its next use ends it, too
+                                                ? EInputCommand::UseActiveAbility
+                                                : EInputCommand::ActiveAbilityDeactivate);
         return true;
     }
 };
@@ -152,7 +153,7 @@ struct IsAbilityReadyToActivate {
 /// Presses the button, which also breaks off a use that has begun.
 struct UseConsumable {
     bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
-        input.SetInputCommand(bot.EntityId, players::EInputCommand::UseConsumable);
+        input.SetInputCommand(bot.EntityId, EInputCommand::UseConsumable);
         return true;
     }
 };

@@ -2,7 +2,7 @@
 #include "bots/steering/BodyRotation.h"
 #include "bots/tasks/AgentTask.h"
 #include "bots/tasks/BotNodes.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "physics/PhysTransform.h"
 #include "trees/Blackboard.h"
 #include "trees/NodeTable.h"
@@ -126,9 +126,9 @@ struct IsEnemySensed {
 struct WasEnemySensedLately {
     In<float> Seconds;
 
-    bool operator()(const SensoryMemory& memory, const core::HostClock& clock) const {
+    bool operator()(const SensoryMemory& memory, const core::ITimeProvider& clock) const {
         const MemoryRecord* record = memory.SensedPlayers.Find(memory.CurrentEnemyTarget);
-        return record && static_cast<float>(clock.GameSeconds()) - record->TimeLastSensed <= Seconds;
+        return record && static_cast<float>(clock.Realtime()) - record->TimeLastSensed <= Seconds;
     }
 };
 BOOST_DESCRIBE_STRUCT(WasEnemySensedLately, (), (Seconds))

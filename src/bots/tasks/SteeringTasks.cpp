@@ -3,7 +3,7 @@
 #include "bots/tasks/BotNodes.h"
 #include "core/math/Angles.h"
 #include "core/random/RandomProvider.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "inventory/AbilityControllers.h"
 #include "players/movement/CharacterContext.h"
 #include "trees/NodeTable.h"
@@ -12,7 +12,6 @@
 
 namespace bots {
 
-using players::ECharacterCommand;
 using players::ECharacterState;
 using players::EInputCommand;
 using trees::EStatus;
@@ -67,8 +66,9 @@ protected:
     }
     void SetSpeed(float multiplier) { _steering.SpeedMultiplier = multiplier; }
 
-private:
     const AiComponent& _bot;
+
+private:
     ISteeringSystem& _system;
     AiSteering& _steering;
 };
@@ -112,9 +112,11 @@ BOOST_DESCRIBE_STRUCT(CanStrafe, (), (StepDistance))
 /// One dodge of a fighting bot: perhaps a pause, a step to one side and next time to the other, perhaps a jump.
 class Strafe final : public core::Extends<ASteeredMove> {
 public:
-    Strafe(const AiComponent& bot, ISteeringSystem& system, AiSteering& steering, players::CharacterContext& context,
-           const core::HostClock& clock, core::INonSyncRandomProvider& random)
+    Strafe(const AiComponent& bot, ISteeringSystem& system, AiSteering& steering, players::IPlayerInputHandler& input,
+           const players::CharacterContext& context, const core::ITimeProvider& clock,
+           core::IMindRandomProvider& random)
         : Extends(bot, system, steering),
+          _input(input),
           _context(context),
           _clock(clock),
           _random(random),
@@ -147,18 +149,15 @@ private:
             _pause -= deltaTime;
             return EStatus::Running;
         }
-        SetSpeed(SpeedMultiplier *
-                 (1 - 0.15f * core::trig::Sin(static_cast<float>(_clock.GameSeconds())))); // it breathes
+        SetSpeed(SpeedMultiplier * (1 - 0.15f * core::trig::Sin(static_cast<float>(_clock.Realtime())))); // it breathes
         if (ASteeredMove::Update(deltaTime) == EStatus::Running) {
             return EStatus::Running;
         }
-        if (_needToJump) {
-            _needToJump = false;
-            _context.Command = ECharacterCommand::Jump;
+        if (std::exchange(_needToJump, false)) {
+            _input.SetInputCommand(_bot.EntityId, EInputCommand::Jump);
+            return EStatus::Running;
         }
-        const bool isJumping =
-            _context.CurrentState == ECharacterState::Jumping || _context.Command == ECharacterCommand::Jump;
-        return isJumping ? EStatus::Running : EStatus::Success;
+        return _context.CurrentState == ECharacterState::Jumping ? EStatus::Running : EStatus::Success;
     }
 
     core::Vector3 Sideways(float side) const {
@@ -167,8 +166,9 @@ private:
         return {side * core::trig::Cos(angle), 0, side * core::trig::Sin(angle)};
     }
 
-    players::CharacterContext& _context;
-    const core::HostClock& _clock;
+    players::IPlayerInputHandler& _input;
+    const players::CharacterContext& _context;
+    const core::ITimeProvider& _clock;
     core::IRandomProvider& _random;
     bool _isRightNext;
     bool _needToJump = false;
@@ -182,7 +182,7 @@ BOOST_DESCRIBE_STRUCT(Strafe, (ASteeredMove),
 class Sprint final : public core::Extends<trees::AAction> {
 public:
     Sprint(const AiComponent& bot, players::IPlayerInputHandler& input, const players::PlayerInput& own,
-           const inventory::IKineticAbilitiesController& abilities, core::INonSyncRandomProvider& random)
+           const inventory::IKineticAbilitiesController& abilities, core::IMindRandomProvider& random)
         : _bot(bot), _input(input), _own(own), _abilities(abilities), _random(random) {}
 
 private:
@@ -216,26 +216,11 @@ private:
     float _seconds = 0; // of this sprint
 };
 
-/// Jumps as soon as that is possible.
-class Jump final : public core::Extends<trees::AAction> {
-public:
-    Jump(const AiComponent& bot, players::IPlayerInputHandler& input, const players::CharacterContext& context)
-        : _bot(bot), _input(input), _context(context) {}
-
-private:
-    EStatus Start() override {
-        _input.SetInputCommand(_bot.EntityId, EInputCommand::Jump);
-        return EStatus::Running;
+struct Jump {
+    bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
+        input.SetInputCommand(bot.EntityId, EInputCommand::Jump);
+        return true;
     }
-    EStatus Update(float) override {
-        const bool isJumping =
-            _context.CurrentState == ECharacterState::Jumping || _context.Command == ECharacterCommand::Jump;
-        return isJumping ? EStatus::Success : EStatus::Running;
-    }
-
-    const AiComponent& _bot;
-    players::IPlayerInputHandler& _input;
-    const players::CharacterContext& _context;
 };
 
 } // namespace

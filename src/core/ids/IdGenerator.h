@@ -26,6 +26,9 @@ public:
     static constexpr int32_t MaxPlayer = 127;
     static constexpr int32_t MaxObjects = 1 << 24;
 
+    /// For a match that somebody else tells, who numbers what is told: what it makes by itself is out of their way.
+    void CountFromTheMiddle() { _entitiesIdCounter = MaxObjects / 2; }
+
     PlayerId GetNextPlayerId() override;
     EntityId GetEntityId(PlayerId playerId) override;
     EntityId GetEntityId() override { return GetEntityId(PlayerId::NonPlayerObjectsId); }

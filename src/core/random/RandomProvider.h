@@ -25,10 +25,14 @@ public:
     virtual float Next(float max) = 0;
 };
 
-/// The random numbers of a match that are not every participant's affair: what its authority alone decides, as bots do.
+/// The random numbers of a match that are not every participant's affair: what its authority alone decides.
 class INonSyncRandomProvider : public Implements<IRandomProvider> {};
 
-class RandomProvider final : public Implements<INonSyncRandomProvider> {
+/// The random numbers of those who lead players in a match. A match whose players are led otherwise goes on the same
+/// without them.
+class IMindRandomProvider : public Implements<INonSyncRandomProvider> {};
+
+class RandomProvider final : public Implements<IMindRandomProvider> {
 public:
     /// Takes its first seed from the process (see SeedProcess).
     RandomProvider();

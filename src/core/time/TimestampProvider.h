@@ -30,7 +30,7 @@ public:
     virtual double Realtime() const = 0;
 };
 
-class TimestampProvider final : public Implements<ITimeStampProvider, ITimeProvider> {
+class TimestampProvider : public Implements<ITimeStampProvider, ITimeProvider> {
 public:
     explicit TimestampProvider(const HostClock& clock);
 

@@ -27,9 +27,9 @@ public:
 } // namespace
 
 Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
-               const battle::CameraLenses& lenses, physics::IPhysAPI& physics, battle::ICameraSwitchController& cameras,
-               shell::ICameraSettings& cameraSettings, core::EntitiesContext& entities,
-               players::IPlayerInputHandler& input)
+               const battle::CameraLenses& lenses, const physics::IPhysAPI& physics,
+               battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
+               core::EntitiesContext& entities, players::IPlayerInputHandler& input)
     : _host(host),
       _view(settings.view),
       _hasKeys(settings.hasKeys),

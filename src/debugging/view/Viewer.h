@@ -26,9 +26,9 @@ public:
     static inline const battle::CameraId FreeCameraId{"Free"};
 
     Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
-           const battle::CameraLenses& lenses, physics::IPhysAPI& physics, battle::ICameraSwitchController& cameras,
-           shell::ICameraSettings& cameraSettings, core::EntitiesContext& entities,
-           players::IPlayerInputHandler& input);
+           const battle::CameraLenses& lenses, const physics::IPhysAPI& physics,
+           battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
+           core::EntitiesContext& entities, players::IPlayerInputHandler& input);
 
     void Update(float deltaTime) override;
 

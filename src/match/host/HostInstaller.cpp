@@ -1,7 +1,6 @@
 #include "match/host/HostInstaller.h"
 
 #include "match/GameModeSwitcherBattleDecorator.h"
-#include "match/WeaponHandling.h"
 #include "players/bodies/HitBoxes.h"
 
 namespace match {
@@ -10,7 +9,6 @@ void RawHostInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Decorate<game::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
     container.Bind<players::HitBoxesDriver>();
-    container.Bind<WeaponHandling>();
 }
 
 } // namespace match

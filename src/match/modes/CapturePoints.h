@@ -60,9 +60,9 @@ using CapturePointStateChangedHandler =
 class IPlayersOnPointController {
 public:
     virtual ~IPlayersOnPointController() = default;
-    virtual core::Event<core::EntityId, CapturePoint&>& OnPlayersChanged() = 0;
+    virtual const core::Event<core::EntityId, CapturePoint&>& OnPlayersChanged() const = 0;
     /// Raised once all points of the match are there.
-    virtual core::Event<>& OnPointsCreated() = 0;
+    virtual const core::Event<>& OnPointsCreated() const = 0;
     /// Makes the points.
     virtual void Activate() = 0;
     /// The points stay as they are.

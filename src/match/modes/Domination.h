@@ -22,8 +22,8 @@ public:
                              const game::IGameSceneConfigDataContext& map)
         : _entities(entities), _ids(ids), _creator(creator), _map(map) {}
 
-    core::Event<core::EntityId, CapturePoint&>& OnPlayersChanged() override { return _onPlayersChanged; }
-    core::Event<>& OnPointsCreated() override { return _onPointsCreated; }
+    const core::Event<core::EntityId, CapturePoint&>& OnPlayersChanged() const override { return _onPlayersChanged; }
+    const core::Event<>& OnPointsCreated() const override { return _onPointsCreated; }
     void Activate() override;
     void Deactivate() override { _contacts.End(); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { Forget(signal.Player.EntityId); }
@@ -80,7 +80,7 @@ public:
                               IRoundTimeController& round);
 
     const core::Dictionary<game::EPlayerTeam, int32_t>& TeamScore() const override { return _teamScore; }
-    core::Event<>& OnPointLimitReached() override { return _onPointLimitReached; }
+    const core::Event<>& OnPointLimitReached() const override { return _onPointLimitReached; }
     int32_t GetTeamScore(game::EPlayerTeam team) const override;
     void AddScore(game::EPlayerTeam team, int32_t score) override;
     void Update(float deltaTime) override;

@@ -26,7 +26,7 @@ public:
 class IFlagCapturingController {
 public:
     virtual ~IFlagCapturingController() = default;
-    virtual core::Event<>& OnStart() = 0;
+    virtual const core::Event<>& OnStart() const = 0;
     virtual game::EPlayerTeam CurrentCaptureTeam() const = 0;
     virtual void Start() = 0;
     virtual Dominance GetDominantTeamOnFlag() const = 0;
@@ -68,7 +68,7 @@ public:
                             ICaptureTimeController& time)
         : _entities(entities), _flag(flag), _time(time) {}
 
-    core::Event<>& OnStart() override { return _onStart; }
+    const core::Event<>& OnStart() const override { return _onStart; }
     game::EPlayerTeam CurrentCaptureTeam() const override { return _currentCaptureTeam; }
     void Start() override;
     Dominance GetDominantTeamOnFlag() const override { return GetDominance(_entities, _flag.Players()); }

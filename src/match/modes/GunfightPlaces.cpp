@@ -13,6 +13,7 @@ void GunfightSpawnPointsBombFlagProvider::OnSceneLoaded(game::EGameMode) {
     }
     _points.Set(std::move(points));
     _points.Shuffle();
+    _flag = static_cast<size_t>(_random.Next(INT32_MAX));
 }
 
 const game::ISpawnPointInfo* GunfightSpawnPointsBombFlagProvider::GetNext() {
@@ -20,13 +21,13 @@ const game::ISpawnPointInfo* GunfightSpawnPointsBombFlagProvider::GetNext() {
         return nullptr;
     }
     const game::SpawnPointInfo& point = _points.GetNextAround();
-    _bombs.Add(point);
+    _bombs.push_back(point);
     return &point;
 }
 
 const game::ISpawnPointInfo* GunfightSpawnPointsBombFlagProvider::GetRandom() {
-    const inventory::SpawnPointCollection& points = _bombs.Count() > 0 ? _bombs : _points;
-    return points.Count() > 0 ? &points.GetRandom() : nullptr;
+    const std::vector<game::SpawnPointInfo>& points = _bombs.empty() ? _points.Items() : _bombs;
+    return points.empty() ? nullptr : &points[_flag % points.size()];
 }
 
 } // namespace match

@@ -24,11 +24,11 @@ public:
     virtual const game::ISpawnPointInfo* GetForCaptureMode() const = 0;
 };
 
+/// All are drawn when the match begins, and alike for everybody.
 class GunfightSpawnPointsBombFlagProvider final
     : public core::Implements<ISpawnPointsBombProvider, ISpawnPointsFlagProvider, game::IGameModeLoadedListener> {
 public:
-    GunfightSpawnPointsBombFlagProvider(const game::IGameSceneConfigDataContext& map,
-                                        core::INonSyncRandomProvider& random)
+    GunfightSpawnPointsBombFlagProvider(const game::IGameSceneConfigDataContext& map, core::IRandomProvider& random)
         : _map(map), _random(random) {}
 
     void OnSceneLoaded(game::EGameMode) override;
@@ -40,9 +40,10 @@ public:
 
 private:
     const game::IGameSceneConfigDataContext& _map;
-    core::INonSyncRandomProvider& _random;
+    core::IRandomProvider& _random;
     inventory::SpawnPointCollection _points{_random, {}};
-    inventory::SpawnPointCollection _bombs{_random, {}}; // those that were handed out
+    std::vector<game::SpawnPointInfo> _bombs; // those that were handed out
+    size_t _flag = 0;                         // which of them, round and round
     std::optional<game::SpawnPointInfo> _forCaptureMode;
 };
 

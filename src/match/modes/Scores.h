@@ -35,8 +35,8 @@ public:
     virtual ~ITeamStatistics() = default;
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
     virtual ERoundResult GetRoundResult(game::EPlayerTeam team) const = 0;
-    virtual core::Event<>& OnChangeTeamPoints() = 0;
-    virtual PlayerScoreEvent& OnPlayerScoreAdd() = 0;
+    virtual const core::Event<>& OnChangeTeamPoints() const = 0;
+    virtual const PlayerScoreEvent& OnPlayerScoreAdd() const = 0;
     virtual bool IsEnabled() const = 0;
     /// While disabled nothing counts.
     virtual void SetEnabled(bool enabled) = 0;
@@ -53,7 +53,7 @@ class ISoloDeathmatchStatistics {
 public:
     virtual ~ISoloDeathmatchStatistics() = default;
     virtual int32_t GetPlayerScore(core::EntityId id) const = 0;
-    virtual PlayerScoreEvent& OnPlayerScoreAdd() = 0;
+    virtual const PlayerScoreEvent& OnPlayerScoreAdd() const = 0;
     /// The highest first; of equal ones, who scored last.
     virtual const std::vector<PlayerScoreData>& GetSortedScores() const = 0;
 };
@@ -63,7 +63,7 @@ public:
     virtual ~IDominationScoreController() = default;
     /// Of the teams that have scored, in the order in which they first did.
     virtual const core::Dictionary<game::EPlayerTeam, int32_t>& TeamScore() const = 0;
-    virtual core::Event<>& OnPointLimitReached() = 0;
+    virtual const core::Event<>& OnPointLimitReached() const = 0;
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
     /// Up to the limit, which ends the scoring.
     virtual void AddScore(game::EPlayerTeam team, int32_t score) = 0;
@@ -75,7 +75,7 @@ public:
     virtual ~ISoloDeathmatchLeaderProvider() = default;
     virtual PlayerScoreData Leader() const = 0;
     virtual PlayerScoreData SecondLeader() const = 0;
-    virtual core::Event<core::EntityId>& OnLeaderChanged() = 0;
+    virtual const core::Event<core::EntityId>& OnLeaderChanged() const = 0;
 };
 
 /// The best of the others.

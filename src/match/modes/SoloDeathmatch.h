@@ -15,7 +15,7 @@ public:
     explicit SoloDeathmatchStatistics(const IDeathmatchSettings& settings) : _settings(settings) {}
 
     int32_t GetPlayerScore(core::EntityId id) const override;
-    PlayerScoreEvent& OnPlayerScoreAdd() override { return _onPlayerScoreAdd; }
+    const PlayerScoreEvent& OnPlayerScoreAdd() const override { return _onPlayerScoreAdd; }
     const std::vector<PlayerScoreData>& GetSortedScores() const override { return _scores; }
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { AddScore(signal.Player.EntityId, 0); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
@@ -53,7 +53,7 @@ public:
 
     PlayerScoreData Leader() const override { return _leader; }
     PlayerScoreData SecondLeader() const override { return _secondLeader; }
-    core::Event<core::EntityId>& OnLeaderChanged() override { return _onLeaderChanged; }
+    const core::Event<core::EntityId>& OnLeaderChanged() const override { return _onLeaderChanged; }
     void Dispose() override { _scores.End(); }
 
 private:

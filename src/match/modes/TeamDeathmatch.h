@@ -19,8 +19,8 @@ public:
 
     int32_t GetTeamScore(EPlayerTeam team) const override;
     ERoundResult GetRoundResult(EPlayerTeam team) const override;
-    core::Event<>& OnChangeTeamPoints() override { return _onChangeTeamPoints; }
-    PlayerScoreEvent& OnPlayerScoreAdd() override { return _onPlayerScoreAdd; }
+    const core::Event<>& OnChangeTeamPoints() const override { return _onChangeTeamPoints; }
+    const PlayerScoreEvent& OnPlayerScoreAdd() const override { return _onPlayerScoreAdd; }
     bool IsEnabled() const override { return _isEnabled; }
     void SetEnabled(bool enabled) override { _isEnabled = enabled; }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;

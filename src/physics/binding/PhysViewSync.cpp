@@ -91,9 +91,13 @@ void PhysViewSync::RememberBodies() {
     for (const auto& connection : _viewsToSync) {
         const auto& object = connection->phys->CollisionObject();
         connection->beforeStep.reset();
-        if (object && object->Kind == PhysObjectKind::Rigidbody) { // whose transform follows only once a frame
-            const btVector3& center = object->NativeCollisionObject().getWorldTransform().getOrigin();
-            connection->beforeStep = core::Vector3(center - object->CollisionShape().Offset);
+        if (!object || object->Kind != PhysObjectKind::Rigidbody) {
+            continue;
+        }
+        const btCollisionObject& body = object->NativeCollisionObject();
+        if (!body.isKinematicObject()) { // whose transform follows only once a frame
+            connection->beforeStep =
+                core::Vector3(body.getWorldTransform().getOrigin() - object->CollisionShape().Offset);
         }
     }
 }

@@ -62,7 +62,7 @@ bool IsTrigger(const btCollisionObject* object) {
 
 bool PhysAPI::Raycast(const core::Vector3& origin, const core::Vector3& direction, RaycastHitResult& hit,
                       float maxDistance, int layerMask, bool queryTriggers,
-                      std::span<const btCollisionObject* const> ignored) {
+                      std::span<const btCollisionObject* const> ignored) const {
     const btVector3 end = origin + direction * maxDistance;
     const float length = (end - origin).length();
     if (_world.IsDisposed() || !(length > 0) || !std::isfinite(length)) {
@@ -95,14 +95,15 @@ bool PhysAPI::Raycast(const core::Vector3& origin, const core::Vector3& directio
 }
 
 bool PhysAPI::SphereCast(const core::Vector3& origin, float radius, const core::Vector3& direction,
-                         RaycastHitResult& hit, float maxDistance, int layerMask) {
+                         RaycastHitResult& hit, float maxDistance, int layerMask) const {
     const btSphereShape sphere(radius);
     btCollisionWorld::ClosestConvexResultCallback callback(origin, origin);
     return ShapeCast(origin, direction, sphere, callback, hit, maxDistance, layerMask);
 }
 
 bool PhysAPI::CapsuleCast(const core::Vector3& point1, const core::Vector3& point2, float radius,
-                          const core::Vector3& direction, RaycastHitResult& hit, float maxDistance, int layerMask) {
+                          const core::Vector3& direction, RaycastHitResult& hit, float maxDistance,
+                          int layerMask) const {
     const btCapsuleShape capsule(radius, (point2 - point1).length());
     const core::Vector3 center = point1 + (point2 - point1) / 2;
     btCollisionWorld::ClosestConvexResultCallback callback(center, center);
@@ -111,7 +112,7 @@ bool PhysAPI::CapsuleCast(const core::Vector3& point1, const core::Vector3& poin
 
 bool PhysAPI::ShapeCast(const core::Vector3& origin, const core::Vector3& direction, const btConvexShape& shape,
                         btCollisionWorld::ClosestConvexResultCallback& callback, RaycastHitResult& hit,
-                        float maxDistance, int layerMask) {
+                        float maxDistance, int layerMask) const {
     if (_world.IsDisposed()) {
         hit = {};
         return false;
@@ -134,7 +135,7 @@ bool PhysAPI::ShapeCast(const core::Vector3& origin, const core::Vector3& direct
 
 int PhysAPI::OverlapBoxNonAlloc(const core::Vector3& center, const core::Vector3& halfExtents,
                                 const core::Quaternion& orientation, int layerMask,
-                                std::vector<std::shared_ptr<PhysTransform>>& overlapped) {
+                                std::vector<std::shared_ptr<PhysTransform>>& overlapped) const {
     if (_world.IsDisposed()) {
         return 0;
     }

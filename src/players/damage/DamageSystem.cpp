@@ -117,14 +117,15 @@ void DamageSystem::Record(core::EntityId id, const DamageEntry& damage, bool isA
 
 void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
                                   physics::EBodyLimb limb, float amount, bool isQuickAttack) {
-    constexpr double reportedTimestamp = 300; // the server tells no time
     if (_characters.Get(targetId)) {
+        const weapons::Weapon* hands = _weapons.TryGet(dealerId);
+        const bool isArmed = hands && hands->WeaponInstance;
         Record(targetId,
                {.Dealer = dealerId,
-                .DamageItemId = inventory::ItemInstanceId::None(),
+                .DamageItemId = isArmed ? hands->WeaponInstance->TargetInstanceId : inventory::ItemInstanceId::None(),
                 .DamageType = damageType,
                 .Limb = limb,
-                .Timestamp = reportedTimestamp,
+                .Timestamp = _clock.Realtime(),
                 .Amount = amount,
                 .IsQuickAttack = isQuickAttack},
                false);

@@ -3,8 +3,10 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Lifetime.h"
+#include "core/time/TimestampProvider.h"
 #include "players/damage/DamageServices.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "weapons/Weapons.h"
 
 namespace players {
 
@@ -41,8 +43,13 @@ private:
 /// told, it passes on what was told, and isn't updated.
 class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
 public:
-    DamageSystem(ICharacterDatabase& characters, IPlayerBus& bus, ICharacterController& characterController)
-        : _characters(characters), _bus(bus), _characterController(characterController) {}
+    DamageSystem(ICharacterDatabase& characters, const weapons::IWeaponDatabase& weapons,
+                 const core::ITimeProvider& clock, IPlayerBus& bus, ICharacterController& characterController)
+        : _characters(characters),
+          _weapons(weapons),
+          _clock(clock),
+          _bus(bus),
+          _characterController(characterController) {}
 
     void Update(float deltaTime) override;
     void Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
@@ -53,6 +60,8 @@ private:
     void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
 
     ICharacterDatabase& _characters;
+    const weapons::IWeaponDatabase& _weapons;
+    const core::ITimeProvider& _clock;
     IPlayerBus& _bus;
     ICharacterController& _characterController;
 };

@@ -24,11 +24,17 @@ enum class EInputCommand {
     SetFireWeaponMode, // the argument is the mode's number
     SetAimingAssist,   // an argument other than 0 means on
     LootPickUp,        // the argument is the loot's entity
-    UseConsumable
+    UseConsumable,
+    // Numbers travel and are stored: what is new stands at the end
+    SelectKineticAbility, // an argument of 0 means the sprint, another one the jetpack
+    ActiveAbilityDeactivate,
+    ThrowWeaponAway,
+    PickUpFists
 };
 BOOST_DESCRIBE_ENUM(EInputCommand, None, Jump, UseActiveAbility, KineticAbilityActivate, KineticAbilityDeactivate,
                     FirePress, Attack, Aim, Reload, QuickAttack, ChangeWeapon, SetFireWeaponMode, SetAimingAssist,
-                    LootPickUp, UseConsumable)
+                    LootPickUp, UseConsumable, SelectKineticAbility, ActiveAbilityDeactivate, ThrowWeaponAway,
+                    PickUpFists)
 
 /// Component: what the simulation consumes. Look and command last one frame, the move as long as its DeltaTime.
 struct PlayerInput {
@@ -61,13 +67,14 @@ struct UnprocessedPlayerInputRudp {
     float DeltaTime = 0;
 };
 
-/// All control of a player, human or bot.
+/// The one door by which people, bots, servers and recordings lead players. What is asked for in a frame counts from
+/// one moment on, after the early updates and before all others.
 class IPlayerInputHandler {
 public:
     virtual ~IPlayerInputHandler() = default;
 
-    /// Raised for every command set on this device, before it is processed here.
-    core::Event<const UnprocessedPlayerInputRudp&> InputCommand;
+    /// Raised for every command set on this device, with its player, before it is processed here.
+    core::Event<core::EntityId, const UnprocessedPlayerInputRudp&> InputCommand;
 
     // Produced on this device:
     virtual void SetInputCommand(core::EntityId playerId, EInputCommand command,
@@ -78,7 +85,7 @@ public:
     // To be executed in the simulation, also when received or recorded:
     virtual void ProcessInputCommand(core::EntityId playerId, EInputCommand command,
                                      std::optional<int32_t> commandArg = {}) = 0;
-    /// clientDeltaTime is the time span the sender gave its move.
+    /// clientDeltaTime is the time span the sender gave its move. The looks of one frame add up.
     virtual void ProcessMoveLookInput(core::EntityId playerId, core::Vector2 moveInput, core::Vector2 lookInput,
                                       float deltaTime, float clientDeltaTime) = 0;
 

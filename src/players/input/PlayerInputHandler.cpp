@@ -1,20 +1,28 @@
 #include "players/input/PlayerInputHandler.h"
 
 #include "core/Errors.h"
+#include "inventory/ItemsConst.h"
 #include "players/movement/CharacterContext.h"
+
+#include <algorithm>
 
 namespace players {
 
-namespace {
+using inventory::ItemsConst::JetpackAbility;
+using inventory::ItemsConst::SprintAbility;
 
-int32_t ArgumentOf(const PlayerInput& input) {
-    if (!input.InputCommandArg) {
-        throw core::InvalidOperationError(core::Format("The command {0} needs an argument.", input.InputCommand));
+/// Throws for what no player can be asked for.
+static void Check(EInputCommand command, bool hasArgument) {
+    using enum EInputCommand;
+    if (command < None || command > PickUpFists) {
+        throw core::ArgumentOutOfRangeError(core::Format("There is no command {0}.", static_cast<int>(command)),
+                                            "command");
     }
-    return *input.InputCommandArg;
+    constexpr EInputCommand needArgument[] = {SetFireWeaponMode, SetAimingAssist, LootPickUp, SelectKineticAbility};
+    if (!hasArgument && std::ranges::find(needArgument, command) != std::end(needArgument)) {
+        throw core::InvalidOperationError(core::Format("The command {0} needs an argument.", command));
+    }
 }
-
-} // namespace
 
 void PlayerInputHandler::SetInputCommand(core::EntityId playerId, EInputCommand command,
                                          std::optional<int32_t> commandArg) {
@@ -27,7 +35,7 @@ void PlayerInputHandler::SetInputCommand(core::EntityId playerId, EInputCommand 
     }
     produced->InputCommand = command;
     produced->InputCommandArg = commandArg;
-    InputCommand(*produced);
+    InputCommand(playerId, *produced);
     if (_network.IsSimulationEnabled(playerId)) {
         ProcessInputCommand(playerId, command, commandArg);
     }
@@ -38,65 +46,73 @@ void PlayerInputHandler::ProcessInputCommand(core::EntityId playerId, EInputComm
     if (command == EInputCommand::None || !_enabled) {
         return;
     }
-    if (auto* input = _entities.Get<PlayerInput>(playerId)) {
-        input->InputCommand = command;
-        input->InputCommandArg = commandArg;
-        Dispatch(playerId, *input);
+    Check(command, commandArg.has_value());
+    _wishes.push_back({playerId, command, commandArg});
+}
+
+void PlayerInputHandler::Update(float) {
+    for (const Wish& wish : std::exchange(_wishes, {})) { // what comes of one is a wish of the next frame
+        if (auto* input = _entities.Get<PlayerInput>(wish.PlayerId)) {
+            input->InputCommand = wish.Command;
+            input->InputCommandArg = wish.Argument;
+            Fulfil(wish);
+        }
     }
 }
 
-void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& input) {
-    using namespace weapons;
-    using namespace inventory;
-    switch (input.InputCommand) {
+void PlayerInputHandler::Fulfil(const Wish& wish) {
+    const core::EntityId player = wish.PlayerId;
+    const int32_t argument = wish.Argument.value_or(0);
+    switch (wish.Command) {
+    case EInputCommand::None:
+        return;
     case EInputCommand::Jump:
-        if (auto* context = _entities.Get<CharacterContext>(playerId)) {
+        if (auto* context = _entities.Get<CharacterContext>(player)) {
             context->Command = ECharacterCommand::Jump;
         }
         return;
     case EInputCommand::UseActiveAbility:
-        return _activeAbilities.UseAbility(playerId);
+        return _activeAbilities.UseAbility(player);
+    case EInputCommand::ActiveAbilityDeactivate:
+        return _activeAbilities.DeactivateAbility(player);
     case EInputCommand::KineticAbilityActivate:
-        return _kineticAbilities.ActivateAbility(playerId);
+        return _kineticAbilities.ActivateAbility(player);
     case EInputCommand::KineticAbilityDeactivate:
-        return _kineticAbilities.DeactivateAbility(playerId);
+        return _kineticAbilities.DeactivateAbility(player);
+    case EInputCommand::SelectKineticAbility:
+        return _kineticAbilities.SelectAbility(player, argument == 0 ? SprintAbility : JetpackAbility);
     case EInputCommand::FirePress:
-        return _fireModes.FirePress(playerId);
+        return _fireModes.FirePress(player);
     case EInputCommand::Attack:
-        return _arms.Attack(playerId, false);
+        return _arms.Attack(player, false);
     case EInputCommand::Aim:
-        return input.InputCommandArg ? _arms.SetAiming(playerId, *input.InputCommandArg != 0)
-                                     : _arms.ChangeAiming(playerId);
+        return wish.Argument ? _arms.SetAiming(player, argument != 0) : _arms.ChangeAiming(player);
     case EInputCommand::Reload:
-        return _arms.StartReload(playerId);
+        return _arms.StartReload(player);
     case EInputCommand::QuickAttack:
-        return _arms.QuickAttack(playerId);
+        return _arms.QuickAttack(player);
     case EInputCommand::ChangeWeapon:
-        _arms.TryToSelectNextWeapon(playerId);
+        _arms.TryToSelectNextWeapon(player);
         return;
+    case EInputCommand::ThrowWeaponAway:
+        return _weapons.ThrowAway(player);
+    case EInputCommand::PickUpFists:
+        return _weapons.PickUpFists(player);
     case EInputCommand::SetFireWeaponMode:
-        return _fireModes.SetFireMode(playerId, static_cast<EWeaponFireMode>(ArgumentOf(input)));
-    case EInputCommand::SetAimingAssist: {
-        const bool isActive = ArgumentOf(input) != 0;
-        if (auto* zones = _entities.TryGet<AimingZones>(playerId)) {
-            zones->IsAimingAssistActive = isActive;
+        return _fireModes.SetFireMode(player, static_cast<weapons::EWeaponFireMode>(argument));
+    case EInputCommand::SetAimingAssist:
+        if (auto* zones = _entities.TryGet<weapons::AimingZones>(player)) {
+            zones->IsAimingAssistActive = argument != 0;
         }
         return;
-    }
-    case EInputCommand::LootPickUp: {
-        const core::EntityId loot = ArgumentOf(input);
-        if (_lootPickUp.CanPickUp(playerId, loot)) {
-            _lootPickUp.PickUp(playerId, loot);
+    case EInputCommand::LootPickUp:
+        if (_lootPickUp.CanPickUp(player, argument)) {
+            _lootPickUp.PickUp(player, argument);
         }
         return;
-    }
     case EInputCommand::UseConsumable:
-        return _consumables.UseConsumable(playerId);
-    case EInputCommand::None:
-        break;
+        return _consumables.UseConsumable(player);
     }
-    throw core::ArgumentOutOfRangeError(core::Format("There is no command {0}.", static_cast<int>(input.InputCommand)),
-                                        "command");
 }
 
 void PlayerInputHandler::SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) {
@@ -140,7 +156,7 @@ void PlayerInputHandler::ProcessMoveLookInput(core::EntityId playerId, core::Vec
     }
     if (auto* input = _entities.Get<PlayerInput>(playerId)) {
         input->MoveInput = moveInput;
-        input->LookInput = lookInput;
+        input->LookInput = input->LookInput + lookInput;
         input->DeltaTime = clientDeltaTime;
     }
 }

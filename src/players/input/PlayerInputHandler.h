@@ -4,6 +4,7 @@
 #include "core/mediation/Updatables.h"
 #include "game/online/NetworkHelper.h"
 #include "inventory/AbilityControllers.h"
+#include "inventory/Inventory.h"
 #include "inventory/Loot.h"
 #include "players/input/PlayerInput.h"
 #include "weapons/AimingAssist.h"
@@ -13,15 +14,16 @@
 
 namespace players {
 
-/// Keeps each player's input of the frame, and hands every command at once to whom it concerns.
-class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::ILateUpdatable> {
+/// Keeps each player's input of the frame. As the first of all updates it hands the commands, in the order in which
+/// they came, to whom they concern.
+class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::IUpdatable, core::ILateUpdatable> {
 public:
     PlayerInputHandler(core::EntitiesContext& entities, const game::INetworkHelper& network,
                        weapons::IFireModeController& fireModes, weapons::IPlayerArmsHelper& arms,
                        weapons::IConsumableController& consumables,
                        inventory::IKineticAbilitiesController& kineticAbilities,
                        inventory::IActiveAbilitiesController& activeAbilities,
-                       inventory::IItemLootPickUpController& lootPickUp)
+                       inventory::IItemLootPickUpController& lootPickUp, inventory::IWeaponHandling& weapons)
         : _entities(entities),
           _network(network),
           _fireModes(fireModes),
@@ -29,7 +31,8 @@ public:
           _consumables(consumables),
           _kineticAbilities(kineticAbilities),
           _activeAbilities(activeAbilities),
-          _lootPickUp(lootPickUp) {}
+          _lootPickUp(lootPickUp),
+          _weapons(weapons) {}
 
     void SetInputCommand(core::EntityId playerId, EInputCommand command, std::optional<int32_t> commandArg) override;
     void SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) override;
@@ -40,11 +43,18 @@ public:
                               float deltaTime, float clientDeltaTime) override;
     void SetActive(bool enabled) override { _enabled = enabled; }
 
+    void Update(float deltaTime) override;
     /// Forgets the frame's input.
     void LateUpdate(float deltaTime) override;
 
 private:
-    void Dispatch(core::EntityId playerId, const PlayerInput& input);
+    struct Wish {
+        core::EntityId PlayerId;
+        EInputCommand Command = EInputCommand::None;
+        std::optional<int32_t> Argument;
+    };
+
+    void Fulfil(const Wish& wish);
     void SetInput(core::EntityId playerId, core::Vector2 UnprocessedPlayerInput::*produced,
                   core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime, const char* operation);
 
@@ -56,6 +66,8 @@ private:
     inventory::IKineticAbilitiesController& _kineticAbilities;
     inventory::IActiveAbilitiesController& _activeAbilities;
     inventory::IItemLootPickUpController& _lootPickUp;
+    inventory::IWeaponHandling& _weapons;
+    std::vector<Wish> _wishes; // since the last update
     bool _enabled = true;
 };
 

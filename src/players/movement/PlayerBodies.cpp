@@ -45,7 +45,8 @@ void PlayerRigidbodyFiller::OnRemoved(const PlayerRemovedSignal& signal) {
 void PlayerRigidbodyListener::OnPlayerEnable(const PlayerEnableSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     std::erase(_falling, id);
-    _controller.SetEnable(id, _network.IsSimulationEnabled(id) || signal.Player.Type == EPlayerType::Local);
+    _controller.SetEnable(id, true);
+    _controller.SetKinematic(id, !_network.IsSimulationEnabled(id));
 }
 
 void PlayerRigidbodyListener::OnPlayerDead(const PlayerDeadSignal& signal) {

@@ -43,7 +43,8 @@ private:
     const RigidbodyPlayerControllerSettings& _settings;
 };
 
-/// Puts the bodies of enabled players into the world, and takes those of the dead out once they lie on the ground.
+/// Puts the bodies of enabled players into the world, and takes those of the dead out once they lie on the ground. Who
+/// is told of goes only where it is put, but can be touched and stands on places as everybody does.
 class PlayerRigidbodyListener final
     : public core::Implements<IPlayerEnableListener, IPlayerDeadListener, core::IUpdatable> {
 public:

@@ -65,6 +65,7 @@ public:
     virtual void SetVerticalImpulse(core::EntityId entityId, float impulse) = 0;
     virtual void Teleport(core::EntityId entityId, const core::Vector3& position, const core::Quaternion& rotation) = 0;
     virtual void SetEnable(core::EntityId entityId, bool enable) = 0;
+    virtual void SetKinematic(core::EntityId entityId, bool isKinematic) = 0;
     virtual void ForceActivationState(core::EntityId entityId, bool active) = 0;
 };
 

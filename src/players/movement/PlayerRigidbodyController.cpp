@@ -72,6 +72,13 @@ void PlayerRigidbodyController::SetEnable(core::EntityId entityId, bool enable) 
     }
 }
 
+void PlayerRigidbodyController::SetKinematic(core::EntityId entityId, bool isKinematic) {
+    const auto* body = _entities.Get<PlayerRigidbody>(entityId);
+    if (body && body->RigidBody->IsKinematic() != isKinematic) {
+        body->RigidBody->SetKinematic(isKinematic);
+    }
+}
+
 void PlayerRigidbodyController::ForceActivationState(core::EntityId entityId, bool active) {
     if (auto* body = _entities.Get<PlayerRigidbody>(entityId)) {
         body->RigidBody->ForceActivationState(active);

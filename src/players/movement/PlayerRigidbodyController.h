@@ -20,6 +20,7 @@ public:
     void SetVerticalImpulse(core::EntityId entityId, float impulse) override;
     void Teleport(core::EntityId entityId, const core::Vector3& position, const core::Quaternion& rotation) override;
     void SetEnable(core::EntityId entityId, bool enable) override;
+    void SetKinematic(core::EntityId entityId, bool isKinematic) override;
     void ForceActivationState(core::EntityId entityId, bool active) override;
 
 private:

@@ -36,6 +36,7 @@ bool IsLeavingGround(const PlayerRigidbody& body) {
 void PlayerRigidbodySystem::Update(float) {
     for (auto [id, body] : _entities.All<PlayerRigidbody>()) {
         if (!_network.IsSimulationEnabled(id)) {
+            CheckGroundStatus(body); // by the distance that was told
             continue;
         }
         physics::RaycastHitResult hit;

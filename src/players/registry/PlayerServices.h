@@ -34,6 +34,7 @@ public:
 class IPlayersManager {
 public:
     virtual ~IPlayersManager() = default;
+    /// Who is added is enabled by the next frame.
     virtual void Add(core::EntityId entityId) = 0;
     /// Those who were added, without waiting for the next update.
     virtual void EnableWaiting() = 0;

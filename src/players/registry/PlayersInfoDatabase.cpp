@@ -24,14 +24,22 @@ PlayerInfo PlayersInfoDatabase::Get(core::PlayerId id) const {
 
 void PlayersInfoDatabase::Add(core::PlayerId id, const PlayerInfo& info) {
     if (!_data.Has(id)) {
-        _data.Add(id, info);
+        _data.Add(id, AsItPlays(info));
     }
 }
 
 void PlayersInfoDatabase::AddRange(std::span<const PlayerInfo> infos) {
     for (const PlayerInfo& info : infos) {
-        _data.Add(info.Id, info);
+        _data.Add(info.Id, AsItPlays(info));
     }
+}
+
+PlayerInfo PlayersInfoDatabase::AsItPlays(PlayerInfo info) const {
+    const bool isPlayedAgain = _match.GameplayType == game::EGameplayType::Replay && !_match.IsTold;
+    if (isPlayedAgain && info.Type == EPlayerType::Remote && !info.AiModel.empty()) {
+        info.Type = EPlayerType::Bot; // other rules hold for bots, whoever leads them
+    }
+    return info;
 }
 
 void PlayersInfoDatabase::Set(core::PlayerId id, const PlayerInfo& info) {

@@ -8,6 +8,8 @@ namespace players {
 
 class PlayersInfoDatabase final : public core::Implements<IPlayersInfoDatabase, core::IDisposable> {
 public:
+    explicit PlayersInfoDatabase(const MatchInfo& match) : _match(match) {}
+
     std::vector<PlayerInfo> Values() const override;
     PlayerInfo Get(core::PlayerId id) const override;
     void Add(core::PlayerId id, const PlayerInfo& info) override;
@@ -16,6 +18,9 @@ public:
     void Dispose() override { _data.Clear(); }
 
 private:
+    PlayerInfo AsItPlays(PlayerInfo info) const;
+
+    const MatchInfo& _match;
     core::Dictionary<core::PlayerId, PlayerInfo> _data;
 };
 

@@ -2,15 +2,13 @@
 
 namespace weapons {
 
-using players::EInputCommand;
-
 static bool FiresByItself(const inventory::WeaponInstance* weapon) {
     return !weapon || !IsSet(weapon->Flags, inventory::EWeaponFlags::AutoFireModeDisabled);
 }
 
 void ManualFireModeStrategy::OnFireUpdate(core::EntityId playerId, bool fire, float) {
     if (fire) {
-        _input.SetInputCommand(playerId, EInputCommand::Attack);
+        _arms.Attack(playerId, false);
     }
 }
 
@@ -33,7 +31,7 @@ void AutoFireModeStrategy::OnFireUpdate(core::EntityId playerId, bool fire, floa
     const bool isOver = *_secondsLeft == 0;
     _weapons.Get(playerId)->AutoFireProgress = isOver ? 0 : *_secondsLeft / _delay;
     if (isOver) {
-        _input.SetInputCommand(playerId, EInputCommand::Attack);
+        _arms.Attack(playerId, false);
     }
 }
 
@@ -72,9 +70,9 @@ EWeaponFireMode FireModeController::GetFireMode(core::EntityId playerId) const {
 
 std::unique_ptr<IFireModeStrategy> FireModeController::Create(EWeaponFireMode fireMode) {
     if (fireMode == EWeaponFireMode::Auto) {
-        return _container.Create<AutoFireModeStrategy>();
+        return std::make_unique<AutoFireModeStrategy>(_arms, _weapons);
     }
-    return _container.Create<ManualFireModeStrategy>();
+    return std::make_unique<ManualFireModeStrategy>(_arms);
 }
 
 void FireModeController::OnAdded(const players::PlayerAddedSignal& signal) {

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "core/container/Container.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
-#include "players/input/PlayerInput.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Aiming.h"
+#include "weapons/Arms.h"
 #include "weapons/Attacks.h"
 #include "weapons/Weapons.h"
 
@@ -16,27 +15,27 @@ namespace weapons {
 /// Attacks as long as the button is held.
 class ManualFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
-    explicit ManualFireModeStrategy(players::IPlayerInputHandler& input) : _input(input) {}
+    explicit ManualFireModeStrategy(IPlayerArmsHelper& arms) : _arms(arms) {}
 
     void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) override;
 
 private:
-    players::IPlayerInputHandler& _input;
+    IPlayerArmsHelper& _arms;
 };
 
 /// Attacks by itself, once an enemy has been under the aim for as long as the weapon wants. A weapon that can't is
 /// fired by hand.
 class AutoFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
-    AutoFireModeStrategy(players::IPlayerInputHandler& input, const IWeaponDatabase& weapons)
-        : _input(input), _weapons(weapons), _byHand(input) {}
+    AutoFireModeStrategy(IPlayerArmsHelper& arms, const IWeaponDatabase& weapons)
+        : _arms(arms), _weapons(weapons), _byHand(arms) {}
 
     void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) override;
     void StopFire(core::EntityId playerId) override;
     void OnTarget(core::EntityId playerId) override;
 
 private:
-    players::IPlayerInputHandler& _input;
+    IPlayerArmsHelper& _arms;
     const IWeaponDatabase& _weapons;
     ManualFireModeStrategy _byHand;
     float _delay = 0;                  // seconds
@@ -48,9 +47,9 @@ class FireModeController final
     : public core::Implements<IFireModeController, core::IUpdatable, players::IPlayerFiller, IDamageableRaycastListener,
                               players::IPlayerDeadListener, match::IGameOverListener> {
 public:
-    FireModeController(core::Container& container, const IWeaponDatabase& weapons, const IDamageableHelper& damageables,
+    FireModeController(IPlayerArmsHelper& arms, const IWeaponDatabase& weapons, const IDamageableHelper& damageables,
                        players::IPlayerBus& bus)
-        : _container(container), _weapons(weapons), _damageables(damageables), _bus(bus) {}
+        : _arms(arms), _weapons(weapons), _damageables(damageables), _bus(bus) {}
 
     void FirePress(core::EntityId playerId) override;
     bool IsAutoFireModeSupported(core::EntityId playerId) const override;
@@ -69,7 +68,7 @@ private:
     FireModeModel& Of(core::EntityId playerId) const { return _weapons.Get(playerId)->FireModeModel; }
     std::unique_ptr<IFireModeStrategy> Create(EWeaponFireMode fireMode);
 
-    core::Container& _container; // the strategies need the player's input, which needs this controller
+    IPlayerArmsHelper& _arms;
     const IWeaponDatabase& _weapons;
     const IDamageableHelper& _damageables;
     players::IPlayerBus& _bus;

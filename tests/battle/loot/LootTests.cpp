@@ -4,8 +4,8 @@
 #include "battle/loot/LootHighlights.h"
 #include "battle/loot/LootViews.h"
 #include "core/ids/IdGenerator.h"
+#include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
-#include "match/WeaponHandling.h"
 #include "physics/PhysTransform.h"
 #include "shell/resources/Pools.h"
 #include "weapons/Weapons.h"
@@ -96,7 +96,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
 
     // Bare hands can be compared with, too.
     for (int weapons = 0; weapons < 2; ++weapons) {
-        shown.Get<match::WeaponHandling>().ThrowAway(shown.self);
+        shown.Get<inventory::IWeaponHandling>().ThrowAway(shown.self);
         shown.Play(2);
     }
     ASSERT_FALSE(shown.Of<weapons::Weapon>(shown.self).WeaponInstance);

@@ -2,7 +2,8 @@
 
 namespace battle {
 
-LastHitContactProvider::LastHitContactProvider(const core::ITimeProvider& time, weapons::IBulletHitPublisher& hits)
+LastHitContactProvider::LastHitContactProvider(const core::ITimeProvider& time,
+                                               const weapons::IBulletHitPublisher& hits)
     : _time(time) {
     hits.OnBulletHit.Subscribe(_subscription, [this](const weapons::BulletHitData& hit) {
         AddContact(hit.TargetId, hit.Weapon->HitImpulse, hit.ContactPoint, hit.Origin);

@@ -15,7 +15,7 @@ public:
         core::Vector3 Impulse; // newton seconds
     };
 
-    LastHitContactProvider(const core::ITimeProvider& time, weapons::IBulletHitPublisher& hits);
+    LastHitContactProvider(const core::ITimeProvider& time, const weapons::IBulletHitPublisher& hits);
 
     /// No impulse for who was never hit.
     Hit GetContactImpulse(core::EntityId playerId) const;

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "inventory/Inventory.h"
+#include "inventory/Loot.h"
+
+namespace inventory {
+
+class WeaponHandling final : public core::Implements<IWeaponHandling> {
+public:
+    WeaponHandling(core::EntitiesContext& entities, const IItemLootHelper& loot,
+                   const IItemLootPickUpController& pickUp, IInventoryWeaponHelper& cells,
+                   IInventoryGiveController& giver)
+        : _entities(entities), _loot(loot), _pickUp(pickUp), _cells(cells), _giver(giver) {}
+
+    bool IsChosen(core::EntityId playerId, int32_t cell) const override;
+    void ThrowAway(core::EntityId playerId) override;
+    void PickUpFists(core::EntityId playerId) override;
+    core::EntityId FindWeaponInReach(core::EntityId playerId) const override;
+
+private:
+    core::EntitiesContext& _entities;
+    const IItemLootHelper& _loot;
+    const IItemLootPickUpController& _pickUp;
+    IInventoryWeaponHelper& _cells;
+    IInventoryGiveController& _giver;
+};
+
+} // namespace inventory

@@ -1,0 +1,36 @@
+#include "match/modes/Dominance.h"
+#include "physics/IPhysCreator.h"
+#include "physics/PhysRigidbodyObject.h"
+#include "players/Duel.h"
+#include "players/movement/PlayerRigidbody.h"
+
+namespace players {
+
+TEST(ToldPlayer, GoesWhereItIsPutAndStandsOnPlaces) {
+    Duel duel({}, true);
+    auto& transform = *duel.Entities().Get<physics::PhysTransform>(Duel::TargetId);
+    auto& body = *duel.Entities().Get<PlayerRigidbody>(Duel::TargetId);
+    const core::Vector3 told(5, 30, 0);
+    transform.SetPosition(told);
+    body.GroundDistance = 20;
+    duel.Wait(1);
+    EXPECT_EQ(transform.Position(), told) << "nothing pulls it down";
+    EXPECT_FALSE(body.IsGrounded);
+    body.GroundDistance = 0.9f;
+    duel.Frame();
+    EXPECT_TRUE(body.IsGrounded);
+
+    const core::EntityId own = duel.Container().Get<core::IIdGenerator>().GetEntityId();
+    EXPECT_GT(own.Value, core::IdGenerator::MaxObjects / 2) << "the lower half is the teller's";
+    const auto flag = duel.Container().Get<physics::IPhysCreator>().CreatePhysObject("Flag", own).front();
+    std::vector<core::EntityId> comers;
+    core::Lifetime watching;
+    match::WatchPlace(*flag, watching, physics::CallbackType::Enter, [&](core::EntityId id) { comers.push_back(id); });
+    duel.Wait(0.5f);
+    EXPECT_TRUE(comers.empty());
+    flag->SetPosition(told);
+    duel.Wait(0.5f);
+    EXPECT_EQ(comers, std::vector<core::EntityId>{Duel::TargetId});
+}
+
+} // namespace players
