@@ -72,7 +72,8 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
                           .tellsTally = arguments.tellsTally,
-                          .hasIdlePerson = arguments.hasIdlePerson},
+                          .hasIdlePerson = arguments.hasIdlePerson,
+                          .hovers = arguments.hovers},
                          tell);
     } else {
         app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
@@ -81,6 +82,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                         .matches = arguments.series,
                         .firstSeed = arguments.seed,
                         .hasIdlePerson = arguments.hasIdlePerson,
+                        .hovers = arguments.hovers,
                         .beginnersWins = arguments.wins},
                        tell);
     }
