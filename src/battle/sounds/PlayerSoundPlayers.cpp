@@ -1,6 +1,7 @@
 #include "battle/sounds/PlayerSoundPlayers.h"
 
 #include "core/collections/Collections.h"
+#include "players/signals/PlayerSignalBus.h"
 
 namespace battle {
 
@@ -13,6 +14,22 @@ void PlayerDeathSoundPlayer::OnPlayerDead(const players::PlayerDeadSignal& signa
     if (!_localPlayer.Id().IsNull() && _localPlayer.IsLocal(signal.Killer.Id)) {
         _directSounds.Play(game::SoundId("PlayerTargetDeath"));
     }
+}
+
+LowHealthSoundPlayer::LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio,
+                                           shell::AudioGroups& groups, core::Scheduler& scheduler,
+                                           shell::ISoundController& sounds, shell::IMusicController& music,
+                                           const BattleSounds& settings, const core::EntitiesContext& entities,
+                                           const ILocalPlayerProvider& localPlayer, players::IPlayerBusSubscriber& bus)
+    : _pool(speakers, audio.BreathPool, groups.Breath),
+      _breath(_pool, scheduler),
+      _sounds(sounds),
+      _music(music),
+      _battleSounds(settings),
+      _entities(entities),
+      _localPlayer(localPlayer) {
+    bus.Subscribe<players::PlayerJetpackStateChangeSignal>(
+        _subscription, [this](const players::PlayerJetpackStateChangeSignal& signal) { OnJetpack(signal); });
 }
 
 void LowHealthSoundPlayer::OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) {
@@ -35,6 +52,15 @@ void LowHealthSoundPlayer::OnPlayerHealthLevelChange(const LocalPlayerHealthLeve
     }
 }
 
+void LowHealthSoundPlayer::OnJetpack(const players::PlayerJetpackStateChangeSignal& signal) {
+    if (!signal.State && !_isGameOver && _localPlayer.IsLocal(signal.PlayerId)) {
+        const players::Character& pilot = players::GetCharacter(_entities, signal.PlayerId);
+        if (IsAlive(pilot) && pilot.Stamina < 1) {
+            PlayLowStaminaSound();
+        }
+    }
+}
+
 void LowHealthSoundPlayer::PlayLowStaminaSound() {
     if (!_breath.IsPlaying()) {
         _breath.Play(_skin.LowStaminaSound, false, _battleSounds.LowHealth.BreathFadeDuration);
@@ -50,6 +76,7 @@ void LowHealthSoundPlayer::OnGameOver(const match::GameOverSignal&) {
 
 /// The volume outlives the match, and the next one begins in good health.
 void LowHealthSoundPlayer::Dispose() {
+    _subscription.End();
     _breath.Stop();
     _sounds.SetSoundVolumeMultiplier(_battleSounds.LowHealth.NormalVolume);
 }

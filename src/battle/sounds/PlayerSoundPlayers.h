@@ -63,19 +63,15 @@ public:
     virtual void PlayLowStaminaSound() = 0;
 };
 
-/// Near death the local player hears its own breath, and little else.
+/// Near death the local player hears its own breath, and little else; after a flight to the last, too.
 class LowHealthSoundPlayer final
     : public core::Implements<ILowHealthSoundPlayer, ILocalPlayerAddedListener, IPlayerHealthLevelChangedListener,
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:
     LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio, shell::AudioGroups& groups,
                          core::Scheduler& scheduler, shell::ISoundController& sounds, shell::IMusicController& music,
-                         const BattleSounds& settings)
-        : _pool(speakers, audio.BreathPool, groups.Breath),
-          _breath(_pool, scheduler),
-          _sounds(sounds),
-          _music(music),
-          _battleSounds(settings) {}
+                         const BattleSounds& settings, const core::EntitiesContext& entities,
+                         const ILocalPlayerProvider& localPlayer, players::IPlayerBusSubscriber& bus);
 
     void PlayLowStaminaSound() override;
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
@@ -85,11 +81,16 @@ public:
     void Dispose() override;
 
 private:
+    void OnJetpack(const players::PlayerJetpackStateChangeSignal& signal);
+
     shell::AudioPool _pool;
     shell::FadingSound _breath;
     shell::ISoundController& _sounds;
     shell::IMusicController& _music;
     const BattleSounds& _battleSounds;
+    const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    core::Lifetime _subscription;
     SkinSounds _skin;
     bool _isGameOver = false;
 };
