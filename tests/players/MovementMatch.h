@@ -19,13 +19,15 @@
 
 namespace players {
 
-/// One player alone on the stored arena, led by input.
+/// One player alone on a stored map, mostly the arena, led by input.
 class MovementMatch {
 public:
     /// `addParts` binds what the test brings to the match.
-    explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {})
+    explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {},
+                           game::EScene scene = game::EScene::DeathmatchDay)
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
         auto& mode = _project.container.Get<match::ModeChoice>();
+        mode.Match.Scene = scene;
         _project.Rules().WaitForRespawn = 1000; // it returns when the test says so
         _logic.CreateSceneContainer(mode.Match);
         if (addParts) {
