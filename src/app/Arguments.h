@@ -22,6 +22,7 @@ struct Arguments {
     bool isDebug = false;
     bool tellsTally = false;
     bool hasIdlePerson = false;
+    bool hovers = false; // that person
     bool showsMenu = false;
     bool showsPanels = false;            // for testers, all on one sheet
     bool showsWindows = false;           // of the menu, all on one sheet

@@ -1,6 +1,7 @@
 #include "app/HeadlessGame.h"
 
 #include "app/Earnings.h"
+#include "app/Hoverer.h"
 #include "app/MatchPlan.h"
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
@@ -18,7 +19,12 @@ namespace app {
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     core::SeedProcess(settings.seed);
     bots::HeadlessMatch match(PlanMatch({settings.mode, settings.variant, settings.map, settings.seed}),
-                              {.HasLocalPlayer = settings.hasIdlePerson}, &AddEarningPlayer);
+                              {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
+                                  AddEarningPlayer(container);
+                                  if (settings.hovers) {
+                                      container.Bind<Hoverer>();
+                                  }
+                              });
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);

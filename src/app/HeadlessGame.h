@@ -20,6 +20,7 @@ struct HeadlessSettings {
     int32_t seed = 1;
     bool tellsTally = false;    // how each player fared
     bool hasIdlePerson = false; // the first player does nothing; else all are bots
+    bool hovers = false;        // but fly whenever it can
 };
 
 /// Plays a match of ten without a window. Tells its story as it happens, and last its result and a hash of its state:

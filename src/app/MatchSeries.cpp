@@ -1,6 +1,7 @@
 #include "app/MatchSeries.h"
 
 #include "app/Beginner.h"
+#include "app/Hoverer.h"
 #include "app/MatchPlan.h"
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
@@ -32,6 +33,7 @@ struct Outcome {
     float seconds = 0;     // of game time
     int32_t kills = 0;
     Blunders blunders;
+    Flights flights;
     double cpuSeconds = 0;
 };
 
@@ -65,6 +67,9 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
     core::SeedProcess(seed);
     bots::HeadlessMatch match(PlanMatch({mode, settings.variant, settings.map, seed}),
                               {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
+                                  if (settings.hovers) {
+                                      container.Bind<Hoverer>();
+                                  }
                                   if (settings.beginnersWins) {
                                       AddBeginner(container, *settings.beginnersWins);
                                   }
@@ -81,6 +86,7 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
             .seconds = static_cast<float>(match.clock.GameSeconds()),
             .kills = tally.Deaths(),
             .blunders = tally.Sum(),
+            .flights = tally.AllFlights(),
             .cpuSeconds = CpuSeconds() - start};
 }
 
@@ -164,8 +170,8 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
     const auto blunders = [&](int32_t Blunders::*kind) {
         return sum([=](const Outcome& outcome) { return outcome.blunders.*kind; });
     };
-    return fmt::format("{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>7.1f}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} "
-                       "s{:>7.1f} %{:>7.1f}{:>6.1f} %\n",
+    return fmt::format("{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>7.1f}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} s"
+                       "{:>7.1f} %{:>7.1f}{:>9.1f}{:>6.1f} s{:>6.1f} %\n",
                        core::EnumName(mode), outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo),
                        wins(EPlayerTeam::None), count([](const Outcome& outcome) { return outcome.hasRival; }),
                        sum([](const Outcome& outcome) { return outcome.lead; }) / matches, seconds / matches,
@@ -174,6 +180,8 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
                        blunders(&Blunders::wallSeconds) / matches,
                        100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
                        blunders(&Blunders::deathsOfPersons) / matches,
+                       sum([](const Outcome& outcome) { return outcome.flights.count; }) / matches,
+                       sum([](const Outcome& outcome) { return outcome.flights.seconds; }) / matches,
                        100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
 }
 
@@ -181,7 +189,7 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
 
 void RunSeries(const SeriesSettings& settings, const TellLine& tell) {
     tell("mode            matches  Alpha  Bravo   none  both hit  ahead    length  kills   stuck  point   "
-         "wall  unturned  found   core\n");
+         "wall  unturned  found  flights   flown   core\n");
     for (const EGameMode mode : settings.modes) {
         tell(LineOf(mode, PlayAll(mode, settings)));
     }

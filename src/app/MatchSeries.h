@@ -14,6 +14,7 @@ struct SeriesSettings {
     int32_t matches = 100; // of each mode, with a seed each
     int32_t firstSeed = 1;
     bool hasIdlePerson = false;           // among them
+    bool hovers = false;                  // that person, whenever it can
     std::optional<int32_t> beginnersWins; // of a beginner among them, on team Bravo
 };
 

@@ -26,6 +26,8 @@ MatchTally::MatchTally(const core::HostClock& clock, core::Container& match)
                                                [this](const players::PlayerDamageSignal& signal) { OnDamage(signal); });
     bus.Subscribe<players::PlayerDeadSignal>(_subscriptions,
                                              [this](const players::PlayerDeadSignal& signal) { OnDead(signal); });
+    bus.Subscribe<players::PlayerJetpackStateChangeSignal>(
+        _subscriptions, [this](const players::PlayerJetpackStateChangeSignal& signal) { OnJetpack(signal); });
 }
 
 void MatchTally::Watch() {
@@ -139,6 +141,16 @@ void MatchTally::OnDead(const players::PlayerDeadSignal& signal) {
     ++_rows.GetOrAdd(signal.Killer.EntityId).kills;
 }
 
+void MatchTally::OnJetpack(const players::PlayerJetpackStateChangeSignal& signal) {
+    Row& row = _rows.GetOrAdd(signal.PlayerId);
+    if (signal.State) {
+        ++row.flights.count;
+        row.tookOffAt = _clock.GameSeconds();
+    } else if (row.tookOffAt) {
+        row.flights.seconds += _clock.GameSeconds() - *std::exchange(row.tookOffAt, std::nullopt);
+    }
+}
+
 void MatchTally::Tell(const TellLine& tell) const {
     tell("player   kind        stuck  shots  hits  kills  deaths\n");
     for (const auto& [id, row] : _rows) {
@@ -168,6 +180,15 @@ Blunders MatchTally::Sum() const {
         }
     }
     return sum;
+}
+
+Flights MatchTally::AllFlights() const {
+    Flights all;
+    for (const auto& [id, row] : _rows) {
+        all.count += row.flights.count;
+        all.seconds += row.flights.seconds + (row.tookOffAt ? _clock.GameSeconds() - *row.tookOffAt : 0);
+    }
+    return all;
 }
 
 size_t MatchTally::SidesWithKills() const {

@@ -22,6 +22,12 @@ struct Blunders {
     int32_t deathsOfPersons = 0; // no blunder: who does nothing must be found
 };
 
+/// By jetpack.
+struct Flights {
+    int32_t count = 0;
+    double seconds = 0; // of all together
+};
+
 /// Keeps for each player what shows whether it plays well, or gets stuck.
 class MatchTally {
 public:
@@ -35,6 +41,7 @@ public:
     int32_t Deaths() const;
     /// Of all bots.
     Blunders Sum() const;
+    Flights AllFlights() const;
     /// Teams, or players where there are none, of whom somebody has killed.
     size_t SidesWithKills() const;
 
@@ -51,6 +58,8 @@ private:
         double lastHit = -1;    // game time
         int kills = 0;
         int deaths = 0;
+        Flights flights;
+        std::optional<double> tookOffAt; // game time, while it flies
     };
 
     /// Looks who has got anywhere, and what it looks at.
@@ -64,6 +73,7 @@ private:
     float AngleTo(core::EntityId player, core::EntityId other) const;
     void OnDamage(const players::PlayerDamageSignal& signal);
     void OnDead(const players::PlayerDeadSignal& signal);
+    void OnJetpack(const players::PlayerJetpackStateChangeSignal& signal);
 
     const core::HostClock& _clock;
     core::EntitiesContext& _entities;

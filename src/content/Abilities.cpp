@@ -160,7 +160,7 @@ void AddPerks(inventory::SharedData& data) {
 inventory::SharedData SharedData() {
     inventory::SharedData data;
     AddActiveAbilities(data);
-    AddKinetic(data, ItemsConst::JetpackAbility, {});
+    AddKinetic(data, ItemsConst::JetpackAbility, {{StaminaCost, 16, 16}}); // some six seconds from full
     AddKinetic(data, ItemsConst::SprintAbility, {{MovementSpeedMult, 1.25f, 1.25f}});
     AddPerks(data);
     AddHidden(data, "Passive.InvulnerabilityOnSpawn", 1, {{InvulnerabilityTime, 2, 2}});

@@ -173,6 +173,21 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     }
 }
 
+TEST(Play, TheViewTiltsAsSoonAtAnyFrameRate) {
+    std::vector<float> heights;
+    for (const double framesPerSecond : {30, 120}) {
+        core::SeedProcess(1);
+        Seat seat(framesPerSecond);
+        seat.Place(seat.self, {22, 0, -35});
+        seat.Play(1);
+        seat.input.MoveMouse({}, {0, -300}); // 27 degrees up
+        seat.Play(1.0 / 15);
+        heights.push_back(seat.match.Camera().Forward().y());
+    }
+    EXPECT_GT(heights[0], 0.38f);
+    EXPECT_NEAR(heights[0], heights[1], 0.03f);
+}
+
 TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) {
     core::SeedProcess(1);
     Seat seat;

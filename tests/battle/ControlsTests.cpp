@@ -284,6 +284,30 @@ TEST(Controls, RestWhileAMenuLiesOverTheMatchAndThenFollowWhatWasSetThere) {
     EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
 }
 
+TEST(Controls, AFlightEndsWithOnesBreathAndTheNextNeedsAnotherPress) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    const auto flies = [&] {
+        return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
+    };
+    const auto& gauge = match.View<BottomPanelView>().stamina.row.Object();
+    EXPECT_FALSE(gauge.IsActive());
+    match.host.Input().SetKey(Key::F, true);
+    match.Play(5);
+    EXPECT_TRUE(flies());
+    EXPECT_TRUE(gauge.IsActive());
+    match.Play(2);
+    EXPECT_FALSE(flies());
+    match.Play(8);
+    EXPECT_FALSE(flies()) << "the key is still held";
+    match.host.Input().SetKey(Key::F, false);
+    match.Play(0.1);
+    match.Hold(Key::F, 0.5);
+    EXPECT_TRUE(flies());
+    match.Play(15);
+    EXPECT_FALSE(gauge.IsActive()) << "all is back";
+}
+
 TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
     core::SeedProcess(1);
     PlayedMatch match;

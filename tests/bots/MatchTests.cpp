@@ -156,6 +156,19 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
     EXPECT_GT(returns, 5);
 }
 
+TEST(BotsMatch, GoesOnWhilePlayersLeaveInTheMiddleOfTheFight) {
+    for (const int32_t seed : {1, 2, 3}) {
+        BotsHost host(seed);
+        host.Play(12);
+        for (size_t left = 9; left > 1; --left) {
+            const std::vector<core::EntityId> players = host.match.Players();
+            host.match.Container().Get<players::IPlayersManager>().Remove(players[left / 2]);
+            host.Play(1.5f);
+            ASSERT_EQ(host.match.Container().Get<core::EntitiesContext>().Count<players::Character>(), left);
+        }
+    }
+}
+
 TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
     using enum game::EGameMode;
     struct Case {

@@ -369,20 +369,31 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
     EXPECT_TRUE(bench.Kinetic().IsAbilitySelected(bench.Id)) << "the last choice counts";
 }
 
-TEST(Jetpack, NeedsStaminaButTakesNone) {
+TEST(Jetpack, LastsAsLongAsTheStaminaAndThenNeedsABreath) {
+    for (const int framesPerSecond : {240, 60, 10}) {
+        const float frame = 1 / static_cast<float>(framesPerSecond);
+        AbilityTestBench bench;
+        bench.ChooseKinetic("Jetpack", {{StaminaCost, 20}});
+        const auto fly = [&] {
+            float seconds = 0;
+            bench.Press(EInputCommand::KineticAbilityActivate);
+            bench.Frame(frame);
+            for (; seconds < 20 && bench.Kinetic().IsAbilityActive(bench.Id); seconds += frame) {
+                bench.Frame(frame);
+            }
+            return seconds;
+        };
+        EXPECT_NEAR(fly(), 5, 0.1f + frame) << framesPerSecond;
+        EXPECT_EQ(fly(), 0) << "short hops would never end";
+        bench.Wait(4 + 3, frame);
+        EXPECT_NEAR(bench.Dealer().Stamina, 30, 3) << framesPerSecond;
+        EXPECT_NEAR(fly(), 1.5f, 0.2f + frame) << framesPerSecond;
+    }
+}
+
+TEST(Jetpack, IsOffWhenItsPilotReturns) {
     AbilityTestBench bench;
     bench.ChooseKinetic("Jetpack");
-    bench.Press(EInputCommand::KineticAbilityActivate);
-    bench.Wait(1);
-    EXPECT_TRUE(bench.Kinetic().IsAbilityActive(bench.Id));
-    EXPECT_EQ(bench.Dealer().Stamina, 100);
-    bench.Auras().Remove<players::StaminaRegenerationAura>(bench.Id);
-    bench.Frame();
-    bench.Controller().SetStamina(bench.Id, 0);
-    bench.Frame();
-    bench.Frame();
-    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id));
-
     bench.Controller().SetHealth(bench.Id, 0);
     bench.Frame();
     bench.Press(EInputCommand::KineticAbilityActivate);

@@ -186,6 +186,13 @@ TEST(Loot, LiesOnTheGroundClearOfWalls) {
     build({5.5f, 1, 0}, {1, 2, 20});
     EXPECT_TRUE(physics::IsNear(placeOf({0, 3, 0}), {0, 0.15f, 0}, 1e-3f));
     EXPECT_TRUE(physics::IsNear(placeOf({4.6f, 0, 0}), {4, 0.15f, 0}, 1e-3f)) << "a metre from the wall";
+    EXPECT_TRUE(physics::IsNear(placeOf({0, 40, 0}), {0, 0.15f, 0}, 1e-3f)) << "dropped in flight";
+
+    const core::EntityId lost = finder.Get<core::IIdGenerator>().GetEntityId();
+    finder.Get<IItemLootSpawner>().Spawn(lost, HealthDrop, {900, 0, 0}, finder.id, true);
+    EXPECT_TRUE(physics::IsNear(finder.Entities().Get<physics::PhysTransform>(lost)->Position(),
+                                Finder::Start + core::Vector3(0, 0.15f, 0), 0.05f))
+        << "without any ground it lies where its owner last stood";
 
     std::vector<std::pair<core::EntityId, ItemId>> loot;
     for (int i = 0; i < 4; ++i) {

@@ -140,6 +140,25 @@ TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
     }
 }
 
+TEST(Match, BringsBackWhoseTeamDoesNotPlayAndEverybodyBehind) {
+    Game game;
+    const core::EntityId guest = game.Get<players::IPlayersSpawner>().Spawn(
+        {.Id = 20, .Type = players::EPlayerType::Bot, .Team = EPlayerTeam::Charlie, .Skin = "Player"}, {22, 0, -35},
+        {});
+    const core::EntityId last = game.Get<players::IPlayersSpawner>().Spawn(
+        {.Id = 21, .Type = players::EPlayerType::Bot, .Team = EPlayerTeam::Alpha, .Skin = "Player"}, {20, 0, -35}, {});
+    game.Play(2.5f);
+    for (const core::EntityId victim : {guest, last}) {
+        game.Get<players::IDamageController>().AddDamage(victim, {.Dealer = game.Id(9), .Amount = 1000});
+    }
+    game.Play(0.1f);
+    auto& entities = game.Get<core::EntitiesContext>();
+    ASSERT_TRUE(IsDead(players::GetCharacter(entities, last)));
+    game.Play(1.2f);
+    EXPECT_TRUE(IsAlive(players::GetCharacter(entities, guest)));
+    EXPECT_TRUE(IsAlive(players::GetCharacter(entities, last)));
+}
+
 TEST(Match, OnlyTheAuthorityEndsIt) {
     Game game;
     game.Get<players::MatchInfo>().IsTold = true;

@@ -163,6 +163,17 @@ TEST(Character, RegeneratesAfterAWait) {
     EXPECT_FALSE(duel.Controller().HasBuff<RegenerationBuff>(Duel::TargetId)) << "nothing heals without its aura";
 }
 
+TEST(Character, RegeneratesAlikeAtAnyFrameRate) {
+    for (const float frame : {0.01f, 0.25f}) {
+        Duel duel;
+        duel.Auras().Remove<RecuperationAura>(Duel::TargetId);
+        duel.Buff(std::make_shared<RegenerationBuff>(20.0f));
+        duel.Controller().SetHealth(Duel::TargetId, 20);
+        duel.Wait(2, frame);
+        EXPECT_NEAR(duel.Target().Health, 60, 1.1f) << frame;
+    }
+}
+
 TEST(Character, OutOfStaminaMeansAPause) {
     Duel duel;
     duel.Controller().SetStamina(Duel::TargetId, 0.04f);
@@ -172,7 +183,37 @@ TEST(Character, OutOfStaminaMeansAPause) {
     duel.Wait(0.25f);
     EXPECT_GE(duel.Target().Stamina, 1);
     duel.Wait(2);
-    EXPECT_NEAR(duel.Target().Stamina, 18, 4);
+    EXPECT_NEAR(duel.Target().Stamina, 21, 2);
+}
+
+namespace {
+
+/// Takes its player out of the match when it ends.
+class Farewell final : public core::Extends<ABaseAura> {
+public:
+    Farewell(IPlayerBus& bus, ICharacterController& characterController, IPlayersManager& players)
+        : Extends("Farewell", bus, characterController), _players(players) {}
+
+    void OnRemove() override { _players.Remove(Target()); }
+
+private:
+    IPlayersManager& _players;
+};
+
+} // namespace
+
+TEST(Auras, MayTakeTheirPlayerOutOfTheMatch) {
+    Duel duel;
+    const auto farewell =
+        std::make_shared<Farewell>(duel.Bus(), duel.Controller(), duel.Container().Get<IPlayersManager>());
+    farewell->OnInitialize({Duel::TargetId, Duel::TargetId}, duel.Target());
+    AurasList& auras = duel.Target().Auras;
+    auras.Added = {farewell};
+    duel.Frame();
+    auras.Removed = {farewell, auras.List.front()};
+    duel.Frame();
+    EXPECT_FALSE(duel.Entities().Has<Character>(Duel::TargetId));
+    EXPECT_TRUE(duel.Entities().Has<Character>(Duel::DealerId));
 }
 
 TEST(Auras, ComeAndGoWithTheUpdate) {
@@ -252,6 +293,8 @@ TEST(CharacterModel, IsStoredByTheNamesOfItsStats) {
 
     const auto dead = read(R"({"Characters":[{"HealthMaximum":0}]})");
     EXPECT_THROW(CharacterModelDatabase{dead}, core::FormatError);
+    const auto harmless = read(R"({"Characters":[{"HealthMaximum":100,"DamageMultiplier":null}]})");
+    EXPECT_THROW(CharacterModelDatabase{harmless}, core::FormatError);
 }
 
 TEST(CharacterModel, ComesWithTheShippedRecords) {

@@ -19,20 +19,20 @@
 
 namespace players {
 
-/// One player alone on the stored arena, led by input.
+/// One player alone on a stored map, mostly the arena, led by input.
 class MovementMatch {
 public:
     /// `addParts` binds what the test brings to the match.
-    explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {})
+    explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {},
+                           game::EScene scene = game::EScene::DeathmatchDay)
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
-        constexpr auto arena = game::EScene::DeathmatchDay;
-        _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = arena});
+        _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = scene});
         Get<match::MatchRules>().Common.WaitForRespawn = 1000; // it returns when the test says so
         if (addParts) {
             addParts(_logic.SceneContainer());
         }
         _logic.BuildGameplayContainer();
-        _logic.CreatePhysicScene(arena);
+        _logic.CreatePhysicScene(scene);
         id = Get<IPlayersSpawner>().Spawn({.Id = 1, .Skin = "Player"}, {}, {});
         Play(0.1f);
     }

@@ -166,6 +166,21 @@ TEST_P(MovementAt, EveryJumpAskedForOnTheGroundRises) {
     }
 }
 
+TEST(Movement, WhoTurnsRoundAtARunIsBackAsSoonAtAnyFrameRate) {
+    std::vector<float> places;
+    for (const int framesPerSecond : {60, 240, 10}) {
+        MovementMatch match(framesPerSecond);
+        match.Place({-16, 0, -35}, 0);
+        match.Play(1, Ahead);
+        const float turn = match.Position().z();
+        match.Input().SetLookInput(match.id, {180, 0}, match.frame);
+        match.Play(0.5f, Ahead);
+        places.push_back(match.Position().z() - turn);
+        EXPECT_NEAR(places.back(), places.front(), 0.35f + 9 * match.frame)
+            << framesPerSecond << ": a frame's way apart";
+    }
+}
+
 TEST(Movement, ALookStaysExactHoweverOftenItTurnsRound) {
     MovementMatch match;
     match.Place({-16, 0, -25}, 0);
@@ -249,6 +264,20 @@ TEST(Movement, WhoFallsIntoWaterIsPutAshoreTowardsTheMiddleOfTheMap) {
         EXPECT_GT(match.Position().y(), -1.5f);
         EXPECT_LT(match.Position().distance(water), 14);
         EXPECT_NEAR(match.Context().Body->Look.x, 90, 0.001f);
+    }
+}
+
+TEST(Movement, WhoFallsOutOfAMapWithARoofIsPutBackUnderIt) {
+    MovementMatch match(60, {}, game::EScene::DeathmatchGF01);
+    for (const core::Vector3& below :
+         {core::Vector3(5, -51, 3), core::Vector3(-17, -60, 20), core::Vector3(0, -51, 0)}) {
+        match.Place(below, 0);
+        match.Play(2);
+        EXPECT_EQ(match.State(), OnGround);
+        EXPECT_GT(match.Position().y(), -0.1f);
+        EXPECT_LT(match.Position().y(), 4.5f);
+        EXPECT_LT(std::abs(match.Position().x()), 18);
+        EXPECT_LT(std::abs(match.Position().z()), 24);
     }
 }
 

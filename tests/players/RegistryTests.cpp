@@ -67,7 +67,9 @@ TEST(Players, LeaveNothingBehindWhenRemoved) {
     const EntityId id = lobby.Join(21);
     lobby.Play(0.1f);
     lobby.Manager().Remove(id);
-    EXPECT_EQ(lobby.Entities().GetValues(id).size(), 3u) << "the player, its profile and what it did stay known";
+    EXPECT_EQ(lobby.Entities().GetValues(id).size(), 2u) << "its profile and what it did stay known";
+    EXPECT_FALSE(lobby.Entities().Has<Player>(id));
+    lobby.Manager().Remove(id);
     EXPECT_EQ(lobby.Entities().Count<physics::PhysTransform>(), before);
     lobby.Play(0.1f);
 }

@@ -64,7 +64,8 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
                           .tellsTally = arguments.tellsTally,
-                          .hasIdlePerson = arguments.hasIdlePerson},
+                          .hasIdlePerson = arguments.hasIdlePerson,
+                          .hovers = arguments.hovers},
                          tell);
     } else {
         std::vector<game::EGameMode> modes;
@@ -79,6 +80,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                         .matches = arguments.series,
                         .firstSeed = arguments.seed,
                         .hasIdlePerson = arguments.hasIdlePerson,
+                        .hovers = arguments.hovers,
                         .beginnersWins = arguments.wins},
                        tell);
     }

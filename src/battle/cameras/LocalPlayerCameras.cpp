@@ -59,11 +59,11 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
     }
 }
 
-void LocalPlayerCameraRotationController::Update(float) {
+void LocalPlayerCameraRotationController::Update(float deltaTime) {
     const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
     if (_cameras.Current() && body) {
         const float pitch = _pitch.value_or(body->Look.y);
-        _lookLerped.y = std::lerp(_lookLerped.y, pitch, _settings.LerpPower); // as bodies turn to the sides
+        _lookLerped.y = std::lerp(_lookLerped.y, pitch, _settings.ShareOfTurn(deltaTime));
         _cameras.Current()->Rotate(_lookLerped);
     }
 }

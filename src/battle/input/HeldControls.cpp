@@ -28,7 +28,7 @@ void HeldControls::EarlyUpdate(float deltaTime) {
         return;
     }
     Aim();
-    SprintAndFly(context->CurrentState);
+    SprintAndFly(context->CurrentState, deltaTime);
     Jump(*context, deltaTime); // last: of two commands in a frame the later one counts
 }
 
@@ -47,12 +47,15 @@ void HeldControls::Aim() {
     }
 }
 
-void HeldControls::SprintAndFly(ECharacterState state) {
+void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {
+    constexpr float PatienceSeconds = 0.5f; // a sprint ends first
     const bool flies = _controls.Held.Fly && _controls.CanFly;
     const bool sprints = !flies && _controls.Held.Sprint;
-    if ((state == ECharacterState::JetpackFlying && !flies) || (state == ECharacterState::Sprint && !sprints)) {
+    const bool isFlying = state == ECharacterState::JetpackFlying;
+    _flyWishSeconds = !flies ? PatienceSeconds : isFlying ? 0 : _flyWishSeconds - deltaTime;
+    if ((isFlying && !flies) || (state == ECharacterState::Sprint && !sprints)) {
         _controls.KineticAbilityDeactivate();
-    } else if (flies && state != ECharacterState::JetpackFlying) {
+    } else if (flies && _flyWishSeconds > 0) {
         Choose(true);
         _controls.KineticAbilityActivate();
     } else if (sprints && state == ECharacterState::OnGround) {

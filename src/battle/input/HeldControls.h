@@ -19,7 +19,7 @@ public:
 
 private:
     void Aim();
-    void SprintAndFly(players::ECharacterState state);
+    void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);
     /// A loadout has but one of them, the controls both.
     void Choose(bool isJetpack);
@@ -33,6 +33,7 @@ private:
     bool _isAimHeld = false;
     std::optional<bool> _wantsAim; // since it was held or let go; nothing when a press changes it
     float _jumpWishSeconds = 0;    // how long a pressed jump still waits for the ground
+    float _flyWishSeconds = 0;     // and a pressed jetpack to take off; each flight needs a press of its own
     core::Lifetime _subscriptions;
 };
 

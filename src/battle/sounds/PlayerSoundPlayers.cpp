@@ -1,6 +1,7 @@
 #include "battle/sounds/PlayerSoundPlayers.h"
 
 #include "core/collections/Collections.h"
+#include "players/signals/PlayerSignalBus.h"
 
 namespace battle {
 
@@ -37,6 +38,21 @@ void PlayerHurtSoundPlayer::OnDamageApplied(const players::PlayerDamageSignal& s
     }
 }
 
+LowHealthSoundPlayer::LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio,
+                                           shell::AudioGroups& groups, core::Scheduler& scheduler,
+                                           shell::IHushController& hush, const BattleSounds& settings,
+                                           const core::EntitiesContext& entities,
+                                           const ILocalPlayerProvider& localPlayer, players::IPlayerBusSubscriber& bus)
+    : _pool(speakers, audio.BreathPool, groups.Breath),
+      _breath(_pool, scheduler, true),
+      _hush(hush),
+      _battleSounds(settings),
+      _entities(entities),
+      _localPlayer(localPlayer) {
+    bus.Subscribe<players::PlayerJetpackStateChangeSignal>(
+        _subscription, [this](const players::PlayerJetpackStateChangeSignal& signal) { OnJetpack(signal); });
+}
+
 void LowHealthSoundPlayer::OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) {
     _skin = core::GetValueOrDefault(_battleSounds.Skins, signal.Profile.Skin);
 }
@@ -55,6 +71,15 @@ void LowHealthSoundPlayer::OnPlayerHealthLevelChange(const LocalPlayerHealthLeve
     }
 }
 
+void LowHealthSoundPlayer::OnJetpack(const players::PlayerJetpackStateChangeSignal& signal) {
+    if (!signal.State && !_isGameOver && _localPlayer.IsLocal(signal.PlayerId)) {
+        const players::Character& pilot = players::GetCharacter(_entities, signal.PlayerId);
+        if (IsAlive(pilot) && pilot.Stamina < 1) {
+            PlayLowStaminaSound();
+        }
+    }
+}
+
 void LowHealthSoundPlayer::PlayLowStaminaSound() {
     if (!_breath.IsPlaying()) {
         _breath.Play(_skin.LowStaminaSound, false, _battleSounds.LowHealth.BreathFadeDuration);
@@ -62,6 +87,7 @@ void LowHealthSoundPlayer::PlayLowStaminaSound() {
 }
 
 void LowHealthSoundPlayer::Dispose() {
+    _subscription.End();
     _breath.Stop();
     _hush.Raise(shell::EHush::NearDeath, 0);
 }

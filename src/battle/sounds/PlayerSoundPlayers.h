@@ -67,17 +67,15 @@ public:
     virtual void PlayLowStaminaSound() = 0;
 };
 
-/// Near death the local player hears its own breath, and little else.
+/// Near death the local player hears its own breath, and little else; after a flight to the last, too.
 class LowHealthSoundPlayer final
     : public core::Implements<ILowHealthSoundPlayer, ILocalPlayerAddedListener, IPlayerHealthLevelChangedListener,
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:
     LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio, shell::AudioGroups& groups,
-                         core::Scheduler& scheduler, shell::IHushController& hush, const BattleSounds& settings)
-        : _pool(speakers, audio.BreathPool, groups.Breath),
-          _breath(_pool, scheduler, true),
-          _hush(hush),
-          _battleSounds(settings) {}
+                         core::Scheduler& scheduler, shell::IHushController& hush, const BattleSounds& settings,
+                         const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+                         players::IPlayerBusSubscriber& bus);
 
     void PlayLowStaminaSound() override;
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
@@ -91,10 +89,15 @@ public:
     void Dispose() override;
 
 private:
+    void OnJetpack(const players::PlayerJetpackStateChangeSignal& signal);
+
     shell::AudioPool _pool;
     shell::FadingSound _breath;
     shell::IHushController& _hush;
     const BattleSounds& _battleSounds;
+    const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    core::Lifetime _subscription;
     SkinSounds _skin;
     bool _isGameOver = false;
 };

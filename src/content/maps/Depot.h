@@ -10,7 +10,8 @@ inline constexpr const char* Name = "Depot";
 
 /// Deep below the floor: the depot is dry.
 inline constexpr float WaterLevel = -50;
-inline constexpr float HighestHeight = 30;
+/// Below the roof, by half a body's width.
+inline constexpr float HighestHeight = 5.8f;
 
 std::vector<Piece> Pieces();
 /// The points where players, loot and goals appear.

@@ -13,7 +13,7 @@ struct Map {
     std::string Name;
     std::string Ambience; // the sound that is heard when nothing happens
     float WaterLevel = 0;
-    float HighestHeight = 0; // above every piece: from here the shore is looked for
+    float HighestHeight = 0; // above all one can stand on, and free: from here the shore is looked for
     std::vector<Piece> Pieces;
     game::GameSceneConfigData Points;
     std::vector<bots::NavLink> Links;

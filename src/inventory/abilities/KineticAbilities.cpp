@@ -19,13 +19,20 @@ void AKineticAbility::Switch(ECharacterCommand command, EAbilityState state) {
                                         .Deactivation = state == EAbilityState::Ready});
 }
 
-JetpackKineticAbility::JetpackKineticAbility(core::EntityId owner, core::EntitiesContext& entities,
-                                             players::IPlayerBus& bus)
-    : Extends(owner, ItemsConst::JetpackAbility, ECharacterState::JetpackFlying, entities, bus) {}
+JetpackKineticAbility::JetpackKineticAbility(core::EntityId owner, const AbilityItem& row,
+                                             core::EntitiesContext& entities, players::IPlayerBus& bus,
+                                             players::ICharacterController& characterController)
+    : Extends(owner, ItemsConst::JetpackAbility, ECharacterState::JetpackFlying, entities, bus),
+      _characterController(characterController),
+      _staminaCost(row.GetParameter(players::ECharacterParameter::StaminaCost)) {}
 
 void JetpackKineticAbility::Activate() {
     if (IsActive()) {
         return core::Logger::LogWarning("Ability '{0}' already active !", _id);
+    }
+    constexpr float LeastSeconds = 1; // or one could hover for ever by short hops
+    if (_context.Character->Stamina < _staminaCost * LeastSeconds) {
+        return;
     }
     Switch(ECharacterCommand::StartJetpack, EAbilityState::Active);
 }
@@ -37,9 +44,13 @@ void JetpackKineticAbility::Deactivate() {
     Switch(ECharacterCommand::StopJetpack, EAbilityState::Ready);
 }
 
-void JetpackKineticAbility::Update(float) {
+void JetpackKineticAbility::Update(float deltaTime) {
     constexpr float nothing = 0.001f;
-    if (IsActive() && _context.Character->Stamina < nothing) {
+    if (!IsActive()) {
+        return;
+    }
+    _characterController.AddStamina(_owner, -_staminaCost * deltaTime);
+    if (_context.Character->Stamina < nothing) {
         _context.Command = ECharacterCommand::StopJetpack;
     }
 }
@@ -106,7 +117,7 @@ std::shared_ptr<IKineticAbility> KineticAbilitiesFactory::CreateAbility(core::En
         return nullptr;
     }
     if (id == ItemsConst::JetpackAbility) {
-        return std::make_shared<JetpackKineticAbility>(owner, _entities, _bus);
+        return std::make_shared<JetpackKineticAbility>(owner, *row, _entities, _bus, _characterController);
     }
     if (id == ItemsConst::SprintAbility) {
         return std::make_shared<SprintKineticAbility>(owner, *row, _entities, _bus, _characterController, _settings,

@@ -53,13 +53,19 @@ private:
 
 class JetpackKineticAbility final : public core::Extends<AKineticAbility> {
 public:
-    JetpackKineticAbility(core::EntityId owner, core::EntitiesContext& entities, players::IPlayerBus& bus);
+    JetpackKineticAbility(core::EntityId owner, const AbilityItem& row, core::EntitiesContext& entities,
+                          players::IPlayerBus& bus, players::ICharacterController& characterController);
 
     bool IsInUse() const override { return IsActive() || _context.Command == players::ECharacterCommand::StartJetpack; }
+    /// Nothing for who is out of breath: what is left must last for a while.
     void Activate() override;
     void Deactivate() override;
-    /// Flying costs no stamina, but nobody flies without any.
+    /// A flight costs stamina, and ends with it.
     void Update(float deltaTime) override;
+
+private:
+    players::ICharacterController& _characterController;
+    float _staminaCost; // per second
 };
 
 class SprintKineticAbility final : public core::Extends<AKineticAbility> {

@@ -3,6 +3,7 @@
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 #include "players/bodies/Interactables.h"
+#include "players/movement/PlayerRigidbody.h"
 
 #include <cmath>
 #include <numbers>
@@ -10,7 +11,7 @@
 namespace inventory {
 
 std::optional<core::Vector3> ItemLootGroundPlacer::FindPlace(const core::Vector3& position) const {
-    constexpr float Depth = 10; // metres
+    constexpr float Depth = 100; // metres: who flies may let go of things, too
     const int32_t obstacles = physics::LayerMasks::Obstacles();
     physics::RaycastHitResult ground;
     if (!_physics.Raycast(position + core::Vector3(0, 1, 0), {0, -1, 0}, ground, Depth, obstacles)) {
@@ -72,6 +73,13 @@ void ItemLootSpawner::SpawnInCircle(const std::vector<std::pair<core::EntityId, 
     }
 }
 
+core::Vector3 ItemLootSpawner::PlaceFor(const core::Vector3& position, core::EntityId previousOwner) const {
+    const auto* owner = _entities.TryGet<players::PlayerRigidbody>(previousOwner);
+    const core::Vector3 instead = owner ? owner->LastStand.value_or(position) : position;
+    const auto place = _ground.FindPlace(position);
+    return place ? *place : _ground.FindPlace(instead).value_or(instead);
+}
+
 void ItemLootSpawner::Put(core::EntityId lootId, const Item& item, const core::Vector3& position,
                           std::optional<WeaponLoot> weapon, core::EntityId previousOwner, bool dropped) {
     const auto made = _creator.CreatePhysObject(_templates.Get(item.Id).TemplateName, lootId);
@@ -80,9 +88,7 @@ void ItemLootSpawner::Put(core::EntityId lootId, const Item& item, const core::V
     }
     physics::PhysTransform& body = *made.front();
     body.Layer = core::LayerMaskApi::NameToLayer("Interactable");
-    if (const auto place = _ground.FindPlace(position)) {
-        body.SetPosition(*place);
-    }
+    body.SetPosition(PlaceFor(position, previousOwner));
     _entities.Add(lootId, std::make_shared<ItemLoot>(ItemLoot{.ItemId = item.Id,
                                                               .Amount = item.PackSize,
                                                               .Dropped = dropped,

@@ -55,6 +55,8 @@ public:
     void Destroy(core::EntityId lootId) override;
 
 private:
+    /// On the ground below, or where there is none, where its owner last stood.
+    core::Vector3 PlaceFor(const core::Vector3& position, core::EntityId previousOwner) const;
     /// With the state of a weapon, or without any.
     void Put(core::EntityId lootId, const Item& item, const core::Vector3& position, std::optional<WeaponLoot> weapon,
              core::EntityId previousOwner, bool dropped);

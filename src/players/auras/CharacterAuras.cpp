@@ -1,18 +1,31 @@
 #include "players/auras/CharacterAuras.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace players {
+
+namespace {
+
+/// Takes the whole points out of what has gathered.
+float TakePoints(float& gathered) {
+    const float points = std::floor(gathered);
+    gathered -= points;
+    return points;
+}
+
+} // namespace
 
 void HealthRegenerationAura::OnRefresh(float deltaTime) {
     _accumulatedHealth += Character().CurrentModel.HealthRegeneration * deltaTime;
-    if (_accumulatedHealth >= 1) {
-        _accumulatedHealth -= 1;
-        _characterController.AddHealth(Target(), 1);
+    if (const float points = TakePoints(_accumulatedHealth); points > 0) {
+        _characterController.AddHealth(Target(), points);
     }
 }
 
 void StaminaRegenerationAura::OnRefresh(float deltaTime) {
     constexpr float overdriveSeconds = 4;
-    constexpr float spent = 0.1f;
+    const float spent = std::min(0.1f, 6 * deltaTime); // also by a short frame of a flight
     constexpr float empty = 0.05f;
 
     _overdriveTimer -= deltaTime;
@@ -27,9 +40,8 @@ void StaminaRegenerationAura::OnRefresh(float deltaTime) {
         _accumulatedStamina += Character().CurrentModel.StaminaRegeneration * deltaTime;
     }
     _previousStamina = Character().Stamina;
-    if (_accumulatedStamina >= 1) {
-        _characterController.AddStamina(Target(), 1);
-        _accumulatedStamina -= 1;
+    if (const float points = TakePoints(_accumulatedStamina); points > 0) {
+        _characterController.AddStamina(Target(), points);
     }
     if (Character().Stamina < empty) {
         _overdriveTimer = overdriveSeconds;

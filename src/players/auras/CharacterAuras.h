@@ -9,7 +9,7 @@
 
 namespace players {
 
-/// Turns the health regeneration of the model into whole points, at most one an update.
+/// Turns the health regeneration of the model into whole points.
 class HealthRegenerationAura final : public core::Extends<ABaseAura> {
 public:
     HealthRegenerationAura(IPlayerBus& bus, ICharacterController& characterController)
@@ -21,7 +21,7 @@ private:
     float _accumulatedHealth = 0;
 };
 
-/// Stamina comes back while none is spent. Who runs out of it gets nothing for a while.
+/// Stamina comes back in whole points while none is spent. Who runs out of it gets nothing for a while.
 class StaminaRegenerationAura final : public core::Extends<ABaseAura> {
 public:
     StaminaRegenerationAura(IPlayerBus& bus, ICharacterController& characterController)

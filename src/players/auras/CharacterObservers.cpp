@@ -5,27 +5,42 @@
 namespace players {
 
 void CharacterAurasObserver::Update(float deltaTime) {
+    std::vector<core::EntityId> living; // of whom an aura may remove any
     for (auto [id, character] : _entities.All<Character>()) {
-        if (IsDead(character)) {
-            continue;
+        if (IsAlive(character)) {
+            living.push_back(id);
         }
-        // Right after a return the model lacks its buffs: what heals now would cut a health boost off.
-        if (!character.IsModelReset) {
-            for (const std::shared_ptr<IAura>& aura : character.Auras.List) {
-                aura->OnRefresh(deltaTime);
-            }
-        }
-        TakeRemoved(character.Auras);
-        TakeAdded(character.Auras);
     }
+    for (const core::EntityId id : living) {
+        if (const auto character = _entities.GetShared<Character>(id)) {
+            Update(id, *character, deltaTime);
+        }
+    }
+}
+
+void CharacterAurasObserver::Update(core::EntityId id, Character& character, float deltaTime) {
+    // Right after a return the model lacks its buffs: what heals now would cut a health boost off.
+    if (!character.IsModelReset) {
+        for (const std::shared_ptr<IAura>& aura : character.Auras.List) {
+            if (HasLeft(id)) {
+                return;
+            }
+            aura->OnRefresh(deltaTime);
+        }
+    }
+    TakeRemoved(id, character.Auras);
+    TakeAdded(id, character.Auras);
 }
 
 // What the callbacks of these two add or remove waits for the next update.
 
-void CharacterAurasObserver::TakeRemoved(AurasList& auras) {
+void CharacterAurasObserver::TakeRemoved(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {
         if (std::ranges::find(auras.List, aura) == auras.List.end()) {
             continue; // removed twice
+        }
+        if (HasLeft(id)) {
+            return;
         }
         aura->OnRemove();
         std::erase(auras.List, aura);
@@ -36,8 +51,11 @@ void CharacterAurasObserver::TakeRemoved(AurasList& auras) {
     }
 }
 
-void CharacterAurasObserver::TakeAdded(AurasList& auras) {
+void CharacterAurasObserver::TakeAdded(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Added, {})) {
+        if (HasLeft(id)) {
+            return;
+        }
         if (aura->IsUnique()) {
             if (std::ranges::find(auras.Unique, aura->Id()) != auras.Unique.end()) {
                 continue;

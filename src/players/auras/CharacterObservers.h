@@ -23,8 +23,10 @@ public:
     void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;
 
 private:
-    void TakeRemoved(AurasList& auras);
-    void TakeAdded(AurasList& auras);
+    void Update(core::EntityId id, Character& character, float deltaTime);
+    void TakeRemoved(core::EntityId id, AurasList& auras);
+    void TakeAdded(core::EntityId id, AurasList& auras);
+    bool HasLeft(core::EntityId id) const { return !_entities.Has<Character>(id); }
 
     template <class TListener, class TSignal>
     void Tell(void (TListener::*method)(const TSignal&), const TSignal& signal);

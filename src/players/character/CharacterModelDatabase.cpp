@@ -10,10 +10,18 @@ CharacterModelDatabase::CharacterModelDatabase(const CharacterModelDatabaseAsset
         throw core::FormatError(core::Format("{0} has no characters.", CharacterModelDatabaseAssets::ConfigName));
     }
     for (size_t i = 0; i < assets.Characters.size(); ++i) {
-        if (!(assets.Characters[i].HealthMaximum > 0)) {
-            throw core::FormatError(core::Format("{0}: HealthMaximum of character {1} must be above 0.",
-                                                 CharacterModelDatabaseAssets::ConfigName, i));
-        }
+        const CharacterModel& character = assets.Characters[i];
+        const auto require = [i](bool isGiven, std::string_view stat, std::string_view condition) {
+            if (!isGiven) {
+                throw core::FormatError(core::Format("{0}: {1} of character {2} must {3}.",
+                                                     CharacterModelDatabaseAssets::ConfigName, stat, i, condition));
+            }
+        };
+        require(character.HealthMaximum > 0, "HealthMaximum", "be above 0");
+        require(character.ResistanceMultiplier != nullptr, "ResistanceMultiplier", "have factors");
+        require(character.DamageMultiplier != nullptr, "DamageMultiplier", "have factors");
+        require(character.IncomingDamageMultiplier != nullptr, "IncomingDamageMultiplier", "have factors");
+        require(character.CriticalDamageMultiplier != nullptr, "CriticalDamageMultiplier", "have factors");
     }
 }
 

@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(CharacterModelDatabaseAssets, (), (Characters))
 
 class CharacterModelDatabase final : public core::Implements<ICharacterModelDatabase> {
 public:
-    /// Refuses a record without characters, or with one that could have no health.
+    /// Refuses a record without characters, or with one that could have no health or lacks a multiplier.
     explicit CharacterModelDatabase(const CharacterModelDatabaseAssets& assets);
 
     const CharacterModel& First() const override { return _assets.Characters.front(); }

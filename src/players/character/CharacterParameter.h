@@ -53,7 +53,8 @@ enum class ECharacterParameter {
     WeaponAmmunition = 43,
     RotationSpeedMult = 44,
     Angle = 45,
-    Power = 46
+    Power = 46,
+    StaminaCost = 47 // per second
 };
 BOOST_DESCRIBE_ENUM(ECharacterParameter, None, MovementSpeedMult, LowHealthMovementSpeedMult, LowHealthLevel,
                     RangedPauseAfterFireMult, Armor, Health, HealthRegain, HealEfficiencyMult, InvulnerabilityTime,
@@ -64,6 +65,6 @@ BOOST_DESCRIBE_ENUM(ECharacterParameter, None, MovementSpeedMult, LowHealthMovem
                     ContextDamageMult, MeleeMovementSpeedMult, StepsVolumeMult, StepsDistanceMult,
                     MeleeAttackSoundVolumeMult, WaitAfterDamageTime, ChargePerSecondMult, ChargePerKillMult,
                     ChargePerRespawnMult, HandledDamagePerChargeMult, InflictedDamagePerChargeMult, WeaponAccuracyMult,
-                    RunAccuracyMult, CriticalDamageMult, WeaponAmmunition, RotationSpeedMult, Angle, Power)
+                    RunAccuracyMult, CriticalDamageMult, WeaponAmmunition, RotationSpeedMult, Angle, Power, StaminaCost)
 
 } // namespace players

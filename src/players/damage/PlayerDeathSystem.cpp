@@ -17,16 +17,25 @@ void PlayerDeathSystem::Update(float) {
 }
 
 void PlayerDeathSystem::Announce(core::EntityId id) {
-    Player* player = _entities.Get<Player>(id);
+    const auto player = _entities.GetShared<Player>(id); // whom a listener may remove
     const Character* character = _characters.Get(id);
     if (!player || !character) {
         return;
     }
     // Health can also be taken without any damage.
     const DamageEntry last = character->DamageApplied.empty() ? DamageEntry() : character->DamageApplied.back();
-    Player environment{.Id = core::PlayerId::Empty, .EntityId = core::EntityId::Null, .Type = EPlayerType::Environment};
     Player* killer = _entities.TryGet<Player>(last.Dealer);
-    _bus.Fire(PlayerDeadSignal{.Player = *player, .Killer = killer ? *killer : environment, .Damage = last});
+    Player gone = KillerWhoIsGone(last.Dealer);
+    _bus.Fire(PlayerDeadSignal{.Player = *player, .Killer = killer ? *killer : gone, .Damage = last});
+}
+
+Player PlayerDeathSystem::KillerWhoIsGone(core::EntityId id) const {
+    if (const auto* profile = _entities.TryGet<Profile>(id)) {
+        return {.Id = profile->Id,
+                .EntityId = id,
+                .Type = profile->AiModel.empty() ? EPlayerType::Remote : EPlayerType::Bot};
+    }
+    return {.Id = core::PlayerId::Empty, .EntityId = core::EntityId::Null, .Type = EPlayerType::Environment};
 }
 
 } // namespace players

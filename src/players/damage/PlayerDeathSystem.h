@@ -17,6 +17,8 @@ public:
 
 private:
     void Announce(core::EntityId id);
+    /// One who has left since, or the world itself.
+    Player KillerWhoIsGone(core::EntityId id) const;
 
     IPlayerBus& _bus;
     ICharacterDatabase& _characters;

@@ -2,11 +2,13 @@
 
 #include <boost/describe.hpp>
 
+#include <cmath>
+
 namespace players {
 
 /// Angles in degrees; stick angles are measured from straight ahead.
 struct CharacterInputSettings {
-    float LerpPower = 0.5f; // how far a body turns toward its look each step
+    float LerpPower = 0.5f; // how far a body turns toward its look in a 60th of a second
     float MaxAngle = 80;    // limits of the vertical look
     float MinAngle = -70;
     float ForwardAngle = 10; // below it, and above BackwardAngle, a move is purely forward or backward
@@ -17,6 +19,9 @@ struct CharacterInputSettings {
     float CanSprintLength = 1;
     float SprintBlockVelocity = 4.5f;
     float StickDeadZone = 0.1f;
+
+    /// The share of the way to their look that bodies and views turn in that time.
+    float ShareOfTurn(float seconds) const { return 1 - std::pow(1 - LerpPower, seconds * 60); }
 };
 BOOST_DESCRIBE_STRUCT(CharacterInputSettings, (),
                       (LerpPower, MaxAngle, MinAngle, ForwardAngle, BackwardAngle, MinAsideAngle, MaxAsideAngle,

@@ -63,7 +63,7 @@ class ICharacterContextHelper {
 public:
     virtual ~ICharacterContextHelper() = default;
     virtual void Move(CharacterContext& context) = 0;
-    virtual void Rotate(CharacterContext& context) = 0;
+    virtual void Rotate(CharacterContext& context, float deltaTime) = 0;
     virtual bool IsPlayerUnderWater(const CharacterContext& context) const = 0;
     virtual bool IsMoving(const CharacterContext& context) const = 0;
     virtual core::Vector3 GetCurrentMoveImpulse(const CharacterContext& context) const = 0;

@@ -44,7 +44,7 @@ core::Vector2 CharacterContextHelper::GetSpeed(const CharacterModel& character, 
     return {aside * direction.x, forward * direction.y};
 }
 
-void CharacterContextHelper::Rotate(CharacterContext& context) {
+void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) {
     core::Vector2& look = context.Body->Look;
     const core::EntityId player = context.Player->EntityId;
     if (_network.IsSimulationEnabled(player)) {
@@ -56,7 +56,7 @@ void CharacterContextHelper::Rotate(CharacterContext& context) {
 
     const core::Quaternion current = context.Transform->Rotation();
     const core::Quaternion rotation = core::QuaternionUtility::Lerp(
-        current, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x), _settings.LerpPower);
+        current, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x), _settings.ShareOfTurn(deltaTime));
     if (rotation != current) {
         context.Transform->SetRotation(rotation);
     }

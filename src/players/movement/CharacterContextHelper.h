@@ -22,7 +22,7 @@ public:
           _assist(assist) {}
 
     void Move(CharacterContext& context) override;
-    void Rotate(CharacterContext& context) override;
+    void Rotate(CharacterContext& context, float deltaTime) override;
     bool IsPlayerUnderWater(const CharacterContext& context) const override;
     bool IsMoving(const CharacterContext& context) const override;
     core::Vector3 GetCurrentMoveImpulse(const CharacterContext& context) const override;

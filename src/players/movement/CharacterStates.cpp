@@ -35,9 +35,9 @@ bool CanJump(const CharacterContext& context) {
 
 /// A step on foot, and what becomes of it where the ground ends.
 ECharacterState MoveOnGround(CharacterContext& context, ECharacterState state, ICharacterContextHelper& helper,
-                             const GlidingSettings& heights) {
+                             const GlidingSettings& heights, float deltaTime) {
     helper.Move(context);
-    helper.Rotate(context);
+    helper.Rotate(context, deltaTime);
     if (IsHigherThan(context, heights.HeightToFalling)) {
         return ECharacterState::Falling;
     }
@@ -50,8 +50,8 @@ void GroundState::Enter(CharacterContext& context) {
     Show(_animator, context, EAnimationState::Idle);
 }
 
-ECharacterState GroundState::Update(CharacterContext& context, float) {
-    if (const ECharacterState next = MoveOnGround(context, Id(), _helper, _heights); next != Id()) {
+ECharacterState GroundState::Update(CharacterContext& context, float deltaTime) {
+    if (const ECharacterState next = MoveOnGround(context, Id(), _helper, _heights, deltaTime); next != Id()) {
         return next;
     }
     switch (context.Command) {
@@ -81,12 +81,12 @@ void JetpackFlyingState::Switch(const CharacterContext& context, bool isOn) {
     _bus.Fire(PlayerJetpackStateChangeSignal{player, isOn});
 }
 
-ECharacterState JetpackFlyingState::Update(CharacterContext& context, float) {
+ECharacterState JetpackFlyingState::Update(CharacterContext& context, float deltaTime) {
     if (context.Command == ECharacterCommand::StopJetpack) {
         return ECharacterState::Falling;
     }
     _helper.Move(context);
-    _helper.Rotate(context);
+    _helper.Rotate(context, deltaTime);
     return Id();
 }
 
@@ -100,7 +100,7 @@ ECharacterState FallingState::Update(CharacterContext& context, float deltaTime)
     constexpr float PushToGlide = 0.5f;
 
     _helper.Move(context);
-    _helper.Rotate(context);
+    _helper.Rotate(context, deltaTime);
     context.FallingSeconds += deltaTime;
     if (context.Command == ECharacterCommand::StartJetpack) {
         return ECharacterState::JetpackFlying;
@@ -195,7 +195,7 @@ void JumpingState::Enter(CharacterContext& context) {
 
 ECharacterState JumpingState::Update(CharacterContext& context, float deltaTime) {
     _helper.Move(context);
-    _helper.Rotate(context);
+    _helper.Rotate(context, deltaTime);
     if (context.Command == ECharacterCommand::StartJetpack) {
         return ECharacterState::JetpackFlying;
     }
@@ -219,8 +219,8 @@ void SprintState::Enter(CharacterContext& context) {
     Show(_animator, context, EAnimationState::Run);
 }
 
-ECharacterState SprintState::Update(CharacterContext& context, float) {
-    if (const ECharacterState next = MoveOnGround(context, Id(), _helper, _heights); next != Id()) {
+ECharacterState SprintState::Update(CharacterContext& context, float deltaTime) {
+    if (const ECharacterState next = MoveOnGround(context, Id(), _helper, _heights, deltaTime); next != Id()) {
         return next;
     }
     if (!IsFastEnoughToSprint(context, _settings) || context.Command == ECharacterCommand::StopSprint) {
@@ -230,33 +230,43 @@ ECharacterState SprintState::Update(CharacterContext& context, float) {
 }
 
 void WaterState::Enter(CharacterContext& context) {
-    constexpr float DistanceToGround = 2;
-    _bodies.Teleport(context.Player->EntityId, FindSafePoint(context.Transform->Position()) + Up * DistanceToGround,
+    _bodies.Teleport(context.Player->EntityId, FindSafePlace(context.Transform->Position()),
                      context.Transform->Rotation());
 }
 
-core::Vector3 WaterState::FindSafePoint(const core::Vector3& position) const {
+core::Vector3 WaterState::FindSafePlace(const core::Vector3& position) const {
     constexpr float Stride = 10;
-    constexpr float Drop = 100;
     const game::SceneInfo scene = _sceneInfos.Get(_match.Scene);
-    const int ground = physics::LayerMasks::Map();
 
     // Inland is towards the middle of the map; in the very middle any way will do.
-    const bool isInTheMiddle = std::hypot(position.x(), position.z()) < 0.001f;
-    const core::Vector3 inland = isInTheMiddle ? core::Vector3(0, 0, 1) : core::Vector3(-position.normalized());
+    const core::Vector3 way(-position.x(), 0, -position.z());
+    const core::Vector3 inland = way.length() < 0.001f ? core::Vector3(0, 0, 1) : core::Vector3(way.normalized());
 
     const bool hasShore = scene.ShoreHeight > 0;
     const core::Vector3 start = hasShore ? FindShore(position, inland, scene.ShoreHeight) : position;
     const int attempts = hasShore ? 5 : 100;
     for (int i = 1; i <= attempts; ++i) {
-        physics::RaycastHitResult hit;
-        const core::Vector3 above = start + Up * scene.HighestHeight + inland * (Stride * static_cast<float>(i));
-        if (_physics.Raycast(above, -Up, hit, Drop, ground)) {
-            return hit.point;
+        const core::Vector3 next = start + inland * (Stride * static_cast<float>(i));
+        if (const auto place = FindRoom({next.x(), scene.HighestHeight, next.z()})) {
+            return *place;
         }
     }
     core::Logger::LogError("We cannot find the shore. it's something weird !");
     return Up * scene.HighestHeight;
+}
+
+std::optional<core::Vector3> WaterState::FindRoom(const core::Vector3& above) const {
+    constexpr float Drop = 100;
+    constexpr float DistanceToGround = 2; // unless a ceiling is lower
+    physics::RaycastHitResult ground;
+    if (!_physics.SphereCast(above, BodyConst::PlayerRadius, -Up, ground, Drop, physics::LayerMasks::Map())) {
+        return {};
+    }
+    const float room = above.y() + BodyConst::PlayerRadius - ground.point.y() - BodyConst::PlayerHeight;
+    if (room < 0) {
+        return {};
+    }
+    return core::Vector3(above.x(), ground.point.y() + std::min(room, DistanceToGround), above.z());
 }
 
 core::Vector3 WaterState::FindShore(const core::Vector3& position, const core::Vector3& inland,

@@ -119,7 +119,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// Nobody swims: whoever falls into the water is put ashore at once.
+/// Nobody swims: whoever falls into the water, or below the map, is put ashore at once.
 class WaterState final : public core::Extends<ACharacterState<ECharacterState::Water>> {
 public:
     WaterState(IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics, const MatchInfo& match,
@@ -130,7 +130,9 @@ public:
     ECharacterState Update(CharacterContext&, float) override { return ECharacterState::Falling; }
 
 private:
-    core::Vector3 FindSafePoint(const core::Vector3& position) const;
+    core::Vector3 FindSafePlace(const core::Vector3& position) const;
+    /// Over the ground below, when a body has room there.
+    std::optional<core::Vector3> FindRoom(const core::Vector3& above) const;
     core::Vector3 FindShore(const core::Vector3& position, const core::Vector3& inland, float shoreHeight) const;
 
     IPlayerRigidbodyController& _bodies;

@@ -6,6 +6,7 @@
 #include <boost/describe.hpp>
 
 #include <memory>
+#include <optional>
 
 namespace physics {
 class PhysRigidbodyObject;
@@ -28,7 +29,8 @@ struct PlayerRigidbody {
     core::Vector3 MoveImpulse; // the wanted horizontal movement, in world space
     float Friction = 0;        // factor on the velocity per second
     core::Vector3 GroundNormal{0, 1, 0};
-    float GroundDistance = 1000; // from the probe's origin to the ground; 1000 when none was found
+    std::optional<core::Vector3> LastStand; // where its feet last were on the ground
+    float GroundDistance = 1000;            // from the probe's origin to the ground; 1000 when none was found
     std::shared_ptr<players::GroundTester> GroundTester;
 };
 

@@ -40,10 +40,13 @@ void PlayerRigidbodySystem::Update(float) {
             continue;
         }
         physics::RaycastHitResult hit;
-        const bool isFound =
-            body.GroundTester->Test(_physics, _entities.Get<physics::PhysTransform>(id)->Position(), hit);
+        const core::Vector3& position = _entities.Get<physics::PhysTransform>(id)->Position();
+        const bool isFound = body.GroundTester->Test(_physics, position, hit);
         body.GroundDistance = isFound ? hit.distance : NoGround;
         body.GroundNormal = isFound ? hit.normal : core::Vector3(0, 1, 0);
+        if (isFound && body.GroundTester->IsTouching(body.GroundDistance)) {
+            body.LastStand = position;
+        }
     }
 }
 

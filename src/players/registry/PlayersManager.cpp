@@ -3,7 +3,7 @@
 namespace players {
 
 void PlayersManager::Add(core::EntityId entityId) {
-    Player* player = _players.Get(entityId);
+    const auto player = _players.GetShared(entityId);
     Profile* profile = _profiles.Get(entityId);
     if (player && profile) {
         _enableOnNextFrame.push_back(entityId); // first: who hears of the player may remove it again
@@ -23,14 +23,14 @@ void PlayersManager::EnableWaiting() {
 }
 
 void PlayersManager::Enable(core::EntityId entityId) {
-    if (Player* player = _players.Get(entityId)) {
+    if (const auto player = _players.GetShared(entityId)) { // whom a listener may remove
         _bus.Fire(PlayerEnableSignal{.Player = *player});
         player->Enabled = true;
     }
 }
 
 void PlayersManager::Disable(core::EntityId entityId) {
-    if (Player* player = _players.Get(entityId)) {
+    if (const auto player = _players.GetShared(entityId)) {
         player->Enabled = false;
         _bus.Fire(PlayerDisableSignal{.Player = *player});
         ForgetPending(entityId);
@@ -38,9 +38,10 @@ void PlayersManager::Disable(core::EntityId entityId) {
 }
 
 void PlayersManager::Remove(core::EntityId entityId) {
-    if (Player* player = _players.Get(entityId)) {
-        _bus.Fire(PlayerRemovedSignal{.Player = *player});
+    if (const auto player = _players.GetShared(entityId)) {
+        _players.Remove(entityId); // first: who hears of it may remove the player, too
         ForgetPending(entityId);
+        _bus.Fire(PlayerRemovedSignal{.Player = *player});
     }
 }
 

@@ -7,9 +7,10 @@
 namespace players {
 
 /// Announces who comes, plays, pauses and leaves. Who is added takes part from the next update on.
+/// Of who was removed the profile stays known, and what it did.
 class PlayersManager final : public core::Implements<IPlayersManager, core::IUpdatable> {
 public:
-    PlayersManager(const IPlayersDatabase& players, const IProfileDatabase& profiles, IPlayerBus& bus)
+    PlayersManager(IPlayersDatabase& players, const IProfileDatabase& profiles, IPlayerBus& bus)
         : _players(players), _profiles(profiles), _bus(bus) {}
 
     void Add(core::EntityId entityId) override;
@@ -23,7 +24,7 @@ private:
     /// Whoever left before its turn is not enabled any more.
     void ForgetPending(core::EntityId entityId);
 
-    const IPlayersDatabase& _players;
+    IPlayersDatabase& _players;
     const IProfileDatabase& _profiles;
     IPlayerBus& _bus;
     std::vector<core::EntityId> _enableOnNextFrame;

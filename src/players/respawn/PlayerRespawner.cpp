@@ -30,8 +30,17 @@ void PlayerRespawner::Update(float deltaTime) {
     for (const core::EntityId id : returning) {
         const auto* character = _entities.TryGet<Character>(id);
         if (character && character->IsRespawnActive) { // the return of another may have ended the match
-            Respawn(id);
+            TryToRespawn(id);
         }
+    }
+}
+
+void PlayerRespawner::TryToRespawn(core::EntityId playerId) {
+    try {
+        Respawn(playerId);
+    } catch (const core::Error& error) {
+        core::Logger::LogError("{0} can't come back: {1}", playerId, error.what());
+        StartRespawn(playerId);
     }
 }
 

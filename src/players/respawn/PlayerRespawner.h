@@ -34,6 +34,8 @@ public:
     void OnGameLeave(const match::GameLeaveSignal&) override { StopAll(); }
 
 private:
+    /// One who can't come back waits anew, and holds up nobody else.
+    void TryToRespawn(core::EntityId playerId);
     void StopAll();
 
     IPlayersManager& _manager;

@@ -55,9 +55,10 @@ public:
 
     bool ShufflePoints() const override { return _decorated.ShufflePoints(); }
     void SetShufflePoints(bool shuffle) override { _decorated.SetShufflePoints(shuffle); }
-    /// A team that does not play is an error.
+    /// A team that does not play, as a tester's, starts from its own side.
     const ISpawnPointInfo& GetNextSpawnPoints(EPlayerTeam playerTeam) override {
-        return _decorated.GetNextSpawnPoints(_shuffleTable.At(playerTeam));
+        const EPlayerTeam* side = _shuffleTable.Find(playerTeam);
+        return _decorated.GetNextSpawnPoints(side ? *side : playerTeam);
     }
 
 private:

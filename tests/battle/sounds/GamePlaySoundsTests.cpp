@@ -434,6 +434,19 @@ TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
     EXPECT_FLOAT_EQ(speakers.Find({0, 1})->volume, music);
 }
 
+TEST(GamePlaySounds, OneHearsThatAFlightTookAllOfOnesBreath) {
+    LoudMatch match;
+    const auto isHeardAfterFlightOf = [&](core::EntityId player) {
+        match.Tell(players::PlayerJetpackStateChangeSignal{player, false});
+        return match.host.Speakers().Find({0, 1}) != nullptr;
+    };
+    EXPECT_FALSE(isHeardAfterFlightOf(match.Self())) << "some is left";
+    for (const core::EntityId player : {match.Enemy(), match.Self()}) {
+        match.Get<players::ICharacterController>().SetStamina(player, 0);
+        EXPECT_EQ(isHeardAfterFlightOf(player), player == match.Self());
+    }
+}
+
 TEST(GamePlaySounds, TheLastSecondsTickAndThenAllIsSilent) {
     LoudMatch match;
     match.Pass(1);

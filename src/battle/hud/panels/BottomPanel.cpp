@@ -12,6 +12,8 @@ using platform::InputDevice;
 namespace {
 
 constexpr float RowHeight = 34;
+constexpr float RowStep = 38;
+constexpr float RowsAbove = 6;
 constexpr float NoteAbove = 6;
 
 } // namespace
@@ -71,8 +73,14 @@ void BottomPanelView::SetArmorShown(bool isShown) {
     armour.row.Object().SetActive(isShown);
 }
 
+void BottomPanelView::SetStaminaShown(bool isShown) {
+    stamina.row.Object().SetActive(isShown);
+}
+
 void BottomPanelView::PlaceFor(InputDevice device) {
-    const platform::Vector2 bodySize{306, armour.row.Object().IsSelfActive() ? 84.0f : 46.0f};
+    const float rows = armour.row.Object().IsSelfActive() ? 2 : 1;
+    stamina.row.place = Placement::Bottom(RowHeight, 0, RowsAbove + rows * RowStep);
+    const platform::Vector2 bodySize{306, 8 + (rows + (stamina.row.Object().IsSelfActive() ? 1 : 0)) * RowStep};
     constexpr platform::Vector2 HandsSize{240, 84};
     constexpr float Gap = 6;
     const bool isBetweenThumbs = device == InputDevice::Fingers;
@@ -137,6 +145,7 @@ void BottomPanelPresenter::Update(float) {
         CheckAmmo();
         CheckHealth(*character);
         CheckArmor(*character);
+        CheckStamina(*character);
     }
 }
 
@@ -215,6 +224,15 @@ void BottomPanelPresenter::CheckArmor(const players::Character& character) {
     view->SetArmorShown(character.Armor > 0);
     _lastArmorPercent = percent;
     _lastArmor = character.Armor;
+}
+
+void BottomPanelPresenter::CheckStamina(const players::Character& character) {
+    constexpr float Low = 0.25f;
+    const float maximum = character.CurrentModel.StaminaMaximum;
+    const float share = maximum > 0 ? character.Stamina / maximum : 1;
+    view->SetStaminaShown(share < 1 && _host.Input().Device() != InputDevice::Fingers); // which can't fly
+    view->stamina.Set(static_cast<int32_t>(character.Stamina), share);
+    view->stamina.number.text.color = share < Low ? Style::Bad : Style::Ink;
 }
 
 void BottomPanelPresenter::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {

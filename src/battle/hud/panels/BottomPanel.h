@@ -54,6 +54,7 @@ public:
     Rectangle& body = AddGround(panel, Placement());
     VitalBar health{body, 6, "heart", Style::Good};
     VitalBar armour{body, 44, "armour", Style::Armour};
+    VitalBar stamina{body, 82, "jetpack", Style::Accent};
 
     Rectangle& hands = AddGround(panel, Placement());
     platform::Button& weaponButton = AddTouchArea(hands, Placement::Left(104));
@@ -69,6 +70,8 @@ public:
 
     /// Without any there is no row for it.
     void SetArmorShown(bool isShown);
+    /// While some is missing, who flies sees how much is left.
+    void SetStaminaShown(bool isShown);
     /// In the corners, or between two thumbs.
     void PlaceFor(platform::InputDevice device);
     void SetCurrentWeaponVisibleState(bool isVisible) const { hands.Object().SetActive(isVisible); }
@@ -113,6 +116,7 @@ private:
     void CheckBulletsColor();
     void CheckHealth(const players::Character& character);
     void CheckArmor(const players::Character& character);
+    void CheckStamina(const players::Character& character);
 
     platform::Host& _host;
     PlayerControls& _controls;

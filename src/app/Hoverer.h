@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "inventory/AbilityControllers.h"
+#include "inventory/ItemsConst.h"
+#include "players/input/PlayerInput.h"
+#include "players/registry/Players.h"
+
+namespace app {
+
+/// Holds the jetpack's key for a person who else does nothing.
+class Hoverer final : public core::Implements<core::IEarlyUpdatable> {
+public:
+    Hoverer(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
+            inventory::IKineticAbilitiesController& abilities)
+        : _entities(entities), _input(input), _abilities(abilities) {}
+
+    void EarlyUpdate(float) override {
+        for (const players::Player& player : _entities.Values<players::Player>()) {
+            const bool isPlaying = player.Type == players::EPlayerType::Local && player.Enabled;
+            if (isPlaying && !_abilities.IsAbilityActive(player.EntityId)) {
+                _abilities.SelectAbility(player.EntityId, inventory::ItemsConst::JetpackAbility);
+                _input.SetInputCommand(player.EntityId, players::EInputCommand::KineticAbilityActivate);
+            }
+        }
+    }
+
+private:
+    core::EntitiesContext& _entities;
+    players::IPlayerInputHandler& _input;
+    inventory::IKineticAbilitiesController& _abilities;
+};
+
+} // namespace app
