@@ -23,6 +23,7 @@ TEST(ToldPlayer, GoesWhereItIsPutAndStandsOnPlaces) {
     const core::EntityId own = duel.Container().Get<core::IIdGenerator>().GetEntityId();
     EXPECT_GT(own.Value, core::IdGenerator::MaxObjects / 2) << "the lower half is the teller's";
     const auto flag = duel.Container().Get<physics::IPhysCreator>().CreatePhysObject("Flag", own).front();
+    flag->SetPosition({50, 0, 0});
     std::vector<core::EntityId> comers;
     core::Lifetime watching;
     match::WatchPlace(*flag, watching, physics::CallbackType::Enter, [&](core::EntityId id) { comers.push_back(id); });

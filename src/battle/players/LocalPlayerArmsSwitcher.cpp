@@ -16,8 +16,8 @@ void LocalPlayerArmsSwitcher::OnCameraSwitched(const CameraId& currentId, const 
     // Who reloads goes on aiming afterwards.
     const bool isOver = isPlain(currentId) &&
                         (isPlain(previousId) || (wasAimed && _arms->CurrentState != weapons::EArmsState::Reloading));
-    if (_arms->Weapon->WasAiming && isOver) {
-        _controls.Send(players::EInputCommand::Aim, 0);
+    if (_controls && _arms->Weapon->WasAiming && isOver) {
+        _controls->Send(players::EInputCommand::Aim, 0);
     }
 }
 

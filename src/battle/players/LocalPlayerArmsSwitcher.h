@@ -11,7 +11,7 @@ namespace battle {
 class LocalPlayerArmsSwitcher final : public core::Implements<ILocalPlayerAddedListener, ICameraSwitchedListener> {
 public:
     LocalPlayerArmsSwitcher(const weapons::IArmsContextDatabase& arms, IPlayerViewsVisibilityHelper& visibility,
-                            PlayerControls& controls)
+                            PlayerControls* controls)
         : _armsContexts(arms), _visibility(visibility), _controls(controls) {}
 
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
@@ -22,7 +22,7 @@ public:
 private:
     const weapons::IArmsContextDatabase& _armsContexts;
     IPlayerViewsVisibilityHelper& _visibility;
-    PlayerControls& _controls;
+    PlayerControls* _controls;                   // absent where one only watches
     std::shared_ptr<weapons::ArmsContext> _arms; // null until the local player is there
 };
 
