@@ -161,10 +161,10 @@ TEST(BotsMatch, GoesOnWhilePlayersLeaveInTheMiddleOfTheFight) {
         BotsHost host(seed);
         host.Play(12);
         for (size_t left = 9; left > 1; --left) {
-            const std::vector<core::EntityId> players = host.match.Players();
-            host.match.Container().Get<players::IPlayersManager>().Remove(players[left / 2]);
+            const std::vector<core::EntityId> players = host.Players();
+            host.Get<players::IPlayersManager>().Remove(players[left / 2]);
             host.Play(1.5f);
-            ASSERT_EQ(host.match.Container().Get<core::EntitiesContext>().Count<players::Character>(), left);
+            ASSERT_EQ(host.Get<core::EntitiesContext>().Count<players::Character>(), left);
         }
     }
 }

@@ -7,6 +7,12 @@
 
 namespace meta {
 
+/// Tells what only the match itself tells.
+template <class... Args, class... T>
+void Raise(const core::Event<Args...>& event, const T&... arguments) {
+    const_cast<core::Event<Args...>&>(event)(arguments...);
+}
+
 /// A match whose first player, of team Alpha, has all that the program would give it.
 struct EarningMatch {
     explicit EarningMatch(game::EGameMode mode = game::EGameMode::Deathmatch) {
@@ -23,7 +29,7 @@ struct EarningMatch {
         return game.Get<T>();
     }
     void Score(size_t player, int32_t points) {
-        Get<match::ITeamStatistics>().OnPlayerScoreAdd()(game.Players()[player], points);
+        Raise(Get<match::ITeamStatistics>().OnPlayerScoreAdd(), game.Players()[player], points);
     }
     match::StatisticsEntry& Deeds(size_t player) { return game.Of<match::StatisticsEntry>(player); }
     const GameResultModel& Result() { return *Get<IGameResult>().Get(); }

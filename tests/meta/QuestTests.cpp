@@ -164,7 +164,7 @@ TEST(Quests, CountTheKillsTheyAskFor) {
     };
     for (const auto& [name, model, kill, counted] : cases) {
         const auto quest = Give(match.game.Container(), model);
-        match.Get<match::IGameplayStatisticsPlayerTracker>().OnPlayerKillsUpdate()(kill);
+        Raise(match.Get<match::IGameplayStatisticsPlayerTracker>().OnPlayerKillsUpdate(), kill);
         EXPECT_EQ(quest->Progress(), counted) << name;
         match.Get<QuestEntityController>().RemoveQuestEntity(*quest);
     }
