@@ -106,7 +106,8 @@ private:
 
     void Join(int32_t id, EPlayerTeam team) {
         Container().Get<core::IIdGenerator>().GetEntityId(); // the same number, unless somebody else gives them
-        Container().Get<IPlayersSpawner>().Spawn(core::EntityId(id), {.Id = id, .Type = EPlayerType::Bot, .Team = team}, {}, {});
+        Container().Get<IPlayersSpawner>().Spawn(core::EntityId(id), {.Id = id, .Type = EPlayerType::Bot, .Team = team},
+                                                 {}, {});
     }
 
     CharacterModelDatabaseAssets _models;
