@@ -13,6 +13,11 @@ KeptProfiles::KeptProfiles(storage::StoredSettings& settings) : _settings(settin
         return;
     }
     try {
+        const core::JsonValue root = core::ParseJson(*stored, Key);
+        const auto list = core::JsonNode(root, Key).Find("List");
+        if (!list || !list->IsList()) {
+            throw core::FormatError("There is no list of kept players.");
+        }
         for (const std::string& text : core::FromJson<TextList>(*stored, Key).List) {
             _profiles.push_back({text, shell::PlayerDataController::Read(text)});
         }

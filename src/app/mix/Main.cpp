@@ -84,11 +84,12 @@ public:
             std::printf("%-22s %6d %7s %6d %7s\n", name.c_str(), counts[0].played, part(counts[0]).c_str(),
                         counts[1].played, part(counts[1]).c_str());
         }
-        std::vector<float> left;
-        for (size_t i = 0; i < _mix.size(); i += 2) {
-            left.push_back(_mix[i]);
+        std::vector<float> sides[2];
+        for (size_t i = 0; i < _mix.size(); ++i) {
+            sides[i % 2].push_back(_mix[i]);
         }
-        std::printf("All together: %.1f LUFS\n", content::LoudnessOf(left));
+        const auto power = [](const std::vector<float>& side) { return std::pow(10, content::LoudnessOf(side) / 10); };
+        std::printf("All together: %.1f LUFS\n", 10 * std::log10(power(sides[0]) + power(sides[1])));
     }
 
 private:
@@ -112,8 +113,8 @@ private:
                 _lastShot = _frame;
             }
             sound.isUnderFire = _frame - _lastShot < FireFrames;
-            sound.isNear = voice.gain >= Near;
         }
+        sound.isNear |= voice.gain >= Near; // some fade in
         _hearing.Add(id, picture, voice.loops ? std::fmod(sound.seconds, clip.Seconds()) : sound.seconds, voice.gain);
         sound.seconds += voice.pitch / FramesPerSecond;
     }

@@ -24,15 +24,23 @@ void PlayerDeathSoundPlayer::OnPlayerDead(const players::PlayerDeadSignal& signa
 }
 
 void PlayerHurtSoundPlayer::OnDamageApplied(const players::PlayerDamageSignal& signal) {
-    constexpr float SecondsBetweenCries = 0.6f;
     if (!_localPlayer.IsLocal(signal.TargetId) || std::exchange(_isTold[signal.IsArmorDamage], true)) {
         return;
     }
     _sounds.Play(game::SoundId(signal.IsArmorDamage ? "PlayerArmorHit" : "PlayerHit"));
-    if (signal.IsArmorDamage || _secondsToCry > 0) {
-        return;
+    _isHurt |= !signal.IsArmorDamage;
+}
+
+void PlayerHurtSoundPlayer::Update(float deltaTime) {
+    constexpr float SecondsBetweenCries = 0.6f;
+    _isTold = {};
+    _secondsToCry -= deltaTime;
+    const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    if (!std::exchange(_isHurt, false) || _secondsToCry > 0 || !self || players::IsDead(*self)) {
+        return; // the dead have a cry of their own
     }
-    if (const shell::AudioClipEntry* cry = AnyOf(&SkinSounds::HurtSound, signal.TargetId, _settings, _entities)) {
+    if (const shell::AudioClipEntry* cry =
+            AnyOf(&SkinSounds::HurtSound, _localPlayer.EntityId(), _settings, _entities)) {
         _sounds.Play(*cry);
         _secondsToCry = SecondsBetweenCries;
     }

@@ -46,10 +46,7 @@ public:
         : _sounds(sounds), _settings(settings), _localPlayer(localPlayer), _entities(entities) {}
 
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
-    void Update(float deltaTime) override {
-        _isTold = {};
-        _secondsToCry -= deltaTime;
-    }
+    void Update(float deltaTime) override;
 
 private:
     shell::ISoundController& _sounds;
@@ -57,6 +54,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const core::EntitiesContext& _entities;
     float _secondsToCry = 0;
+    bool _isHurt = false;          // since the last update
     std::array<bool, 2> _isTold{}; // in this frame: of a wound, and of a hit on the armour
 };
 

@@ -197,8 +197,11 @@ struct Quests {
                             meta::QuestDataStorage& stored, const auto& raise) {
         const bool isNew = !quests.IsRookieQuestsCompleted();
         const auto present = quests.GetQuestEntities(isNew ? EQuestGiverKind::Rookie : EQuestGiverKind::Daily);
-        if (gui.ButtonUnless(present.empty() ? "There is no active quest." : "", "Пройти текущий квест", PanelWidth)) {
-            raise(present.front(), present.front()->QuestModel.Goal);
+        const auto open =
+            std::ranges::find_if(present, [](const auto& quest) { return quest->Progress() < quest->QuestModel.Goal; });
+        if (gui.ButtonUnless(open == present.end() ? "There is no active quest." : "", "Пройти текущий квест",
+                             PanelWidth)) {
+            raise(*open, (*open)->QuestModel.Goal);
         }
         if (gui.Button("Распечатать активные квесты", PanelWidth)) {
             core::Logger::Log("Всего квестов:{0}", quests.All().size());

@@ -141,9 +141,9 @@ int32_t DominationScoreController::GetTeamScore(EPlayerTeam team) const {
 
 void DominationScoreController::AddScore(EPlayerTeam team, int32_t score) {
     int32_t& total = _teamScore.GetOrAdd(team);
-    total += score;
-    if (total >= _settings.ScoreLimit()) {
-        total = _settings.ScoreLimit();
+    const int64_t sum = int64_t(total) + score; // a tester may add any number
+    total = static_cast<int32_t>(std::clamp<int64_t>(sum, 0, std::max(_settings.ScoreLimit(), 0)));
+    if (sum >= _settings.ScoreLimit()) {
         _isEnabled = false;
         _onPointLimitReached();
     }

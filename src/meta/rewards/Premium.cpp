@@ -12,7 +12,8 @@ bool PremiumAccountController::IsActive() const {
 void PremiumAccountController::AddDays(int32_t days) {
     _watch.Look();
     const core::LocalTime start = IsActive() ? FinishDate() : _clock.Now();
-    _stored.Set({core::DateText(std::min<core::LocalTime>(start + std::chrono::days(days), core::LatestDate))});
+    _stored.Set({core::DateText(
+        std::clamp<core::LocalTime>(start + std::chrono::days(days), core::EarliestDate, core::LatestDate))});
     OnDaysAdded();
 }
 

@@ -6,16 +6,18 @@ namespace net {
 
 template <class F>
 void WorldStateApplicator::ForEach(const WorldState::Entities& entities, bool isFirst, F apply) {
-    for (const auto& [id, entity] : entities) {
+    for (const auto& pair : entities) {
+        const core::EntityId id = pair.first;
+        const WorldState::EntityState& entity = pair.second;
         core::Attempt([&] {
             if (const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity)) {
-                apply(core::EntityId(id), _players, **player);
+                apply(id, _players, **player);
             } else if (!isFirst) {
                 return;
             } else if (const auto* loot = std::get_if<std::shared_ptr<LootStateDtoS2C>>(&entity)) {
-                apply(core::EntityId(id), _loot, **loot);
+                apply(id, _loot, **loot);
             } else {
-                apply(core::EntityId(id), _match, *std::get<std::shared_ptr<MatchStateDtoS2C>>(entity));
+                apply(id, _match, *std::get<std::shared_ptr<MatchStateDtoS2C>>(entity));
             }
         });
     }

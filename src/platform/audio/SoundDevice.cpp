@@ -99,6 +99,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique
     for (State::Source& source : _state->sources) {
         alGenSources(1, &source.name);
         alSourcei(source.name, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcef(source.name, AL_MAX_GAIN, 2);         // what varies in volume may be louder than its recording
         alSourcef(source.name, AL_SOURCE_RADIUS, 0.5f); // what passes the head doesn't jump from ear to ear
     }
     if (alGetError() != AL_NO_ERROR) {

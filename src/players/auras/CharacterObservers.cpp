@@ -85,7 +85,11 @@ void CharacterAurasObserver::OnDamageApplied(const PlayerDamageSignal& signal) {
 
 void CharacterAurasObserver::OnPlayerDead(const PlayerDeadSignal& signal) {
     Tell(&IAuraPlayerDeadListener::OnPlayerDead, signal);
-    AurasList& auras = GetCharacter(_entities, signal.Player.EntityId).Auras;
+    auto* character = _entities.TryGet<Character>(signal.Player.EntityId);
+    if (!character) {
+        return; // removed by a listener
+    }
+    AurasList& auras = character->Auras;
     std::ranges::copy_if(auras.List, std::back_inserter(auras.Removed),
                          [](const std::shared_ptr<IAura>& aura) { return !aura->IsPersistent(); });
 }

@@ -24,7 +24,7 @@ void PlayerDeathSystem::Announce(core::EntityId id) {
     }
     // Health can also be taken without any damage.
     const DamageEntry last = character->DamageApplied.empty() ? DamageEntry() : character->DamageApplied.back();
-    Player* killer = _entities.TryGet<Player>(last.Dealer);
+    const auto killer = _entities.GetShared<Player>(last.Dealer);
     Player gone = KillerWhoIsGone(last.Dealer);
     _bus.Fire(PlayerDeadSignal{.Player = *player, .Killer = killer ? *killer : gone, .Damage = last});
 }

@@ -110,7 +110,10 @@ void FireModeController::OnDamageableExitRay(core::EntityId playerId, core::Enti
 }
 
 void FireModeController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    Of(signal.Player.EntityId).FireModeStrategy->StopFire(signal.Player.EntityId);
+    if (const Weapon* weapon =
+            _weapons.TryGet(signal.Player.EntityId)) { // a listener before may have removed the player
+        weapon->FireModeModel.FireModeStrategy->StopFire(signal.Player.EntityId);
+    }
 }
 
 void FireModeController::OnGameOver(const match::GameOverSignal&) {

@@ -75,11 +75,12 @@ void ConsumableSystem::Start(Consumable& consumable) {
 
 /// The present phase is over.
 void ConsumableSystem::GoOn(Consumable& consumable) {
-    if (consumable.UseState == Cooldown || consumable.UseState == Canceled) {
+    const auto* known = _strategies.Find(consumable.ConsumableId); // none when another item has taken its place
+    if (consumable.UseState == Cooldown || consumable.UseState == Canceled || !known) {
         return Enter(consumable, Ready);
     }
     const inventory::ConsumableItem& item = _items.Get(consumable.ConsumableId);
-    IConsumableStrategy& strategy = *_strategies.At(consumable.ConsumableId);
+    IConsumableStrategy& strategy = **known;
     switch (consumable.UseState) {
     case PreAction:
         strategy.OnAction(consumable.OwnerId);
@@ -103,8 +104,9 @@ void ConsumableSystem::OnPlayerDead(const players::PlayerDeadSignal& signal) {
 
 void ConsumableSystem::Cancel(Consumable& consumable) {
     const EConsumableState state = consumable.UseState;
-    if (state == PreAction || state == Action || state == PostAction) {
-        IConsumableStrategy& strategy = *_strategies.At(consumable.ConsumableId);
+    const auto* known = _strategies.Find(consumable.ConsumableId);
+    if (known && (state == PreAction || state == Action || state == PostAction)) {
+        IConsumableStrategy& strategy = **known;
         strategy.OnCancel(consumable.OwnerId);
         if (state == PostAction || (state == Action && strategy.IsSpentByAction())) {
             consumable.ReduceQuantity(1);

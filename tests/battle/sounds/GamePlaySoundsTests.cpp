@@ -251,6 +251,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
              match.heard.clear();
              match.Tell(players::PlayerDamageSignal{self});
              match.Tell(players::PlayerDamageSignal{self});
+             match.Pass(0.01f); // whoever lives on cries
          },
          "OwnHit HurtYoung",
          {},
