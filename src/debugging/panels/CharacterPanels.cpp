@@ -143,7 +143,8 @@ struct CharacterValues {
         int number = 0;
         for (const auto& aura : character.Auras.List) {
             if (gui.Button(core::Format("{0}: {1}", ++number, NameOf(*aura)), PanelWidth)) {
-                auras.Remove(player, {nullptr, typeid(*aura.get())}); // the first of its class
+                const players::IAura& one = *aura;
+                auras.Remove(player, {nullptr, typeid(one)}); // the first of its class
             }
         }
     }
