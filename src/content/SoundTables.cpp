@@ -194,6 +194,8 @@ AudioClipEntry Clip(const std::string& name, float volume) {
 
 shell::AudioSettings AudioSettings() {
     shell::AudioSettings settings;
+    settings.Pool3D.BufferSize =
+        96; // as many as there are voices: then what is nearly over makes room in a large fight
     for (const Sound& sound : Sounds) {
         for (ClipWithDistance& clip : Clips(sound.recipe, sound.volume, sound.reach)) {
             settings.SoundEntries.push_back({game::SoundId(sound.id), std::move(clip)});
