@@ -3,13 +3,13 @@
 namespace match {
 
 void TeamDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    const auto* victim = _characters.TryGet(signal.Player.EntityId);
-    const auto* killer = _characters.TryGet(signal.Killer.EntityId);
-    if (!_isEnabled || !victim || !killer || victim->Team == killer->Team) {
+    const auto* victim = _profiles.TryGet(signal.Player.EntityId);
+    const auto* killer = _profiles.TryGet(signal.Killer.EntityId);
+    if (!_isEnabled || !victim || !killer || victim->PlayerTeam == killer->PlayerTeam) {
         return;
     }
-    _scores.GetOrAdd(victim->Team);
-    _scores.GetOrAdd(killer->Team) += _settings.ScorePerKill();
+    _scores.GetOrAdd(victim->PlayerTeam);
+    _scores.GetOrAdd(killer->PlayerTeam) += _settings.ScorePerKill();
     _onPlayerScoreAdd(signal.Killer.EntityId, _settings.ScorePerKill());
     _onChangeTeamPoints();
 }

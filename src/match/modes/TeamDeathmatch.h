@@ -14,8 +14,8 @@ using game::EPlayerTeam;
 class TeamDeathmatchStatistics final
     : public core::Implements<ITeamStatistics, players::IPlayerDeadListener, IGameOverListener> {
 public:
-    TeamDeathmatchStatistics(const players::ICharacterDatabase& characters, const IDeathmatchSettings& settings)
-        : _characters(characters), _settings(settings) {}
+    TeamDeathmatchStatistics(const players::IProfileDatabase& profiles, const IDeathmatchSettings& settings)
+        : _profiles(profiles), _settings(settings) {}
 
     int32_t GetTeamScore(EPlayerTeam team) const override;
     ERoundResult GetRoundResult(EPlayerTeam team) const override;
@@ -27,7 +27,7 @@ public:
     void OnGameOver(const GameOverSignal&) override { _isEnabled = false; }
 
 private:
-    const players::ICharacterDatabase& _characters;
+    const players::IProfileDatabase& _profiles; // also of who has left: his last shot counts
     const IDeathmatchSettings& _settings;
     core::Dictionary<EPlayerTeam, int32_t> _scores;
     bool _isEnabled = true;
