@@ -6,6 +6,7 @@
 #include "game/modes/GameModeEvents.h"
 #include "inventory/ItemTables.h"
 #include "inventory/ItemsConst.h"
+#include "match/GameModesConfig.h"
 #include "match/LocalTeam.h"
 #include "match/Timers.h"
 #include "match/modes/CapturePoints.h"
@@ -283,6 +284,21 @@ TEST(MatchPanels, GivePointsAway) {
     tester.Press("Add score");
     auto& scores = tester.Get<match::IDominationScoreController>();
     EXPECT_EQ(scores.GetTeamScore(match::EnemyOf(own)), 100);
+    scores.AddScore(match::EnemyOf(own), std::numeric_limits<int32_t>::max());
+    EXPECT_EQ(scores.GetTeamScore(match::EnemyOf(own)), tester.Get<match::IDominationSettings>().ScoreLimit());
+}
+
+TEST(MatchPanels, GiveAnItemInTheMiddleOfAThrow) {
+    Tester tester(game::EGameMode::Deathmatch);
+    tester.Open("Consumable");
+    tester.Press("Consumable.SimpleGrenade");
+    tester.Play(60);
+    tester.Get<weapons::IConsumableController>().UseConsumable(tester.Get<battle::ILocalPlayerProvider>().EntityId());
+    tester.Play(5);
+    tester.Press("Consumable.HealthDrop"); // which nobody can throw
+    const float left = tester.Get<match::ITimer>().CurrentTime();
+    tester.Play(120);
+    EXPECT_LT(tester.Get<match::ITimer>().CurrentTime(), left - 1) << "the match goes on";
 }
 
 TEST(MatchPanels, ShowAllThatAShotCanHit) {
