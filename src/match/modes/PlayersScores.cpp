@@ -57,7 +57,7 @@ std::string SoloDeathmatchPlayersScoreController::ToText() const {
     int named = 0;
     std::string line;
     for (const PlayerScoreData& player : _players.GetSortedScores()) {
-        const players::Profile* profile = _profiles.TryGet(player.Id); // null for who has left
+        const players::Profile* profile = _profiles.TryGet(player.Id);
         if (profile && named < Named) {
             line += core::Format("{0}{1} {2}", named++ == 0 ? "" : ", ", profile->Nickname, player.Score);
         }

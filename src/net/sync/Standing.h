@@ -9,9 +9,8 @@ namespace net {
 /// Writes what a match stands at as text, each time only what has changed. State and time travel by themselves.
 class StandingWriter final {
 public:
-    /// Empty when nothing has changed. The first text, and the next one after Forget, tells all.
+    /// Empty when nothing has changed. The first text tells all.
     std::string Changes(const match::MatchStanding& standing);
-    void Forget() { _told = {}; }
 
 private:
     std::array<std::string, 5> _told;
