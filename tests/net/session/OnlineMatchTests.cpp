@@ -93,7 +93,6 @@ private:
 };
 
 TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
-    core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal)); // DBG
     Online online;
     online.Join();
     ASSERT_TRUE(online.UntilItPlays());
