@@ -29,7 +29,7 @@ class GameplayTypeInstaller final : public core::Implements<shell::IGameplayType
 public:
     void Install(core::Container& match) override {
         const auto& info = match.Get<players::MatchInfo>();
-        if (info.GameplayType != game::EGameplayType::Local && !info.IsTold) {
+        if (info.GameplayType != game::EGameplayType::Local) {
             throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
         }
         if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) { // else it is to go as planned
