@@ -1,6 +1,7 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
 #include "app/MatchSeries.h"
+#include "app/OnlineGame.h"
 #include "app/ShownGame.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
@@ -14,6 +15,7 @@
 #include "debugging/DebugInstaller.h"
 #include "debugging/DebugPanelsController.h"
 #include "debugging/panels/EnginePanels.h"
+#include "debugging/told/Teller.h"
 #include "debugging/view/Viewer.h"
 #endif
 
@@ -42,6 +44,9 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
         debugging::InstallViewer(
             {.view = view, .player = arguments.player, .hasKeys = arguments.isDebug || arguments.showsPhysics}),
         debugging::InstallDebugging(tools)};
+    if (arguments.isTold) {
+        settings.game.matchTools.push_back(debugging::InstallTeller());
+    }
     settings.game.menuTools = {debugging::InstallMenuDebugging(tools)};
     settings.log = &debugging::LogConsole::Write;
     if (arguments.showsPanels) {
@@ -57,7 +62,16 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
         std::fwrite(line.data(), 1, line.size(), stdout);
         std::fflush(stdout);
     };
-    if (arguments.series == 0) {
+    if (!arguments.server.empty()) {
+        app::RunOnline({.address = arguments.server,
+                        .port = arguments.serverPort,
+                        .mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
+                        .variant = arguments.variant,
+                        .map = arguments.map,
+                        .seconds = arguments.seconds,
+                        .tellsTally = arguments.tellsTally},
+                       tell);
+    } else if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
                           .variant = arguments.variant,
                           .map = arguments.map,
@@ -112,6 +126,7 @@ static void Run(const app::Arguments& arguments) {
                                              .language = arguments.language,
                                              .seed = arguments.seed,
                                              .isSample = !isPlayed,
+                                             .isTold = arguments.isTold,
                                              .teachesNewPlayers = isPlayed,
                                              .helpsToAim = arguments.helpsToAim,
                                              .keepsSettings = isPlayed},
