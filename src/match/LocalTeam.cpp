@@ -36,13 +36,7 @@ EPlayerTeam LocalPlayerTeamProvider::GetEnemyTeam() const {
 }
 
 ERoundResult LocalPlayerTeamProvider::GetRoundResult(EPlayerTeam winnerTeam) const {
-    if (_soloLeader) {
-        const PlayerScoreData leader = _soloLeader->Leader();
-        return leader.Score == 0                 ? ERoundResult::Draw
-               : _localPlayer.IsLocal(leader.Id) ? ERoundResult::Win
-                                                 : ERoundResult::Lose;
-    }
-    return winnerTeam == EPlayerTeam::None ? ERoundResult::Draw
+    return winnerTeam == EPlayerTeam::None ? _standing.Of(_localPlayer.EntityId()).Result
            : winnerTeam == GetTeam()       ? ERoundResult::Win
                                            : ERoundResult::Lose;
 }
