@@ -36,7 +36,10 @@ EPlayerTeam LocalPlayerTeamProvider::GetEnemyTeam() const {
 }
 
 ERoundResult LocalPlayerTeamProvider::GetRoundResult(EPlayerTeam winnerTeam) const {
-    return winnerTeam == EPlayerTeam::None ? _standing.Of(_localPlayer.EntityId()).Result
+    if (_standing.IsEachAlone()) {
+        return _standing.Of(_localPlayer.EntityId()).Result();
+    }
+    return winnerTeam == EPlayerTeam::None ? ERoundResult::Draw
            : winnerTeam == GetTeam()       ? ERoundResult::Win
                                            : ERoundResult::Lose;
 }

@@ -15,7 +15,8 @@ public:
     virtual ~ILocalPlayerTeamProvider() = default;
     virtual game::EPlayerTeam GetTeam() const = 0;
     virtual game::EPlayerTeam GetEnemyTeam() const = 0;
-    /// For the local player, once that team has won; None when none has, which may mean something for each player.
+    /// For the local player, once that team has won; None when nobody has. Where each is alone, as it has ended for
+    /// that player.
     virtual ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const = 0;
 };
 

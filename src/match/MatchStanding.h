@@ -21,9 +21,15 @@ struct PlayerStanding {
     int32_t Kills = 0;
     int32_t Assists = 0;
     int32_t Deaths = 0;
-    ERoundResult Result = ERoundResult::Draw; // what the end means for him, once the match is over
+    // Once the match is over; neither in a draw:
+    bool HasWon = false;
+    bool HasLost = false;
+
+    ERoundResult Result() const {
+        return HasWon ? ERoundResult::Win : HasLost ? ERoundResult::Lose : ERoundResult::Draw;
+    }
 };
-BOOST_DESCRIBE_STRUCT(PlayerStanding, (), (Id, Score, Kills, Assists, Deaths, Result))
+BOOST_DESCRIBE_STRUCT(PlayerStanding, (), (Id, Score, Kills, Assists, Deaths, HasWon, HasLost))
 
 /// A place that is won by standing on it: a point of the map, or the flag.
 struct PlaceStanding {

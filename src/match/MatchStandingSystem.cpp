@@ -46,8 +46,9 @@ void MatchStandingSystem::CountPlayers() {
     for (const PlayerScoreData& player : _scores->GetOrderedScore()) {
         const auto* deeds = _entities.TryGet<StatisticsEntry>(player.Id);
         const StatisticsEntry known = deeds ? *deeds : StatisticsEntry();
+        const ERoundResult result = ResultOf(player.Id);
         _standing.Players.push_back(
-            {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, ResultOf(player.Id)});
+            {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
     }
 }
 

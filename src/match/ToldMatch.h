@@ -39,7 +39,7 @@ public:
         return {_standing.GameOverType, _standing.Winner, _standing.WinningPlayers};
     }
     ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam) const override {
-        return _standing.Of(player).Result;
+        return _standing.Of(player).Result();
     }
 
 private:

@@ -170,11 +170,11 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
         match.Play(0.1f);
         EXPECT_EQ(match.Get<IGameplayFsm>().CurrentState(), EGameplayState::GameProcess);
 
-        const core::PlayerId self = 1;
         const core::EntityId player = match.Get<players::IPlayersSpawner>().Spawn(
-            {.Id = self, .Type = players::EPlayerType::Local, .Team = EPlayerTeam::Alpha, .Skin = "Player"}, {}, {});
+            {.Id = 1, .Type = players::EPlayerType::Local, .Team = EPlayerTeam::Alpha, .Skin = "Player"}, {}, {});
         match.Play(0.1f);
-        match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{.Player = {.Id = self, .EntityId = player}});
+        auto& fallen = *match.Get<core::EntitiesContext>().Get<players::Player>(player);
+        match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{.Player = fallen, .Killer = fallen});
         match.Play(0.1f);
         EXPECT_FALSE(match.IsOver()) << "whoever falls";
 

@@ -1,4 +1,5 @@
 #include "bots/HeadlessMatch.h"
+#include "match/modes/PlayersScores.h"
 #include "net/protocol/ProtoSerializer.h"
 #include "net/sync/SyncInstallers.h"
 #include "net/sync/WorldStateApplicator.h"
@@ -126,7 +127,7 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
     }
     for (const match::PlayerStanding& player : stands.Players) {
         EXPECT_EQ(toldStands.Of(player.Id).Kills, player.Kills);
-        EXPECT_EQ(toldStands.Of(player.Id).Result, player.Result);
+        EXPECT_EQ(toldStands.Of(player.Id).Result(), player.Result());
     }
     EXPECT_EQ(toldStands.Winner, stands.Winner);
     EXPECT_EQ(toldStands.GameOverType, stands.GameOverType);
