@@ -160,6 +160,7 @@ TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
     EXPECT_THAT(game.Said(3), ElementsAre("Everybody is your enemy: 15 kills win"));
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 1);
+        game.Play(0.02);
     }
     EXPECT_THAT(game.Said(), ElementsAre()) << "it is too early to lead";
     game.Said(6); // until they are back, and can be hurt

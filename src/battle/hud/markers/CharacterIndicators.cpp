@@ -84,7 +84,7 @@ void CharacterIndicatorsPanelPresenter::Show(CharacterIndicatorView& plate, cons
         plate.SetTeam(_styles.GetPlayerColor(id), isFriend);
         plate.SetHealth(GetHealthPercent(character));
         plate.SetArmor(GetArmorPercent(character));
-        plate.SetLeader(_leader && _leader->Leader().Id == id);
+        plate.SetLeader(_standing.Leader().Id == id);
     }
 }
 
