@@ -75,8 +75,10 @@ public:
 
 private:
     static players::MatchInfo MatchOf(game::EGameMode mode, float seconds) {
-        auto match = match::GameModeHelper::GetFirstMatch(
-            mode, mode == game::EGameMode::Gunfight ? game::EScene::GF01 : game::EScene::DeathmatchDay);
+        auto match = match::GameModeHelper::GetFirstMatch(mode, mode == game::EGameMode::Gunfight ? game::EScene::GF01
+                                                                : mode == game::EGameMode::Domination
+                                                                    ? game::EScene::Domination01
+                                                                    : game::EScene::DeathmatchDay);
         match.Duration = seconds;
         match.RandomSeed = 3;
         return match;
