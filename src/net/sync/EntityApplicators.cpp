@@ -1,6 +1,9 @@
 #include "net/sync/EntityApplicators.h"
 
 #include "core/logging/Logger.h"
+#include "inventory/InventorySignals.h"
+#include "inventory/ItemsConst.h"
+#include "players/signals/PlayerSignals.h"
 
 #include <cmath>
 
@@ -22,7 +25,10 @@ void PlayerStateApplicator::Create(core::EntityId id, const PlayerStateDto&) {
 void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) {
     const auto* player = _entities.TryGet<players::Player>(id);
     if (!player || !player->Enabled) {
-        core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
+        const auto* character = _entities.TryGet<players::Character>(id);
+        if (!character || IsAlive(*character)) { // else it has died before this device came
+            core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
+        }
         return;
     }
     if (record.SharedDebugInfo) {
@@ -37,9 +43,6 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         }
         if (record.Character) {
             UpdateComponent(id, *record.Character);
-            if (record.Character->IsDead) { // since before this device came: nobody dies now
-                _entities.Get<players::Character>(id)->Status = players::ECharacterStatus::Dead;
-            }
         }
     }
     if (record.ArmsContext) {
@@ -57,20 +60,29 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.PlayerRigidbody) {
         Apply(id, *record.PlayerRigidbody);
     }
+    auto* character = _entities.TryGet<players::Character>(id);
+    if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character)) {
+        character->Status = players::ECharacterStatus::Dead; // since before this device came: nobody dies now
+        _manager.Disable(id);                                // nor does anybody see him until the return
+    }
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match::CommandData& command) {
     if (const auto* attack = std::get_if<match::AttackData>(&command.Data)) {
         if (attack->IsMeleeAttack) {
             _attacks.AttackMelee(playerId);
-        } else {
+        } else if (_entities.Get<weapons::Weapon>(playerId)->WeaponInstance) { // who comes late may see none yet
             _attacks.Attack(playerId, core::EntityId::Null);
         }
     } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {
         _damage.Damage_Network(playerId, damage->Dealer, damage->DamageType, damage->Limb, damage->Amount,
                                damage->IsQuickAttack);
     } else if (const auto* loot = std::get_if<match::LootPickUpData>(&command.Data)) {
-        _lootPickUp.PickUp_Network(playerId, loot->LootId);
+        if (loot->LootId == playerId) {
+            _finderOfRounds = playerId;
+        } else {
+            _lootPickUp.PickUp_Network(playerId, loot->LootId);
+        }
     } else {
         throw core::ArgumentError("A player did something unknown.", "command");
     }
@@ -84,6 +96,9 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
     if (players::IsDead(*character) && !record.IsDead) {
         _respawner.Respawn(playerId);
     }
+    if (record.IsRespawnActive && !character->IsRespawnActive) {
+        _respawner.StartRespawn(playerId);
+    }
     character->IsRespawnActive = record.IsRespawnActive;
     const auto take = [](float& value, float told) {
         constexpr float least = 0.001f;
@@ -92,6 +107,9 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
         }
     };
     take(character->Health, record.Health);
+    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // by a hit that left nothing for the body
+        _bus.Fire(players::PlayerArmorDestroyedSignal{.ArmorOwnerId = playerId});
+    }
     take(character->Armor, record.Armor);
     take(character->AbilityCharge, record.AbilityCharge);
 }
@@ -102,17 +120,16 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Weapo
     if (!weapon || !inventory) {
         return;
     }
-    const auto none = inventory::ItemInstanceId::None();
-    if (weapon->NextWeaponId != (weapon->WeaponInstance ? weapon->WeaponInstance->TargetInstanceId : none)) {
-        if (const auto next = _instances.TryGet(weapon->NextWeaponId)) {
-            next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
-        }
-    }
     if (weapon->NextWeaponId.Id != record.NextWeaponId && !_arms.IsWeaponSelectionState(playerId)) {
         const auto found = std::ranges::find(inventory->Weapons, record.NextWeaponId, &inventory::ItemInstanceId::Id);
         if (found != inventory->Weapons.end()) {
             _arms.TryToSelectWeapon(playerId, inventory::ItemInstanceId(*found));
         }
+    }
+    const auto next = weapon->NextWeaponInstance;
+    const bool isMeant = next && next->TargetInstanceId.Id == record.NextWeaponId;
+    if (isMeant && next != weapon->WeaponInstance) { // before it is drawn and seen
+        next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
     }
     if (weapon->WasAiming != record.WasAiming) {
         if (record.WasAiming) {
@@ -121,10 +138,15 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Weapo
             _aiming.StopAiming(playerId);
         }
     }
-    if (const auto next = weapon->NextWeaponInstance) {
+    if (isMeant) {
+        const int32_t found = record.MagazineStorage - next->MagazineStorage;
         next->MagazineAmount = record.MagazineAmount;
         next->MagazineMax = record.MagazineMax;
         next->MagazineStorage = record.MagazineStorage;
+        if (std::exchange(_finderOfRounds, {}) == playerId && found > 0) {
+            _bus.Fire(inventory::ItemLootPickUpSignal{playerId, playerId, inventory::ItemsConst::UniversalAmmunition,
+                                                      inventory::EItemType::Ammunition, found});
+        }
     }
 }
 
@@ -172,21 +194,29 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Activ
         return;
     }
     if (told == PreActive || told == Active) {
-        _abilities.UseAbility(playerId);
+        _abilities.UseAbility_Network(playerId);
     } else if (told == Cooldown && ability->State == Active) {
         _abilities.CooldownAbility(playerId);
     }
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) {
-    const auto* arms = _entities.Get<weapons::ArmsContext>(playerId);
+    using enum weapons::EArmsState;
+    auto* arms = _entities.Get<weapons::ArmsContext>(playerId);
     const auto told = static_cast<weapons::EArmsState>(record.CurrentState);
-    if (arms && told == weapons::EArmsState::Reloading && arms->CurrentState != told) {
+    if (!arms) {
+        return;
+    }
+    if (told == Reloading && arms->CurrentState != told) {
         _arms.StartReload(playerId);
     }
-    if (told == weapons::EArmsState::Attack) {
+    if (told == Attack) {
         _arms.Attack(playerId, false);
     }
+    if (told == Sheathing && !_arms.IsWeaponSelectionState(playerId)) { // also before something is used
+        arms->Ask(weapons::EArmsCommand::Sheath);
+    }
+    _consumables.UseConsumable_Network(playerId, told == UseConsumable);
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) {
@@ -268,15 +298,24 @@ void MatchStateApplicator::Create(core::EntityId id, const MatchStateDtoS2C&) {
 
 void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record, bool) {
     using enum match::EGameplayState;
-    if (record.GameplayFsmState == static_cast<int32_t>(GameOver) && _fsm.CurrentState() != GameOver) {
-        _fsm.Switch(GameOver);
-    }
-    constexpr float allowedSeconds = 0.5f;
-    if (std::abs(_timer.CurrentTime() - record.Timer) > allowedSeconds) {
-        _timer.SetTime(record.Timer);
-    }
-    _standing.State = static_cast<match::EGameplayState>(record.GameplayFsmState);
+    const auto told = static_cast<match::EGameplayState>(record.GameplayFsmState);
+    const match::EGameplayState current = _fsm.CurrentState();
+    _standing.State = told;
     _standing.SecondsLeft = record.Timer;
+    SetTimer(record.Timer);
+    if ((told == GameOver && current != GameOver) || (told == Custom1 && current == GameProcess)) {
+        _fsm.Switch(told);
+    }
+}
+
+void MatchStateApplicator::SetTimer(float seconds) {
+    constexpr float allowedSeconds = 0.5f;
+    if (seconds < 0 && _timer.IntegerTime() >= 0) {
+        _timer.Reset();
+    } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > allowedSeconds) {
+        _timer.SetTime(seconds);
+    }
+    _timer.SetEnable(seconds < std::exchange(_toldSeconds, seconds) && seconds > 0); // it runs there, too
 }
 
 } // namespace net
