@@ -45,13 +45,13 @@ CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& cont
     const ItemPicture picture = _data.GetPicture(content);
     const bool isTalent = content.ContentType == meta::ELockedContentType::Ability &&
                           inventory::IsPassive(inventory::AbilityId(content.ItemId));
+    const Color rarity = _data.GetRarityColor(content);
     return {.picture = picture.sprite,
             .ink = picture.ink,
             .name = _data.GetName(content),
-            .color = _data.GetRarityColor(content),
-            .terms = {"unlock", isTalent ? Words("Windows/NewContent.Talent")
-                                         : Words(core::Format("Windows/NewContent.{0}", content.ContentType))},
-            .turn = picture.turn};
+            .color = rarity.a > 0 ? rarity : picture.ink,
+            .terms = {"unlock", isTalent ? Words("Reward.Talent")
+                                         : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
 }
 
 void NewContentUnlockedPanelPresenter::Lead(Button& button, std::function<void()> there,
