@@ -1,5 +1,6 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
 #include "app/OnlineGame.h"
 #include "app/ShownGame.h"
@@ -53,19 +54,28 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
 #endif
 }
 
+/// At a server.
+static net::MatchWish WishOf(const app::Arguments& arguments) {
+    net::MatchWish wish{
+        .Address = arguments.server, .Port = arguments.serverPort, .GameMode = game::EGameMode::Unknown};
+    if (arguments.mode) {
+        const players::MatchInfo match = app::PlanMatch({*arguments.mode, arguments.variant, arguments.map});
+        wish.GameMode = match.GameMode;
+        wish.GameSubMode = match.GameSubMode;
+        if (!arguments.map.empty()) {
+            wish.Scene = match.Scene;
+        }
+    }
+    return wish;
+}
+
 static void RunWithoutWindow(const app::Arguments& arguments) {
     const auto tell = [](std::string_view line) {
         std::fwrite(line.data(), 1, line.size(), stdout);
         std::fflush(stdout);
     };
     if (!arguments.server.empty()) {
-        app::RunOnline({.address = arguments.server,
-                        .port = arguments.serverPort,
-                        .mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
-                        .variant = arguments.variant,
-                        .map = arguments.map,
-                        .seconds = arguments.seconds,
-                        .tellsTally = arguments.tellsTally},
+        app::RunOnline({.wish = WishOf(arguments), .seconds = arguments.seconds, .tellsTally = arguments.tellsTally},
                        tell);
     } else if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
@@ -114,28 +124,32 @@ static void Run(const app::Arguments& arguments) {
             core::SeedProcess(arguments.seed);
         }
         const bool isPlayed = IsPlayed(arguments); // and begins with the menu
-        const auto mode =
-            isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
-        app::ShownSettings settings{.game = {.mode = mode,
-                                             .variant = arguments.variant,
-                                             .map = arguments.map,
-                                             .language = arguments.language,
-                                             .seed = arguments.seed,
-                                             .isSample = !isPlayed,
-                                             .teachesNewPlayers = isPlayed,
-                                             .helpsToAim = arguments.helpsToAim,
-                                             .keepsSettings = isPlayed},
-                                    .isOffscreen = arguments.isOffscreen,
-                                    .showsPhysics = arguments.showsPhysics,
-                                    .touchesWithMouse = arguments.hasFingers,
-                                    .width = arguments.width,
-                                    .height = arguments.height,
-                                    .seconds = arguments.seconds,
-                                    .screenshot = arguments.screenshot,
-                                    .profile = arguments.profile,
-                                    .places = arguments.places,
-                                    .showsWindows = arguments.showsWindows,
-                                    .presses = arguments.presses};
+        const bool isOnline = !arguments.server.empty();
+        const auto mode = isOnline                          ? std::nullopt
+                          : isPlayed || arguments.showsMenu ? arguments.mode
+                                                            : arguments.mode.value_or(game::EGameMode::Deathmatch);
+        app::ShownSettings settings{
+            .game = {.mode = mode,
+                     .variant = arguments.variant,
+                     .map = arguments.map,
+                     .language = arguments.language,
+                     .seed = arguments.seed,
+                     .online = isOnline ? menu::WishedMatch{WishOf(arguments)} : menu::WishedMatch(),
+                     .isSample = !isPlayed,
+                     .teachesNewPlayers = isPlayed && !isOnline,
+                     .helpsToAim = arguments.helpsToAim,
+                     .keepsSettings = isPlayed},
+            .isOffscreen = arguments.isOffscreen,
+            .showsPhysics = arguments.showsPhysics,
+            .touchesWithMouse = arguments.hasFingers,
+            .width = arguments.width,
+            .height = arguments.height,
+            .seconds = arguments.seconds,
+            .screenshot = arguments.screenshot,
+            .profile = arguments.profile,
+            .places = arguments.places,
+            .showsWindows = arguments.showsWindows,
+            .presses = arguments.presses};
         AddTools(settings, arguments);
         app::RunShown(settings);
     }

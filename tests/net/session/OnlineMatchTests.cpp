@@ -20,7 +20,7 @@ using players::EInputCommand;
 constexpr int32_t RoomId = 77;
 
 /// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
-class Guest final : private INetworkStarter {
+class Guest final : private match::INetworkStarter, private IOwnPlayer {
 public:
     Guest(Transport& transport, int32_t port, const LineFaults& faults = {})
         : line(port, faults), service(transport, settings) {
@@ -45,7 +45,7 @@ public:
     BadLine line;
     game::NetworkSettings settings;
     GameNetworkService service;
-    NetworkGameCreator creator{service, *this, nullptr};
+    NetworkGameCreator creator{service, *this, *this, nullptr};
     ReconnectionController connection{creator, settings, nullptr};
     std::unique_ptr<bots::HeadlessMatch> match;
     int losses = 0;
@@ -53,7 +53,7 @@ public:
     std::string fault;
 
 private:
-    players::PlayerInfo LocalPlayer() const override { return {.Name = "Ada"}; }
+    players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
     void SwitchForNetwork(const players::MatchInfo& info, std::function<void()> onLoaded) override {
         match.reset();
         match =
