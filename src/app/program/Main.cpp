@@ -16,6 +16,7 @@
 #include "debugging/DebugInstaller.h"
 #include "debugging/DebugPanelsController.h"
 #include "debugging/panels/EnginePanels.h"
+#include "debugging/told/Teller.h"
 #include "debugging/view/Viewer.h"
 #endif
 
@@ -44,6 +45,9 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
         debugging::InstallViewer(
             {.view = view, .player = arguments.player, .hasKeys = arguments.isDebug || arguments.showsPhysics}),
         debugging::InstallDebugging(tools)};
+    if (arguments.isTold) {
+        settings.game.matchTools.push_back(debugging::InstallTeller());
+    }
     settings.game.menuTools = {debugging::InstallMenuDebugging(tools)};
     settings.log = &debugging::LogConsole::Write;
     if (arguments.showsPanels) {
@@ -124,32 +128,34 @@ static void Run(const app::Arguments& arguments) {
             core::SeedProcess(arguments.seed);
         }
         const bool isPlayed = IsPlayed(arguments); // and begins with the menu
-        const bool isOnline = !arguments.server.empty();
-        const auto mode = isOnline                          ? std::nullopt
-                          : isPlayed || arguments.showsMenu ? arguments.mode
-                                                            : arguments.mode.value_or(game::EGameMode::Deathmatch);
-        app::ShownSettings settings{
-            .game = {.mode = mode,
-                     .variant = arguments.variant,
-                     .map = arguments.map,
-                     .language = arguments.language,
-                     .seed = arguments.seed,
-                     .online = isOnline ? menu::WishedMatch{WishOf(arguments)} : menu::WishedMatch(),
-                     .isSample = !isPlayed,
-                     .teachesNewPlayers = isPlayed && !isOnline,
-                     .helpsToAim = arguments.helpsToAim,
-                     .keepsSettings = isPlayed},
-            .isOffscreen = arguments.isOffscreen,
-            .showsPhysics = arguments.showsPhysics,
-            .touchesWithMouse = arguments.hasFingers,
-            .width = arguments.width,
-            .height = arguments.height,
-            .seconds = arguments.seconds,
-            .screenshot = arguments.screenshot,
-            .profile = arguments.profile,
-            .places = arguments.places,
-            .showsWindows = arguments.showsWindows,
-            .presses = arguments.presses};
+        const auto mode =
+            isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
+        app::ShownSettings settings{.game = {.mode = mode,
+                                             .variant = arguments.variant,
+                                             .map = arguments.map,
+                                             .language = arguments.language,
+                                             .seed = arguments.seed,
+                                             .isSample = !isPlayed,
+                                             .isTold = arguments.isTold,
+                                             .teachesNewPlayers = isPlayed,
+                                             .helpsToAim = arguments.helpsToAim,
+                                             .keepsSettings = isPlayed},
+                                    .isOffscreen = arguments.isOffscreen,
+                                    .showsPhysics = arguments.showsPhysics,
+                                    .touchesWithMouse = arguments.hasFingers,
+                                    .width = arguments.width,
+                                    .height = arguments.height,
+                                    .seconds = arguments.seconds,
+                                    .screenshot = arguments.screenshot,
+                                    .profile = arguments.profile,
+                                    .places = arguments.places,
+                                    .showsWindows = arguments.showsWindows,
+                                    .presses = arguments.presses};
+        if (!arguments.server.empty()) {
+            settings.game.mode.reset();
+            settings.game.online.Wish = WishOf(arguments);
+            settings.game.teachesNewPlayers = false;
+        }
         AddTools(settings, arguments);
         app::RunShown(settings);
     }
