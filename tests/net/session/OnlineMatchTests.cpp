@@ -40,7 +40,7 @@ public:
     core::Vector3 Place() {
         return match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(Self())->Position();
     }
-    std::string Score() { return match->Get<match::IPlayersScoreController>().ToText(); }
+    std::string Score() { return StandingWriter().Changes(match->Get<match::MatchStanding>()); }
 
     BadLine line;
     game::NetworkSettings settings;
