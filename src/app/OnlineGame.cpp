@@ -86,6 +86,7 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             core::RawInstaller::Install<net::RawOnlineInstaller>(container);
             core::RawInstaller::Install<bots::RawPilotInstaller>(container);
         });
+    _match->Get<game::NetworkSettings>().LocalPlayerPrediction = _settings.wish.IsPredicted;
     _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _tell);
     _tally = std::make_unique<MatchTally>(_match->clock, _match->Container());
     onLoaded();

@@ -12,7 +12,8 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
                                      RemoteEventsApplicator& records, players::IPlayerInputHandler& commands,
                                      players::IPlayersInfoDatabase& infos, players::IProfileDatabase& profiles,
                                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input,
-                                     const core::ITimeStampProvider& clock, const game::NetworkSettings& settings)
+                                     PredictedPlayer& self, const core::ITimeStampProvider& clock,
+                                     const game::NetworkSettings& settings)
     : _server(server),
       _states(states),
       _records(records),
@@ -20,6 +21,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
       _profiles(profiles),
       _localPlayer(localPlayer),
       _input(input),
+      _self(self),
       _clock(clock),
       _settings(settings) {
     commands.InputCommand.Subscribe(
@@ -49,10 +51,10 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     }
     const WorldState state = ToClient(*message.FullWorldStateDto);
     _newState.reset(); // or everybody would jump back
+    _awaiting.clear();
     _stamp = state.Timestamp;
-    _hasWorld = true;
     _isApplyingFirstState = true;
-    _states.ApplyFirstState(state);
+    _states.ApplyFirstState(std::exchange(_hasWorld, true) ? _self.WithoutOwnMotion(state) : state);
     _isApplyingFirstState = false;
     _isFirstStateReceived = true;
     _server.SendApplyFirstState(true);
@@ -62,13 +64,35 @@ void NetworkGameSystem::OnWorldState(const WorldState& state) {
     if (_hasWorld && state.Timestamp > _stamp) {
         _stamp = state.Timestamp;
         _newState = state;
+        _self.Compare(state);
     }
+}
+
+/// 0 for what is told of no player.
+static int32_t PlayerOf(const EntityRecord& record) {
+    return std::visit(
+        [](const auto& one) {
+            if constexpr (requires { one.PlayerId; }) {
+                return one.PlayerId;
+            } else {
+                return 0;
+            }
+        },
+        record);
 }
 
 void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     const bool isOfMatch =
         std::holds_alternative<MatchStateDtoS2C>(record) || std::holds_alternative<TickRecordDtoS2C>(record);
-    if (_hasWorld || (_isSceneLoaded && isOfMatch)) { // else the full state has it
+    if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the full state has it
+        return;
+    }
+    std::erase_if(_awaiting, [&](const EntityRecord& older) {
+        return older.index() == record.index() && PlayerOf(older) == PlayerOf(record);
+    });
+    if (_self.Awaits(record)) {
+        _awaiting.push_back(record);
+    } else if (!_self.Knows(record)) {
         _records.Apply(record);
     }
 }
@@ -91,6 +115,7 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
     if (_localPlayer.IsLocal(playerId)) {
         PlayerInputDto input = ToDto(command);
         input.isReable = true;
+        _self.OnCommand(command.InputCommand);
         _server.SendPlayerInputRudp(_clock.TimeStamp(), playerId, input);
     }
 }
@@ -109,9 +134,12 @@ void NetworkGameSystem::FixedUpdate(float) {
 
 void NetworkGameSystem::Update(float) {
     if (const auto state = std::exchange(_newState, std::nullopt)) {
-        _states.ApplyState(*state);
+        _states.ApplyState(_self.WithoutOwnMotion(*state));
     }
-    if (_isFirstStateReceived) {
+    for (const EntityRecord& record : std::exchange(_awaiting, {})) {
+        OnRecord(record); // again, if need be
+    }
+    if (_hasWorld) {
         SendInput();
     }
 }
@@ -130,16 +158,18 @@ void NetworkGameSystem::SendInput() {
     if (player.IsNull()) {
         return;
     }
-    std::optional<PlayerInputDto> input;
-    if (_input.IsInputPresent(player)) {
-        input = _input.GetPlayerInput(player);
-        LimitStick(*input);
+    const int32_t now = _clock.TimeStamp();
+    PlayerInputDto input = _input.GetPlayerInput(player);
+    LimitStick(input);
+    if (_self.IsPredicted()) {
+        _self.OnInput(now, input);
     }
+    const bool isEmpty = !input.MoveInput && !input.LookInput;
     std::optional<PlayerClientDataDto> data;
     if (_settings.IKEnabled) {
         data = _input.GetPlayerClientData(player);
     }
-    _server.SendPlayerInput(_clock.TimeStamp(), player, input, data);
+    _server.SendPlayerInput(now, player, isEmpty ? std::nullopt : std::optional(input), data);
 }
 
 } // namespace net

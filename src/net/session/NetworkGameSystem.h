@@ -4,6 +4,7 @@
 #include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
 #include "net/session/GameNetworkService.h"
+#include "net/session/PredictedPlayer.h"
 #include "net/sync/Input.h"
 #include "net/sync/WorldStateApplicator.h"
 #include "players/registry/LocalPlayer.h"
@@ -20,7 +21,7 @@ public:
     NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& states, RemoteEventsApplicator& records,
                       players::IPlayerInputHandler& commands, players::IPlayersInfoDatabase& infos,
                       players::IProfileDatabase& profiles, const players::ILocalPlayerProvider& localPlayer,
-                      const InputWriter& input, const core::ITimeStampProvider& clock,
+                      const InputWriter& input, PredictedPlayer& self, const core::ITimeStampProvider& clock,
                       const game::NetworkSettings& settings);
 
     void Update(float deltaTime) override;
@@ -47,6 +48,7 @@ private:
     players::IProfileDatabase& _profiles;
     const players::ILocalPlayerProvider& _localPlayer;
     const InputWriter& _input;
+    PredictedPlayer& _self;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
     bool _isSceneLoaded = false;
@@ -55,6 +57,7 @@ private:
     bool _isApplyingFirstState = false;
     int64_t _stamp = 0;                  // of the newest state
     std::optional<WorldState> _newState; // not applied yet
+    std::vector<EntityRecord> _awaiting; // an answer of the server, each kind once
     core::Lifetime _lifetime;
 };
 

@@ -10,6 +10,7 @@ void RawOnlineInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<RawToldInstaller>(container);
     container.Bind<InputWriter>();
+    container.Bind<PredictedPlayer>();
     container.Bind<NetworkGameSystem>();
     container.Bind<LocalPlayerPredictionController>();
     container.Bind<NetworkServiceGameOverHandler>();

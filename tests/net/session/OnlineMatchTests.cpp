@@ -1,5 +1,7 @@
 #include "RunUntil.h"
+#include "core/math/Angles.h"
 #include "net/BadLine.h"
+#include "net/session/PredictedPlayer.h"
 #include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
 #include "players/registry/LocalPlayer.h"
@@ -48,6 +50,7 @@ public:
     NetworkGameCreator creator{service, *this, *this, nullptr};
     ReconnectionController connection{creator, settings, nullptr};
     std::unique_ptr<bots::HeadlessMatch> match;
+    bool isPredicted = false;
     int losses = 0;
     bool isGivenUp = false;
     std::string fault;
@@ -62,6 +65,7 @@ private:
                 parts.BindInstance(service).As<IGameNetworkService>();
                 core::RawInstaller::Install<RawOnlineInstaller>(parts);
             });
+        match->Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
         onLoaded();
     }
     void StartMatch() override { match->StartMatch(); }
@@ -139,6 +143,56 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     EXPECT_EQ(ada.Score(), ben.Score());
     online.Until([&] { return !ada.creator.IsConnected(); });
     EXPECT_EQ(ada.losses, 0);
+}
+
+/// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.
+TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
+    constexpr float frame = match::PlainMatch::FrameSeconds;
+    for (const LineFaults& faults :
+         {LineFaults{}, LineFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
+        Online online(2, 12, faults);
+        Guest& ada = *online.guests[0];
+        Guest& ben = *online.guests[1];
+        ada.isPredicted = true;
+        ASSERT_TRUE(
+            online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+        auto& inputs = ada.match->Get<players::IPlayerInputHandler>();
+        auto& self = ada.match->Get<PredictedPlayer>();
+        const core::EntityId id = ada.Self();
+        const auto lookOf = [&](Guest& eyes) {
+            return eyes.match->Get<core::EntitiesContext>().Get<players::Body>(id)->Look;
+        };
+        std::vector<float> errors;
+        const core::Vector3 start = ada.Place();
+        std::optional<uint64_t> firstMove;
+        const uint64_t begin = ada.match->clock.FrameCount();
+        uint64_t last = begin;
+        online.Until([&] {
+            const uint64_t now = ada.match->clock.FrameCount();
+            if (now == last) {
+                return false;
+            }
+            last = now;
+            if (!firstMove && ada.Place().distance(start) > 0.001f) {
+                firstMove = now - begin;
+            }
+            errors.push_back(self.Error());
+            inputs.SetMoveInput(id, {0, 1}, frame);
+            inputs.SetLookInput(id, {2, now / 30 % 2 ? 1.0f : -1.0f}, frame);
+            return now - begin > 240;
+        });
+        EXPECT_LE(firstMove.value_or(100), 3u); // the next physics step
+        std::ranges::sort(errors);
+        std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
+                    errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
+        EXPECT_LT(errors[errors.size() * 95 / 100], 0.5f);
+        const auto end = ada.match->clock.FrameCount() + 60;
+        online.Until([&] { return ada.match->clock.FrameCount() > end; });
+        const core::Vector3 seen = ben.match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(id)->Position();
+        EXPECT_LT(seen.distance(ada.Place()), 0.1f);
+        EXPECT_NEAR(core::DeltaAngle(lookOf(ada).x, lookOf(ben).x), 0, 0.1f);
+        EXPECT_NEAR(lookOf(ada).y, lookOf(ben).y, 0.1f);
+    }
 }
 
 /// A match of two, of whom the first is cut off for a while; the other one knows how it ended.
