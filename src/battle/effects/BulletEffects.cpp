@@ -1,5 +1,6 @@
 #include "battle/effects/BulletEffects.h"
 
+#include "battle/players/BodyView.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/queries/LayerMasks.h"
 
@@ -57,7 +58,13 @@ void BulletEffectController::ShowImpactEffectForPlayer(const BulletImpact& impac
     const std::string& effect = character && character->Armor > 0 ? ArmorEffectsOf(impact.PlayerId).HitEffectTemplate
                                 : isDeathImpact                   ? effects.PlayerDeathImpactEffect
                                                                   : effects.PlayerImpactEffect;
-    ShowEffect(effect, impact, impact.Point, impact.RayOrigin - impact.Point);
+    core::Vector3 point = impact.Point;
+    const auto* view = _entities.TryGet<BodyView>(impact.PlayerId);
+    const auto* body = _entities.TryGet<physics::PhysTransform>(impact.PlayerId);
+    if (view && view->BodyObject && body) { // it is seen a little behind where it is
+        point += view->BodyObject->Position() - body->Position();
+    }
+    ShowEffect(effect, impact, point, impact.RayOrigin - impact.Point);
 }
 
 bool BulletEffectController::CanShowDecal(const BulletImpact& impact) const {

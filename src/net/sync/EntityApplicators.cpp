@@ -25,7 +25,10 @@ void PlayerStateApplicator::Create(core::EntityId id, const PlayerStateDto&) {
 void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) {
     const auto* player = _entities.TryGet<players::Player>(id);
     if (!player || !player->Enabled) {
-        core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
+        const auto* character = _entities.TryGet<players::Character>(id);
+        if (!character || IsAlive(*character)) { // else it has died before this device came
+            core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
+        }
         return;
     }
     if (record.SharedDebugInfo) {
@@ -40,9 +43,6 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         }
         if (record.Character) {
             UpdateComponent(id, *record.Character);
-            if (record.Character->IsDead) { // since before this device came: nobody dies now
-                _entities.Get<players::Character>(id)->Status = players::ECharacterStatus::Dead;
-            }
         }
     }
     if (record.ArmsContext) {
@@ -60,13 +60,18 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.PlayerRigidbody) {
         Apply(id, *record.PlayerRigidbody);
     }
+    auto* character = _entities.TryGet<players::Character>(id);
+    if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character)) {
+        character->Status = players::ECharacterStatus::Dead; // since before this device came: nobody dies now
+        _manager.Disable(id);                                // nor does anybody see him until the return
+    }
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match::CommandData& command) {
     if (const auto* attack = std::get_if<match::AttackData>(&command.Data)) {
         if (attack->IsMeleeAttack) {
             _attacks.AttackMelee(playerId);
-        } else {
+        } else if (_entities.Get<weapons::Weapon>(playerId)->WeaponInstance) { // who comes late may see none yet
             _attacks.Attack(playerId, core::EntityId::Null);
         }
     } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {

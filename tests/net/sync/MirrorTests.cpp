@@ -26,6 +26,12 @@ public:
         copy.Frame();
     }
 
+    /// Of the original, before anybody is told of it.
+    void FramesUntold(int count) {
+        for (int i = 0; i < count; ++i) {
+            original.Frame();
+        }
+    }
     void Frames(int count) {
         for (int i = 0; i < count; ++i) {
             Frame();
@@ -130,6 +136,32 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
     for (const auto& [what, count] : original.counts) {
         EXPECT_NEAR(copy.counts[what], count, 2 + count / 10) << what;
     }
+}
+
+TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
+    Mirror mirror(GetParam());
+    mirror.FramesUntold(14 * 60);
+    mirror.Frame();
+    mirror.copy.Frame();
+    Witness original(mirror.original.Container());
+    Witness copy(mirror.copy.Container());
+    const auto living = [](bots::HeadlessMatch& match) {
+        std::vector<core::EntityId> seen;
+        for (auto&& [id, player] : match.Get<core::EntitiesContext>().All<players::Player>()) {
+            if (player.Enabled && IsAlive(players::GetCharacter(match.Get<core::EntitiesContext>(), id))) {
+                seen.push_back(id);
+            }
+        }
+        return seen;
+    };
+    EXPECT_EQ(living(mirror.copy), living(mirror.original));
+    for (int frame = 0; frame < 30 * 60 && !mirror.original.IsOver(); ++frame) {
+        mirror.Frame();
+    }
+    EXPECT_EQ(living(mirror.copy), living(mirror.original));
+    EXPECT_EQ(copy.deaths, original.deaths);
+    EXPECT_NEAR(copy.counts["shot"], original.counts["shot"], 8) << "at first nobody has drawn a weapon";
+    EXPECT_EQ(copy.counts["return"], original.counts["return"]);
 }
 
 TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
