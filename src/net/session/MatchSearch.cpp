@@ -20,6 +20,7 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
 void MatchSearch::Start(const MatchWish& wish) {
     Stop();
     _wish = wish;
+    _reason.clear();
     _isSearching = true;
     _queue.Reconnect(); // so that every failure is told
     _queue.Connect(wish.Address, wish.Port);
@@ -56,6 +57,7 @@ void MatchSearch::OnFound(const std::string& address, int32_t port, int32_t room
 void MatchSearch::Fail(const std::string& reason) {
     if (_isSearching) {
         Stop();
+        _reason = reason;
         Failed(reason);
     }
 }

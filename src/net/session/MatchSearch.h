@@ -25,6 +25,10 @@ public:
     core::Event<const std::string&> Failed;
 
     void Start(const MatchWish& wish);
+    /// Until there is a match, or none.
+    bool IsSearching() const { return _isSearching; }
+    /// Why there was none; empty until then.
+    const std::string& Reason() const { return _reason; }
     /// Also the way into a match that was found.
     void Stop();
     /// How the waiting goes; null before one is in the queue, and when the match is found.
@@ -44,6 +48,7 @@ private:
     bool _isSearching = false;
     bool _isFound = false;
     std::string _fault; // the last one
+    std::string _reason;
     core::Lifetime _lifetime;
 };
 

@@ -8,13 +8,15 @@ namespace net {
 using ProtocolExtensions::ToClient;
 using ProtocolExtensions::ToDto;
 
-NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& states,
-                                     RemoteEventsApplicator& records, players::IPlayerInputHandler& commands,
-                                     players::IPlayersInfoDatabase& infos, players::IProfileDatabase& profiles,
+NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& fullStates,
+                                     WorldStatesPlayer& states, RemoteEventsApplicator& records,
+                                     players::IPlayerInputHandler& commands, players::IPlayersInfoDatabase& infos,
+                                     players::IProfileDatabase& profiles,
                                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input,
-                                     PredictedPlayer& self, const core::ITimeStampProvider& clock,
-                                     const game::NetworkSettings& settings)
+                                     PredictedPlayer& self, IRoundtripTimeProvider& lag,
+                                     const core::ITimeStampProvider& clock, const game::NetworkSettings& settings)
     : _server(server),
+      _fullStates(fullStates),
       _states(states),
       _records(records),
       _infos(infos),
@@ -22,6 +24,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
       _localPlayer(localPlayer),
       _input(input),
       _self(self),
+      _lag(lag),
       _clock(clock),
       _settings(settings) {
     commands.InputCommand.Subscribe(
@@ -42,7 +45,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
 void NetworkGameSystem::OnConnectionChanged() {
     _hasWorld = false;
     _isFirstStateReceived = false;
-    _newState.reset();
+    _states.Clear();
 }
 
 void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
@@ -50,21 +53,22 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
         return;
     }
     const WorldState state = ToClient(*message.FullWorldStateDto);
-    _newState.reset(); // or everybody would jump back
     _awaiting.clear();
     _stamp = state.Timestamp;
     _isApplyingFirstState = true;
-    _states.ApplyFirstState(std::exchange(_hasWorld, true) ? _self.WithoutOwnMotion(state) : state);
+    _fullStates.ApplyFirstState(std::exchange(_hasWorld, true) ? _self.WithoutOwnMotion(state) : state);
+    _states.Begin(_self.WithoutOwnMotion(state));
     _isApplyingFirstState = false;
     _isFirstStateReceived = true;
     _server.SendApplyFirstState(true);
 }
 
 void NetworkGameSystem::OnWorldState(const WorldState& state) {
+    _lag.OnWorldStateReceived(state);
     if (_hasWorld && state.Timestamp > _stamp) {
         _stamp = state.Timestamp;
-        _newState = state;
         _self.Compare(state);
+        _states.Add(_self.WithoutOwnMotion(state));
     }
 }
 
@@ -133,9 +137,8 @@ void NetworkGameSystem::FixedUpdate(float) {
 }
 
 void NetworkGameSystem::Update(float) {
-    if (const auto state = std::exchange(_newState, std::nullopt)) {
-        _states.ApplyState(_self.WithoutOwnMotion(*state));
-    }
+    _states.Update();
+    _lag.OnWorldStateApply(_fullStates.CurrentState());
     for (const EntityRecord& record : std::exchange(_awaiting, {})) {
         OnRecord(record); // again, if need be
     }
