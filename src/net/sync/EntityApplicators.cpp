@@ -298,15 +298,24 @@ void MatchStateApplicator::Create(core::EntityId id, const MatchStateDtoS2C&) {
 
 void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record, bool) {
     using enum match::EGameplayState;
-    if (record.GameplayFsmState == static_cast<int32_t>(GameOver) && _fsm.CurrentState() != GameOver) {
-        _fsm.Switch(GameOver);
-    }
-    constexpr float allowedSeconds = 0.5f;
-    if (std::abs(_timer.CurrentTime() - record.Timer) > allowedSeconds) {
-        _timer.SetTime(record.Timer);
-    }
-    _standing.State = static_cast<match::EGameplayState>(record.GameplayFsmState);
+    const auto told = static_cast<match::EGameplayState>(record.GameplayFsmState);
+    const match::EGameplayState current = _fsm.CurrentState();
+    _standing.State = told;
     _standing.SecondsLeft = record.Timer;
+    SetTimer(record.Timer);
+    if ((told == GameOver && current != GameOver) || (told == Custom1 && current == GameProcess)) {
+        _fsm.Switch(told);
+    }
+}
+
+void MatchStateApplicator::SetTimer(float seconds) {
+    constexpr float allowedSeconds = 0.5f;
+    if (seconds < 0 && _timer.IntegerTime() >= 0) {
+        _timer.Reset();
+    } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > allowedSeconds) {
+        _timer.SetTime(seconds);
+    }
+    _timer.SetEnable(seconds < std::exchange(_toldSeconds, seconds) && seconds > 0); // it runs there, too
 }
 
 } // namespace net

@@ -39,11 +39,16 @@ public:
 class PhysViewSync final : public core::Implements<IPhysViewSync, IToldPlaces, core::IUpdatable, core::IDisposable> {
 public:
     struct Settings {
+        static constexpr const char* ConfigName = "PhysViewSync";
+        static constexpr double LeastValue = 0;
+
         bool Interpolation = true;             // else simulated bodies are shown as other transforms are
         float LerpPower = 0.5f;                // the share of its offset that a view keeps in a 60th of a second
         float DistanceWhenUseTeleport2 = 1.0f; // metres from which a view jumps
 
         float SqrDistanceWhenUseTeleport() const { return DistanceWhenUseTeleport2 * DistanceWhenUseTeleport2; }
+
+        BOOST_DESCRIBE_CLASS(Settings, (), (Interpolation, LerpPower, DistanceWhenUseTeleport2), (), ())
     };
 
     PhysViewSync(PhysEngine& physEngine, const Settings& settings, const core::HostClock& clock,

@@ -1,4 +1,5 @@
 #include "bots/HeadlessMatch.h"
+#include "match/modes/PlayersScores.h"
 #include "net/sync/Relay.h"
 #include "net/sync/SyncInstallers.h"
 #include "net/sync/Witness.h"
@@ -110,8 +111,21 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
     }
     for (const match::PlayerStanding& player : stands.Players) {
         EXPECT_EQ(toldStands.Of(player.Id).Kills, player.Kills);
+        EXPECT_EQ(toldStands.Of(player.Id).Result(), player.Result());
     }
     EXPECT_EQ(toldStands.Winner, stands.Winner);
+    EXPECT_EQ(toldStands.GameOverType, stands.GameOverType);
+    EXPECT_NEAR(toldStands.SecondsLeft, stands.SecondsLeft, 0.2f);
+    EXPECT_EQ(mirror.copy.Get<match::IGameplayFsm>().CurrentState(), stands.State);
+    EXPECT_EQ(mirror.copy.Get<match::IPlayersScoreController>().ToText(),
+              mirror.original.Get<match::IPlayersScoreController>().ToText());
+    ASSERT_EQ(toldStands.Places.size(), stands.Places.size());
+    for (const match::PlaceStanding& place : stands.Places) {
+        const match::PlaceStanding* told = toldStands.PlaceOf(place.Id);
+        ASSERT_NE(told, nullptr);
+        EXPECT_LT((told->Position - place.Position).length(), 0.1f);
+        EXPECT_EQ(told->Owner, place.Owner);
+    }
 }
 
 TEST_P(AMirror, TellsItsViewsTheSame) {
