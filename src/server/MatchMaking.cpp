@@ -178,7 +178,7 @@ void MatchMaking::Forget(int32_t match) {
 void MatchMaking::Send(const Player& player, int32_t match) {
     const Room& room = _running.at(match);
     player.session->SendReliableMessageOrdered(
-        net::MatchFoundDtoS2C{room.address, room.port, room.id, room.match, player.wish.PlayerId});
+        net::MatchFoundDtoS2C{room.AddressFor(*player.session), room.port, room.id, room.match, player.wish.PlayerId});
     _theirs[player.session] = match;
 }
 
