@@ -105,6 +105,12 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.variant = value; }},
     {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
         [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
+    {"--record",     "FILE", false, "keep the match in a file: what everybody does in it",
+        [](Arguments& arguments, std::string_view value) { arguments.record = value; }},
+    {"--states",     "",     false, "keep how everybody stands instead: with --record",
+        [](Arguments& arguments, std::string_view) { arguments.recordsStates = true; }},
+    {"--replay",     "FILE", false, "play a match again that was kept",
+        [](Arguments& arguments, std::string_view value) { arguments.replay = value; }},
     {"--language",   "NAME", true,  "what to speak: English, German, or MadeUp, which shows what has no room (as set)",
         [](Arguments& arguments, std::string_view value) { arguments.language = value; }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (2)",
@@ -171,6 +177,12 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {all.showsMenu && (!isTimed || all.mode || !all.map.empty()),
          "--menu needs --offscreen or --screenshot, and neither --mode nor --map"},
         {!all.variant.empty() && !all.mode, "--variant needs --mode"},
+        {all.recordsStates && all.record.empty(), "--states needs --record"},
+        {!all.record.empty() && (isSeries || all.showsMenu),
+         "--record keeps one match, so --series and --menu have no use"},
+        {!all.replay.empty() &&
+             (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu || all.hasIdlePerson),
+         "--replay has its match from the file"},
         {!all.map.empty() && !isTimed && !all.mode,
          "--map needs --mode: the menu draws a map for what is chosen there"}};
     const auto fault = std::ranges::find_if(faults, &Fault::isThere);

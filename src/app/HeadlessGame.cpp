@@ -8,6 +8,9 @@
 #include "bots/HeadlessMatch.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/random/RandomProvider.h"
+#include "net/replays/GameRecorder.h"
+#include "net/replays/GameReplayer.h"
+#include "net/replays/ReplayInstallers.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
 
@@ -18,13 +21,23 @@ namespace app {
 
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     core::SeedProcess(settings.seed);
-    bots::HeadlessMatch match(PlanMatch({settings.mode, settings.variant, settings.map, settings.seed}),
-                              {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
-                                  AddEarningPlayer(container);
-                                  if (settings.hovers) {
-                                      container.Bind<Hoverer>();
-                                  }
-                              });
+    const bool isReplay = !settings.replay.empty();
+    net::GameRecordData record = isReplay ? net::ReadGameRecord(settings.replay) : net::GameRecordData();
+    const players::MatchInfo plan =
+        isReplay ? MatchOf(record) : PlanMatch({settings.mode, settings.variant, settings.map, settings.seed});
+    bots::HeadlessMatch match(plan, {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
+        AddEarningPlayer(container);
+        if (settings.hovers) {
+            container.Bind<Hoverer>();
+        }
+        if (isReplay) {
+            container.BindInstance(record);
+            core::RawInstaller::Install<net::RawReplayerInstaller>(container);
+        } else {
+            container.Get<game::ReplaysSettings>() = settings.replays;
+            core::RawInstaller::Install<net::RawRecorderInstaller>(container);
+        }
+    });
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
@@ -43,6 +56,9 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         tell(earnings);
     }
     tell(fmt::format("result {}\n", match.Container().Get<match::IPlayersScoreController>().ToText()));
+    if (auto* recorder = match.Container().Find<net::IGameRecorder>()) { // of a match that didn't end
+        recorder->Save();
+    }
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
     tell(fmt::format("state {:016x}\n", state));
 }

@@ -74,7 +74,7 @@ void RunShown(const ShownSettings& settings) {
         desktop.Run();
         game.Containers(); // or what kept the game from starting
     } else {
-        if (settings.game.mode) {
+        if (settings.game.mode || settings.game.replay) {
             game.StartMatch();
         }
         if (!settings.profile.empty()) {

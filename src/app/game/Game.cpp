@@ -12,6 +12,9 @@
 namespace app {
 
 static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
+    if (settings.replay) {
+        return {.Match = net::MatchOf(*settings.replay)};
+    }
     if (!settings.mode) {
         return {.TeachesNewPlayers = settings.teachesNewPlayers};
     }

@@ -1,29 +1,26 @@
 #include "net/replays/GameReplayer.h"
 
-#include "core/logging/Logger.h"
+#include "core/logging/Attempt.h"
 #include "net/replays/AnnouncedTicks.h"
 
 namespace net {
 
+void GameReplayer::SetReplayData(const GameRecordData& record) {
+    _record = record;
+    _record.Ticks->Restart();
+}
+
 void GameReplayer::Start() {
     _clock.Reset();
     _isActive = _record.Ticks != nullptr;
-    _isFirst = true;
 }
 
 void GameReplayer::EarlyUpdate(float deltaTime) {
     try {
-        while (_isActive) {
-            const ReplayTick* tick = _record.Ticks->Current();
-            if (!tick) {
-                _isActive = false;
-                return;
-            }
-            if (TimestampOf(*tick) > _clock.TimeStamp()) {
-                return;
-            }
-            std::visit([&](const auto& one) { Apply(one, deltaTime); }, *tick);
-            _record.Ticks->Next();
+        if (_isActive) {
+            ApplyDue(deltaTime);
+        } else if (_states && !_isPeopled && _match.CurrentState() == match::EGameplayState::GameStart) {
+            ApplyFirst();
         }
     } catch (const std::exception& error) { // the file is damaged from here on
         core::Logger::LogException(error);
@@ -31,23 +28,42 @@ void GameReplayer::EarlyUpdate(float deltaTime) {
     }
 }
 
+void GameReplayer::ApplyFirst() {
+    _isPeopled = true;
+    const ReplayTick* tick = _record.Ticks ? _record.Ticks->Current() : nullptr;
+    if (const auto* all = tick ? std::get_if<WorldState>(tick) : nullptr; all && all->EntitiesState) {
+        _states->ApplyFirstState(*all);
+        if (!all->Standing.empty()) {
+            _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
+        }
+        _record.Ticks->Next();
+    }
+}
+
+void GameReplayer::ApplyDue(float deltaTime) {
+    while (const ReplayTick* tick = _record.Ticks->Current()) {
+        if (TimestampOf(*tick) > _clock.TimeStamp()) {
+            return;
+        }
+        std::visit([&](const auto& one) { Apply(one, deltaTime); }, *tick);
+        _record.Ticks->Next();
+    }
+    _isActive = false;
+}
+
 void GameReplayer::Apply(const PlayerInputState& tick, float deltaTime) {
-    for (const auto& [id, input] : tick.PlayersInput) {
-        _inputs.ApplyInput(id, input, deltaTime);
+    for (const auto& pair : tick.PlayersInput) {
+        core::Attempt([&] { _inputs.ApplyInput(pair.first, pair.second, deltaTime); });
     }
 }
 
 void GameReplayer::Apply(const WorldState& tick, float) {
-    if (!tick.EntitiesState) {
+    if (!_states) {
         return;
     }
-    if (std::exchange(_isFirst, false)) {
-        _states.ApplyFirstState(tick);
-        return;
-    }
-    ForEachAnnounced(tick, [this](const EntityRecord& record) { _events.Apply(record); });
+    ForEachAnnounced(tick, [this](const EntityRecord& record) { core::Attempt([&] { _events->Apply(record); }); });
     if (TellsMotion(tick)) {
-        _states.ApplyState(tick);
+        _states->ApplyState(tick);
     }
 }
 

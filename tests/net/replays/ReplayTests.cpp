@@ -1,0 +1,156 @@
+#include "bots/HeadlessMatch.h"
+#include "net/replays/GameRecorder.h"
+#include "net/replays/GameReplayer.h"
+#include "net/replays/ReplayInstallers.h"
+#include "physics/PhysEngine.h"
+#include "physics/StateHash.h"
+
+#include <gmock/gmock.h>
+
+// A match that was recorded is seen again as it was.
+
+namespace {
+
+using namespace net;
+using game::EGameMode;
+using game::EReplayType;
+
+constexpr int FramesPerSecond = bots::HeadlessMatch::FramesPerSecond;
+
+std::string FileOf(const std::string& name) {
+    return testing::TempDir() + "Replay " + name + ".json";
+}
+
+/// A match of bots that is recorded.
+class Recorded final : public bots::HeadlessMatch {
+public:
+    Recorded(const players::MatchInfo& match, EReplayType type, const std::string& file)
+        : HeadlessMatch(match, {}, [=](core::Container& container) {
+              container.Get<game::ReplaysSettings>() = {.RecordingEnabled = true, .Type = type, .File = file};
+              core::RawInstaller::Install<RawRecorderInstaller>(container);
+          }) {}
+
+    /// Of a match that isn't over.
+    void Save() {
+        Get<IGameRecorder>().Stop();
+        Get<IGameRecorder>().Save();
+    }
+};
+
+class Replay final : public bots::HeadlessMatch {
+public:
+    explicit Replay(const GameRecordData& record)
+        : HeadlessMatch(MatchOf(record), {}, [=](core::Container& container) {
+              container.BindInstance(std::make_unique<GameRecordData>(record));
+              core::RawInstaller::Install<RawReplayerInstaller>(container);
+          }) {}
+};
+
+/// What there is to see of a match, by its players.
+std::string Describe(match::PlainMatch& match) {
+    auto& entities = match.Get<core::EntitiesContext>();
+    std::string text =
+        core::Format("world {0}, score {1}\n", physics::StateHash(match.Get<physics::PhysEngine>().World()),
+                     match.Get<match::IPlayersScoreController>().ToText());
+    for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
+        const auto& held = arms.Weapon->WeaponInstance;
+        text += core::Format("player {0}: health {1}, armour {2}, charge {3}, hands {4} {5} {6}\n", id,
+                             arms.Character->Health, arms.Character->Armor, arms.Character->AbilityCharge,
+                             arms.CurrentState, held ? held->TargetInstanceId.Id : 0, held ? held->MagazineAmount : 0);
+    }
+    return text;
+}
+
+struct Place {
+    EGameMode mode;
+    game::EScene scene;
+};
+class AReplay : public testing::TestWithParam<Place> {
+protected:
+    players::MatchInfo MatchOfSeed(int32_t seed) const {
+        players::MatchInfo match = match::GameModeHelper::GetFirstMatch(GetParam().mode, GetParam().scene);
+        match.RandomSeed = seed;
+        return match;
+    }
+};
+
+/// REPLAYED_MATCHES=20 tries as many, each to its end.
+TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
+    const char* wanted = std::getenv("REPLAYED_MATCHES");
+    const int matches = wanted ? std::atoi(wanted) : 2;
+    const int frames = wanted ? INT_MAX : 60 * FramesPerSecond;
+    for (int32_t seed = 1; seed <= matches; ++seed) {
+        const std::string file = FileOf(core::ToText(GetParam().mode));
+        std::vector<std::string> seen;
+        {
+            Recorded match(MatchOfSeed(seed), EReplayType::InputsReplay, file);
+            for (int frame = 0; frame < frames && !match.IsOver(); ++frame) {
+                match.Frame();
+                seen.push_back(Describe(match));
+            }
+            match.Save();
+        }
+        Replay replay(ReadGameRecord(std::filesystem::path(file)));
+        for (size_t frame = 0; frame < seen.size(); ++frame) {
+            replay.Frame();
+            ASSERT_EQ(Describe(replay), seen[frame]) << "seed " << seed << ", frame " << frame;
+        }
+    }
+}
+
+TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
+    const std::string file = FileOf(core::ToText(GetParam().mode));
+    constexpr int Frames = 60 * FramesPerSecond;
+    struct Seen {
+        core::EntityId id;
+        core::Vector3 position;
+        bool isDead;
+        float health;
+        int weapon;
+    };
+    const auto look = [](match::PlainMatch& match) {
+        std::vector<Seen> players;
+        auto& entities = match.Get<core::EntitiesContext>();
+        for (auto&& [id, character] : entities.All<players::Character>()) {
+            players.push_back({id, entities.Get<physics::PhysTransform>(id)->Position(), IsDead(character),
+                               character.Health, entities.Get<weapons::Weapon>(id)->NextWeaponId.Id});
+        }
+        return players;
+    };
+    std::vector<std::vector<Seen>> seen;
+    {
+        Recorded match(MatchOfSeed(3), EReplayType::StatesReplay, file);
+        for (int frame = 0; frame < Frames && !match.IsOver(); ++frame) {
+            match.Frame();
+            seen.push_back(look(match));
+        }
+        match.Save();
+    }
+    Replay replay(ReadGameRecord(std::filesystem::path(file)));
+    size_t late = 0; // of all players in all frames
+    for (size_t frame = 0; frame < seen.size(); ++frame) {
+        replay.Frame();
+        const std::vector<Seen> now = look(replay);
+        if (frame < 10) { // until both have begun
+            continue;
+        }
+        ASSERT_EQ(now.size(), seen[frame].size()) << frame;
+        for (size_t i = 0; i < now.size(); ++i) {
+            const auto found = std::ranges::find(now, seen[frame][i].id, &Seen::id);
+            ASSERT_NE(found, now.end());
+            late += (found->position - seen[frame][i].position).length() > 0.3f ||
+                    found->isDead != seen[frame][i].isDead || found->weapon != seen[frame][i].weapon ||
+                    std::abs(found->health - seen[frame][i].health) > 0.1f;
+        }
+    }
+    EXPECT_LT(late, seen.size() * seen.back().size() / 50);
+}
+
+INSTANTIATE_TEST_SUITE_P(Modes, AReplay,
+                         testing::Values(Place{EGameMode::Deathmatch, game::EScene::DeathmatchDay},
+                                         Place{EGameMode::SoloDeathmatch, game::EScene::SoloDeathmatchDay},
+                                         Place{EGameMode::Domination, game::EScene::Domination01},
+                                         Place{EGameMode::Gunfight, game::EScene::GunfightDay}),
+                         [](const auto& test) { return core::EnumName(test.param.mode); });
+
+} // namespace
