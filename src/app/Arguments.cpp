@@ -1,6 +1,7 @@
 #include "app/Arguments.h"
 
 #include "core/text/CommandLine.h"
+#include "game/online/NetworkHelper.h"
 #include "match/GameModeHelper.h"
 
 #include <algorithm>
@@ -72,6 +73,16 @@ std::array<float, 5> ReadPlace(std::string_view text) {
     return place;
 }
 
+/// "HOST" or "HOST:PORT"
+void ReadServer(Arguments& arguments, std::string_view text) {
+    const size_t colon = std::min(text.find(':'), text.size());
+    arguments.server = text.substr(0, colon);
+    arguments.serverPort = colon < text.size() ? ReadCount(text.substr(colon + 1)) : game::NetworkSettings().ServerPort;
+    if (arguments.server.empty()) {
+        throw core::ArgumentError("there is no server named ''");
+    }
+}
+
 game::EGameMode ReadMode(std::string_view text) {
     std::string words;
     for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
@@ -95,6 +106,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.hasIdlePerson = true; }},
     {"--hover",      "",     false, "let that person fly whenever it can: with --idle",
         [](Arguments& arguments, std::string_view) { arguments.hovers = true; }},
+    {"--join",       "HOST", false, "play a match of the server there, HOST or HOST:PORT, led by a bot's mind: with --headless",
+        [](Arguments& arguments, std::string_view value) { ReadServer(arguments, value); }},
     {"--series",     "N",    false, "play N matches of each mode, or of one, and tell how they went: with --headless",
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
     {"--wins",       "N",    false, "let the first player be a beginner who has won N matches: with --series",
@@ -164,6 +177,8 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {all.tellsTally && !all.isHeadless, "--tally needs --headless"},
         {all.hasIdlePerson && !all.isHeadless, "--idle needs --headless"},
         {all.hovers && !all.hasIdlePerson, "--hover needs --idle"},
+        {!all.server.empty() && !all.isHeadless, "--join needs --headless"},
+        {!all.server.empty() && (isSeries || all.hasIdlePerson), "--join plays one match, and a mind leads its player"},
         {isSeries && !all.isHeadless, "--series needs --headless"},
         {all.wins && !isSeries, "--wins needs --series"},
         {isSeries && (all.tellsTally || all.seconds > 0),

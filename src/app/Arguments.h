@@ -23,6 +23,8 @@ struct Arguments {
     bool tellsTally = false;
     bool hasIdlePerson = false;
     bool hovers = false; // that person
+    std::string server;  // whose matches are played; empty to play here
+    int32_t serverPort = 0;
     bool showsMenu = false;
     bool showsPanels = false;            // for testers, all on one sheet
     bool showsWindows = false;           // of the menu, all on one sheet

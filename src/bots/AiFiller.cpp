@@ -9,11 +9,23 @@
 
 namespace bots {
 
+const AiModel* AiFiller::ModelOf(const players::Player& player, const players::Profile& profile) const {
+    return player.Type == players::EPlayerType::Bot ? &_models.GetModel(AiId(profile.AiModel)) : nullptr;
+}
+
+const AiModel* PilotFiller::ModelOf(const players::Player& player, const players::Profile&) const {
+    const std::vector<AiId>& kinds = Mode().Bots;
+    return player.Type == players::EPlayerType::Local
+               ? &Models().GetModel(kinds.at(static_cast<size_t>(player.Id.Value) % kinds.size()))
+               : nullptr;
+}
+
 void AiFiller::OnAdded(const players::PlayerAddedSignal& signal) {
-    if (signal.Player.Type != players::EPlayerType::Bot) {
+    const AiModel* found = ModelOf(signal.Player, signal.Profile);
+    if (!found) {
         return;
     }
-    const AiModel& model = _models.GetModel(AiId(signal.Profile.AiModel));
+    const AiModel& model = *found;
     const core::EntityId id = signal.Player.EntityId;
     const auto give = [&]<class T>(std::shared_ptr<T>& component) {
         component = std::make_shared<T>();
@@ -35,7 +47,7 @@ void AiFiller::OnAdded(const players::PlayerAddedSignal& signal) {
         }
     }
     _entities.Add(id, bot);
-    _behaviours.CreateBTOwnerAndBlackboard(*bot, _models.GetGameModeSettings(_modes.CurrentGameMode()).BehaviorId);
+    _behaviours.CreateBTOwnerAndBlackboard(*bot, Mode().BehaviorId);
 }
 
 void AiFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {

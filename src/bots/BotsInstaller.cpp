@@ -108,4 +108,10 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<AiBehaviourController>().AndSelf();
 }
 
+void RawPilotInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<PathFollowingFiller>();
+    container.Bind<PilotFiller>();
+}
+
 } // namespace bots

@@ -16,4 +16,10 @@ public:
     void InstallBindings() override;
 };
 
+/// For a match that is told, where nobody is at the device: a mind for its own player. After the installer above.
+class RawPilotInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
 } // namespace bots

@@ -36,36 +36,66 @@ void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text)
     CallLater();
 }
 
+static net::MatchDataDto DataOf(const net::CreateMatchRequestDtoS2S& wanted) {
+    return {wanted.RoomMode, wanted.SubMode, wanted.Scene};
+}
+
 void GameHost::OnWanted(const net::CreateMatchRequestDtoS2S& message) {
+    if (_matches.size() >= _settings.mostMatches) {
+        CurrentSession()->SendReliableMessageOrdered(
+            net::CreateMatchResponceDtoS2S{message.MatchUid, 0, DataOf(message)});
+        return;
+    }
+    std::random_device random; // who isn't sent here shall not find it
     int32_t room = 0;
-    if (_matches.size() < _settings.mostMatches) {
-        std::random_device random; // who isn't sent here shall not find it
-        do {
-            room = static_cast<int32_t>(random() >> 1);
-        } while (room == 0 || _matches.contains(room));
-        _matches[room] = message;
-    }
-    CurrentSession()->SendReliableMessageOrdered(net::CreateMatchResponceDtoS2S{
-        message.MatchUid, room, net::MatchDataDto{message.RoomMode, message.SubMode, message.Scene}});
+    do {
+        room = static_cast<int32_t>(random() >> 1);
+    } while (room == 0 || _matches.contains(room));
+    _matches[room] = {message};
     TellRoom();
-    if (room != 0) {
-        Opened(room, message);
+    Wanted(room, message);
+}
+
+void GameHost::Open(int32_t room, int32_t port) {
+    const auto match = _matches.find(room);
+    if (match == _matches.end() || std::exchange(match->second.isOpen, true) || !IsConnected()) {
+        return;
     }
+    // What is opened from now on is found there.
+    CurrentSession()->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, port});
+    const net::CreateMatchRequestDtoS2S& wanted = match->second.wanted;
+    CurrentSession()->SendReliableMessageOrdered(net::CreateMatchResponceDtoS2S{wanted.MatchUid, room, DataOf(wanted)});
 }
 
 void GameHost::OnTryToAdd(const net::TryToAddDtoS2S& message) {
-    CurrentSession()->SendReliableMessageOrdered(
-        net::TryToAddDtoS2S{message.RoomId, _matches.contains(message.RoomId), message.PlayerId});
+    const std::string player = message.PlayerId.value_or("");
+    const auto match = _matches.find(message.RoomId);
+    if (match == _matches.end() || !match->second.isOpen) {
+        return Answer(message.RoomId, player, false);
+    }
+    Asked(message.RoomId, player);
+}
+
+void GameHost::Answer(int32_t room, const std::string& player, bool isWelcome) {
+    if (IsConnected()) {
+        CurrentSession()->SendReliableMessageOrdered(net::TryToAddDtoS2S{room, isWelcome, player});
+    }
 }
 
 void GameHost::End(int32_t room) {
     const auto match = _matches.extract(room);
-    if (match && IsConnected()) {
-        const net::CreateMatchRequestDtoS2S& wanted = match.mapped();
-        CurrentSession()->SendReliableMessageOrdered(net::EndMatchResponceDtoS2S{
-            wanted.MatchUid, room, net::MatchDataDto{wanted.RoomMode, wanted.SubMode, wanted.Scene}});
-        TellRoom();
+    if (!match || !IsConnected()) {
+        return;
     }
+    const net::CreateMatchRequestDtoS2S& wanted = match.mapped().wanted;
+    if (match.mapped().isOpen) {
+        CurrentSession()->SendReliableMessageOrdered(
+            net::EndMatchResponceDtoS2S{wanted.MatchUid, room, DataOf(wanted)});
+    } else {
+        CurrentSession()->SendReliableMessageOrdered(
+            net::CreateMatchResponceDtoS2S{wanted.MatchUid, 0, DataOf(wanted)});
+    }
+    TellRoom();
 }
 
 void GameHost::TellRoom() {

@@ -9,20 +9,26 @@ struct GameHostSettings {
     std::string queueAddress = "127.0.0.1"; // where hosts register
     int32_t queuePort = 0;
     std::string address; // where players find its matches; empty for the one from which the queue hears of it
-    int32_t port = 0;
+    int32_t port = 0;    // of the first match; the others have the next ones
     size_t mostMatches = 20;
 };
 
 /// Has rooms for matches, which the queue's players are sent to. It registers there, again and again when the queue is
-/// gone, and its matches go on meanwhile.
+/// gone, and its matches go on meanwhile. Who plays them listens to its events.
 class GameHost final : public net::AbstractNetwork {
 public:
     GameHost(net::Transport& transport, const GameHostSettings& settings);
 
     /// A match is wanted in that room.
-    core::Event<int32_t, const net::CreateMatchRequestDtoS2S&> Opened;
-    /// The room's match is over.
+    core::Event<int32_t, const net::CreateMatchRequestDtoS2S&> Wanted;
+    /// Its players may come, to that port.
+    void Open(int32_t room, int32_t port);
+    /// The room's match is over, or can't be played.
     void End(int32_t room);
+
+    /// Whether that player may join the room's running match.
+    core::Event<int32_t, const std::string&> Asked;
+    void Answer(int32_t room, const std::string& player, bool isWelcome);
 
 private:
     void OnConnected(net::Session& session) override;
@@ -37,7 +43,11 @@ private:
 
     core::Scheduler& _scheduler;
     GameHostSettings _settings;
-    std::map<int32_t, net::CreateMatchRequestDtoS2S> _matches; // by their rooms
+    struct Match {
+        net::CreateMatchRequestDtoS2S wanted;
+        bool isOpen = false;
+    };
+    std::map<int32_t, Match> _matches; // by their rooms
     core::Lifetime _nextCall;
 };
 

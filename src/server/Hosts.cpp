@@ -36,9 +36,10 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
         const std::string& end = sender.session->Line().RemoteEndPoint();
         const std::string own = message.Address.value_or("");
         sender.address = own.empty() ? end.substr(0, end.rfind(':')) : own;
-        sender.port = message.Port;
-        core::Logger::Log(core::Format("Matches are played at {0}:{1}", sender.address, sender.port),
-                          core::LogLevel::Info);
+        if (std::exchange(sender.port, message.Port) == 0) { // each match has a port of its own
+            core::Logger::Log(core::Format("Matches are played at {0}, from port {1} on", sender.address, sender.port),
+                              core::LogLevel::Info);
+        }
     });
     on(+[](Hosts&, Host& sender, const net::GameServerServerInfoDtoS2C& message) { sender.room = message.Status; });
     on(+[](Hosts& hosts, Host& sender, const net::CreateMatchResponceDtoS2S& message) {
@@ -103,15 +104,15 @@ Hosts::Match* Hosts::Find(const Host& host, int32_t match) {
     return found != _matches.end() && found->second.host.get() == &host ? &found->second : nullptr;
 }
 
-std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t size) {
+std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t people) {
     const auto host = std::ranges::max_element(_hosts, {}, [](const auto& other) { return other->room; });
-    if (host == _hosts.end() || (*host)->room <= 0 || (*host)->port == 0) {
+    if (host == _hosts.end() || (*host)->room <= 0) {
         return {};
     }
     --(*host)->room; // until it says so itself
     _matches[++_lastMatch] = {.host = *host};
     (*host)->session->SendReliableMessageOrdered(net::CreateMatchRequestDtoS2S{
-        _lastMatch, match.RoomMode, match.SubMode, static_cast<int32_t>(size), match.Scene});
+        _lastMatch, match.RoomMode, match.SubMode, static_cast<int32_t>(people), match.Scene});
     return _lastMatch;
 }
 

@@ -28,8 +28,8 @@ public:
 
     int32_t Port() const { return _server.Port(); }
 
-    /// Asks the host with most room for a match. Nothing when none has any.
-    std::optional<int32_t> Ask(const net::MatchDataDto& match, size_t size);
+    /// Asks the host with most room for a match to which so many are sent. Nothing when none has any.
+    std::optional<int32_t> Ask(const net::MatchDataDto& match, size_t people);
     /// Asks whether one more may join a running match.
     void TryToAdd(int32_t match, int32_t player);
 
@@ -45,7 +45,7 @@ private:
     struct Host {
         std::shared_ptr<net::Session> session;
         std::string address;
-        int32_t port = 0;
+        int32_t port = 0; // of the matches that it opens next
         int32_t room = 0; // for so many matches
     };
     struct Match {

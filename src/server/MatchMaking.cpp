@@ -89,7 +89,7 @@ void MatchMaking::Update(float deltaSeconds) {
             }
         }
         if (!group.asked && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
-            group.asked = _hosts.Ask(group.matches.front(), _settings.matchSize); // again and again when all are full
+            group.asked = _hosts.Ask(group.matches.front(), group.players.size()); // again and again when all are full
         }
     }
 }

@@ -184,8 +184,11 @@ public:
     GameHost& AddHost(int32_t port, size_t mostMatches) {
         _gameHosts[port] = std::make_unique<GameHost>(
             _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .mostMatches = mostMatches});
-        EXPECT_TRUE(Until([&] { return _gameHosts[port]->IsConnected(); }));
-        return *_gameHosts[port];
+        GameHost& host = *_gameHosts[port];
+        host.Wanted.Subscribe(_lifetime, [&host, port](int32_t room, const auto&) { host.Open(room, port); });
+        host.Asked.Subscribe(_lifetime, [&host](int32_t room, const auto& player) { host.Answer(room, player, true); });
+        EXPECT_TRUE(Until([&] { return host.IsConnected(); }));
+        return host;
     }
     void RemoveHost(int32_t port) { _gameHosts.erase(port); }
     /// Somebody who has waited long enough for a match of their own.
@@ -279,7 +282,7 @@ TEST(Hosts, ShareTheMatches) {
     GameHost& large = queue.AddHost(7003, 3);
     std::vector<int32_t> rooms;
     core::Lifetime lifetime;
-    large.Opened.Subscribe(lifetime, [&](int32_t room, const auto&) { rooms.push_back(room); });
+    large.Wanted.Subscribe(lifetime, [&](int32_t room, const auto&) { rooms.push_back(room); });
 
     const auto isSent = [&](const Queue::Guest& guest) {
         return queue.Until([&] {

@@ -1,6 +1,7 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
 #include "app/MatchSeries.h"
+#include "app/OnlineGame.h"
 #include "app/ShownGame.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
@@ -64,7 +65,16 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
         std::fwrite(line.data(), 1, line.size(), stdout);
         std::fflush(stdout);
     };
-    if (arguments.series == 0) {
+    if (!arguments.server.empty()) {
+        app::RunOnline({.address = arguments.server,
+                        .port = arguments.serverPort,
+                        .mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
+                        .variant = arguments.variant,
+                        .map = arguments.map,
+                        .seconds = arguments.seconds,
+                        .tellsTally = arguments.tellsTally},
+                       tell);
+    } else if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
                           .variant = arguments.variant,
                           .map = arguments.map,

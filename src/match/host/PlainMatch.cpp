@@ -50,6 +50,12 @@ void PlainMatch::Start() {
     AddPlayers();
     logic.BuildGameplayContainer();
     logic.CreatePhysicScene(_match.Scene);
+    if (_match.GameplayType != game::EGameplayType::Network) {
+        StartMatch();
+    }
+}
+
+void PlainMatch::StartMatch() {
     if (_onLoaded) {
         _onLoaded(_match.GameMode);
     }

@@ -25,6 +25,8 @@ public:
                         AddParts addParts = {}, const AddParts& addToProject = {});
     PlainMatch(const PlainMatch&) = delete;
 
+    /// What a server plays begins at its word alone. All others have begun already.
+    void StartMatch();
     /// The players appear in the second one.
     void Frame(float seconds = FrameSeconds);
     /// Calls `watch` after each frame.

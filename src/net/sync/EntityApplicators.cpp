@@ -144,7 +144,11 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Inven
         }
     };
     // First out, then in: a weapon may have changed its cell, and what is taken out ends.
-    forEachOther([&](int32_t cell, const auto&) { _weapons.RemoveWeaponFromCell(playerId, cell); });
+    forEachOther([&](int32_t cell, const auto&) {
+        if (!inventory->Weapons[static_cast<size_t>(cell)].IsNone()) {
+            _weapons.RemoveWeaponFromCell(playerId, cell);
+        }
+    });
     forEachOther([&](int32_t cell, const auto& weapon) {
         if (!weapon.IsNone()) {
             _weapons.PutWeaponToCell(playerId, weapon, cell);

@@ -160,6 +160,8 @@ void Host::Serve() {
     WatchCalls();
     WatchTimes();
     enet_host_flush(_host);
+    _endpoint->_sentBytes += std::exchange(_host->totalSentData, 0);
+    _endpoint->_receivedBytes += std::exchange(_host->totalReceivedData, 0);
 }
 
 void Host::OnEvent(ENetEvent& event) {

@@ -21,10 +21,10 @@ public:
 
 /// The player's way into online matches: stands in the queue and hears where the match is. Any error ends the
 /// connection.
-class MatchMakingNetworkService final : public NetworkService<IMatchMakingNetworkService> {
+class MatchMakingNetworkService final : public core::Extends<NetworkService<IMatchMakingNetworkService>> {
 public:
     MatchMakingNetworkService(Transport& transport, const game::NetworkSettings& settings)
-        : NetworkService(transport, settings.MatchMakingApplication) {}
+        : Extends(transport, settings.MatchMakingApplication) {}
 
     core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&>& MatchFound() override {
         return _matchFound;

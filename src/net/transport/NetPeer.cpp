@@ -67,8 +67,8 @@ void AbstractNetPeer::OnData(const std::shared_ptr<Session>& session, std::span<
             return OnWrongProtocol(*session);
         }
         const auto payload = ReadFramePayload(frame);
-        if (!session->Hears(ProtoSerializer::ReadClassType(payload))) {
-            return; // reading would only cost time
+        if (const Messages kind = ProtoSerializer::ReadClassType(payload); !session->Hears(kind)) {
+            return session->OnUnheard(kind); // reading would only cost time
         }
         if (const auto message = ProtoSerializer::Deserialize(payload)) {
             session->ProcessMessage(*message);

@@ -80,6 +80,7 @@ public:
     core::Event<const std::shared_ptr<Session>&, const std::string&> Disconnected;
 
     int32_t Port() const { return End().Port(); }
+    Traffic Carried() const { return End().Carried(); }
 
 private:
     void OnConnected(const std::shared_ptr<Session>& session) override;

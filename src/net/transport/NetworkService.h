@@ -81,17 +81,17 @@ private:
 
 /// Gives an interface that extends INetworkService the connection behind it.
 template <class I>
-class NetworkService : public core::Implements<I, core::IDisposable>, public AbstractNetwork {
+class NetworkService : public core::Extends<AbstractNetwork, I, core::IDisposable> {
 public:
-    using AbstractNetwork::AbstractNetwork;
+    using core::Extends<AbstractNetwork, I, core::IDisposable>::Extends;
 
-    core::Event<>& Connected() final { return _connected; }
-    core::Event<>& Disconnected() final { return _disconnected; }
-    core::Event<MorvanthNetworkErrors, const std::string&>& Error() final { return _error; }
+    core::Event<>& Connected() final { return this->_connected; }
+    core::Event<>& Disconnected() final { return this->_disconnected; }
+    core::Event<MorvanthNetworkErrors, const std::string&>& Error() final { return this->_error; }
     void Connect(const std::string& address, int32_t port) final { AbstractNetwork::Connect(address, port); }
     void Reconnect() final { AbstractNetwork::Reconnect(); }
     void Disconnect() final { AbstractNetwork::Disconnect(); }
-    void Dispose() final { Shut(); }
+    void Dispose() final { this->Shut(); }
 };
 
 } // namespace net

@@ -32,6 +32,9 @@ public:
         Send(_serializer.Serialize(message), EDelivery::ReliableOrdered);
     }
 
+    /// A message that is bytes already, for whoever tells many the same.
+    void Send(std::span<const uint8_t> payload, EDelivery delivery);
+
     /// Calls a method, `core::Method<&Lobby::OnMatchFound>(this)`, with each message of this very kind. Adding it again
     /// changes nothing.
     template <MessageRecord T, auto M>
@@ -48,6 +51,8 @@ public:
     }
     /// Each message, before its own handlers.
     core::Event<const BaseMessageDto&> OnMessageReceived;
+    /// One that nobody wants, and that isn't read for that.
+    core::Event<Messages> OnUnheard;
 
     /// Whether anybody wants messages of that kind.
     bool Hears(Messages kind) const;
@@ -81,7 +86,6 @@ private:
         return *handlers;
     }
 
-    void Send(std::span<const uint8_t> payload, EDelivery delivery);
     void Log(std::string_view pattern, core::TypeKey message) const;
 
     std::shared_ptr<Connection> _connection;

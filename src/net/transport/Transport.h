@@ -38,6 +38,12 @@ struct EndpointSettings {
     float pingSeconds = 1;
 };
 
+/// What a socket's datagrams have carried.
+struct Traffic {
+    uint64_t sentBytes = 0;
+    uint64_t receivedBytes = 0;
+};
+
 /// What has happened on a line.
 struct LineEvent {
     enum class EKind { Connected, Disconnected, Data, PingChanged };
@@ -69,6 +75,7 @@ public:
 
     const EndpointSettings& Settings() const { return _settings; }
     int32_t Port() const { return _port; }
+    Traffic Carried() const { return {_sentBytes, _receivedBytes}; }
     const std::shared_ptr<NetworkThread>& Thread() const { return _thread; }
 
     void Connect(const std::string& address, int32_t port);
@@ -82,6 +89,8 @@ public:
     void Tell(LineEvent event);
 
 private:
+    friend class Host;
+
     void Receive();
     std::optional<LineEvent> TakeDue(std::chrono::steady_clock::time_point now);
     void CallInNextFrame();
@@ -92,6 +101,8 @@ private:
     EndpointSettings _settings;
     int32_t _port = 0;                                          // at which it listens
     ILineListener* _listener;                                   // the main thread's
+    std::atomic<uint64_t> _sentBytes = 0;                       // the network thread's count
+    std::atomic<uint64_t> _receivedBytes = 0;                   // as well
     std::mutex _mutex;                                          // guards what follows
     std::map<const Connection*, std::deque<LineEvent>> _events; // that wait, by their line
     std::deque<const Connection*> _turns;                       // the lines that have some

@@ -3,8 +3,9 @@
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
-#include "server/GameHost.h"
 #include "server/MatchMaking.h"
+#include "server/MatchProcesses.h"
+#include "server/room/MatchProgram.h"
 
 #include <algorithm>
 #include <atomic>
@@ -23,7 +24,8 @@ struct Arguments {
     server::MatchMakingSettings queue;
     server::HostsSettings hosts{.port = Defaults.ServerPort + 2};
     bool isHost = false;
-    server::GameHostSettings host{.port = Defaults.ServerPort + 1};
+    bool isOneMatch = false;
+    server::GameHostSettings host{.port = Defaults.ServerPort + 99};
     uint32_t protocol = net::ProtocolVersion;
 };
 
@@ -52,12 +54,14 @@ constexpr Option Options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = value; }},
     {"--match-host",    "NAME", "where players find this server's matches (the address that the queue sees)",
         [](Arguments& arguments, std::string_view value) { arguments.host.address = value; }},
-    {"--match-port",    "N",    "and the port there (3002)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadCount(value); }},
+    {"--match-port",    "N",    "and the port of the first match; others have the next ones (3100; 0 for any that are free)",
+        [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadWhole(value); }},
     {"--matches",       "N",    "how many are played at the same time (20; 0 for a queue alone)",
         [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(std::max(core::ReadWhole(value), 0)); }},
     {"--protocol",      "N",    "speak another version of the protocol, to see how players take it",
         [](Arguments& arguments, std::string_view value) { arguments.protocol = static_cast<uint32_t>(core::ReadCount(value)); }},
+    {server::MatchOption, "",   "play one match for the host that has started this; nobody else uses it",
+        [](Arguments& arguments, std::string_view) { arguments.isOneMatch = true; }},
     {"--help",          "",     "show this list",
         [](Arguments& arguments, std::string_view) { arguments.isHelp = true; }},
 };
@@ -82,19 +86,17 @@ void RunFrames(core::Scheduler& scheduler, F update) {
     }
 }
 
-/// Has rooms, though nobody plays in them yet.
-class EmptyRooms final {
+/// Plays matches for a queue.
+class Matches final {
 public:
-    EmptyRooms(net::Transport& transport, const server::GameHostSettings& settings) : _host(transport, settings) {
-        constexpr float seconds = 60; // until a room is free again
-        _host.Opened.Subscribe(_lifetime, [&](int32_t room, const auto&) {
-            transport.Scheduler().After(_lifetime, seconds, [this, room] { _host.End(room); });
-        });
-    }
+    Matches(net::Transport& transport, const server::GameHostSettings& settings)
+        : _host(transport, settings), _processes(_host, settings) {}
+
+    void Update() { _processes.Update(); }
 
 private:
     server::GameHost _host;
-    core::Lifetime _lifetime;
+    server::MatchProcesses _processes;
 };
 
 void RunHost(const Arguments& arguments) {
@@ -102,8 +104,8 @@ void RunHost(const Arguments& arguments) {
     net::Transport transport(scheduler);
     server::GameHostSettings settings = arguments.host;
     settings.queuePort = arguments.hosts.port;
-    const EmptyRooms rooms(transport, settings);
-    RunFrames(scheduler, [](float) {});
+    Matches matches(transport, settings);
+    RunFrames(scheduler, [&](float) { matches.Update(); });
 }
 
 void RunQueue(const Arguments& arguments) {
@@ -127,10 +129,13 @@ void RunQueue(const Arguments& arguments) {
     server::GameHostSettings own = arguments.host;
     own.queueAddress = arguments.hosts.address == "0.0.0.0" ? "127.0.0.1" : arguments.hosts.address;
     own.queuePort = hosts.Port();
-    const EmptyRooms rooms(transport, own);
+    Matches matches(transport, own);
     core::Logger::Log(core::Format("Hosts register at port {0}", hosts.Port()), core::LogLevel::Info);
     core::Logger::Log(core::Format("Waiting for players at port {0}", server.Port()), core::LogLevel::Info);
-    RunFrames(scheduler, [&](float seconds) { queue.Update(seconds); });
+    RunFrames(scheduler, [&](float seconds) {
+        queue.Update(seconds);
+        matches.Update();
+    });
     server.Disconnect("The server ends");
 }
 
@@ -159,7 +164,7 @@ int main(int count, char** texts) {
         std::signal(signal, [](int) { IsEnding = true; });
     }
     try {
-        arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
+        arguments.isOneMatch ? server::RunMatch(IsEnding) : arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "fracas-server: %s\n", error.what());
         return failed;

@@ -1,0 +1,149 @@
+#include "app/OnlineGame.h"
+
+#include "app/MatchPlan.h"
+#include "app/MatchStory.h"
+#include "app/MatchTally.h"
+#include "bots/HeadlessMatch.h"
+#include "match/GameSettings.h"
+#include "net/session/ReconnectionController.h"
+#include "net/session/SessionInstallers.h"
+#include "net/transport/MatchMakingNetworkService.h"
+
+#include <fmt/format.h>
+#include <thread>
+#include <unistd.h>
+
+namespace app {
+
+namespace {
+
+class OnlinePlayer final : public net::INetworkStarter {
+public:
+    OnlinePlayer(const OnlineSettings& settings, const TellLine& tell);
+
+    void Run();
+
+private:
+    players::PlayerInfo LocalPlayer() const override;
+    void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) override;
+    void StartMatch() override { _match->StartMatch(); }
+
+    void Tell(const std::string& line);
+    void EnterQueue();
+    bool IsOver() { return _match && _match->IsOver(); }
+    void Frame(float seconds);
+
+    OnlineSettings _settings;
+    TellLine _tell;
+    game::NetworkSettings _network = core::ConsoleConfigReader(core::DataPath("Configs"))
+                                         .GetData<match::GameSettings>(match::GameSettings::ConfigName)
+                                         ._networkSettings;
+    core::Scheduler _scheduler;
+    net::Transport _transport{_scheduler};
+    net::MatchMakingNetworkService _queue{_transport, _network};
+    net::GameNetworkService _server{_transport, _network};
+    net::NetworkGameCreator _creator{_server, *this, nullptr};
+    net::ReconnectionController _connection{_creator, _network, nullptr};
+    std::unique_ptr<bots::HeadlessMatch> _match;
+    std::unique_ptr<MatchStory> _story;
+    std::unique_ptr<MatchTally> _tally;
+    int64_t _frames = 0;
+    std::string _fault; // the last one
+    bool _isLost = false;
+    core::Lifetime _lifetime;
+};
+
+OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const TellLine& tell) : _settings(settings), _tell(tell) {
+    _queue.Connected().Subscribe(_lifetime, [this] { EnterQueue(); });
+    _queue.Error().Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& text) {
+        _fault = text;
+        _isLost = true;
+    });
+    _queue.MatchFound().Subscribe(
+        _lifetime, [this](const std::string& address, int32_t port, int32_t room, const net::MatchDataDto&) {
+            _creator.CreateNetworkGame(address, port, room);
+        });
+    _creator.OnError.Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& text) {
+        _fault = text;
+        Tell("The line is lost: " + text);
+    });
+    _creator.Connected.Subscribe(_lifetime, [this] { Tell("The line stands"); });
+    _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { _isLost = true; });
+}
+
+void OnlinePlayer::Tell(const std::string& line) {
+    _tell(fmt::format("{:7.2f}  {}\n", _match ? _match->clock.GameSeconds() : 0, line));
+}
+
+void OnlinePlayer::EnterQueue() {
+    const players::MatchInfo wish = PlanMatch({_settings.mode, _settings.variant, _settings.map, 0});
+    constexpr auto any = static_cast<game::EScene>(-1);
+    _queue.EnterQueue(wish.GameMode, wish.GameSubMode, _settings.map.empty() ? any : wish.Scene,
+                      _creator.GetPlayerId());
+}
+
+players::PlayerInfo OnlinePlayer::LocalPlayer() const {
+    constexpr int people = 1000;
+    return {.Name = fmt::format("Guest {}", getpid() % people),
+            .Skin = "Player",
+            .LoadoutInfo = match::SampleLoadout().GetPlayerLoadoutInfo()};
+}
+
+void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) {
+    _queue.Disconnect();
+    _tally.reset();
+    _story.reset();
+    _match.reset();
+    _match =
+        std::make_unique<bots::HeadlessMatch>(match, match::PlainMatchSettings(), [this](core::Container& container) {
+            container.Bind<players::LocalPlayerProvider>();
+            container.BindInstance(_server).As<net::IGameNetworkService>();
+            core::RawInstaller::Install<net::RawOnlineInstaller>(container);
+            core::RawInstaller::Install<bots::RawPilotInstaller>(container);
+        });
+    _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _tell);
+    _tally = std::make_unique<MatchTally>(_match->clock, _match->Container());
+    onLoaded();
+}
+
+void OnlinePlayer::Frame(float seconds) {
+    _scheduler.Advance(seconds);
+    if (_match && !IsOver()) {
+        _match->Frame(seconds);
+        _tally->Watch();
+        if (++_frames % bots::HeadlessMatch::FramesPerSecond == 0) {
+            _story->Summarize();
+        }
+    }
+}
+
+void OnlinePlayer::Run() {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto frame =
+        std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(bots::HeadlessMatch::FrameSeconds));
+    _queue.Connect(_settings.address, _settings.port);
+    const auto isLate = [&] {
+        return _settings.seconds > 0 && _match && _match->clock.GameSeconds() > _settings.seconds;
+    };
+    Clock::time_point last = Clock::now();
+    for (Clock::time_point next = last; !IsOver() && !isLate(); std::this_thread::sleep_until(next += frame)) {
+        const Clock::time_point now = Clock::now();
+        next = std::max(next, now - frame); // nobody catches up on a long pause
+        Frame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        if (_isLost) {
+            throw core::Error(_fault);
+        }
+    }
+    if (_settings.tellsTally) {
+        _tally->Tell(_tell);
+    }
+    _tell(fmt::format("result {}\n", _match->Get<match::IPlayersScoreController>().ToText()));
+}
+
+} // namespace
+
+void RunOnline(const OnlineSettings& settings, const TellLine& tell) {
+    OnlinePlayer(settings, tell).Run();
+}
+
+} // namespace app

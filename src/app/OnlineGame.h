@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/HeadlessGame.h"
+
+namespace app {
+
+struct OnlineSettings {
+    std::string address; // of the queue
+    int32_t port = 0;
+    game::EGameMode mode = game::EGameMode::Deathmatch;
+    std::string variant; // empty for the usual one
+    std::string map;     // empty for any
+    float seconds = 0;   // after which the player leaves; 0 plays to the end
+    bool tellsTally = false;
+};
+
+/// Asks a server for a match and takes part in it, led by a bot's mind and without a window. Tells the same as a match
+/// that is played here, with the server's result. Throws when there is no match, or no way back into it.
+void RunOnline(const OnlineSettings& settings, const TellLine& tell);
+
+} // namespace app

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/runtime/Event.h"
+
+namespace game {
+
+/// Watches the line of an online match: comes back to the match by itself for a while, and then asks the player.
+class IReconnectionController {
+public:
+    virtual ~IReconnectionController() = default;
+    /// Told whether the line is lost now.
+    virtual core::Event<bool>& ConnectionStatusChanged() = 0;
+    /// It won't come back by itself.
+    virtual core::Event<>& ShowDisconnectedMessage() = 0;
+    virtual void TryReconnect() = 0;
+    /// Gives the match up, and leads to the menu.
+    virtual void Exit() = 0;
+    /// For testers: loses the line.
+    virtual void TestDisconnectCheat() = 0;
+};
+
+} // namespace game

@@ -1,0 +1,90 @@
+#include "net/session/NetworkGameCreator.h"
+
+#include <boost/uuid/uuid_generators.hpp>
+#include <boost/uuid/uuid_io.hpp>
+
+namespace net {
+
+NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, INetworkStarter& starter,
+                                       game::IGameModeSettingsStorage* storage)
+    : _server(server),
+      _starter(starter),
+      _storage(storage),
+      _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
+    server.Error().Subscribe(_lifetime,
+                             [this](MorvanthNetworkErrors code, const std::string& text) { OnError(code, text); });
+    server.WorldStateReceived().Subscribe(_lifetime, [this] { WorldSynced(); });
+    server.ApplyFirstStateReceived().Subscribe(_lifetime, [this] { WorldSynced(); });
+    server.Connected().Subscribe(_lifetime, [this] { OnConnected(); });
+    server.GameInfoReceived().Subscribe(_lifetime, [this](const players::MatchInfo& match) { OnMatchInfo(match); });
+    server.GameStarted().Subscribe(_lifetime, [this] {
+        core::Logger::Log("Match Started message received. Start match on Client.");
+        _starter.StartMatch();
+    });
+    server.Disconnected().Subscribe(_lifetime, [this] {
+        _isConnected = false;
+        Disconnected();
+    });
+    server.Reconnected().Subscribe(_lifetime, [this](GameRoomState state) { OnReconnected(state); });
+    core::Logger::Log("NetworkGameCreator Created GUID {0}", _playerId);
+}
+
+void NetworkGameCreator::CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId) {
+    _address = address;
+    _port = port;
+    _roomId = roomId;
+    _step = EStep::Joining;
+    Connect();
+}
+
+void NetworkGameCreator::Reconnect() {
+    Connect();
+}
+
+void NetworkGameCreator::Connect() {
+    _isConnected = false;
+    _server.Reconnect(); // so that every failure is told
+    _server.Connect(_address, _port);
+}
+
+void NetworkGameCreator::Disconnect() {
+    _isConnected = false;
+    _server.Disconnect();
+}
+
+void NetworkGameCreator::OnConnected() {
+    _isConnected = true;
+    if (_step == EStep::Joining) {
+        core::Logger::Log("Connected to Game Server. Send Join Match");
+        _server.JoinMatch(_roomId, _starter.LocalPlayer());
+    } else {
+        _server.SendReconnect(_roomId);
+    }
+    Connected();
+}
+
+void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
+    core::Logger::Log("Match info received. Scene {0} loading...", match.Scene);
+    _step = EStep::Loading;
+    if (_storage) {
+        _storage->SetGameMode(match.GameMode, match.GameSubMode, match.OwnerId);
+    }
+    players::MatchInfo told = match;
+    told.GameplayType = game::EGameplayType::Network;
+    told.IsTold = true;
+    _starter.SwitchForNetwork(told, [this] {
+        core::Logger::Log("Scene loaded. Send match start request.");
+        _step = EStep::Loaded;
+        _server.SendMatchLoaded();
+    });
+}
+
+void NetworkGameCreator::OnReconnected(GameRoomState state) {
+    if (state == GameRoomState::Ended) {
+        core::Logger::LogError("Reconnection failed ! Game ended or room not found.");
+    } else if (_step == EStep::Loaded) {
+        _server.SendMatchLoaded(); // the first word of it may have been lost with the line
+    }
+}
+
+} // namespace net

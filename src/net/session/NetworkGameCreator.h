@@ -1,0 +1,63 @@
+#pragma once
+
+#include "net/session/GameNetworkService.h"
+
+#include <functional>
+
+namespace net {
+
+/// What the program brings to online matches.
+class INetworkStarter {
+public:
+    virtual ~INetworkStarter() = default;
+    /// The player of this device, as others are to see it. Number and team are the server's.
+    virtual players::PlayerInfo LocalPlayer() const = 0;
+    /// Loads the match; it begins when it is started.
+    virtual void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) = 0;
+    virtual void StartMatch() = 0;
+};
+
+/// Leads the player into a match that was found, and back into it when the line was lost.
+class NetworkGameCreator final {
+public:
+    /// Without a storage nobody keeps what was played.
+    NetworkGameCreator(IGameNetworkService& server, INetworkStarter& starter, game::IGameModeSettingsStorage* storage);
+    NetworkGameCreator(const NetworkGameCreator&) = delete;
+
+    void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId);
+    /// Into the room of the last match.
+    void Reconnect();
+    void Disconnect();
+
+    bool IsConnected() const { return _isConnected; }
+    /// Names this program to the queue; a new one at each start.
+    const std::string& GetPlayerId() const { return _playerId; }
+
+    core::Event<> Connected;
+    core::Event<> Disconnected;
+    /// A state of the world has arrived.
+    core::Event<> WorldSynced;
+    core::Event<MorvanthNetworkErrors, const std::string&> OnError;
+
+private:
+    /// How far the player has come in the room.
+    enum class EStep { Joining, Loading, Loaded };
+
+    void Connect();
+    void OnConnected();
+    void OnMatchInfo(const players::MatchInfo& match);
+    void OnReconnected(GameRoomState state);
+
+    IGameNetworkService& _server;
+    INetworkStarter& _starter;
+    game::IGameModeSettingsStorage* _storage;
+    std::string _playerId;
+    std::string _address;
+    int32_t _port = 0;
+    int32_t _roomId = 0;
+    EStep _step = EStep::Joining;
+    bool _isConnected = false;
+    core::Lifetime _lifetime;
+};
+
+} // namespace net

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "match/GameplaySignals.h"
+#include "net/session/GameNetworkService.h"
+#include "net/sync/Input.h"
+#include "net/sync/WorldStateApplicator.h"
+#include "players/registry/LocalPlayer.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace net {
+
+/// Makes a match what its server tells, and tells the server what the own player wants. Nothing is believed before the
+/// first full state; a new one is asked for whenever the player dies or returns, and when the line was lost.
+class NetworkGameSystem final
+    : public core::Implements<core::IUpdatable, core::IFixedUpdatable, players::IPlayerEnableListener,
+                              players::IPlayerDisableListener, players::IPlayerDeadListener, core::IDisposable> {
+public:
+    NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& states, RemoteEventsApplicator& records,
+                      players::IPlayerInputHandler& commands, players::IPlayersInfoDatabase& infos,
+                      players::IProfileDatabase& profiles, const players::ILocalPlayerProvider& localPlayer,
+                      const InputWriter& input, const core::ITimeStampProvider& clock,
+                      const game::NetworkSettings& settings);
+
+    void Update(float deltaTime) override;
+    void FixedUpdate(float deltaTime) override;
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override { AskAnew(signal.Player.EntityId); }
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { AskAnew(signal.Player.EntityId); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { AskAnew(signal.Player.EntityId); }
+    void Dispose() override { _lifetime.End(); }
+
+private:
+    void OnConnectionChanged();
+    void OnFirstState(const ApplyFirstStateDtoS2C& message);
+    void OnWorldState(const WorldState& state);
+    void OnRecord(const EntityRecord& record);
+    void OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command);
+    void OnPlayerEntered(const players::PlayerInfo& player);
+    void AskAnew(core::EntityId player);
+    void SendInput();
+
+    IGameNetworkService& _server;
+    IWorldStateApplicator& _states;
+    RemoteEventsApplicator& _records;
+    players::IPlayersInfoDatabase& _infos;
+    players::IProfileDatabase& _profiles;
+    const players::ILocalPlayerProvider& _localPlayer;
+    const InputWriter& _input;
+    const core::ITimeStampProvider& _clock;
+    const game::NetworkSettings& _settings;
+    bool _isSceneLoaded = false;
+    bool _hasWorld = false;             // since the line stands
+    bool _isFirstStateReceived = false; // since it was last asked for
+    bool _isApplyingFirstState = false;
+    int64_t _stamp = 0;                  // of the newest state
+    std::optional<WorldState> _newState; // not applied yet
+    core::Lifetime _lifetime;
+};
+
+/// Hangs up when the match is over, or when the player leaves it.
+class NetworkServiceGameOverHandler final
+    : public core::Implements<match::IGameOverListener, match::IGameLeaveListener> {
+public:
+    explicit NetworkServiceGameOverHandler(IGameNetworkService& server) : _server(server) {}
+
+    void OnGameOver(const match::GameOverSignal&) override { _server.Disconnect(); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { _server.Disconnect(); }
+
+private:
+    IGameNetworkService& _server;
+};
+
+} // namespace net

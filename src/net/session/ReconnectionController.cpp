@@ -1,0 +1,56 @@
+#include "net/session/ReconnectionController.h"
+
+namespace net {
+
+ReconnectionController::ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
+                                               game::IGameModeSwitcher* switcher)
+    : _creator(creator), _settings(settings), _switcher(switcher) {
+    creator.Connected.Subscribe(_lifetime, [this] {
+        _attempts = _settings.ReconnectAttempts;
+        _statusChanged(false);
+    });
+    creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string&) { OnError(code); });
+}
+
+void ReconnectionController::OnError(MorvanthNetworkErrors code) {
+    _statusChanged(true);
+    const bool isHopeless =
+        code == MorvanthNetworkErrors::InvalidProtocolError || code == MorvanthNetworkErrors::RoomNotFound;
+    isHopeless ? Fail() : Reconnect();
+}
+
+void ReconnectionController::Reconnect() {
+    if (--_attempts < 1) {
+        return Fail();
+    }
+    core::Logger::Log("Reconnect to server, attempts left: {0}", _attempts);
+    _creator.Reconnect();
+}
+
+void ReconnectionController::Fail() {
+    _creator.Disconnect();
+    _disconnected();
+}
+
+void ReconnectionController::TryReconnect() {
+    _attempts = _settings.ReconnectAttempts;
+    _statusChanged(false);
+    Reconnect();
+}
+
+void ReconnectionController::Exit() {
+    core::Logger::Log("Exit gameplay");
+    _attempts = 0;
+    if (_switcher) {
+        _switcher->SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);
+    }
+}
+
+void ReconnectionController::TestDisconnectCheat() {
+    _statusChanged(true);
+    _creator.Disconnect();
+    _attempts = 2;
+    Reconnect();
+}
+
+} // namespace net

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+namespace net {
+
+/// For a match that a server plays, after all rules of its mode.
+class RawOnlineInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace net

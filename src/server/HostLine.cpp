@@ -1,0 +1,45 @@
+#include "server/HostLine.h"
+
+#include <cerrno>
+#include <fcntl.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace server {
+
+HostLine::HostLine(int socket) : _socket(socket) {
+    fcntl(_socket, F_SETFL, O_NONBLOCK);
+    fcntl(_socket, F_SETFD, FD_CLOEXEC);
+}
+
+HostLine::~HostLine() {
+    close(_socket);
+}
+
+void HostLine::Write(const std::string& line) {
+    const std::string text = line + "\n";
+    if (send(_socket, text.data(), text.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(text.size())) {
+        _isOpen = false; // who doesn't take a few words isn't there
+    }
+}
+
+std::optional<std::string> HostLine::Read() {
+    char bytes[256];
+    while (_isOpen) {
+        const ssize_t count = recv(_socket, bytes, sizeof(bytes), 0);
+        if (count <= 0) {
+            _isOpen = count < 0 && (errno == EAGAIN || errno == EINTR);
+            break;
+        }
+        _read.append(bytes, static_cast<size_t>(count));
+    }
+    const size_t end = _read.find('\n');
+    if (end == _read.npos) {
+        return {};
+    }
+    std::string line = _read.substr(0, end);
+    _read.erase(0, end + 1);
+    return line;
+}
+
+} // namespace server

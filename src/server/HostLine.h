@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace server {
+
+/// One end of the line between a host and the process of a match, over which they say a few words, a line each. It ends
+/// with either of them.
+class HostLine final {
+public:
+    /// Where the process of a match finds its end.
+    static constexpr int MatchEnd = 0;
+
+    explicit HostLine(int socket);
+    ~HostLine();
+    HostLine(const HostLine&) = delete;
+
+    void Write(const std::string& line);
+    /// The next line that has come, if any; never waits.
+    std::optional<std::string> Read();
+    /// False when the other end is gone. There may be lines left.
+    bool IsOpen() const { return _isOpen; }
+
+private:
+    int _socket;
+    bool _isOpen = true;
+    std::string _read;
+};
+
+} // namespace server

@@ -1,0 +1,110 @@
+#include "server/MatchProcesses.h"
+
+#include "core/logging/Logger.h"
+#include "server/room/MatchProgram.h"
+
+#include <spawn.h>
+#include <sstream>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace server {
+
+MatchProcesses::MatchProcesses(GameHost& host, const GameHostSettings& settings)
+    : _host(host), _firstPort(settings.port), _ports(static_cast<int32_t>(settings.mostMatches) * 2) {
+    _host.Wanted.Subscribe(_lifetime, [this](int32_t room, const auto& wanted) { Start(room, wanted); });
+    _host.Asked.Subscribe(_lifetime, [this](int32_t room, const std::string& player) {
+        const auto match = std::ranges::find(_matches, room, &Match::room);
+        if (match != _matches.end()) {
+            match->line->Write("add " + player);
+        }
+    });
+}
+
+MatchProcesses::~MatchProcesses() {
+    for (const Match& match : _matches) {
+        match.line->Write("end");
+    }
+    for (const Match& match : _matches) {
+        waitpid(match.process, nullptr, 0);
+    }
+}
+
+/// The last one comes late again: whoever was there may still call.
+int32_t MatchProcesses::NextPort() {
+    if (_firstPort == 0) {
+        return 0;
+    }
+    do {
+        _lastPort = (_lastPort + 1) % _ports;
+    } while (std::ranges::find(_matches, _firstPort + _lastPort, &Match::port) != _matches.end());
+    return _firstPort + _lastPort;
+}
+
+void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted) {
+    int ends[2];
+    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) {
+        core::Logger::LogError("There is no way to talk with another match");
+        return _host.End(room);
+    }
+    auto line = std::make_unique<HostLine>(ends[0]);
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, ends[1], HostLine::MatchEnd);
+    std::string name = "fracas-server";
+    std::string option = MatchOption;
+    char* const arguments[] = {name.data(), option.data(), nullptr};
+    pid_t process = 0;
+    const int error = posix_spawn(&process, "/proc/self/exe", &actions, nullptr, arguments, environ);
+    posix_spawn_file_actions_destroy(&actions);
+    close(ends[1]);
+    if (error != 0) {
+        core::Logger::LogError("A match can't be started: error {0}", error);
+        return _host.End(room);
+    }
+    const int32_t port = NextPort();
+    line->Write(MatchOrder{.room = room,
+                           .port = port,
+                           .people = wanted.Size,
+                           .mode = static_cast<int32_t>(wanted.RoomMode),
+                           .subMode = static_cast<int32_t>(wanted.SubMode),
+                           .scene = wanted.Scene}
+                    .ToText());
+    _matches.push_back({room, port, process, std::move(line)});
+}
+
+void MatchProcesses::Update() {
+    for (size_t i = 0; i < _matches.size();) {
+        while (const auto text = _matches[i].line->Read()) {
+            Hear(_matches[i], *text);
+        }
+        if (_matches[i].line->IsOpen()) {
+            ++i;
+            continue;
+        }
+        const Match match = std::move(_matches[i]);
+        _matches.erase(_matches.begin() + static_cast<std::ptrdiff_t>(i));
+        int status = 0;
+        kill(match.process, SIGKILL); // who has closed the line does nothing more
+        waitpid(match.process, &status, 0);
+        _host.End(match.room);
+    }
+}
+
+void MatchProcesses::Hear(const Match& match, const std::string& text) {
+    std::istringstream words(text);
+    std::string word;
+    words >> word;
+    if (word == "open") {
+        int32_t port = 0;
+        words >> port;
+        _host.Open(match.room, port);
+    } else if (word == "welcome" || word == "full") {
+        std::string player;
+        words >> player;
+        _host.Answer(match.room, player, word == "welcome");
+    }
+}
+
+} // namespace server

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "server/GameHost.h"
+#include "server/HostLine.h"
+
+#include <sys/types.h>
+
+namespace server {
+
+/// Plays a host's matches, each in a process of its own: what belongs to one, as its random numbers, belongs to no
+/// other, and a crash ends one alone. They end with the host.
+class MatchProcesses final {
+public:
+    MatchProcesses(GameHost& host, const GameHostSettings& settings);
+    ~MatchProcesses();
+    MatchProcesses(const MatchProcesses&) = delete;
+
+    /// Hears what the matches say.
+    void Update();
+
+private:
+    struct Match {
+        int32_t room;
+        int32_t port;
+        pid_t process;
+        std::unique_ptr<HostLine> line;
+    };
+
+    void Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted);
+    int32_t NextPort();
+    void Hear(const Match& match, const std::string& text);
+
+    GameHost& _host;
+    int32_t _firstPort;
+    int32_t _ports;
+    int32_t _lastPort = -1; // counted from the first
+    std::vector<Match> _matches;
+    core::Lifetime _lifetime;
+};
+
+} // namespace server

@@ -1,0 +1,54 @@
+#include "server/room/MatchCosts.h"
+
+#include "core/text/Format.h"
+
+#include <sys/resource.h>
+
+#include <algorithm>
+
+namespace server {
+
+static double WorkSeconds() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    const auto seconds = [](const timeval& time) {
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) * 1e-6;
+    };
+    return seconds(usage.ru_utime) + seconds(usage.ru_stime);
+}
+
+static long LargestMegabytes() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss / 1024;
+}
+
+void MatchCosts::Begin(const net::Traffic& traffic) {
+    _begin = Clock::now();
+    _before = traffic;
+    _workBefore = WorkSeconds();
+    _messages = 0;
+}
+
+std::string MatchCosts::ToText(const net::Traffic& traffic) const {
+    const double seconds = std::max(std::chrono::duration<double>(Clock::now() - _begin).count(), 0.001);
+    std::vector<float> steps = _steps;
+    std::ranges::sort(steps);
+    const auto step = [&](double share) {
+        return steps.empty() ? 0 : steps[static_cast<size_t>(static_cast<double>(steps.size() - 1) * share)];
+    };
+    const double people = steps.empty() ? 0 : static_cast<double>(_peopleSteps) / static_cast<double>(steps.size());
+    const double eachSeconds = std::max(people * seconds, 0.001);
+    const auto kilobytes = [&](uint64_t now, uint64_t before) {
+        return static_cast<double>(now - before) / 1000 / eachSeconds;
+    };
+    return core::Format("{0:F0} s with {1:F1} people: a state of {2} bytes; to each {3:F1} kB/s and {4:F0} messages/s "
+                        "beside the states; from each {5:F1} kB/s; a step {6:F2} ms, 99 of 100 up to {7:F2}, the "
+                        "longest {8:F2}; {9:F1} % of a core, {10} MB",
+                        seconds, people, _states == 0 ? 0 : _stateBytes / _states,
+                        kilobytes(traffic.sentBytes, _before.sentBytes), static_cast<double>(_messages) / eachSeconds,
+                        kilobytes(traffic.receivedBytes, _before.receivedBytes), step(0.5), step(0.99), step(1),
+                        (WorkSeconds() - _workBefore) / seconds * 100, LargestMegabytes());
+}
+
+} // namespace server

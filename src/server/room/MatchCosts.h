@@ -1,0 +1,52 @@
+#pragma once
+
+#include "net/transport/Transport.h"
+
+#include <chrono>
+#include <string>
+#include <vector>
+
+namespace server {
+
+/// What a match takes of its machine and of the lines to its people.
+class MatchCosts final {
+    using Clock = std::chrono::steady_clock;
+
+public:
+    void Begin(const net::Traffic& traffic);
+
+    /// Measures a step, up to the end of the returned value.
+    class Step final {
+    public:
+        explicit Step(MatchCosts& costs) : _costs(costs) {}
+        Step(const Step&) = delete;
+        ~Step() { _costs._steps.push_back(std::chrono::duration<float, std::milli>(Clock::now() - _begin).count()); }
+
+    private:
+        MatchCosts& _costs;
+        Clock::time_point _begin = Clock::now();
+    };
+    /// For the people who are there.
+    Step Measure(size_t people) {
+        _peopleSteps += people;
+        return Step(*this);
+    }
+    void OnState(size_t bytes) { _stateBytes += bytes, ++_states; }
+    /// Told somebody, beside the states.
+    void OnMessage() { ++_messages; }
+
+    /// Of the time since the beginning.
+    std::string ToText(const net::Traffic& traffic) const;
+
+private:
+    Clock::time_point _begin;
+    net::Traffic _before;
+    double _workBefore = 0;    // seconds of all processors
+    size_t _peopleSteps = 0;   // a step counts once for each person
+    std::vector<float> _steps; // milliseconds
+    size_t _states = 0;
+    size_t _stateBytes = 0;
+    size_t _messages = 0;
+};
+
+} // namespace server

@@ -1,0 +1,76 @@
+#include "server/room/MatchProgram.h"
+
+#include "core/logging/Attempt.h"
+#include "server/HostLine.h"
+#include "server/room/MatchRoom.h"
+
+#include <sstream>
+#include <thread>
+
+namespace server {
+
+using Clock = std::chrono::steady_clock;
+
+std::string MatchOrder::ToText() const {
+    return core::Format("{0} {1} {2} {3} {4} {5}", room, port, people, mode, subMode, scene);
+}
+
+MatchOrder MatchOrder::Read(const std::string& text) {
+    MatchOrder order;
+    std::istringstream words(text);
+    words >> order.room >> order.port >> order.people >> order.mode >> order.subMode >> order.scene;
+    if (!words || !match::GameModeHelper::CanBePlayed(static_cast<game::EGameMode>(order.mode))) {
+        throw core::ArgumentError("This match can't be played: " + text);
+    }
+    return order;
+}
+
+static MatchOrder WaitForOrder(HostLine& host) {
+    while (host.IsOpen()) {
+        if (const auto line = host.Read()) {
+            return MatchOrder::Read(*line);
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    throw core::Error("Only a host starts this");
+}
+
+/// False when it has no use for the match any more.
+static bool Listen(HostLine& host, MatchRoom& room) {
+    while (const auto line = host.Read()) {
+        if (*line == "end") {
+            return false;
+        }
+        if (line->starts_with("add ")) {
+            host.Write((room.TryToAdd() ? "welcome " : "full ") + line->substr(4));
+        }
+    }
+    return host.IsOpen();
+}
+
+void RunMatch(const std::atomic<bool>& isEnding) {
+    HostLine host(HostLine::MatchEnd);
+    const MatchOrder order = WaitForOrder(host);
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    MatchRoom room(transport, {.id = order.room,
+                               .match = {.GameMode = static_cast<game::EGameMode>(order.mode),
+                                         .GameSubMode = static_cast<game::EGameSubMode>(order.subMode),
+                                         .Scene = static_cast<game::EScene>(order.scene)},
+                               .people = static_cast<size_t>(std::max(order.people, 1)),
+                               .port = order.port});
+    host.Write(core::Format("open {0}", room.Port()));
+
+    constexpr float stepSeconds = match::PlainMatch::FrameSeconds;
+    constexpr auto step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(stepSeconds));
+    constexpr std::chrono::milliseconds mostToCatchUp(250); // beyond that the match is late, and goes on
+    for (auto next = Clock::now(); !isEnding && !room.IsClosed() && Listen(host, room);) {
+        core::Attempt([&] { scheduler.Advance(stepSeconds); });
+        core::Attempt([&] { room.Update(stepSeconds); });
+        next = std::max(next + step, Clock::now() - mostToCatchUp);
+        std::this_thread::sleep_until(next);
+    }
+    room.Close("The server ends");
+}
+
+} // namespace server

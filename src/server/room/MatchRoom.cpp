@@ -1,0 +1,384 @@
+#include "server/room/MatchRoom.h"
+
+#include "core/logging/Logger.h"
+#include "net/protocol/Frame.h"
+
+namespace server {
+
+using net::MorvanthNetworkErrors;
+using players::PlayerInfo;
+
+static constexpr float SecondsToCome = 15;   // for the first
+static constexpr float SecondsToReturn = 60; // when nobody else is there
+static constexpr float SecondsOfFarewell = 3;
+
+static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
+    constexpr size_t mostLines = 100;
+    constexpr size_t mostLinesPerAddress = 40; // players behind one router, who may come back before they are missed
+    constexpr size_t longestMessage = 64 * 1024;
+    constexpr size_t mostWaitingBytes = 512 * 1024;
+    return {.application = settings.application,
+            .port = settings.port,
+            .mostLines = mostLines,
+            .mostLinesPerAddress = mostLinesPerAddress,
+            .longestMessage = longestMessage,
+            .mostWaitingBytes = mostWaitingBytes};
+}
+
+static std::string AddressOf(const net::Session& session) {
+    const std::string& end = session.Line().RemoteEndPoint();
+    return end.substr(0, end.rfind(':'));
+}
+
+MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)
+    : _server(transport, EndOf(settings)), _settings(settings), _secondsLeft(SecondsToCome) {
+    _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
+    _server.Disconnected.Subscribe(_lifetime,
+                                   [this](const auto& session, const std::string&) { OnDisconnected(*session); });
+}
+
+template <class T>
+void MatchRoom::Hear(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&)) {
+    visitor.session->AddMessageHandler<T>(_lifetime, [this, &visitor, handle](const T& message) {
+        if (!(this->*handle)(visitor, message)) {
+            Offend(visitor);
+        }
+    });
+}
+
+void MatchRoom::OnConnected(const std::shared_ptr<net::Session>& session) {
+    Visitor& visitor = *_visitors.emplace_back(std::make_unique<Visitor>(Visitor{.session = session}));
+    Hear(visitor, &MatchRoom::OnJoin);
+    Hear(visitor, &MatchRoom::OnReturn);
+    Hear(visitor, &MatchRoom::OnLoaded);
+    Hear(visitor, &MatchRoom::OnStateWanted);
+    Hear(visitor, &MatchRoom::OnInput);
+    session->OnUnheard.Subscribe(_lifetime, [this, &visitor] { Offend(visitor); });
+}
+
+void MatchRoom::OnDisconnected(const net::Session& session) {
+    for (const auto& person : _people) {
+        if (person->session.get() == &session) { // else the person is here by another line
+            person->session.reset();
+            person->wishes = {};
+        }
+    }
+    std::erase_if(_visitors, [&](const auto& visitor) { return visitor->session.get() == &session; });
+    if (_stage == EStage::Gathering) { // and is expected anew
+        std::erase_if(_people, [](const auto& person) { return !person->session; });
+    }
+}
+
+void MatchRoom::Offend(Visitor& visitor) {
+    constexpr float mostOffences = 30;
+    if (++visitor.offences > mostOffences && visitor.session->Line().IsOpen()) {
+        visitor.session->Line().Close("You don't play by the rules");
+    }
+}
+
+void MatchRoom::Refuse(Visitor& visitor, MorvanthNetworkErrors code, const std::string& text) {
+    visitor.session->SendReliableMessageOrdered(net::ErrorDtoS2C{code, text});
+    visitor.session->Line().Close(text);
+}
+
+bool MatchRoom::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
+    if (visitor.person) {
+        return false;
+    }
+    if (message.RoomId != _settings.id || _stage >= EStage::Over) {
+        Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "There is no such match");
+        return true;
+    }
+    const bool isLate = _stage != EStage::Gathering;
+    if (isLate ? _expected.empty() || _match->CountRoom() == 0 : _people.size() >= _settings.people) {
+        Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
+        return true;
+    }
+    const net::PlayerInfoDto brought = message.PlayerInfo.value_or(net::PlayerInfoDto());
+    Person& person =
+        *_people.emplace_back(std::make_unique<Person>(Person{.brought = net::ProtocolExtensions::ToClient(brought)}));
+    Seat(visitor, person);
+    if (isLate) {
+        _expected.erase(_expected.begin());
+        EnterLate(person);
+    } else {
+        _secondsLeft = std::min(_secondsLeft, _settings.secondsToGather);
+    }
+    return true;
+}
+
+void MatchRoom::Seat(Visitor& visitor, Person& person) {
+    const std::shared_ptr<net::Session> former = std::exchange(person.session, visitor.session);
+    visitor.person = &person;
+    person.address = AddressOf(*visitor.session);
+    person.isTold = person.hasBegun = false;
+    person.secondsToNextFullState = 0;
+    person.knownNewcomers = 0;
+    if (former) { // which is dead, though nobody has noticed yet
+        const auto old = std::ranges::find(_visitors, former, [](const auto& other) { return other->session; });
+        if (old != _visitors.end()) {
+            (*old)->person = nullptr;
+        }
+        former->Line().Close("You are here by another line");
+    }
+}
+
+bool MatchRoom::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message) {
+    if (visitor.person) {
+        return false;
+    }
+    const auto lost = std::ranges::find_if(_people, [&](const auto& person) {
+        return person->id == message.PlayerId && person->address == AddressOf(*visitor.session);
+    });
+    if (message.RoomId != _settings.id || message.PlayerId == 0 || lost == _people.end()) {
+        visitor.session->SendReliableMessageOrdered(
+            net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
+        Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+        return true;
+    }
+    Person& person = **lost;
+    Seat(visitor, person);
+    Tell(person,
+         net::PlayerReconnectMessageS2C{.GameState = _stage == EStage::Playing  ? net::GameRoomState::InGame
+                                                     : _stage < EStage::Playing ? net::GameRoomState::WaitForPlayers
+                                                                                : net::GameRoomState::Ended,
+                                        .PlayerInfos = _match->InfoFor(person.id).Players});
+    if (_stage == EStage::Over) {
+        TellEnd(person);
+    }
+    return true;
+}
+
+bool MatchRoom::OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S&) {
+    if (!visitor.person || !_match) {
+        return false;
+    }
+    visitor.person->hasLoaded = true;
+    TellNewcomers(*visitor.person);
+    return true;
+}
+
+bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message) {
+    constexpr float secondsToSpare = 0.1f;
+    Person* person = visitor.person;
+    if (!person || !_match || message.FullWorldStateDto) {
+        return false;
+    }
+    if (message.IsReceived) { // so whatever is asked for from now on is another one
+        person->secondsToNextFullState = 0;
+        return true;
+    }
+    if (!person->hasLoaded || person->secondsToNextFullState > 0 || _stage >= EStage::Over) {
+        return true; // the same question comes again until it is answered
+    }
+    person->secondsToNextFullState = person->session->Line().AverageRoundTripSeconds() + secondsToSpare;
+    person->isTold = true;
+    TellEverything(*person);
+    if (_stage == EStage::Playing) {
+        TellStart(*person);
+    }
+    return true;
+}
+
+void MatchRoom::TellEverything(Person& person) {
+    Tell(person, net::ApplyFirstStateDtoS2C{.PlayerId = person.id.Value, .FullWorldStateDto = _match->FullState()});
+    Tell(person, _match->Standing());
+}
+
+bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message) {
+    return visitor.person && _match && visitor.person->wishes.Hear(message);
+}
+
+bool MatchRoom::TryToAdd() {
+    const bool hasRoom = _stage == EStage::Playing && _match->CountRoom() > _expected.size();
+    if (hasRoom) {
+        _expected.push_back(SecondsToCome);
+    }
+    return hasRoom;
+}
+
+void MatchRoom::Update(float stepSeconds) {
+    WatchTimes(stepSeconds);
+    _secondsLeft -= stepSeconds;
+    switch (_stage) {
+    case EStage::Gathering:
+        if (_people.size() >= _settings.people || _secondsLeft <= 0) {
+            _people.empty() ? Close("Nobody has come") : Make();
+        }
+        return;
+    case EStage::Loading:
+        if ((IsAnybodyThere() && IsEach([](const Person& person) { return person.isTold; })) || _secondsLeft <= 0) {
+            _stage = EStage::Playing;
+            _costs.Begin(_server.Carried());
+            for (const auto& person : _people) {
+                if (person->session && person->isTold) {
+                    TellStart(*person);
+                }
+            }
+        }
+        return;
+    case EStage::Playing:
+        return Play(stepSeconds);
+    case EStage::Over:
+        return _secondsLeft <= 0 ? Close("The match is over") : void();
+    case EStage::Closed:
+        return;
+    }
+}
+
+void MatchRoom::WatchTimes(float stepSeconds) {
+    for (const auto& visitor : _visitors) {
+        visitor->offences = std::max(visitor->offences - stepSeconds, 0.0f);
+        visitor->secondsToSpeak -= stepSeconds;
+        if (!visitor->person && visitor->secondsToSpeak < 0 && visitor->session->Line().IsOpen()) {
+            visitor->session->Line().Close("You say nothing");
+        }
+    }
+    for (const auto& person : _people) {
+        person->secondsToNextFullState -= stepSeconds;
+    }
+    std::erase_if(_expected, [=](float& seconds) { return (seconds -= stepSeconds) < 0; });
+}
+
+void MatchRoom::Make() {
+    Guests guests;
+    for (const auto& person : _people) {
+        guests.players.push_back(person->brought);
+    }
+    _match = std::make_unique<OnlineMatch>(_settings.match, guests);
+    _match->OnRecord().Subscribe(_lifetime, [this](const net::EntityRecord& record) { TellRecord(record); });
+    for (size_t i = 0; i < _people.size(); ++i) {
+        Person& person = *_people[i];
+        person.id = static_cast<int32_t>(i + 1);
+        person.player = _match->EntityOf(person.id);
+        Tell(person, _match->InfoFor(person.id));
+    }
+    if (_people.size() < _settings.people) { // who may still be on their way
+        _expected.assign(_settings.people - _people.size(), SecondsToCome);
+    }
+    _stage = EStage::Loading;
+    _secondsLeft = _settings.secondsToLoad;
+}
+
+void MatchRoom::EnterLate(Person& person) {
+    _newcomers.push_back(_match->Enter(person.brought));
+    person.id = _newcomers.back().Id;
+    person.player = _match->EntityOf(person.id);
+    person.knownNewcomers = _newcomers.size();
+    Tell(person, _match->InfoFor(person.id));
+    for (const auto& other : _people) {
+        if (other->session && other->hasLoaded) {
+            TellNewcomers(*other);
+            if (other->isTold) { // the place begins anew, in many ways
+                TellEverything(*other);
+            }
+        }
+    }
+}
+
+void MatchRoom::TellNewcomers(Person& person) {
+    const auto& match = _match->Get<players::MatchInfo>();
+    for (; person.knownNewcomers < _newcomers.size(); ++person.knownNewcomers) {
+        const PlayerInfo& newcomer = _newcomers[person.knownNewcomers];
+        if (newcomer.Id != person.id) {
+            Tell(person, net::EnterPlayerInfoDtoS2C{.RandomSeed = match.RandomSeed,
+                                                    .NewPlayer = net::ProtocolExtensions::ToDto(newcomer),
+                                                    .GameMode = static_cast<int32_t>(match.GameMode),
+                                                    .GameSubMode = static_cast<int32_t>(match.GameSubMode),
+                                                    .Scene = static_cast<int32_t>(match.Scene),
+                                                    .Duration = match.Duration});
+        }
+    }
+}
+
+void MatchRoom::TellStart(Person& person) {
+    if (!std::exchange(person.hasBegun, true)) {
+        Tell(person, net::PlayerMatchStartDtoS2C());
+    }
+}
+
+void MatchRoom::Play(float stepSeconds) {
+    const auto step = _costs.Measure(static_cast<size_t>(
+        std::ranges::count_if(_people, [](const auto& person) { return person->session != nullptr; })));
+    for (const auto& person : _people) {
+        person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
+    }
+    _match->Frame(stepSeconds);
+    if (_match->IsOver()) {
+        return End();
+    }
+    TellAll(_match->State(), net::EDelivery::UnreliableSequenced);
+    if (IsAnybodyThere()) {
+        _secondsLeft = SecondsToReturn;
+    } else if (_secondsLeft <= 0) {
+        Close("Nobody is here any more");
+    }
+}
+
+void MatchRoom::TellRecord(const net::EntityRecord& record) {
+    const auto* match = std::get_if<net::MatchStateDtoS2C>(&record);
+    if (match && match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver)) {
+        return; // the result comes first
+    }
+    std::visit([this](const auto& one) { TellAll(one); }, record);
+}
+
+void MatchRoom::End() {
+    _stage = EStage::Over;
+    _secondsLeft = SecondsOfFarewell;
+    for (const auto& person : _people) {
+        if (person->session) {
+            TellEnd(*person);
+        }
+    }
+}
+
+void MatchRoom::TellEnd(Person& person) {
+    const match::GameOverInfo result = _match->Result();
+    Tell(person, _match->Standing());
+    Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
+                                             static_cast<int32_t>(result.GameOverType)});
+    Tell(person, net::MatchStateDtoS2C{.GameplayFsmState = static_cast<int32_t>(match::EGameplayState::GameOver)});
+}
+
+void MatchRoom::Close(const std::string& farewell) {
+    if (std::exchange(_stage, EStage::Closed) == EStage::Closed) {
+        return;
+    }
+    _server.Disconnect(farewell);
+    core::Logger::Log(_match ? core::Format("The match at port {0} has ended. {1}: {2}", Port(), farewell,
+                                            _costs.ToText(_server.Carried()))
+                             : core::Format("There was no match at port {0}. {1}", Port(), farewell),
+                      core::LogLevel::Info);
+}
+
+/// Who is told of the match at all.
+template <class T>
+void MatchRoom::TellAll(const T& message, net::EDelivery delivery) {
+    const std::span<const uint8_t> bytes = _serializer.Serialize(message);
+    for (const auto& person : _people) {
+        if (person->session && person->isTold) {
+            Send(*person, bytes, delivery);
+        }
+    }
+}
+
+void MatchRoom::Send(Person& person, std::span<const uint8_t> message, net::EDelivery delivery) {
+    person.session->Send(message, delivery);
+    if (delivery == net::EDelivery::UnreliableSequenced) {
+        _costs.OnState(message.size() + net::FrameOverhead);
+    } else {
+        _costs.OnMessage();
+    }
+}
+
+template <class F>
+bool MatchRoom::IsEach(F condition) const {
+    return std::ranges::all_of(_people, [&](const auto& person) { return !person->session || condition(*person); });
+}
+
+bool MatchRoom::IsAnybodyThere() const {
+    return std::ranges::any_of(_people, [](const auto& person) { return person->session != nullptr; });
+}
+
+} // namespace server

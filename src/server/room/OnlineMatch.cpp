@@ -1,0 +1,109 @@
+#include "server/room/OnlineMatch.h"
+
+#include "game/online/NetworkHelper.h"
+#include "net/sync/SyncInstallers.h"
+#include "players/registry/PlayerFillers.h"
+
+namespace server {
+
+using players::PlayerInfo;
+
+OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests)
+    : HeadlessMatch(match, {}, [guests = std::move(guests)](core::Container& container) {
+          container.BindInstance(std::make_unique<Guests>(guests));
+          container.Bind<Admission>();
+          container.Bind<OnlineRoster>().AndSelf();
+          container.Bind<players::PlayerComponentFiller<game::NetworkPlayer>>();
+          core::RawInstaller::Install<net::RawTellerInstaller>(container);
+      }) {
+    constexpr int mostFrames = 60;
+    for (int i = 0; i < mostFrames && Get<match::IGameplayFsm>().CurrentState() != match::EGameplayState::GameProcess;
+         ++i) {
+        Frame();
+    }
+}
+
+core::EntityId OnlineMatch::EntityOf(core::PlayerId player) {
+    for (const players::Player& other : Get<core::EntitiesContext>().Values<players::Player>()) {
+        if (other.Id == player) {
+            return other.EntityId;
+        }
+    }
+    return {};
+}
+
+net::MatchInfoDtoS2C OnlineMatch::InfoFor(core::PlayerId reader) {
+    players::MatchInfo match = Get<players::MatchInfo>();
+    match.Players = Get<players::IPlayersInfoDatabase>().Values();
+    for (PlayerInfo& player : match.Players) {
+        player.Type = player.Id == reader ? players::EPlayerType::Local : players::EPlayerType::Remote;
+    }
+    return net::ProtocolExtensions::ToDto(match);
+}
+
+net::WorldStateDtoS2C OnlineMatch::State() {
+    return *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteState());
+}
+
+net::WorldStateDtoS2C OnlineMatch::FullState() {
+    return *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteFullState());
+}
+
+net::TickRecordDtoS2C OnlineMatch::Standing() {
+    return {Get<core::ITimeStampProvider>().TimeStamp(), net::StandingWriter().Changes(Get<match::MatchStanding>())};
+}
+
+const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {
+    const PlayerInfo* found = nullptr;
+    std::ptrdiff_t fewest = 0;
+    for (const PlayerInfo& player : players) {
+        const std::ptrdiff_t people = std::ranges::count_if(players, [&](const PlayerInfo& other) {
+            return other.Team == player.Team && other.Type == players::EPlayerType::Remote;
+        });
+        if (player.Type == players::EPlayerType::Bot && (!found || people < fewest)) {
+            found = &player;
+            fewest = people;
+        }
+    }
+    return found;
+}
+
+size_t OnlineMatch::CountRoom() {
+    if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight) {
+        return 0; // who enters late would be one more life for a team
+    }
+    return static_cast<size_t>(std::ranges::count(Get<players::IPlayersInfoDatabase>().Values(),
+                                                  players::EPlayerType::Bot, &PlayerInfo::Type));
+}
+
+PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
+    auto& infos = Get<players::IPlayersInfoDatabase>();
+    auto& spawner = Get<players::IPlayersSpawner>();
+    const std::vector<PlayerInfo> players = infos.Values();
+    const PlayerInfo* bot = FindBot(players);
+    if (!bot) {
+        throw core::InvalidOperationError("Nobody can make room.");
+    }
+    PlayerInfo player = Get<Admission>().Admit(guest);
+    player.Id = bot->Id;
+    player.Team = bot->Team;
+    // The others know these of the bot, and go on showing them.
+    player.Skin = bot->Skin;
+    player.LoadoutInfo.ActiveAbility = bot->LoadoutInfo.ActiveAbility;
+    const core::EntityId body = EntityOf(bot->Id);
+    Get<players::IPlayersManager>().Remove(body);
+    const auto forget = [&]<class T>(core::IEntityIdDatabase<T>& rest) { // of who has left for good
+        if (rest.TryGet(body)) {
+            rest.Remove(body);
+        }
+    };
+    forget(Get<players::IProfileDatabase>());
+    forget(Get<core::IEntityIdDatabase<match::StatisticsEntry>>());
+    Get<core::EntitiesContext>().RemoveAll(body);
+    infos.Set(player.Id, player);
+    const auto [position, rotation] = spawner.GetNextSpawnPoint(player.Team);
+    spawner.Spawn(body, player, position, rotation);
+    return player;
+}
+
+} // namespace server

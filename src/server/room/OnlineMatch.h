@@ -1,0 +1,38 @@
+#pragma once
+
+#include "bots/HeadlessMatch.h"
+#include "net/sync/RemoteEventsSender.h"
+#include "server/room/Roster.h"
+
+namespace server {
+
+/// A match in which people of other devices take part, and what these are told of it. The people's numbers are 1 and so
+/// on, in their order.
+class OnlineMatch final : public bots::HeadlessMatch {
+public:
+    /// Everybody has appeared, and nothing has happened yet.
+    OnlineMatch(const players::MatchInfo& match, Guests guests);
+
+    /// Of everything that is told between two states.
+    core::Event<const net::EntityRecord&>& OnRecord() { return Get<net::RemoteEventsSender>().OnRecord; }
+    core::EntityId EntityOf(core::PlayerId player);
+
+    /// All that somebody must know before the map is loaded. The reader is told as the local player.
+    net::MatchInfoDtoS2C InfoFor(core::PlayerId reader);
+    net::WorldStateDtoS2C State();
+    net::WorldStateDtoS2C FullState();
+    /// All of it, also what has been told already.
+    net::TickRecordDtoS2C Standing();
+    match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
+
+    /// How many bots could make room for somebody else.
+    size_t CountRoom();
+    /// Takes the place of a bot: its number and its body, but not its score.
+    players::PlayerInfo Enter(const players::PlayerInfo& guest);
+
+private:
+    /// Of the team with the fewest people; null when there is none.
+    static const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
+};
+
+} // namespace server

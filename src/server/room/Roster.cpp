@@ -1,0 +1,133 @@
+#include "server/room/Roster.h"
+
+#include "core/text/Utf8.h"
+#include "inventory/ItemsConst.h"
+
+namespace server {
+
+using inventory::AbilityData;
+using inventory::ItemId;
+using players::EPlayerTeam;
+using players::PlayerInfo;
+
+/// As the game lets its players choose their names.
+static std::string PlainName(std::string_view wanted) {
+    constexpr size_t mostLetters = 12;
+    std::string name;
+    for (size_t place = 0; place < wanted.size() && name.size() < mostLetters;) {
+        const char32_t letter = core::NextLetter(wanted, place);
+        if ((U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z') ||
+            (U'0' <= letter && letter <= U'9')) {
+            name += static_cast<char>(letter);
+        }
+    }
+    return name.empty() ? "Player" : name;
+}
+
+PlayerInfo Admission::Admit(const PlayerInfo& guest) const {
+    const auto& skins = _models.GetGameModeSettings(_mode.CurrentGameMode()).Skins;
+    const bool isWorn = std::ranges::find(skins, players::SkinId(guest.Skin)) != skins.end();
+    return {.Name = PlainName(guest.Name),
+            .Type = players::EPlayerType::Remote,
+            .Skin = isWorn || skins.empty() ? guest.Skin : skins.front().ToText(),
+            .LoadoutInfo = Arm(guest.LoadoutInfo)};
+}
+
+inventory::PlayerLoadoutInfo Admission::Arm(const inventory::PlayerLoadoutInfo& brought) const {
+    const inventory::PlayerLoadoutInfo usual = _usual.GetBotLoadoutInfo();
+    inventory::PlayerLoadoutInfo loadout{.KineticAbility = inventory::ItemsConst::SprintAbility,
+                                         .PassiveAbility1 = Passive(brought.PassiveAbility1),
+                                         .PassiveAbility2 = Passive(brought.PassiveAbility2),
+                                         .PrimaryWeapon = Weapon(brought.PrimaryWeapon, usual.PrimaryWeapon),
+                                         .SecondaryWeapon = Weapon(brought.SecondaryWeapon, usual.SecondaryWeapon)};
+    if (loadout.PrimaryWeapon == loadout.SecondaryWeapon) {
+        loadout.PrimaryWeapon = usual.PrimaryWeapon;
+        loadout.SecondaryWeapon = usual.SecondaryWeapon;
+    }
+    if (const auto& second = loadout.PassiveAbility2;
+        second && loadout.PassiveAbility1 && loadout.PassiveAbility1->AbilityId == second->AbilityId) {
+        loadout.PassiveAbility2.reset();
+    }
+    if (const auto& active = brought.ActiveAbility) {
+        const inventory::AbilityItem* row = _abilities.GetAbility(active->AbilityId, active->Level);
+        const bool isKinetic = active->AbilityId == inventory::ItemsConst::SprintAbility ||
+                               active->AbilityId == inventory::ItemsConst::JetpackAbility;
+        if (row && row->IsEnabled && !isKinetic) {
+            loadout.ActiveAbility = active;
+        }
+    }
+    PickWeapons(loadout, _mode.WeaponPickMode());
+    for (const ItemId& weapon : {loadout.PrimaryWeapon, loadout.SecondaryWeapon}) {
+        if (!weapon.IsNull()) {
+            loadout.WeaponAttachments.Set(weapon, Parts(weapon, brought));
+            const weapons::WeaponUpgradesModel* model = _upgrades.TryGet(weapon);
+            const int32_t highest = model ? static_cast<int32_t>(model->Upgrades().size()) : 0;
+            loadout.WeaponUpgrades.Set(weapon, std::clamp(brought.GetWeaponUpgradeLevel(weapon), 0, highest));
+        }
+    }
+    return loadout;
+}
+
+ItemId Admission::Weapon(const ItemId& brought, const ItemId& other) const {
+    const inventory::WeaponItem* row = _weapons.TryGet(brought);
+    return row && row->IsEnabled ? brought : other;
+}
+
+std::vector<inventory::AttachmentId> Admission::Parts(const ItemId& weapon,
+                                                      const inventory::PlayerLoadoutInfo& brought) const {
+    std::vector<inventory::AttachmentId> parts;
+    std::vector<inventory::EAttachmentType> types; // one of each
+    const auto* wanted = brought.WeaponAttachments.Find(weapon);
+    for (const inventory::AttachmentId& id : wanted ? *wanted : std::vector<inventory::AttachmentId>()) {
+        const inventory::AttachmentItem* part = _attachments.TryGet(id);
+        if (part && part->AttachesTo == weapon && std::ranges::find(types, part->Type) == types.end()) {
+            parts.push_back(id);
+            types.push_back(part->Type);
+        }
+    }
+    return parts;
+}
+
+std::optional<AbilityData> Admission::Passive(const std::optional<AbilityData>& brought) const {
+    const auto* row = brought ? _passives.GetPassiveAbility(brought->AbilityId, brought->Level) : nullptr;
+    return row && row->IsEnabled && !row->IsHidden ? brought : std::nullopt;
+}
+
+std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
+    const players::PlayersTeamSettings& teams = _mode.CommonSettings().PlayersTeamSettings;
+    std::vector<PlayerInfo> players;
+    for (const PlayerInfo& guest : _guests.players) {
+        PlayerInfo& player = players.emplace_back(_admission.Admit(guest));
+        player.Id = ++_lastId;
+        player.Team = teams.Teams[(players.size() - 1) % teams.Teams.size()];
+    }
+    for (const EPlayerTeam team : teams.Teams) {
+        while (std::ranges::count(players, team, &PlayerInfo::Team) < teams.TeamSize) {
+            players.push_back(CreateBot(team));
+        }
+    }
+    return players;
+}
+
+PlayerInfo OnlineRoster::CreateBot(EPlayerTeam team) {
+    PlayerInfo bot{.Id = ++_lastId, .Name = _names.GetName(), .Type = players::EPlayerType::Bot, .Team = team};
+    _bots.Draw(bot);
+    // Which don't travel, so nobody has them.
+    bot.LoadoutInfo.Armor = bot.LoadoutInfo.ConsumableId = {};
+    bot.LoadoutInfo.ConsumableCount = 0;
+    return bot;
+}
+
+PlayerInfo OnlineRoster::CreateBotPlayer(EPlayerTeam team, const std::string& aiId) {
+    PlayerInfo bot = CreateBot(team);
+    bot.AiModel = aiId;
+    return bot;
+}
+
+PlayerInfo OnlineRoster::CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string& skin) {
+    PlayerInfo bot = CreateBotPlayer(team, aiId);
+    bot.Skin = skin;
+    return bot;
+}
+
+} // namespace server

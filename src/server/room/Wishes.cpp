@@ -1,0 +1,119 @@
+#include "server/room/Wishes.h"
+
+#include "inventory/Loot.h"
+#include "players/movement/CharacterContext.h"
+
+#include <cmath>
+
+namespace server {
+
+using net::ProtocolExtensions::ToClient;
+using players::EInputCommand;
+
+static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) {
+    return !vector || (std::abs(vector->X) <= largest && std::abs(vector->Y) <= largest); // which no NaN is
+}
+
+bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
+    constexpr float fullStick = 1.01f;
+    constexpr float widestTurn = 720; // degrees in a frame, which may be a long one
+    if (const auto& input = message.PlayerInput) {
+        if (!IsSane(input->MoveInput, fullStick) || !IsSane(input->LookInput, widestTurn) || !(input->DeltaTime >= 0)) {
+            return false;
+        }
+        if (input->InputCommand && !HearCommand(*input)) {
+            return false;
+        }
+    }
+    const bool isCommand = message.PlayerInput && message.PlayerInput->InputCommand;
+    if (!isCommand) { // which travels by itself and says nothing of the rest
+        HearMove(message.PlayerInput.value_or(net::PlayerInputDto()));
+        _hitBoxes = message.PlayerClientData.value_or(net::PlayerClientDataDto());
+        _timeStamp = message.TimeStamp;
+    }
+    return true;
+}
+
+void Wishes::HearMove(const net::PlayerInputDto& input) {
+    _move = ToClient(input.MoveInput.value_or(net::Vector2Dto()));
+    _look = _look + ToClient(input.LookInput.value_or(net::Vector2Dto()));
+    if (players::IsEmpty(_move)) {
+        _moveSeconds = 0;
+        return;
+    }
+    const float seconds = std::min(input.DeltaTime, _spareSeconds);
+    _spareSeconds -= seconds;
+    _moveSeconds = std::min(_moveSeconds + seconds, MostSpareSeconds);
+}
+
+bool Wishes::HearCommand(const net::PlayerInputDto& input) {
+    using enum EInputCommand;
+    constexpr EInputCommand needArgument[] = {SetFireWeaponMode, SetAimingAssist, LootPickUp, SelectKineticAbility};
+    const auto kind = static_cast<EInputCommand>(*input.InputCommand);
+    const bool isLacking = !input.InputCommandArg && std::ranges::count(needArgument, kind) > 0;
+    // Only bots end an ability by it, and needn't wait for the next one.
+    if (kind <= None || kind > PickUpFists || kind == ActiveAbilityDeactivate || isLacking) {
+        return false;
+    }
+    if (_spareCommands >= 1) { // else it comes to nothing, as a key pressed too fast
+        --_spareCommands;
+        _commands.push_back({kind, input.InputCommandArg});
+    }
+    return true;
+}
+
+void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSeconds) {
+    auto& entities = match.Get<core::EntitiesContext>();
+    auto& inputs = match.Get<players::IPlayerInputHandler>();
+    constexpr float secondsToAllCommands = 0.5f;
+    _spareSeconds = std::min(_spareSeconds + stepSeconds, MostSpareSeconds);
+    _spareCommands = std::min(_spareCommands + MostCommands * stepSeconds / secondsToAllCommands, MostCommands);
+    const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2(); // the rest is a rounding
+    const core::Vector2 look = std::exchange(_look, {});
+    const std::vector<Command> commands = std::exchange(_commands, {});
+    _moveSeconds = std::max(_moveSeconds - stepSeconds, 0.0f);
+
+    const auto* context = entities.TryGet<players::CharacterContext>(player);
+    if (!context || !context->IsActive()) {
+        return;
+    }
+    if (!players::IsEmpty(move) || !players::IsEmpty(look)) {
+        inputs.ProcessMoveLookInput(player, move, look, stepSeconds, stepSeconds);
+    }
+    for (const Command& command : commands) {
+        if (command.kind != EInputCommand::LootPickUp || entities.Has<inventory::ItemLoot>(*command.argument)) {
+            inputs.ProcessInputCommand(player, command.kind, command.argument);
+        }
+    }
+    PlaceHitBoxes(entities, player);
+    net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
+}
+
+/// Where the person sees them, as far as that is where they are.
+void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
+    constexpr float handsBreadth = 0.1f;
+    constexpr float slightTurn = 10; // degrees: moves the edge of a body no further
+    const players::Body& body = *entities.Get<players::Body>(player);
+    if (!body.HeadHitCollider || !body.BodyHitCollider) {
+        return;
+    }
+    net::PlayerClientDataDto taken = _hitBoxes;
+    const auto check = [](std::optional<net::Vector3Dto>& told, const core::Vector3& known) {
+        if (told && !(ToClient(*told).distance(known) <= handsBreadth)) {
+            told.reset();
+        }
+    };
+    check(taken.HeadHitColliderPosition, body.HeadHitCollider->Position());
+    check(taken.BodyHitColliderPosition, body.BodyHitCollider->Position());
+    if (taken.BodyHitColliderRotation) {
+        const core::Vector3 turn = ToClient(*taken.BodyHitColliderRotation) - body.BodyHitCollider->RotationEuler();
+        for (const float angle : {turn.x(), turn.y(), turn.z()}) {
+            if (!(std::abs(std::remainder(angle, 360.0f)) <= slightTurn)) {
+                taken.BodyHitColliderRotation.reset();
+            }
+        }
+    }
+    net::PlayerClientDataApplicator(entities).SyncCollidersToClient(player, taken);
+}
+
+} // namespace server

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "net/sync/Input.h"
+#include "players/input/PlayerInput.h"
+
+namespace server {
+
+/// What one person has asked for since the last step. Whatever a client sends, its player does no more than others can,
+/// and nobody else's player does anything.
+class Wishes final {
+public:
+    /// False for what no client of the game would send.
+    bool Hear(const net::PlayerInputMessageDtoC2S& message);
+    /// The next step is played with them.
+    void Fulfil(core::Container& match, core::EntityId player, float stepSeconds);
+
+private:
+    struct Command {
+        players::EInputCommand kind;
+        std::optional<int32_t> argument;
+    };
+
+    void HearMove(const net::PlayerInputDto& input);
+    bool HearCommand(const net::PlayerInputDto& input);
+    void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
+
+    static constexpr float MostSpareSeconds = 0.1f;
+    static constexpr float MostCommands = 20; // at once; as many more come in each half second
+
+    core::Vector2 _move;
+    core::Vector2 _look;                    // all of the step
+    float _moveSeconds = 0;                 // for which the move still holds
+    float _spareSeconds = MostSpareSeconds; // that have passed, and in which the player has not moved yet
+    float _spareCommands = MostCommands;
+    std::vector<Command> _commands;
+    net::PlayerClientDataDto _hitBoxes;
+    int32_t _timeStamp = 0;
+};
+
+} // namespace server

@@ -1,0 +1,182 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+#include "game/online/NetworkHelper.h"
+#include "net/protocol/MatchRecords.h"
+#include "net/transport/NetPeer.h"
+
+#include <cmath>
+#include <optional>
+#include <string>
+
+/// Somebody who takes part in an online match without having one: says what a game's client says, wanders about,
+/// shoots, and remembers what was told.
+class LightPlayer {
+public:
+    LightPlayer(net::Transport& transport, std::string name) : _transport(transport), _name(std::move(name)) {}
+    LightPlayer(const LightPlayer&) = delete;
+
+    /// Asks a queue for any match of that mode.
+    void Queue(int32_t port, net::GameRoomMode mode) {
+        _queue = std::make_unique<net::Client>(_transport, game::NetworkSettings().MatchMakingApplication);
+        _queue->Connected.Subscribe(_lifetime, [this, mode](const std::shared_ptr<net::Session>& session) {
+            session->AddMessageHandler<net::MatchFoundDtoS2C>(
+                _lifetime, [this](const net::MatchFoundDtoS2C& found) { Join(found.ServerPort, found.RoomId); });
+            session->AddMessageHandler<net::ErrorDtoS2C>(
+                _lifetime, [this](const net::ErrorDtoS2C& error) { end = "queue: " + error.Message.value_or(""); });
+            session->SendReliableMessage(
+                net::FindMatchDtoC2S{.RoomMode = mode, .PlayerId = _name, .SubMode = -1, .Scene = -1});
+        });
+        _queue->Disconnected.Subscribe(_lifetime, [this](const auto&, const std::string& reason) {
+            end = end.empty() && !match ? "queue: " + reason : end;
+        });
+        _queue->Connect("127.0.0.1", port);
+    }
+
+    void Join(int32_t port, int32_t room) {
+        _port = port;
+        _room = room;
+        Connect([this](net::Session& session) {
+            session.SendReliableMessageOrdered(net::JoinMatchDtoC2S{_room, net::PlayerInfoDto{.Name = _name}});
+        });
+    }
+
+    /// Calls again, from wherever the line has ended.
+    void Return() {
+        Connect([this](net::Session& session) {
+            session.SendReliableMessageOrdered(net::PlayerReconnectMessageC2S{_room, id.Value});
+            if (match) {
+                session.SendReliableMessageOrdered(net::PlayerMatchLoadedDtoC2S());
+            }
+        });
+    }
+    void CutLine() {
+        session.reset();
+        _client.reset();
+    }
+
+    /// A frame at 60 a second.
+    void Frame() {
+        constexpr float frameSeconds = 1 / 60.0f;
+        ++_frame;
+        if (!session || !match || result || isLoading) {
+            return;
+        }
+        if (!hasState) {
+            session->SendReliableMessageOrdered(net::ApplyFirstStateDtoS2C{.PlayerId = id.Value});
+            return;
+        }
+        const float time = static_cast<float>(_frame) * frameSeconds;
+        net::PlayerInputDto input{.MoveInput = net::Vector2Dto{std::sin(time), 1},
+                                  .LookInput = net::Vector2Dto{std::cos(time * 3) * 3, 0},
+                                  .DeltaTime = frameSeconds};
+        if (player) {
+            input = change ? change(input) : input;
+            session->SendMessage(
+                net::PlayerInputMessageDtoC2S{.PlayerId = *player, .TimeStamp = _frame * 16, .PlayerInput = input});
+        }
+        if (_frame % 20 == 0) {
+            Command(6); // an attack
+        }
+    }
+    void Command(int32_t command, std::optional<int32_t> argument = {}) {
+        session->SendReliableMessageOrdered(net::PlayerInputMessageDtoC2S{
+            .PlayerId = player.value_or(0),
+            .PlayerInput = net::PlayerInputDto{
+                .InputCommand = command, .InputCommandArg = argument, .DeltaTime = 1 / 60.0f, .isReable = true}});
+    }
+
+    std::shared_ptr<net::Session> session; // of the match, while there is a line
+    std::optional<net::MatchInfoDtoS2C> match;
+    core::PlayerId id;
+    std::optional<int32_t> player; // the own entity
+    bool isLoading = false;        // and says nothing meanwhile
+    bool hasState = false;
+    bool hasBegun = false;
+    std::optional<net::GameRoomState> returned;
+    std::vector<net::EnterPlayerInfoDtoS2C> newcomers;
+    std::optional<net::WorldStateDtoS2C> first;
+    std::optional<net::WorldStateDtoS2C> latest;
+    size_t states = 0;
+    size_t records = 0;
+    std::string standing; // the last text
+    std::optional<net::GameEndedMessageDtoS2C> result;
+    std::string end;                                                // why the line has ended
+    std::function<net::PlayerInputDto(net::PlayerInputDto)> change; // of what is sent
+
+private:
+    template <class F>
+    void Connect(F greet) {
+        CutLine();
+        hasState = false;
+        end.clear();
+        _client = std::make_unique<net::Client>(_transport, game::NetworkSettings().GameApplication);
+        _client->Connected.Subscribe(_lifetime, [this, greet](const std::shared_ptr<net::Session>& connected) {
+            session = connected;
+            Listen(*session);
+            greet(*session);
+        });
+        _client->Disconnected.Subscribe(_lifetime, [this](const auto&, const std::string& reason) {
+            end = end.empty() ? reason : end;
+            session.reset();
+        });
+        _client->Connect("127.0.0.1", _port);
+    }
+
+    void Listen(net::Session& line) {
+        const auto on = [&]<class T>(void (*handle)(LightPlayer&, const T&)) {
+            line.AddMessageHandler<T>(_lifetime, [this, handle](const T& message) {
+                ++records;
+                handle(*this, message);
+            });
+        };
+        on(+[](LightPlayer& self, const net::MatchInfoDtoS2C& message) {
+            self.match = message;
+            for (const auto& player : *message.Players) {
+                self.id = player->Type == 0 ? player->Id : self.id;
+            }
+            if (!self.isLoading) {
+                self.session->SendReliableMessageOrdered(net::PlayerMatchLoadedDtoC2S());
+            }
+        });
+        on(+[](LightPlayer& self, const net::ApplyFirstStateDtoS2C& message) {
+            self.hasState = true;
+            self.first = message.FullWorldStateDto;
+            for (const auto& [entity, state] : *self.first->PlayersState) {
+                self.player = core::GetPlayerId(entity) == self.id ? entity : self.player;
+            }
+            self.session->SendReliableMessageOrdered(
+                net::ApplyFirstStateDtoS2C{.PlayerId = self.id.Value, .IsReceived = true});
+        });
+        on(+[](LightPlayer& self, const net::PlayerMatchStartDtoS2C&) { self.hasBegun = true; });
+        on(+[](LightPlayer& self, const net::WorldStateDtoS2C& message) {
+            ++self.states;
+            self.latest = message;
+        });
+        on(+[](LightPlayer& self, const net::EnterPlayerInfoDtoS2C& message) { self.newcomers.push_back(message); });
+        on(+[](LightPlayer& self, const net::TickRecordDtoS2C& message) { self.standing = *message.SyncData; });
+        on(+[](LightPlayer& self, const net::GameEndedMessageDtoS2C& message) { self.result = message; });
+        on(+[](LightPlayer& self, const net::PlayerReconnectMessageS2C& message) {
+            self.returned = message.GameState;
+        });
+        on(+[](LightPlayer& self, const net::ErrorDtoS2C& message) { self.end = message.Message.value_or(""); });
+        on(+[](LightPlayer&, const net::CommandDtoS2C&) {});
+        on(+[](LightPlayer&, const net::CharacterDtoS2C&) {});
+        on(+[](LightPlayer&, const net::WeaponDtoS2C&) {});
+        on(+[](LightPlayer&, const net::InventoryDtoS2C&) {});
+        on(+[](LightPlayer&, const net::ActiveAbilityDtoS2C&) {});
+        on(+[](LightPlayer&, const net::ArmsContextDtoS2C&) {});
+        on(+[](LightPlayer&, const net::MatchStateDtoS2C&) {});
+        on(+[](LightPlayer&, const net::LootStateDtoS2C&) {});
+        on(+[](LightPlayer&, const net::TransformDtoS2C&) {});
+    }
+
+    net::Transport& _transport;
+    std::string _name;
+    std::unique_ptr<net::Client> _queue;
+    std::unique_ptr<net::Client> _client;
+    core::Lifetime _lifetime;
+    int32_t _port = 0;
+    int32_t _room = 0;
+    int32_t _frame = 0;
+};

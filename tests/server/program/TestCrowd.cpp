@@ -1,0 +1,45 @@
+#include "core/text/Format.h"
+#include "server/LightPlayer.h"
+
+#include <cstdio>
+#include <thread>
+
+// Players without a game who play whole matches, and write down what they were told:
+//     test-crowd QUEUE_PORT COUNT MODE [SECONDS]
+
+int main(int count, char** texts) {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    const int32_t port = std::atoi(texts[1]);
+    const int people = std::atoi(texts[2]);
+    const auto mode = static_cast<net::GameRoomMode>(std::atoi(texts[3]));
+    const double seconds = count > 4 ? std::atof(texts[4]) : 1000;
+
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    std::vector<std::unique_ptr<LightPlayer>> players;
+    for (int i = 0; i < people; ++i) {
+        players.push_back(std::make_unique<LightPlayer>(transport, "Light" + std::to_string(i)));
+        players.back()->Queue(port, mode);
+    }
+    using Clock = std::chrono::steady_clock;
+    const auto begin = Clock::now();
+    const auto isDone = [](const auto& player) { return player->result || !player->end.empty(); };
+    for (auto next = begin; std::chrono::duration<double>(next - begin).count() < seconds;) {
+        scheduler.Advance(1 / 60.0f);
+        for (const auto& player : players) {
+            player->Frame();
+        }
+        if (std::ranges::all_of(players, isDone)) {
+            break;
+        }
+        next += std::chrono::microseconds(16667);
+        std::this_thread::sleep_until(next);
+    }
+    for (const auto& player : players) {
+        std::printf("player %d: %zu states, %zu records, begun %d, %s, end '%s'\n", player->id.Value, player->states,
+                    player->records, player->hasBegun,
+                    player->result ? core::Format("winner {0}", player->result->WinnerTeam).c_str() : "no result",
+                    player->end.c_str());
+    }
+    std::printf("%s\n", players.front()->standing.c_str());
+}
