@@ -38,11 +38,16 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
             core::RawInstaller::Install<net::RawRecorderInstaller>(container);
         }
     });
+    auto* replayer = match.Container().Find<net::IGameReplayer>();
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
     for (int64_t frame = 1; frame <= frames && !match.IsOver(); ++frame) {
-        match.Frame();
+        const std::optional<float> recorded = replayer ? replayer->NextFrameSeconds() : std::nullopt;
+        if (recorded) {
+            replayer->TakeFrame();
+        }
+        match.Frame(recorded.value_or(match.FrameSeconds));
         tally.Watch();
         if (frame % match.FramesPerSecond == 0) {
             story.Summarize();

@@ -27,6 +27,21 @@ void BindRoster(core::Container& match, game::EGameMode gameMode) {
     }
 }
 
+/// Lets the steps of physics begin with the match, whenever that is: else they would fall otherwise between the frames
+/// when it is seen again.
+class StepsFromStart final : public core::Implements<game::IGameModeLoadedListener> {
+public:
+    explicit StepsFromStart(core::HostClock& clock) : _clock(clock) {}
+
+    void OnSceneLoaded(game::EGameMode) override {
+        _clock.Advance(_clock.fixedTimeStep); // a frame whose steps nobody takes
+        _clock.Advance(0);
+    }
+
+private:
+    core::HostClock& _clock;
+};
+
 /// Brings who takes part, and who decides what they do.
 class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
 public:
@@ -40,6 +55,7 @@ public:
         case game::EGameplayType::Local:
             return InstallLocal(match);
         case game::EGameplayType::Replay:
+            match.Bind<StepsFromStart>();
             core::RawInstaller::Install<net::RawReplayerInstaller>(match);
             match.Bind<net::ReplayPerfomanceCollector>().AndSelf();
             return;
@@ -55,7 +71,10 @@ private:
         if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial && !isRecorded) { // else as planned
             match.Bind<meta::DeathInsuranceController>();
         }
-        core::RawInstaller::Install<net::RawRecorderInstaller>(match);
+        if (isRecorded) {
+            match.Bind<StepsFromStart>();
+            core::RawInstaller::Install<net::RawRecorderInstaller>(match);
+        }
     }
 };
 

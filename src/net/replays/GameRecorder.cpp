@@ -84,7 +84,7 @@ void GameRecorder::Add(ReplayTick tick) {
 }
 
 void GameRecorder::EarlyUpdate(float deltaTime) {
-    if (_states) {
+    if (_states || std::exchange(_isLoading, false)) {
         return;
     }
     PlayerInputState frame{.Timestamp = _isActive ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};

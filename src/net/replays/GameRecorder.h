@@ -58,6 +58,7 @@ private:
     std::vector<ReplayTick> _ticksBefore;                             // the start
     std::vector<core::PlayerId> _known;                               // since then
     std::unique_ptr<RecordingFile> _recording;
+    bool _isLoading = true; // in the first frame, which is as long as it took
     bool _isActive = false;
     bool _isFirst = false;
 };

@@ -7,48 +7,82 @@ namespace net {
 
 void GameReplayer::SetReplayData(const GameRecordData& record) {
     _record = record;
-    _record.Ticks->Restart();
+    if (_record.Ticks) {
+        _record.Ticks->Restart();
+    }
 }
 
 void GameReplayer::Start() {
     _clock.Reset();
-    _isActive = _record.Ticks != nullptr;
+    _isActive = Current() != nullptr;
+}
+
+void GameReplayer::Stop() {
+    _isActive = false;
+    _record.Ticks = nullptr;
+}
+
+const ReplayTick* GameReplayer::Current() {
+    try {
+        return _record.Ticks ? _record.Ticks->Current() : nullptr;
+    } catch (const std::exception& error) { // the file is damaged from here on
+        core::Logger::LogException(error);
+        Stop();
+        return nullptr;
+    }
 }
 
 void GameReplayer::EarlyUpdate(float deltaTime) {
-    try {
-        if (_isActive) {
-            ApplyDue(deltaTime);
-        } else if (_states && !_isPeopled && _match.CurrentState() == match::EGameplayState::GameStart) {
-            ApplyFirst();
-        }
-    } catch (const std::exception& error) { // the file is damaged from here on
-        core::Logger::LogException(error);
-        _isActive = false;
+    if (std::exchange(_hasFrame, false)) {
+        ApplyFrame(deltaTime);
+    } else if (_isActive) {
+        ApplyDue(deltaTime);
+    } else if (_states && !_isPeopled && _match.CurrentState() == match::EGameplayState::GameStart) {
+        ApplyFirst();
     }
+    _isActive = _isActive && Current();
 }
 
 void GameReplayer::ApplyFirst() {
     _isPeopled = true;
-    const ReplayTick* tick = _record.Ticks ? _record.Ticks->Current() : nullptr;
-    if (const auto* all = tick ? std::get_if<WorldState>(tick) : nullptr; all && all->EntitiesState) {
-        _states->ApplyFirstState(*all);
-        if (!all->Standing.empty()) {
-            _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
-        }
-        _record.Ticks->Next();
+    const ReplayTick* tick = Current();
+    const auto* all = tick ? std::get_if<WorldState>(tick) : nullptr;
+    if (!all || !all->EntitiesState) {
+        return;
     }
+    _states->ApplyFirstState(*all);
+    if (!all->Standing.empty()) {
+        _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
+    }
+    _record.Ticks->Next();
+}
+
+static const PlayerInputState* BeginningOfFrame(const ReplayTick* tick) {
+    const auto* inputs = tick ? std::get_if<PlayerInputState>(tick) : nullptr;
+    return inputs && inputs->FrameSeconds ? inputs : nullptr;
+}
+
+std::optional<float> GameReplayer::NextFrameSeconds() {
+    const PlayerInputState* frame = BeginningOfFrame(Current());
+    return frame ? frame->FrameSeconds : std::nullopt;
+}
+
+void GameReplayer::ApplyFrame(float deltaTime) {
+    do {
+        ApplyCurrent(deltaTime);
+    } while (Current() && !BeginningOfFrame(Current()));
 }
 
 void GameReplayer::ApplyDue(float deltaTime) {
-    while (const ReplayTick* tick = _record.Ticks->Current()) {
-        if (TimestampOf(*tick) > _clock.TimeStamp()) {
-            return;
-        }
-        std::visit([&](const auto& one) { Apply(one, deltaTime); }, *tick);
-        _record.Ticks->Next();
+    while (Current() && TimestampOf(*Current()) <= _clock.TimeStamp()) {
+        ApplyCurrent(deltaTime);
     }
-    _isActive = false;
+}
+
+void GameReplayer::ApplyCurrent(float deltaTime) {
+    const std::shared_ptr<ReplayTicks> ticks = _record.Ticks; // what is applied may end the match, and the replay
+    std::visit([&](const auto& tick) { Apply(tick, deltaTime); }, *ticks->Current());
+    ticks->Next();
 }
 
 void GameReplayer::Apply(const PlayerInputState& tick, float deltaTime) {

@@ -19,6 +19,12 @@ public:
     virtual void Start() = 0;
     /// The match itself goes on.
     virtual void Stop() = 0;
+
+    /// How long the next frame of the recorded match was; nothing where that is of no concern, or over. A host whose
+    /// frames are the same, and are taken one by one, plays the very same match.
+    virtual std::optional<float> NextFrameSeconds() = 0;
+    /// The next update is that frame.
+    virtual void TakeFrame() = 0;
 };
 
 /// Leads to the match that was recorded.
@@ -43,12 +49,18 @@ public:
     int32_t LastTimestamp() const override { return _record.LastTimestamp; }
     void SetReplayData(const GameRecordData& record) override;
     void Start() override;
-    void Stop() override { _isActive = false; }
+    void Stop() override;
+    std::optional<float> NextFrameSeconds() override;
+    void TakeFrame() override { _hasFrame = true; }
     void EarlyUpdate(float deltaTime) override;
 
 private:
+    /// The present moment of the record; null after the last one.
+    const ReplayTick* Current();
     void ApplyFirst();
+    void ApplyFrame(float deltaTime);
     void ApplyDue(float deltaTime);
+    void ApplyCurrent(float deltaTime);
     void Apply(const PlayerInputState& tick, float deltaTime);
     void Apply(const WorldState& tick, float deltaTime);
 
@@ -60,6 +72,7 @@ private:
     GameRecordData _record;
     bool _isActive = false;
     bool _isPeopled = false;
+    bool _hasFrame = false;
 };
 
 } // namespace net

@@ -26,7 +26,9 @@ void RemoteEventsSender::LateUpdate(float deltaTime) {
         }
     }
     _secondsToMatchState -= deltaTime;
-    if (_hasNewMatchState || _secondsToMatchState <= 0) {
+    const auto* state = _entities.TryGetSingleValue<match::MatchState>();
+    const bool hasChanged = state && std::exchange(_toldState, state->GameplayFsmState) != state->GameplayFsmState;
+    if (_hasNewMatchState || hasChanged || _secondsToMatchState <= 0) {
         TellMatchState();
     }
 }
@@ -64,11 +66,11 @@ void RemoteEventsSender::Tell(core::EntityId playerId, const Changes& changes) {
 void RemoteEventsSender::TellMatchState() {
     _hasNewMatchState = false;
     _secondsToMatchState = secondsBetweenMatchStates;
-    if (const match::MatchState* state = _entities.TryGetSingleValue<match::MatchState>()) {
-        OnRecord(ToDto(*state));
-    }
     if (std::string changes = _standingWriter.Changes(_standing); !changes.empty()) {
         OnRecord(TickRecordDtoS2C{_clock.TimeStamp(), std::move(changes)});
+    }
+    if (const auto* state = _entities.TryGetSingleValue<match::MatchState>()) { // last: it may be the end
+        OnRecord(ToDto(*state));
     }
 }
 
