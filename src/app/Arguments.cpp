@@ -156,6 +156,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.hasFingers = true; }},
     {"--debug",      "",     true,  "panels to look into the game and change it; F3 hides them",
         [](Arguments& arguments, std::string_view) { arguments.isDebug = true; }},
+    {"--told",       "",     true,  "show the match as those see it who are only told of it, over a network or by a recording: with --mode",
+        [](Arguments& arguments, std::string_view) { arguments.isTold = true; }},
     {"--physics",    "",     true,  "show the physics world's shapes",
         [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},
     {"--help",       "",     false, "show this list",
@@ -198,6 +200,7 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {!all.replay.empty() &&
              (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu || all.hasIdlePerson),
          "--replay has its match from the file"},
+        {all.isTold && (!all.mode || all.mode == game::EGameMode::Tutorial), "--told needs a --mode for several"},
         {!all.map.empty() && !isTimed && !all.mode,
          "--map needs --mode: the menu draws a map for what is chosen there"}};
     const auto fault = std::ranges::find_if(faults, &Fault::isThere);

@@ -18,6 +18,8 @@ public:
     virtual EAbilityState GetAbilityState(core::EntityId playerId) const = 0;
     /// Starts it when it is ready and charged. One that stays on is ended by its next use.
     virtual void UseAbility(core::EntityId playerId) = 0;
+    /// The server has started it; here it is only told.
+    virtual void UseAbility_Network(core::EntityId playerId) = 0;
     /// Ends it and its cooldown.
     virtual void DeactivateAbility(core::EntityId playerId) = 0;
     /// Ends it and lets it cool down.

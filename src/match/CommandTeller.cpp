@@ -14,9 +14,7 @@ void CommandTeller::OnDamageApplied(const players::PlayerDamageSignal& signal) {
 }
 
 void CommandTeller::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
-    if (signal.LootId != signal.PlayerId) { // rounds that came with something else
-        Tell(signal.PlayerId, LootPickUpData{signal.LootId});
-    }
+    Tell(signal.PlayerId, LootPickUpData{signal.LootId});
 }
 
 } // namespace match

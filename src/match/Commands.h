@@ -25,7 +25,7 @@ struct DamageData {
 };
 
 struct LootPickUpData {
-    core::EntityId LootId;
+    core::EntityId LootId; // the player itself: it found rounds
 };
 
 struct CommandData {

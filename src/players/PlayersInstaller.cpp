@@ -20,6 +20,7 @@
 #include "players/movement/PlayerBodies.h"
 #include "players/movement/PlayerRigidbodyController.h"
 #include "players/movement/PlayerRigidbodySystem.h"
+#include "players/movement/ToldMovement.h"
 #include "players/registry/PlayerFillers.h"
 #include "players/registry/PlayersInfoDatabase.h"
 #include "players/registry/PlayersManager.h"
@@ -72,6 +73,9 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<CharacterContext>>();
     container.Bind<CharacterContextActivator>().AtOnce();
     container.Bind<CharacterController>();
+    if (!isSimulated) {
+        container.Bind<ToldMovement>();
+    }
     container.Bind<CharacterFsmManager>().AndSelf().AtOnce();
     container.Bind<PlayerCharacterFiller>();
     container.Bind<inventory::ArmorApplicator>();
@@ -104,6 +108,8 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<CharacterBuffsObserver>();
     if (isSimulated) {
         container.Bind<PlayerAuraFiller>();
+    } else {
+        container.Bind<StaminaAuraFiller>();
     }
     container.Bind<AuraApplicator>();
     container.Bind<GodModeAura>().AndSelf().EachTime();

@@ -54,6 +54,8 @@ public:
     virtual ~IConsumableController() = default;
     /// Begins to use what the player brought, or breaks that off.
     virtual void UseConsumable(core::EntityId playerId) = 0;
+    /// Whether the player's hands are at it, as the server tells.
+    virtual void UseConsumable_Network(core::EntityId playerId, bool isInUse) = 0;
 
     bool InfiniteUseCheat = false; // uses are not limited
 };

@@ -47,6 +47,7 @@ struct Controllers final : weapons::IFireModeController,
     bool IsWeaponSelectionState(EntityId) const override { return false; }
     bool IsOutOfAmmoState(EntityId) const override { return false; }
     void UseConsumable(EntityId) override { asked += "consume "; }
+    void UseConsumable_Network(EntityId, bool) override {}
     void SelectAbility(EntityId, const inventory::AbilityId& id) override { asked += id.ToText() + " "; }
     void ActivateAbility(EntityId) override { asked += "start "; }
     void DeactivateAbility(EntityId) override { asked += "end "; } // of either kind
@@ -62,6 +63,7 @@ struct Controllers final : weapons::IFireModeController,
     inventory::EAbilityState GetAbilityState(EntityId) const override { return {}; }
     void CooldownAbility(EntityId) override {}
     void UseAbility(EntityId) override { asked += "use "; }
+    void UseAbility_Network(EntityId) override {}
     float ModifyDamage(EntityId, EntityId, float damage, const core::Vector3&, inventory::EDamageType) override {
         return damage;
     }

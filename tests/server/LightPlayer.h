@@ -13,7 +13,7 @@
 /// shoots, and remembers what was told.
 class LightPlayer {
 public:
-    LightPlayer(net::Transport& transport, std::string name) : _transport(transport), _name(std::move(name)) {}
+    LightPlayer(net::Transport& transport, const std::string& name) : _transport(transport) { brings.Name = name; }
     LightPlayer(const LightPlayer&) = delete;
 
     /// Asks a queue for any match of that mode.
@@ -25,7 +25,7 @@ public:
             session->AddMessageHandler<net::ErrorDtoS2C>(
                 _lifetime, [this](const net::ErrorDtoS2C& error) { end = "queue: " + error.Message.value_or(""); });
             session->SendReliableMessage(
-                net::FindMatchDtoC2S{.RoomMode = mode, .PlayerId = _name, .SubMode = -1, .Scene = -1});
+                net::FindMatchDtoC2S{.RoomMode = mode, .PlayerId = brings.Name, .SubMode = -1, .Scene = -1});
         });
         _queue->Disconnected.Subscribe(_lifetime, [this](const auto&, const std::string& reason) {
             end = end.empty() && !match ? "queue: " + reason : end;
@@ -37,7 +37,7 @@ public:
         _port = port;
         _room = room;
         Connect([this](net::Session& session) {
-            session.SendReliableMessageOrdered(net::JoinMatchDtoC2S{_room, net::PlayerInfoDto{.Name = _name}});
+            session.SendReliableMessageOrdered(net::JoinMatchDtoC2S{_room, brings});
         });
     }
 
@@ -86,6 +86,7 @@ public:
                 .InputCommand = command, .InputCommandArg = argument, .DeltaTime = 1 / 60.0f, .isReable = true}});
     }
 
+    net::PlayerInfoDto brings;
     std::shared_ptr<net::Session> session; // of the match, while there is a line
     std::optional<net::MatchInfoDtoS2C> match;
     core::PlayerId id;
@@ -98,8 +99,8 @@ public:
     std::optional<net::WorldStateDtoS2C> first;
     std::optional<net::WorldStateDtoS2C> latest;
     size_t states = 0;
-    size_t records = 0;
-    std::string standing; // the last text
+    std::map<net::Messages, size_t> told; // how often
+    std::string standing;                 // the last text
     std::optional<net::GameEndedMessageDtoS2C> result;
     std::string end;                                                // why the line has ended
     std::function<net::PlayerInputDto(net::PlayerInputDto)> change; // of what is sent
@@ -126,7 +127,7 @@ private:
     void Listen(net::Session& line) {
         const auto on = [&]<class T>(void (*handle)(LightPlayer&, const T&)) {
             line.AddMessageHandler<T>(_lifetime, [this, handle](const T& message) {
-                ++records;
+                ++told[T::ClassType];
                 handle(*this, message);
             });
         };
@@ -172,7 +173,6 @@ private:
     }
 
     net::Transport& _transport;
-    std::string _name;
     std::unique_ptr<net::Client> _queue;
     std::unique_ptr<net::Client> _client;
     core::Lifetime _lifetime;

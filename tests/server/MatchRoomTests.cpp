@@ -40,7 +40,7 @@ public:
         for (const auto& player : players) {
             player->Frame();
         }
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(pace);
     }
     void Pass(float seconds) {
         for (float passed = 0; passed < seconds; passed += match::PlainMatch::FrameSeconds) {
@@ -62,6 +62,7 @@ public:
         });
     }
 
+    std::chrono::milliseconds pace{1}; // a line hands over a message each millisecond at most
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     MatchRoom room;
@@ -180,6 +181,123 @@ TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
     EXPECT_EQ(hall.players[0]->newcomers[0].NewPlayer->Id, late.id.Value);
     const auto& players = *late.match->Players;                                         // by their numbers
     EXPECT_NE(players[0]->Team, players[static_cast<size_t>(late.id.Value - 1)]->Team); // where fewer people are
+}
+
+TEST(MatchRoom, LetsInWhatTheGameKnows) {
+    Hall hall(2);
+    net::PlayerLoadoutInfoDto loadout{.ActiveAbility = net::AbilityDto{"Hunt", 99},
+                                      .PassiveAbility1 = net::AbilityDto{"Sprint", 1},
+                                      .PrimaryWeapon = "Weapon.Katana",
+                                      .SecondaryWeapon = "Weapon.A45",
+                                      .DebugLoadoutOverride = true,
+                                      .AmmoCountOverride = 9999};
+    loadout.WeaponAttachments->Add("Weapon.A45", std::vector<net::Text>{"Spearhead.Optic.Holo", "Nothing"});
+    loadout.WeaponUpgrades->Add("Weapon.A45", 1000);
+    hall.players[0]->brings = {.Id = 5,
+                               .Name = "<b>\xE2\x80\xAE" + std::string(1000, 'x'),
+                               .Type = 2,
+                               .Team = 7,
+                               .AiModel = "Veteran",
+                               .Skin = "../Grenade",
+                               .LoadoutInfo = loadout};
+    ASSERT_TRUE(hall.Begin());
+    const net::PlayerInfoDto& player = *(*hall.players[0]->match->Players)[0];
+    EXPECT_EQ(player.Name, "bxxxxxxxxxxx");
+    EXPECT_EQ(player.Skin, "Player");
+    EXPECT_EQ(player.AiModel, "");
+    EXPECT_LT(player.Team, 3);
+    const net::PlayerLoadoutInfoDto& taken = *player.LoadoutInfo;
+    EXPECT_EQ(taken.ActiveAbility->AbilityId, "");
+    EXPECT_EQ(taken.PassiveAbility1->AbilityId, "");
+    EXPECT_FALSE(taken.DebugLoadoutOverride);
+    EXPECT_EQ(taken.AmmoCountOverride, 0);
+    for (const auto& [weapon, parts] : *taken.WeaponAttachments) {
+        EXPECT_TRUE(parts->empty()) << weapon;
+        EXPECT_LE(*taken.WeaponUpgrades->Find(weapon), 5);
+    }
+}
+
+TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
+    constexpr float none = std::numeric_limits<float>::quiet_NaN();
+    struct Row {
+        const char* name;
+        std::function<void(LightPlayer& self, const LightPlayer& victim)> act; // in each frame
+        bool isShownOut = true;
+    };
+    const auto input = [](LightPlayer& self, const net::PlayerInputDto& wish, std::optional<int32_t> player = {}) {
+        self.session->SendReliableMessageOrdered(
+            net::PlayerInputMessageDtoC2S{.PlayerId = player.value_or(*self.player), .PlayerInput = wish});
+    };
+    const net::Vector2Dto ahead{0, 1};
+    const Row rows[] = {
+        {"leads somebody else",
+         [&](LightPlayer& self, const LightPlayer& victim) {
+             input(self, {.MoveInput = ahead, .DeltaTime = 0.1f}, victim.player);
+             input(self, {.InputCommand = 8}, victim.player);
+         },
+         false},
+        {"moves for ever",
+         [&](LightPlayer& self, const auto&) { input(self, {.MoveInput = ahead, .DeltaTime = 1e9f}); }, false},
+        {"moves nowhere",
+         [&](LightPlayer& self, const auto&) {
+             input(self, {.MoveInput = net::Vector2Dto{none, 1}, .DeltaTime = 1});
+         }},
+        {"spins",
+         [&](LightPlayer& self, const auto&) {
+             input(self, {.LookInput = net::Vector2Dto{1e30f, none}});
+         }},
+        {"ends abilities early", [&](LightPlayer& self, const auto&) { self.Command(16); }},
+        {"commands what is none", [&](LightPlayer& self, const auto&) { self.Command(-5, 7); }},
+        {"lacks an argument", [&](LightPlayer& self, const auto&) { self.Command(13); }},
+        {"takes what is no loot",
+         [&](LightPlayer& self, const LightPlayer& victim) {
+             self.Command(13, *victim.player);
+             self.Command(13, std::numeric_limits<int32_t>::min());
+         },
+         false},
+        {"shoots a thousand times a second",
+         [&](LightPlayer& self, const auto&) {
+             for (int i = 0; i < 15; ++i) {
+                 self.Command(6);
+             }
+         },
+         false},
+        {"speaks as a server",
+         [&](LightPlayer& self, const auto&) {
+             self.session->SendReliableMessage(net::GameEndedMessageDtoS2C{1, 1});
+             self.session->SendReliableMessage(net::PlayerMatchStartDtoS2C());
+         }},
+        {"joins again",
+         [&](LightPlayer& self, const auto&) {
+             self.session->SendReliableMessage(net::JoinMatchDtoC2S{RoomNumber, net::PlayerInfoDto()});
+         }},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(row.name);
+        Hall hall(2);
+        ASSERT_TRUE(hall.Begin());
+        LightPlayer& self = *hall.players[0];
+        LightPlayer& victim = *hall.players[1];
+        victim.isLoading = self.isLoading = true; // neither asks for anything by itself
+        hall.Pass(0.3f);
+        hall.pace = std::chrono::milliseconds(4);
+        const core::Vector3 place = PlaceOf(victim, *victim.player);
+        const size_t states = victim.states;
+        for (int frame = 0; frame < 40; ++frame) {
+            if (self.session) {
+                row.act(self, victim);
+            }
+            hall.Step();
+        }
+        hall.Pass(0.3f);
+        EXPECT_GT(victim.states, states + 45);
+        EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.1f);
+        EXPECT_EQ(self.end, row.isShownOut ? "You don't play by the rules" : "");
+        const core::Vector3 own = PlaceOf(victim, *self.player);
+        EXPECT_LT(own.length(), 1000);
+        hall.Pass(0.5f);
+        EXPECT_LT(own.distance(PlaceOf(victim, *self.player)), 0.1f) << "it goes on by itself";
+    }
 }
 
 TEST(MatchRoom, WaitsForTheSlowButNotForEver) {

@@ -19,9 +19,10 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
         return {.TeachesNewPlayers = settings.teachesNewPlayers};
     }
     players::MatchInfo match = PlanMatch({*settings.mode, settings.variant, settings.map, settings.seed});
-    if (settings.isSample && settings.mode != game::EGameMode::Tutorial) { // which brings its own
+    if ((settings.isSample || settings.isTold) && settings.mode != game::EGameMode::Tutorial) { // which brings its own
         bots::HeadlessMatch sample(match, {.HasLocalPlayer = true});
         match.Players = sample.Container().Get<players::IPlayersInfoDatabase>().Values();
+        match.IsTold = settings.isTold;
     }
     return {.Match = match, .TeachesNewPlayers = settings.teachesNewPlayers};
 }

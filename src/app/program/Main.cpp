@@ -15,6 +15,7 @@
 #include "debugging/DebugInstaller.h"
 #include "debugging/DebugPanelsController.h"
 #include "debugging/panels/EnginePanels.h"
+#include "debugging/told/Teller.h"
 #include "debugging/view/Viewer.h"
 #endif
 
@@ -43,6 +44,9 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
         debugging::InstallViewer(
             {.view = view, .player = arguments.player, .hasKeys = arguments.isDebug || arguments.showsPhysics}),
         debugging::InstallDebugging(tools)};
+    if (arguments.isTold) {
+        settings.game.matchTools.push_back(debugging::InstallTeller());
+    }
     settings.game.menuTools = {debugging::InstallMenuDebugging(tools)};
     settings.log = &debugging::LogConsole::Write;
     if (arguments.showsPanels) {
@@ -132,6 +136,7 @@ static void Run(const app::Arguments& arguments) {
                                              .language = arguments.language,
                                              .seed = arguments.seed,
                                              .isSample = !isPlayed,
+                                             .isTold = arguments.isTold,
                                              .teachesNewPlayers = isPlayed,
                                              .helpsToAim = arguments.helpsToAim,
                                              .keepsSettings = isPlayed,

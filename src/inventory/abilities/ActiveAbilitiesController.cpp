@@ -89,6 +89,17 @@ void ActiveAbilitiesController::Activate(core::EntityId playerId, ActiveAbility&
         return;
     }
     _characterController.AddAbilityCharge(playerId, -character.CurrentModel.ChargeToActivate, false);
+    Begin(playerId, ability);
+}
+
+void ActiveAbilitiesController::UseAbility_Network(core::EntityId playerId) {
+    ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (ability && ability->State != EAbilityState::PreActive && ability->State != EAbilityState::Active) {
+        Begin(playerId, *ability);
+    }
+}
+
+void ActiveAbilitiesController::Begin(core::EntityId playerId, ActiveAbility& ability) {
     SystemOf(ability).InitAbility(playerId, ability.AbilityItem);
     if (ability.AbilityItem.PreActionTime > 0) {
         EnterPreActive(playerId, ability);
@@ -102,7 +113,6 @@ void ActiveAbilitiesController::DeactivateAbility(core::EntityId playerId) {
     if (ability && ability->State != EAbilityState::Ready) {
         EndEffect(playerId, *ability);
         EnterReady(playerId, *ability, true);
-        Announce(playerId);
     }
 }
 
@@ -110,7 +120,6 @@ void ActiveAbilitiesController::CooldownAbility(core::EntityId playerId) {
     ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
     if (ability && (ability->State == EAbilityState::PreActive || ability->State == EAbilityState::Active)) {
         EnterCooldown(playerId, *ability);
-        Announce(playerId);
     }
 }
 
@@ -118,7 +127,6 @@ void ActiveAbilitiesController::CompleteCooldownForAbility(core::EntityId player
     ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
     if (ability && ability->State == EAbilityState::Cooldown) {
         EnterReady(playerId, *ability, false);
-        Announce(playerId);
     }
 }
 
@@ -229,6 +237,7 @@ void ActiveAbilitiesController::Set(ActiveAbility& ability, EAbilityState state,
 }
 
 void ActiveAbilitiesController::Tell(core::EntityId playerId, EAbilityState state, bool byDeactivation) {
+    Announce(playerId);
     const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
     if (!ability || ability->State != state) { // its effect has led to something else already
         return;

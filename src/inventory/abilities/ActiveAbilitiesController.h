@@ -24,6 +24,7 @@ public:
     bool IsAbilitySelect(core::EntityId playerId) const override { return _entities.Has<ActiveAbility>(playerId); }
     EAbilityState GetAbilityState(core::EntityId playerId) const override;
     void UseAbility(core::EntityId playerId) override;
+    void UseAbility_Network(core::EntityId playerId) override;
     void DeactivateAbility(core::EntityId playerId) override;
     void CooldownAbility(core::EntityId playerId) override;
     void CompleteCooldownForAbility(core::EntityId playerId) override;
@@ -47,6 +48,7 @@ private:
 
     void RemoveComponents(core::EntityId playerId);
     void Activate(core::EntityId playerId, ActiveAbility& ability);
+    void Begin(core::EntityId playerId, ActiveAbility& ability);
     void Advance(core::EntityId playerId, ActiveAbility& ability, float deltaTime);
     void EndEffect(core::EntityId playerId, ActiveAbility& ability);
 

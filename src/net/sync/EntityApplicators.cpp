@@ -1,6 +1,9 @@
 #include "net/sync/EntityApplicators.h"
 
 #include "core/logging/Logger.h"
+#include "inventory/InventorySignals.h"
+#include "inventory/ItemsConst.h"
+#include "players/signals/PlayerSignals.h"
 
 #include <cmath>
 
@@ -70,7 +73,11 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match
         _damage.Damage_Network(playerId, damage->Dealer, damage->DamageType, damage->Limb, damage->Amount,
                                damage->IsQuickAttack);
     } else if (const auto* loot = std::get_if<match::LootPickUpData>(&command.Data)) {
-        _lootPickUp.PickUp_Network(playerId, loot->LootId);
+        if (loot->LootId == playerId) {
+            _finderOfRounds = playerId;
+        } else {
+            _lootPickUp.PickUp_Network(playerId, loot->LootId);
+        }
     } else {
         throw core::ArgumentError("A player did something unknown.", "command");
     }
@@ -84,6 +91,9 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
     if (players::IsDead(*character) && !record.IsDead) {
         _respawner.Respawn(playerId);
     }
+    if (record.IsRespawnActive && !character->IsRespawnActive) {
+        _respawner.StartRespawn(playerId);
+    }
     character->IsRespawnActive = record.IsRespawnActive;
     const auto take = [](float& value, float told) {
         constexpr float least = 0.001f;
@@ -92,6 +102,9 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
         }
     };
     take(character->Health, record.Health);
+    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // by a hit that left nothing for the body
+        _bus.Fire(players::PlayerArmorDestroyedSignal{.ArmorOwnerId = playerId});
+    }
     take(character->Armor, record.Armor);
     take(character->AbilityCharge, record.AbilityCharge);
 }
@@ -102,17 +115,16 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Weapo
     if (!weapon || !inventory) {
         return;
     }
-    const auto none = inventory::ItemInstanceId::None();
-    if (weapon->NextWeaponId != (weapon->WeaponInstance ? weapon->WeaponInstance->TargetInstanceId : none)) {
-        if (const auto next = _instances.TryGet(weapon->NextWeaponId)) {
-            next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
-        }
-    }
     if (weapon->NextWeaponId.Id != record.NextWeaponId && !_arms.IsWeaponSelectionState(playerId)) {
         const auto found = std::ranges::find(inventory->Weapons, record.NextWeaponId, &inventory::ItemInstanceId::Id);
         if (found != inventory->Weapons.end()) {
             _arms.TryToSelectWeapon(playerId, inventory::ItemInstanceId(*found));
         }
+    }
+    const auto next = weapon->NextWeaponInstance;
+    const bool isMeant = next && next->TargetInstanceId.Id == record.NextWeaponId;
+    if (isMeant && next != weapon->WeaponInstance) { // before it is drawn and seen
+        next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
     }
     if (weapon->WasAiming != record.WasAiming) {
         if (record.WasAiming) {
@@ -121,10 +133,15 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Weapo
             _aiming.StopAiming(playerId);
         }
     }
-    if (const auto next = weapon->NextWeaponInstance) {
+    if (isMeant) {
+        const int32_t found = record.MagazineStorage - next->MagazineStorage;
         next->MagazineAmount = record.MagazineAmount;
         next->MagazineMax = record.MagazineMax;
         next->MagazineStorage = record.MagazineStorage;
+        if (std::exchange(_finderOfRounds, {}) == playerId && found > 0) {
+            _bus.Fire(inventory::ItemLootPickUpSignal{playerId, playerId, inventory::ItemsConst::UniversalAmmunition,
+                                                      inventory::EItemType::Ammunition, found});
+        }
     }
 }
 
@@ -172,21 +189,29 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Activ
         return;
     }
     if (told == PreActive || told == Active) {
-        _abilities.UseAbility(playerId);
+        _abilities.UseAbility_Network(playerId);
     } else if (told == Cooldown && ability->State == Active) {
         _abilities.CooldownAbility(playerId);
     }
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) {
-    const auto* arms = _entities.Get<weapons::ArmsContext>(playerId);
+    using enum weapons::EArmsState;
+    auto* arms = _entities.Get<weapons::ArmsContext>(playerId);
     const auto told = static_cast<weapons::EArmsState>(record.CurrentState);
-    if (arms && told == weapons::EArmsState::Reloading && arms->CurrentState != told) {
+    if (!arms) {
+        return;
+    }
+    if (told == Reloading && arms->CurrentState != told) {
         _arms.StartReload(playerId);
     }
-    if (told == weapons::EArmsState::Attack) {
+    if (told == Attack) {
         _arms.Attack(playerId, false);
     }
+    if (told == Sheathing && !_arms.IsWeaponSelectionState(playerId)) { // also before something is used
+        arms->Ask(weapons::EArmsCommand::Sheath);
+    }
+    _consumables.UseConsumable_Network(playerId, told == UseConsumable);
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) {

@@ -10,7 +10,9 @@
 #include "players/damage/DamageServices.h"
 #include "players/registry/PlayerServices.h"
 #include "players/respawn/Respawn.h"
+#include "players/signals/PlayerSignalBus.h"
 #include "weapons/Attacks.h"
+#include "weapons/Consumables.h"
 
 namespace net {
 
@@ -43,12 +45,12 @@ public:
                           players::IPlayerFactory& players, players::IPlayersManager& manager,
                           players::IPlayerRespawner& respawner, players::IDamageSystem& damage,
                           inventory::IInventoryWeaponHelper& weapons, inventory::IButtGunController& buttGuns,
-                          const inventory::IWeaponInstancesDatabase& instances,
                           inventory::IActiveAbilitiesController& abilities,
                           inventory::IItemLootPickUpController& lootPickUp, weapons::IPlayerArmsHelper& arms,
                           weapons::IAimingHelper& aiming, weapons::IAttackController& attacks,
-                          const inventory::IItemIdConverter& items,
-                          const inventory::IAttachmentIdConverter& attachments, const core::IRandomProvider& random)
+                          weapons::IConsumableController& consumables, const inventory::IItemIdConverter& items,
+                          const inventory::IAttachmentIdConverter& attachments, const core::IRandomProvider& random,
+                          players::IPlayerBus& bus)
         : _entities(entities),
           _infos(infos),
           _players(players),
@@ -57,15 +59,16 @@ public:
           _damage(damage),
           _weapons(weapons),
           _buttGuns(buttGuns),
-          _instances(instances),
           _abilities(abilities),
           _lootPickUp(lootPickUp),
           _arms(arms),
           _aiming(aiming),
           _attacks(attacks),
+          _consumables(consumables),
           _items(items),
           _attachments(attachments),
-          _random(random) {}
+          _random(random),
+          _bus(bus) {}
 
     void Create(core::EntityId id, const PlayerStateDto& record) override;
     void Destroy(core::EntityId id) override { _players.Destroy(id); }
@@ -92,15 +95,17 @@ private:
     players::IDamageSystem& _damage;
     inventory::IInventoryWeaponHelper& _weapons;
     inventory::IButtGunController& _buttGuns;
-    const inventory::IWeaponInstancesDatabase& _instances;
     inventory::IActiveAbilitiesController& _abilities;
     inventory::IItemLootPickUpController& _lootPickUp;
     weapons::IPlayerArmsHelper& _arms;
     weapons::IAimingHelper& _aiming;
     weapons::IAttackController& _attacks;
+    weapons::IConsumableController& _consumables;
     const inventory::IItemIdConverter& _items;
     const inventory::IAttachmentIdConverter& _attachments;
     const core::IRandomProvider& _random;
+    players::IPlayerBus& _bus;
+    core::EntityId _finderOfRounds; // whose weapon's record says how many
 };
 
 class ItemLootStateApplicator final : public core::Implements<IEntityStateApplicator<LootStateDtoS2C>> {

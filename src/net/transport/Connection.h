@@ -17,7 +17,8 @@ struct Line;
 enum class EDelivery : uint8_t {
     UnreliableSequenced, // it may be lost, and is dropped when a newer one has arrived before it
     ReliableSequenced,   // it arrives, and never after a newer one
-    ReliableOrdered      // it arrives, in the order of sending
+    ReliableOrdered,     // it arrives, in the order of sending
+    PackedSequenced = 4  // like the first, for bytes that were packed (Packing.h); 3 is for the two ends themselves
 };
 
 /// The bytes of one message, in the memory from which the network takes them and into which it puts them.
@@ -46,6 +47,9 @@ class Connection final : public std::enable_shared_from_this<Connection> {
 public:
     Connection(std::shared_ptr<NetworkThread> thread, Line& line, uint64_t id, std::string remoteEndPoint)
         : _thread(std::move(thread)), _line(&line), _id(id), _remoteEndPoint(std::move(remoteEndPoint)) {}
+
+    /// Why a line has ended from which nothing came any more.
+    static constexpr const char* TimedOut = "Connection timed out";
 
     /// The same at both ends.
     uint64_t Id() const { return _id; }

@@ -19,7 +19,7 @@ namespace {
 
 /// One for each kind of delivery, so that none waits for another, and one for the two ends themselves.
 constexpr uint8_t ControlChannel = 3;
-constexpr size_t ChannelCount = 4;
+constexpr size_t ChannelCount = 5;
 
 enum EControl : uint8_t { Name = 1, Farewell, PingStamp, PingAnswer };
 
@@ -97,7 +97,7 @@ bool Host::Connect(uint32_t address, uint16_t port) {
 
 void Host::Send(Line& line, Packet packet, EDelivery delivery) {
     const EndpointSettings& settings = _endpoint->Settings();
-    const bool isReliable = delivery != EDelivery::UnreliableSequenced;
+    const bool isReliable = delivery != EDelivery::UnreliableSequenced && delivery != EDelivery::PackedSequenced;
     if (packet.Bytes().size() > settings.longestMessage) {
         core::Logger::LogError("A message of {0} bytes is too long to be sent", packet.Bytes().size());
     } else if (line.step != Line::EStep::Open) {
@@ -202,6 +202,13 @@ void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
         }
         Open(line);
     }
+    if (channel == static_cast<uint8_t>(EDelivery::PackedSequenced)) {
+        constexpr size_t longestPacked = 8 * 1024; // as unpacking takes time
+        const auto bytes = _packing.Unpack(packet.Bytes(), longestPacked);
+        packet = Packet(bytes.size());
+        std::ranges::copy(bytes, packet.Bytes().begin());
+        channel = static_cast<uint8_t>(EDelivery::UnreliableSequenced);
+    }
     const size_t memory = packet.Memory();
     if (line.connection->_waitingBytes + memory > _endpoint->Settings().mostWaitingBytes) {
         if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // which may be lost
@@ -287,7 +294,7 @@ void Host::WatchTimes() {
             line.heard = _now;
         }
         if (SecondsBetween(isOpen ? line.heard : line.since, _now) > settings.timeoutSeconds) {
-            Drop(line, isOpen ? "Connection timed out" : "Nobody has answered");
+            Drop(line, isOpen ? Connection::TimedOut : "Nobody has answered");
         } else if (isOpen && SecondsBetween(line.pinged, _now) >= settings.pingSeconds) {
             Ping(line);
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/transport/Packing.h"
 #include "net/transport/Transport.h"
 
 #include <string_view>
@@ -92,6 +93,7 @@ private:
     _ENetHost* _host;
     std::vector<std::unique_ptr<Line>> _lines;
     std::vector<Call> _calls; // by the places that the library keeps for them
+    Packing _packing;
     Line::Time _now{};
     bool _isClosing = false;
 };

@@ -25,10 +25,18 @@ NetworkThread::~NetworkThread() {
 void NetworkThread::Do(Order order) {
     const std::lock_guard lock(_mutex);
     if (!_end) {
-        if (_asked.empty()) {
+        if (_asked.empty() && !_isGathering) {
             eventfd_write(_wake, 1);
         }
         _asked.push_back(std::move(order));
+    }
+}
+
+void NetworkThread::Gather(bool isGathering) {
+    const std::lock_guard lock(_mutex);
+    _isGathering = isGathering;
+    if (!isGathering && !_asked.empty()) {
+        eventfd_write(_wake, 1);
     }
 }
 
@@ -70,17 +78,22 @@ bool NetworkThread::TakeOrders() {
 }
 
 void NetworkThread::Wait() {
-    constexpr int busyMilliseconds = 5; // between two looks at what has to be sent again
+    constexpr int busyMilliseconds = 5; // at most, between two looks at what has to be sent again
     constexpr int idleMilliseconds = 100;
     _sockets.assign(1, {_wake, POLLIN, 0});
     bool hasLines = false;
+    int rest = idleMilliseconds;
     for (const auto& host : _hosts) {
         _sockets.push_back({host->Socket(), POLLIN, 0});
         hasLines |= host->HasLines();
+        rest = std::min(rest, host->Owner()->Settings().restMilliseconds);
     }
     {
         const std::lock_guard lock(_mutex);
         hasLines |= _end.has_value();
+    }
+    if (hasLines && rest > 0) { // each waking takes longer than what there is to do
+        poll(_sockets.data(), 1, rest);
     }
     poll(_sockets.data(), _sockets.size(), hasLines ? busyMilliseconds : _hosts.empty() ? -1 : idleMilliseconds);
     eventfd_t count = 0;

@@ -44,6 +44,8 @@ public:
 
     /// From any thread, and at once. After the end, orders are dropped.
     void Do(Order order);
+    /// While anybody gathers orders, the thread isn't woken for each.
+    void Gather(bool isGathering);
     void End();
 
 private:
@@ -66,6 +68,7 @@ private:
     std::vector<pollfd> _sockets; // that it waits for
     std::mutex _mutex;            // guards what follows
     std::vector<Order> _asked;
+    bool _isGathering = false;
     std::optional<Clock::time_point> _end; // when it waits for no farewell any more
     std::thread _thread;
 };

@@ -32,9 +32,6 @@ public:
         Send(_serializer.Serialize(message), EDelivery::ReliableOrdered);
     }
 
-    /// A message that is bytes already, for whoever tells many the same.
-    void Send(std::span<const uint8_t> payload, EDelivery delivery);
-
     /// Calls a method, `core::Method<&Lobby::OnMatchFound>(this)`, with each message of this very kind. Adding it again
     /// changes nothing.
     template <MessageRecord T, auto M>
@@ -86,6 +83,7 @@ private:
         return *handlers;
     }
 
+    void Send(std::span<const uint8_t> payload, EDelivery delivery);
     void Log(std::string_view pattern, core::TypeKey message) const;
 
     std::shared_ptr<Connection> _connection;

@@ -40,6 +40,14 @@ Transport::~Transport() {
     _thread->End();
 }
 
+Transport::Bundle::Bundle(const Transport& transport) : _thread(*transport.Thread()) {
+    _thread.Gather(true);
+}
+
+Transport::Bundle::~Bundle() {
+    _thread.Gather(false);
+}
+
 static void CheckPort(int32_t port, int32_t smallest) {
     if (port < smallest || port > 0xFFFF) {
         throw core::ArgumentOutOfRangeError("There are ports 1 to 65535", "port");

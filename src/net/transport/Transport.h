@@ -18,6 +18,17 @@ public:
     /// Gives the last farewells a moment to leave.
     ~Transport();
 
+    /// Lets all leave together that is sent meanwhile.
+    class Bundle final {
+    public:
+        explicit Bundle(const Transport& transport);
+        ~Bundle();
+        Bundle(const Bundle&) = delete;
+
+    private:
+        NetworkThread& _thread;
+    };
+
     core::Scheduler& Scheduler() const { return _scheduler; }
     const std::shared_ptr<NetworkThread>& Thread() const { return _thread; }
 
@@ -36,6 +47,7 @@ struct EndpointSettings {
     size_t mostWaitingBytes = 1024 * 1024; // of memory, on each way of a line: what nobody has taken yet
     float timeoutSeconds = 3;              // of silence, and for an answer to a call, which is sent three times in it
     float pingSeconds = 1;
+    int restMilliseconds = 0; // between two looks at what has arrived, for who takes it all at once anyway
 };
 
 /// What a socket's datagrams have carried.

@@ -117,6 +117,20 @@ public:
         : Extends("InvisibilityAura", bus, characterController) {}
 };
 
+/// Where the match is told: nobody tells stamina, and health comes as it is.
+class StaminaAuraFiller final : public core::Implements<IPlayerFiller> {
+public:
+    explicit StaminaAuraFiller(IAuraApplicator& auraApplicator) : _auraApplicator(auraApplicator) {}
+
+    void OnAdded(const PlayerAddedSignal& signal) override {
+        _auraApplicator.Apply<StaminaRegenerationAura>(signal.Player.EntityId);
+    }
+    void OnRemoved(const PlayerRemovedSignal&) override {}
+
+private:
+    IAuraApplicator& _auraApplicator;
+};
+
 /// Lets every new player regenerate.
 class PlayerAuraFiller final : public core::Implements<IPlayerFiller> {
 public:

@@ -17,8 +17,8 @@ public:
 class IDamageSystem {
 public:
     virtual ~IDamageSystem() = default;
-    /// Records damage that the game server reports, as done now and by what the dealer holds. Health and armour come
-    /// with the server's state.
+    /// Records damage that the game server reports, as done now. The armour takes it; health comes with the server's
+    /// state.
     virtual void Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
                                 physics::EBodyLimb limb, float amount, bool isQuickAttack) = 0;
 };

@@ -1,6 +1,8 @@
 #include "players/damage/DamageSystem.h"
 
 #include "core/math/FloatExtension.h"
+#include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
 
 namespace players {
 
@@ -76,16 +78,10 @@ void DamageSystem::Apply(core::EntityId id, const Character& character, const st
     float armor = character.Armor;
 
     for (const DamageEntry& damage : damages) {
-        float amount = damage.Amount;
-        if (armor > amount) {
-            armor -= amount;
+        const float amount = PassArmor(id, armor, damage);
+        if (armor > 0) {
             Record(id, damage, true);
             continue;
-        }
-        if (armor > 0) {
-            _bus.Fire(PlayerArmorDestroyedSignal{.ArmorOwnerId = id, .Dealer = damage.Dealer});
-            amount -= armor;
-            armor = 0;
         }
         if (amount > 0) {
             float loss = std::min(amount, std::max(health - minimum, 0.0f));
@@ -108,6 +104,14 @@ void DamageSystem::Apply(core::EntityId id, const Character& character, const st
     _characterController.SetArmor(id, armor);
 }
 
+float DamageSystem::PassArmor(core::EntityId id, float& armor, const DamageEntry& damage) {
+    const float former = std::exchange(armor, std::max(armor - damage.Amount, 0.0f));
+    if (former > 0 && armor == 0) {
+        _bus.Fire(PlayerArmorDestroyedSignal{.ArmorOwnerId = id, .Dealer = damage.Dealer});
+    }
+    return std::max(damage.Amount - former, 0.0f);
+}
+
 void DamageSystem::Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage) {
     if (Character* character = _characters.TryGet(id)) {
         character->DamageApplied.push_back(damage);
@@ -117,19 +121,44 @@ void DamageSystem::Record(core::EntityId id, const DamageEntry& damage, bool isA
 
 void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
                                   physics::EBodyLimb limb, float amount, bool isQuickAttack) {
-    if (_characters.Get(targetId)) {
-        const weapons::Weapon* hands = _weapons.TryGet(dealerId);
-        const bool isArmed = hands && hands->WeaponInstance;
-        Record(targetId,
-               {.Dealer = dealerId,
-                .DamageItemId = isArmed ? hands->WeaponInstance->TargetInstanceId : inventory::ItemInstanceId::None(),
-                .DamageType = damageType,
-                .Limb = limb,
-                .Timestamp = _clock.Realtime(),
-                .Amount = amount,
-                .IsQuickAttack = isQuickAttack},
-               false);
+    const Character* target = _characters.Get(targetId);
+    if (!target) {
+        return;
     }
+    const inventory::ItemInstanceId weapon = FindWeapon(dealerId, damageType);
+    const auto* inventory = _entities.TryGet<inventory::PlayerInventory>(dealerId);
+    const bool isStrike =
+        damageType == inventory::EDamageType::Contact && inventory && weapon == inventory->ButtGunWeapon;
+    const DamageEntry damage{.Dealer = dealerId,
+                             .DamageItemId = weapon,
+                             .DamageType = damageType,
+                             .Limb = limb,
+                             .Timestamp = _clock.Realtime(),
+                             .Amount = amount,
+                             .IsQuickAttack = isQuickAttack || isStrike};
+    float armor = target->Armor;
+    PassArmor(targetId, armor, damage);
+    if (Character* hit = _characters.TryGet(targetId)) { // a listener may have removed it
+        hit->Armor = armor;
+        Record(targetId, damage, armor > 0);
+    }
+}
+
+inventory::ItemInstanceId DamageSystem::FindWeapon(core::EntityId dealer, inventory::EDamageType type) const {
+    using namespace inventory;
+    using enum EDamageType;
+    const auto* hands = _entities.TryGet<weapons::Weapon>(dealer);
+    const WeaponInstance* held = hands ? hands->WeaponInstance.get() : nullptr;
+    if (type == Explosive && (!held || held->ExplosiveItemId.IsNull())) {
+        return _explosives.GetInstanceId(dealer.IsNull() ? ItemsConst::BombExplosive : ItemsConst::GrenadeExplosive);
+    }
+    if (type == NonBlocking) {
+        return _explosives.GetInstanceId(ItemsConst::DischargeExplosive);
+    }
+    if (type == Contact && held && held->Type != EWeaponType::Melee) {
+        return _entities.Get<PlayerInventory>(dealer)->ButtGunWeapon;
+    }
+    return held ? held->TargetInstanceId : ItemInstanceId::None();
 }
 
 } // namespace players

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/entities/EntitiesContext.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Lifetime.h"
@@ -43,10 +44,12 @@ private:
 /// told, it passes on what was told, and isn't updated.
 class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
 public:
-    DamageSystem(ICharacterDatabase& characters, const weapons::IWeaponDatabase& weapons,
-                 const core::ITimeProvider& clock, IPlayerBus& bus, ICharacterController& characterController)
+    DamageSystem(ICharacterDatabase& characters, const core::EntitiesContext& entities,
+                 const inventory::IExplosiveInstanceDatabase& explosives, const core::ITimeProvider& clock,
+                 IPlayerBus& bus, ICharacterController& characterController)
         : _characters(characters),
-          _weapons(weapons),
+          _entities(entities),
+          _explosives(explosives),
           _clock(clock),
           _bus(bus),
           _characterController(characterController) {}
@@ -57,10 +60,15 @@ public:
 
 private:
     void Apply(core::EntityId id, const Character& character, const std::vector<DamageEntry>& damages);
+    /// Returns what is left for the body.
+    float PassArmor(core::EntityId id, float& armor, const DamageEntry& damage);
     void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
+    /// With what a hit was dealt that is only told: by its kind, and by what the dealer holds.
+    inventory::ItemInstanceId FindWeapon(core::EntityId dealer, inventory::EDamageType type) const;
 
     ICharacterDatabase& _characters;
-    const weapons::IWeaponDatabase& _weapons;
+    const core::EntitiesContext& _entities;
+    const inventory::IExplosiveInstanceDatabase& _explosives;
     const core::ITimeProvider& _clock;
     IPlayerBus& _bus;
     ICharacterController& _characterController;

@@ -26,9 +26,9 @@ bool HasVerticalImpulse(const PlayerRigidbody& body) {
     return !core::FloatExtension::IsZero(body.VerticalImpulse);
 }
 
-bool IsLeavingGround(const PlayerRigidbody& body) {
+bool IsLeavingGround(const PlayerRigidbody& body, const core::Vector3& velocity) {
     constexpr float LeastSpeed = 0.01f;
-    return body.RigidBody->LinearVelocity().dot(body.GroundNormal) > LeastSpeed;
+    return velocity.dot(body.GroundNormal) > LeastSpeed;
 }
 
 } // namespace
@@ -36,7 +36,8 @@ bool IsLeavingGround(const PlayerRigidbody& body) {
 void PlayerRigidbodySystem::Update(float) {
     for (auto [id, body] : _entities.All<PlayerRigidbody>()) {
         if (!_network.IsSimulationEnabled(id)) {
-            CheckGroundStatus(body); // by the distance that was told
+            body.IsJumping |= std::exchange(body.Jump, false);
+            CheckGroundStatus(body, body.Velocity); // by the distance that was told
             continue;
         }
         physics::RaycastHitResult hit;
@@ -59,7 +60,7 @@ void PlayerRigidbodySystem::FixedUpdate(float deltaTime) {
 }
 
 void PlayerRigidbodySystem::Step(PlayerRigidbody& body, float deltaTime) const {
-    CheckGroundStatus(body);
+    CheckGroundStatus(body, body.RigidBody->LinearVelocity());
     const bool isMoving = HasHorizontalMoveImpulse(body);
     if (isMoving) {
         Push(body, deltaTime);
@@ -83,10 +84,10 @@ void PlayerRigidbodySystem::Step(PlayerRigidbody& body, float deltaTime) const {
     body.Velocity = body.RigidBody->LinearVelocity();
 }
 
-void PlayerRigidbodySystem::CheckGroundStatus(PlayerRigidbody& body) const {
+void PlayerRigidbodySystem::CheckGroundStatus(PlayerRigidbody& body, const core::Vector3& velocity) const {
     body.PreviouslyGrounded = body.IsGrounded;
     body.IsGrounded = IsUnderDistance(body, _settings.GroundCheckDistance);
-    if (body.IsGrounded && !IsLeavingGround(body)) {
+    if (body.IsGrounded && !IsLeavingGround(body, velocity)) {
         body.IsJumping = body.IsJumping && HasVerticalImpulse(body); // a landing ends a jump, but not a flight
     }
 }

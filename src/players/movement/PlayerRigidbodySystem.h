@@ -22,7 +22,7 @@ public:
 
 private:
     void Step(PlayerRigidbody& body, float deltaTime) const;
-    void CheckGroundStatus(PlayerRigidbody& body) const;
+    void CheckGroundStatus(PlayerRigidbody& body, const core::Vector3& velocity) const;
     void Push(PlayerRigidbody& body, float deltaTime) const;
     void Lift(PlayerRigidbody& body, float deltaTime) const;
     static void Jump(PlayerRigidbody& body);

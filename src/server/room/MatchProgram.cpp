@@ -5,6 +5,7 @@
 #include "server/room/MatchRoom.h"
 
 #include <sstream>
+#include <sys/prctl.h>
 #include <thread>
 
 namespace server {
@@ -49,6 +50,7 @@ static bool Listen(HostLine& host, MatchRoom& room) {
 }
 
 void RunMatch(const std::atomic<bool>& isEnding) {
+    prctl(PR_SET_NAME, "fracas-match"); // for whoever looks at the machine
     HostLine host(HostLine::MatchEnd);
     const MatchOrder order = WaitForOrder(host);
     core::Scheduler scheduler;
@@ -65,8 +67,11 @@ void RunMatch(const std::atomic<bool>& isEnding) {
     constexpr auto step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(stepSeconds));
     constexpr std::chrono::milliseconds mostToCatchUp(250); // beyond that the match is late, and goes on
     for (auto next = Clock::now(); !isEnding && !room.IsClosed() && Listen(host, room);) {
-        core::Attempt([&] { scheduler.Advance(stepSeconds); });
-        core::Attempt([&] { room.Update(stepSeconds); });
+        {
+            const net::Transport::Bundle bundle(transport);
+            core::Attempt([&] { scheduler.Advance(stepSeconds); });
+            core::Attempt([&] { room.Update(stepSeconds); });
+        }
         next = std::max(next + step, Clock::now() - mostToCatchUp);
         std::this_thread::sleep_until(next);
     }

@@ -1,28 +1,30 @@
 #include "server/room/MatchRoom.h"
 
 #include "core/logging/Logger.h"
-#include "net/protocol/Frame.h"
 
 namespace server {
 
 using net::MorvanthNetworkErrors;
 using players::PlayerInfo;
 
-static constexpr float SecondsToCome = 15;   // for the first
-static constexpr float SecondsToReturn = 60; // when nobody else is there
-static constexpr float SecondsOfFarewell = 3;
+static constexpr float SecondsToCome = 15;       // for the first
+static constexpr float SecondsToReturn = 60;     // when nobody else is there
+static constexpr float SecondsToHearTheEnd = 15; // for who has lost the line just before
+static constexpr float SecondsOfFarewell = 4;    // for the others; more than it takes to miss somebody
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
     constexpr size_t mostLines = 100;
     constexpr size_t mostLinesPerAddress = 40; // players behind one router, who may come back before they are missed
     constexpr size_t longestMessage = 64 * 1024;
     constexpr size_t mostWaitingBytes = 512 * 1024;
+    constexpr int restMilliseconds = 8;
     return {.application = settings.application,
             .port = settings.port,
             .mostLines = mostLines,
             .mostLinesPerAddress = mostLinesPerAddress,
             .longestMessage = longestMessage,
-            .mostWaitingBytes = mostWaitingBytes};
+            .mostWaitingBytes = mostWaitingBytes,
+            .restMilliseconds = restMilliseconds};
 }
 
 static std::string AddressOf(const net::Session& session) {
@@ -33,8 +35,9 @@ static std::string AddressOf(const net::Session& session) {
 MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)
     : _server(transport, EndOf(settings)), _settings(settings), _secondsLeft(SecondsToCome) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
-    _server.Disconnected.Subscribe(_lifetime,
-                                   [this](const auto& session, const std::string&) { OnDisconnected(*session); });
+    _server.Disconnected.Subscribe(_lifetime, [this](const auto& session, const std::string& reason) {
+        OnDisconnected(*session, reason != net::Connection::TimedOut);
+    });
 }
 
 template <class T>
@@ -56,10 +59,11 @@ void MatchRoom::OnConnected(const std::shared_ptr<net::Session>& session) {
     session->OnUnheard.Subscribe(_lifetime, [this, &visitor] { Offend(visitor); });
 }
 
-void MatchRoom::OnDisconnected(const net::Session& session) {
+void MatchRoom::OnDisconnected(const net::Session& session, bool isMeant) {
     for (const auto& person : _people) {
         if (person->session.get() == &session) { // else the person is here by another line
             person->session.reset();
+            person->hasLeft = isMeant;
             person->wishes = {};
         }
     }
@@ -89,14 +93,20 @@ bool MatchRoom::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
         Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "There is no such match");
         return true;
     }
+    const PlayerInfo brought = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
     const bool isLate = _stage != EStage::Gathering;
     if (isLate ? _expected.empty() || _match->CountRoom() == 0 : _people.size() >= _settings.people) {
-        Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
+        if (Person* lost = FindLoading(AddressOf(*visitor.session), brought.Name)) {
+            Seat(visitor, *lost);
+            if (_match) {
+                Tell(*lost, _match->InfoFor(lost->id));
+            }
+        } else {
+            Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
+        }
         return true;
     }
-    const net::PlayerInfoDto brought = message.PlayerInfo.value_or(net::PlayerInfoDto());
-    Person& person =
-        *_people.emplace_back(std::make_unique<Person>(Person{.brought = net::ProtocolExtensions::ToClient(brought)}));
+    Person& person = *_people.emplace_back(std::make_unique<Person>(Person{.brought = brought}));
     Seat(visitor, person);
     if (isLate) {
         _expected.erase(_expected.begin());
@@ -105,6 +115,14 @@ bool MatchRoom::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
         _secondsLeft = std::min(_secondsLeft, _settings.secondsToGather);
     }
     return true;
+}
+
+/// Who has lost the line before knowing of a place, and so can't ask for it.
+MatchRoom::Person* MatchRoom::FindLoading(const std::string& address, const std::string& name) const {
+    const auto found = std::ranges::find_if(_people, [&](const auto& person) {
+        return !person->hasLoaded && person->address == address && person->brought.Name == name;
+    });
+    return found == _people.end() ? nullptr : found->get();
 }
 
 void MatchRoom::Seat(Visitor& visitor, Person& person) {
@@ -219,8 +237,12 @@ void MatchRoom::Update(float stepSeconds) {
         return;
     case EStage::Playing:
         return Play(stepSeconds);
-    case EStage::Over:
-        return _secondsLeft <= 0 ? Close("The match is over") : void();
+    case EStage::Over: {
+        const bool isAnybodyMissed =
+            std::ranges::any_of(_people, [](const auto& person) { return !person->session && !person->hasLeft; });
+        const float secondsToWait = isAnybodyMissed ? 0 : SecondsToHearTheEnd - SecondsOfFarewell;
+        return _secondsLeft <= secondsToWait ? Close("The match is over") : void();
+    }
     case EStage::Closed:
         return;
     }
@@ -303,6 +325,7 @@ void MatchRoom::Play(float stepSeconds) {
     for (const auto& person : _people) {
         person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
     }
+    _secondsToMatchState -= stepSeconds;
     _match->Frame(stepSeconds);
     if (_match->IsOver()) {
         return End();
@@ -316,16 +339,31 @@ void MatchRoom::Play(float stepSeconds) {
 }
 
 void MatchRoom::TellRecord(const net::EntityRecord& record) {
-    const auto* match = std::get_if<net::MatchStateDtoS2C>(&record);
-    if (match && match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver)) {
-        return; // the result comes first
+    if (IsWorthTelling(record)) {
+        std::visit([this](const auto& one) { TellAll(one); }, record);
     }
-    std::visit([this](const auto& one) { TellAll(one); }, record);
+}
+
+bool MatchRoom::IsWorthTelling(const net::EntityRecord& record) {
+    if (const auto* match = std::get_if<net::MatchStateDtoS2C>(&record)) {
+        constexpr float secondsBetweenClocks = 1; // each device has one of its own, which is seldom wrong
+        const bool isNew = std::exchange(_toldState, match->GameplayFsmState) != match->GameplayFsmState;
+        if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
+            (!isNew && _secondsToMatchState > 0)) {
+            return false; // the result comes before the end
+        }
+        _secondsToMatchState = secondsBetweenClocks;
+    }
+    if (const auto* arms = std::get_if<net::ArmsContextDtoS2C>(&record)) {
+        const auto state = static_cast<weapons::EArmsState>(arms->CurrentState);
+        return state == weapons::EArmsState::Attack || state == weapons::EArmsState::Reloading; // the rest follows
+    }
+    return true;
 }
 
 void MatchRoom::End() {
     _stage = EStage::Over;
-    _secondsLeft = SecondsOfFarewell;
+    _secondsLeft = SecondsToHearTheEnd;
     for (const auto& person : _people) {
         if (person->session) {
             TellEnd(*person);
@@ -352,23 +390,14 @@ void MatchRoom::Close(const std::string& farewell) {
                       core::LogLevel::Info);
 }
 
-/// Who is told of the match at all.
 template <class T>
 void MatchRoom::TellAll(const T& message, net::EDelivery delivery) {
-    const std::span<const uint8_t> bytes = _serializer.Serialize(message);
+    _broadcast.Prepare(message, delivery);
     for (const auto& person : _people) {
         if (person->session && person->isTold) {
-            Send(*person, bytes, delivery);
+            _broadcast.SendTo(*person->session);
+            delivery == net::EDelivery::UnreliableSequenced ? _costs.OnState(_broadcast.Size()) : _costs.OnMessage();
         }
-    }
-}
-
-void MatchRoom::Send(Person& person, std::span<const uint8_t> message, net::EDelivery delivery) {
-    person.session->Send(message, delivery);
-    if (delivery == net::EDelivery::UnreliableSequenced) {
-        _costs.OnState(message.size() + net::FrameOverhead);
-    } else {
-        _costs.OnMessage();
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/online/NetworkHelper.h"
+#include "net/transport/Broadcast.h"
 #include "net/transport/NetPeer.h"
 #include "server/room/MatchCosts.h"
 #include "server/room/OnlineMatch.h"
@@ -43,6 +44,7 @@ private:
         players::PlayerInfo brought;
         std::string address;                   // without the port
         std::shared_ptr<net::Session> session; // null while nobody is there
+        bool hasLeft = false;                  // and wasn't cut off
         core::PlayerId id;                     // from the match's making on
         core::EntityId player;
         bool hasLoaded = false;
@@ -61,7 +63,7 @@ private:
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
-    void OnDisconnected(const net::Session& session);
+    void OnDisconnected(const net::Session& session, bool isMeant);
     /// Hands the room messages of that kind. What `handle` answers with false, no client of the game would have said.
     template <class T>
     void Hear(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&));
@@ -73,6 +75,7 @@ private:
     bool OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message);
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
+    Person* FindLoading(const std::string& address, const std::string& name) const;
     void Seat(Visitor& visitor, Person& person);
     void Offend(Visitor& visitor);
     void WatchTimes(float stepSeconds);
@@ -84,16 +87,18 @@ private:
     void TellStart(Person& person);
     void Play(float stepSeconds);
     void TellRecord(const net::EntityRecord& record);
+    bool IsWorthTelling(const net::EntityRecord& record);
     void End();
     void TellEnd(Person& person);
 
     template <class T>
     void Tell(Person& person, const T& message) {
-        Send(person, _serializer.Serialize(message), net::EDelivery::ReliableOrdered);
+        person.session->SendReliableMessageOrdered(message);
+        _costs.OnMessage();
     }
+    /// Who is told of the match at all.
     template <class T>
     void TellAll(const T& message, net::EDelivery delivery = net::EDelivery::ReliableOrdered);
-    void Send(Person& person, std::span<const uint8_t> message, net::EDelivery delivery);
     template <class F>
     bool IsEach(F condition) const; // of those who are there
     bool IsAnybodyThere() const;
@@ -101,13 +106,15 @@ private:
     net::Server _server;
     MatchRoomSettings _settings;
     EStage _stage = EStage::Gathering;
-    float _secondsLeft; // of the stage
+    float _secondsLeft;             // of the stage
+    int32_t _toldState = -1;        // of the match
+    float _secondsToMatchState = 0; // until the time alone is told again
     std::vector<std::unique_ptr<Visitor>> _visitors;
     std::vector<std::unique_ptr<Person>> _people;
     std::unique_ptr<OnlineMatch> _match;
     std::vector<players::PlayerInfo> _newcomers; // who have entered late
     std::vector<float> _expected;                // the seconds left to each latecomer to come
-    net::ProtoSerializer _serializer;
+    net::Broadcast _broadcast;
     MatchCosts _costs;
     core::Lifetime _lifetime;
 };

@@ -42,7 +42,14 @@ net::MatchInfoDtoS2C OnlineMatch::InfoFor(core::PlayerId reader) {
 }
 
 net::WorldStateDtoS2C OnlineMatch::State() {
-    return *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteState());
+    net::WorldStateDtoS2C state = *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteState());
+    for (auto& [player, record] : *state.PlayersState) {
+        net::BodyDto& body = *record->Body;
+        body.Aim.reset(); // which follows from the look
+        body.LookAt.reset();
+        body.Gliding.reset(); // nobody falls so far here
+    }
+    return state;
 }
 
 net::WorldStateDtoS2C OnlineMatch::FullState() {

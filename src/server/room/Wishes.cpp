@@ -15,10 +15,11 @@ static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) 
 }
 
 bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
-    constexpr float fullStick = 1.01f;
+    constexpr float widestMove = 100; // only its direction counts
     constexpr float widestTurn = 720; // degrees in a frame, which may be a long one
     if (const auto& input = message.PlayerInput) {
-        if (!IsSane(input->MoveInput, fullStick) || !IsSane(input->LookInput, widestTurn) || !(input->DeltaTime >= 0)) {
+        if (!IsSane(input->MoveInput, widestMove) || !IsSane(input->LookInput, widestTurn) ||
+            !(input->DeltaTime >= 0)) {
             return false;
         }
         if (input->InputCommand && !HearCommand(*input)) {

@@ -8,8 +8,9 @@ namespace weapons {
 using enum EConsumableState;
 
 ConsumableSystem::ConsumableSystem(core::EntitiesContext& entities, const inventory::IConsumableItemsDatabase& items,
-                                   const core::List<IConsumableStrategy>& strategies, players::IPlayerBus& bus)
-    : _entities(entities), _items(items), _bus(bus) {
+                                   const core::List<IConsumableStrategy>& strategies, players::IPlayerBus& bus,
+                                   const ArmsSettings& arms)
+    : _entities(entities), _items(items), _bus(bus), _arms(arms) {
     for (IConsumableStrategy& strategy : strategies) {
         _strategies.Add(strategy.ConsumableId(), &strategy);
     }
@@ -31,6 +32,20 @@ void ConsumableSystem::UseConsumable(core::EntityId playerId) {
     } else if (InfiniteUseCheat ||
                (consumable->CanUse() && IsOfUse(*consumable, players::GetCharacter(_entities, playerId)))) {
         consumable->UseState = Use;
+    }
+}
+
+void ConsumableSystem::UseConsumable_Network(core::EntityId playerId, bool isInUse) {
+    auto* consumable = _entities.TryGet<Consumable>(playerId);
+    if (!consumable || consumable->ConsumableId.IsNull()) {
+        return;
+    }
+    const bool isWindingUp = consumable->UseState == PreAction || consumable->UseState == Action;
+    if (isInUse && !isWindingUp) {
+        Start(*consumable);
+        consumable->CooldownTimer -= _arms.Sheating; // it had begun before the hands were free
+    } else if (!isInUse && isWindingUp && _items.Get(consumable->ConsumableId).Cancelable) {
+        Cancel(*consumable);
     }
 }
 

@@ -16,9 +16,11 @@ class ConsumableSystem final
     : public core::Implements<IConsumableController, core::IUpdatable, players::IPlayerDeadListener> {
 public:
     ConsumableSystem(core::EntitiesContext& entities, const inventory::IConsumableItemsDatabase& items,
-                     const core::List<IConsumableStrategy>& strategies, players::IPlayerBus& bus);
+                     const core::List<IConsumableStrategy>& strategies, players::IPlayerBus& bus,
+                     const ArmsSettings& arms);
 
     void UseConsumable(core::EntityId playerId) override;
+    void UseConsumable_Network(core::EntityId playerId, bool isInUse) override;
     void Update(float deltaTime) override;
     /// A new life has its uses anew.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
@@ -34,6 +36,7 @@ private:
     const inventory::IConsumableItemsDatabase& _items;
     core::Dictionary<inventory::ItemId, IConsumableStrategy*> _strategies;
     players::IPlayerBus& _bus;
+    const ArmsSettings& _arms;
 };
 
 } // namespace weapons

@@ -1,7 +1,9 @@
 #include "bots/HeadlessMatch.h"
-#include "net/protocol/ProtoSerializer.h"
+#include "net/sync/Relay.h"
 #include "net/sync/SyncInstallers.h"
+#include "net/sync/Witness.h"
 #include "net/sync/WorldStateApplicator.h"
+#include "players/movement/CharacterContext.h"
 
 #include <gmock/gmock.h>
 
@@ -11,43 +13,23 @@ namespace {
 
 using namespace net;
 
-/// Over the wire and back.
-template <class T>
-T Sent(const T& record) {
-    static ProtoSerializer serializer;
-    const std::span<const uint8_t> bytes = serializer.Serialize(record);
-    const auto message = ProtoSerializer::Deserialize(bytes);
-    return *message.value().As<T>();
-}
-
 /// Two matches in one process; the second knows the first by its messages alone.
 class Mirror {
 public:
     explicit Mirror(game::EGameMode mode, int32_t seed = 5)
         : original(InfoOf(mode, seed), {}, &core::RawInstaller::Install<RawTellerInstaller>),
-          copy(TellInfo(), {}, &core::RawInstaller::Install<RawToldInstaller>) {
-        original.Get<RemoteEventsSender>().OnRecord.Subscribe(_end, [this](const EntityRecord& record) {
-            std::visit([this](const auto& one) { _records.emplace_back(Sent(one)); }, record);
-        });
-    }
+          copy(TellInfo(), {}, &core::RawInstaller::Install<RawToldInstaller>) {}
 
     void Frame() {
         original.Frame();
-        if (!_isBuilt && original.Players().size() < original.Get<players::IPlayersInfoDatabase>().Values().size()) {
-            copy.Frame();
-            return;
-        }
-        auto& states = copy.Get<IWorldStateApplicator>();
-        auto& writer = original.Get<IWorldStateWriter>();
-        if (!std::exchange(_isBuilt, true)) {
-            _records = {Sent(TickRecordDtoS2C{0, StandingWriter().Changes(original.Get<match::MatchStanding>())})};
-            states.ApplyFirstState(Told(writer.WriteFullState()));
-        }
-        for (const EntityRecord& record : std::exchange(_records, {})) {
-            copy.Get<RemoteEventsApplicator>().Apply(record);
-        }
-        states.ApplyState(Told(writer.WriteState()));
+        _relay.Tell();
         copy.Frame();
+    }
+
+    void Frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            Frame();
+        }
     }
 
     bots::HeadlessMatch original;
@@ -62,20 +44,16 @@ private:
         match.RandomSeed = seed;
         return match;
     }
+
+    /// As a recording tells it: over a network nobody brings grenades.
     players::MatchInfo TellInfo() {
         players::MatchInfo match = original.Get<players::MatchInfo>();
         match.Players = original.Get<players::IPlayersInfoDatabase>().Values();
-        players::MatchInfo told = ProtocolExtensions::ToClient(Sent(ProtocolExtensions::ToDto(match)));
-        told.IsTold = true;
-        return told;
-    }
-    static WorldState Told(const WorldState& state) {
-        return ProtocolExtensions::ToClient(Sent(*ProtocolExtensions::ToDto(state)));
+        match.IsTold = true;
+        return match;
     }
 
-    std::vector<EntityRecord> _records;
-    bool _isBuilt = false;
-    core::Lifetime _end;
+    Relay _relay{original.Container(), copy.Container()};
 };
 
 class AMirror : public testing::TestWithParam<game::EGameMode> {};
@@ -128,6 +106,50 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
         EXPECT_EQ(toldStands.Of(player.Id).Kills, player.Kills);
     }
     EXPECT_EQ(toldStands.Winner, stands.Winner);
+}
+
+TEST_P(AMirror, TellsItsViewsTheSame) {
+    Mirror mirror(GetParam());
+    Witness original(mirror.original.Container());
+    Witness copy(mirror.copy.Container());
+    int moves = 0;
+    int movesSeen = 0;
+    for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
+        mirror.Frame();
+        for (auto&& [id, context] : mirror.original.Get<players::ICharacterContextDatabase>().All()) {
+            const auto* seen = mirror.copy.Get<players::ICharacterContextDatabase>().TryGet(id);
+            ++moves;
+            movesSeen += seen && seen->CurrentState == context.CurrentState;
+        }
+    }
+    EXPECT_GT(movesSeen, 0.98 * moves);
+    EXPECT_EQ(copy.deaths, original.deaths);
+    for (const auto& [what, count] : copy.counts) {
+        original.counts[what] += 0;
+    }
+    for (const auto& [what, count] : original.counts) {
+        EXPECT_NEAR(copy.counts[what], count, 2 + count / 10) << what;
+    }
+}
+
+TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(3 * 60);
+    const core::EntityId pilot = mirror.original.Players().front();
+    auto& input = mirror.original.Get<players::IPlayerInputHandler>();
+    const auto seen = [&] { return mirror.copy.Get<players::ICharacterContextDatabase>().Get(pilot)->CurrentState; };
+
+    input.ProcessInputCommand(pilot, players::EInputCommand::SelectKineticAbility, 1);
+    mirror.Frames(2);
+    input.ProcessInputCommand(pilot, players::EInputCommand::KineticAbilityActivate, {});
+    mirror.Frames(60);
+    EXPECT_EQ(seen(), players::ECharacterState::JetpackFlying);
+    EXPECT_NEAR(players::GetCharacter(mirror.copy.Get<core::EntitiesContext>(), pilot).Stamina,
+                players::GetCharacter(mirror.original.Get<core::EntitiesContext>(), pilot).Stamina, 8);
+
+    input.ProcessInputCommand(pilot, players::EInputCommand::KineticAbilityDeactivate, {});
+    mirror.Frames(20);
+    EXPECT_EQ(seen(), players::ECharacterState::Falling);
 }
 
 INSTANTIATE_TEST_SUITE_P(Modes, AMirror,

@@ -36,10 +36,15 @@ int main(int count, char** texts) {
         std::this_thread::sleep_until(next);
     }
     for (const auto& player : players) {
-        std::printf("player %d: %zu states, %zu records, begun %d, %s, end '%s'\n", player->id.Value, player->states,
-                    player->records, player->hasBegun,
+        std::printf("player %d: %zu states, begun %d, %s, end '%s'\n", player->id.Value, player->states,
+                    player->hasBegun,
                     player->result ? core::Format("winner {0}", player->result->WinnerTeam).c_str() : "no result",
                     player->end.c_str());
     }
-    std::printf("%s\n", players.front()->standing.c_str());
+    const LightPlayer& first = *players.front();
+    std::printf("%s\n", first.standing.c_str());
+    for (const auto& [kind, times] : first.told) {
+        const double rate = static_cast<double>(times) * 60 / static_cast<double>(std::max<size_t>(first.states, 1));
+        std::printf("message %d: %.1f a second\n", static_cast<int>(kind), rate);
+    }
 }

@@ -1,0 +1,53 @@
+#include "debugging/told/Teller.h"
+
+#include "net/sync/SyncInstallers.h"
+
+namespace debugging {
+
+static players::MatchInfo Simulated(players::MatchInfo match) {
+    match.IsTold = false;
+    match.GameplayType = game::EGameplayType::Local;
+    return match;
+}
+
+Teller::Teller(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,
+               players::IPlayerInputHandler& input)
+    : _original(Simulated(shown), {}, &core::RawInstaller::Install<net::RawTellerInstaller>),
+      _relay(_original.Container(), match),
+      _writer(entities),
+      _applicator(_original.Get<players::IPlayerInputHandler>(), _original.Get<core::EntitiesContext>()),
+      _entities(entities) {
+    input.InputCommand.Subscribe(_commands,
+                                 [this](core::EntityId player, const players::UnprocessedPlayerInputRudp& command) {
+                                     _applicator.ApplyInput(player, net::ProtocolExtensions::ToDto(command), 0);
+                                 });
+}
+
+void Teller::EarlyUpdate(float deltaTime) {
+    if (deltaTime > 0) { // it began with a frame of no length already
+        _original.Frame(deltaTime);
+    }
+    _relay.Tell();
+}
+
+void Teller::Update(float deltaTime) {
+    for (auto&& [id, player] : _entities.All<players::Player>()) {
+        if (player.Type == players::EPlayerType::Local && _writer.IsInputPresent(id)) {
+            _applicator.ApplyInput(id, _writer.GetPlayerInput(id), deltaTime);
+        }
+    }
+}
+
+shell::Installation InstallTeller() {
+    return [](core::Container& match) {
+        if (!players::IsSimulated(match)) {
+            core::RawInstaller::Install<net::RawToldInstaller>(match);
+            match.BindMade<Teller>([](core::Container& c) {
+                return std::make_unique<Teller>(c.Get<players::MatchInfo>(), c, c.Get<core::EntitiesContext>(),
+                                                c.Get<players::IPlayerInputHandler>());
+            });
+        }
+    };
+}
+
+} // namespace debugging

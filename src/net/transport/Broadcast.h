@@ -1,0 +1,40 @@
+#pragma once
+
+#include "net/protocol/Frame.h"
+#include "net/transport/Packing.h"
+#include "net/transport/Session.h"
+
+namespace net {
+
+/// One message for many: it is made into bytes once. What is sent all the time, and may be lost, is packed besides.
+class Broadcast final {
+public:
+    template <MessageRecord T>
+    Broadcast& Prepare(const T& message, EDelivery delivery) {
+        const std::span<const uint8_t> payload = _serializer.Serialize(message);
+        _frame.resize(payload.size() + FrameOverhead);
+        WriteFrame(_serializer.Version(), payload, _frame);
+        _delivery = delivery;
+        _packed = delivery == EDelivery::UnreliableSequenced ? _packing.Pack(_frame) : std::span<const uint8_t>();
+        return *this;
+    }
+    /// Of what goes over each line.
+    size_t Size() const { return _packed.empty() ? _frame.size() : _packed.size(); }
+    void SendTo(const Session& session) const {
+        if (session.Line().IsOpen()) {
+            const std::span<const uint8_t> bytes = _packed.empty() ? _frame : _packed;
+            Packet packet(bytes.size());
+            std::ranges::copy(bytes, packet.Bytes().begin());
+            session.Line().Send(std::move(packet), _packed.empty() ? _delivery : EDelivery::PackedSequenced);
+        }
+    }
+
+private:
+    ProtoSerializer _serializer;
+    Packing _packing;
+    std::vector<uint8_t> _frame;
+    std::span<const uint8_t> _packed; // empty when the frame itself is sent
+    EDelivery _delivery = EDelivery::ReliableOrdered;
+};
+
+} // namespace net

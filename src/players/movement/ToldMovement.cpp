@@ -1,0 +1,70 @@
+#include "players/movement/ToldMovement.h"
+
+#include "inventory/ItemsConst.h"
+#include "physics/PhysRigidbodyObject.h"
+#include "players/movement/GroundTester.h"
+
+#include <cmath>
+
+namespace players {
+
+using enum ECharacterState;
+
+void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
+    constexpr float Glance = 0.1f; // seconds; what is told comes at moments of its own
+    Seconds += deltaTime;
+    if (isGrounded) { // what lifts off gets its speed there
+        *this = {.Speed = speed};
+    } else if (Seconds >= Glance) {
+        IsPushed = speed - Speed > -gravity * Seconds;
+        Speed = speed;
+        Seconds = 0;
+    }
+}
+
+void ToldMovement::Update(float deltaTime) {
+    for (auto&& [id, context] : _contexts.All()) {
+        if (!context.IsActive() || context.CurrentState == None || _network.IsSimulationEnabled(id)) {
+            continue;
+        }
+        Rise& rise = _rises.GetOrAdd(id);
+        const PlayerRigidbody& body = *context.PlayerRigidbody;
+        rise.Look(body.Velocity.y(), body.IsGrounded, _settings.Gravity, deltaTime);
+        const ECharacterState now = context.CurrentState;
+        const ECharacterState seen = See(context, rise.IsPushed);
+        if (seen == JetpackFlying && now != seen) {
+            _abilities.SelectAbility(id, inventory::ItemsConst::JetpackAbility); // which takes stamina
+        }
+        if (seen != now) {
+            _fsm.Switch(context, seen);
+        }
+    }
+}
+
+ECharacterState ToldMovement::See(const CharacterContext& context, bool isPushed) const {
+    constexpr float ShareOfJump = 0.7f; // faster than anybody goes up a ramp
+    constexpr float LeastHeight = 0.5f; // metres; on stairs, too, one is in the air for moments
+    const PlayerRigidbody& body = *context.PlayerRigidbody;
+    const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight;
+    const ECharacterState now = context.CurrentState;
+    if (isFlying || now == JetpackFlying) {
+        return isFlying ? JetpackFlying : Falling;
+    }
+    if (now != OnGround && now != Sprint) {
+        return now; // until it has landed
+    }
+    const float jump = context.Character->CurrentModel.JumpForce / body.RigidBody->Mass();
+    return body.Velocity.y() > jump * ShareOfJump ? Jumping : IsRunning(context) ? Sprint : OnGround;
+}
+
+bool ToldMovement::IsRunning(const CharacterContext& context) const {
+    constexpr float ShareOfSprint = 1.06f; // nobody walks that fast
+    const PlayerRigidbody& body = *context.PlayerRigidbody;
+    const core::Vector3 way(body.Velocity.x(), 0, body.Velocity.z());
+    // The speed at which friction takes what the legs give.
+    const float walk = context.Character->CurrentModel.MovementSpeed * _settings.ImpulseMultiplier /
+                       (body.RigidBody->Mass() * -std::log(_settings.GroundFriction));
+    return way.length() > walk * ShareOfSprint;
+}
+
+} // namespace players

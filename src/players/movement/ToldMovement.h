@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "game/online/NetworkHelper.h"
+#include "inventory/AbilityControllers.h"
+#include "players/movement/CharacterContext.h"
+
+namespace players {
+
+/// Sees by speed and height who sprints, jumps and flies, where nobody tells it.
+class ToldMovement final : public core::Implements<core::IUpdatable> {
+public:
+    ToldMovement(const ICharacterContextDatabase& contexts, ICharacterFsm& fsm,
+                 const RigidbodyPlayerControllerSettings& settings, const game::INetworkHelper& network,
+                 inventory::IKineticAbilitiesController& abilities)
+        : _contexts(contexts), _fsm(fsm), _settings(settings), _network(network), _abilities(abilities) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    /// What keeps somebody in the air shows in how the speed upwards changes.
+    struct Rise {
+        float Speed = 0;   // when this look began
+        float Seconds = 0; // since then
+        bool IsPushed = false;
+
+        void Look(float speed, bool isGrounded, float gravity, float deltaTime);
+    };
+
+    ECharacterState See(const CharacterContext& context, bool isPushed) const;
+    bool IsRunning(const CharacterContext& context) const;
+
+    const ICharacterContextDatabase& _contexts;
+    ICharacterFsm& _fsm;
+    const RigidbodyPlayerControllerSettings& _settings;
+    const game::INetworkHelper& _network;
+    inventory::IKineticAbilitiesController& _abilities;
+    core::Dictionary<core::EntityId, Rise> _rises;
+};
+
+} // namespace players

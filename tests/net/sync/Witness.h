@@ -1,0 +1,67 @@
+#pragma once
+
+#include "inventory/ActiveAbilities.h"
+#include "inventory/Loot.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "players/signals/PlayerSignals.h"
+#include "weapons/Consumables.h"
+#include "weapons/Explosions.h"
+#include "weapons/WeaponSignals.h"
+
+/// Counts what a match tells its views.
+class Witness final {
+public:
+    explicit Witness(core::Container& match) {
+        auto& bus = match.Get<players::IPlayerBusSubscriber>();
+        using namespace players;
+        Hear<PlayerEnableSignal>(bus, [](const auto&) { return "return"; });
+        Hear<PlayerDeadSignal>(bus, [this](const PlayerDeadSignal& signal) {
+            deaths.push_back(core::Format("{0} by {1} with {2}{3}", signal.Player.EntityId, signal.Killer.EntityId,
+                                          signal.Damage.DamageItemId.TargetItemId,
+                                          signal.Damage.IsQuickAttack ? ", a strike" : ""));
+            return "death";
+        });
+        Hear<PlayerDamageSignal>(
+            bus, [](const PlayerDamageSignal& signal) { return signal.IsArmorDamage ? "hit on armour" : "wound"; });
+        Hear<PlayerArmorDestroyedSignal>(bus, [](const auto&) { return "end of armour"; });
+        Hear<AuraStateChangeSignal>(bus, [](const AuraStateChangeSignal& signal) {
+            return "aura " + signal.AuraId.ToText() + (signal.IsActive ? " on" : " off");
+        });
+        Hear<PlayerJetpackStateChangeSignal>(bus, [](const PlayerJetpackStateChangeSignal& signal) {
+            return signal.State ? "flight" : "end of flight";
+        });
+        using namespace weapons;
+        Hear<WeaponChangedSignal>(bus, [](const auto&) { return "weapon in hand"; });
+        Hear<WeaponAimingSignal>(
+            bus, [](const WeaponAimingSignal& signal) { return signal.IsAiming ? "aiming" : "end of aiming"; });
+        Hear<WeaponAttackSignal>(
+            bus, [](const WeaponAttackSignal& signal) { return signal.IsMeleeAttack ? "blow" : "shot"; });
+        Hear<WeaponReloadingSignal>(bus, [](const auto&) { return "reload"; });
+        Hear<ConsumableStateChangedSignal>(bus, [](const ConsumableStateChangedSignal& signal) {
+            return signal.ConsumableState == EConsumableState::Action ? "use of " + signal.ConsumableId.ToText() : "";
+        });
+        Hear<inventory::AbilityStateChangedSignal>(bus, [](const inventory::AbilityStateChangedSignal& signal) {
+            const bool isUsed = signal.State == inventory::EAbilityState::Active &&
+                                signal.AbilityType == inventory::EAbilityType::Active; // how one moves is seen
+            return isUsed ? "use of " + signal.AbilityId.ToText() : "";
+        });
+        Hear<inventory::ItemLootPickUpSignal>(bus, [](const auto&) { return "loot taken"; });
+        Hear<inventory::ItemLootSpawnedSignal>(bus, [](const auto&) { return "loot there"; });
+        Hear<ExplosionSignal>(match.Get<IExplosionBusSubscriber>(), [](const auto&) { return "explosion"; });
+    }
+
+    std::map<std::string, int> counts;
+    std::vector<std::string> deaths; // who, by whom, with what
+
+private:
+    template <class TSignal, class TBus, class F>
+    void Hear(TBus& bus, F name) {
+        bus.template Subscribe<TSignal>(_end, [name, this](const TSignal& signal) {
+            if (const std::string text = name(signal); !text.empty()) {
+                ++counts[text];
+            }
+        });
+    }
+
+    core::Lifetime _end;
+};
