@@ -1,7 +1,6 @@
 #include "app/FramePace.h"
 
 #include "core/mediation/EngineEvents.h"
-#include "net/replays/GameReplayer.h"
 
 namespace app {
 

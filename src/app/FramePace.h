@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/game/Game.h"
+#include "net/replays/GameReplayer.h"
 
 namespace app {
 

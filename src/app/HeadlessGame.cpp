@@ -8,7 +8,6 @@
 #include "bots/HeadlessMatch.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/random/RandomProvider.h"
-#include "net/replays/GameRecorder.h"
 #include "net/replays/GameReplayer.h"
 #include "net/replays/ReplayInstallers.h"
 #include "physics/PhysEngine.h"
@@ -61,9 +60,6 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         tell(earnings);
     }
     tell(fmt::format("result {}\n", match.Container().Get<match::IPlayersScoreController>().ToText()));
-    if (auto* recorder = match.Container().Find<net::IGameRecorder>()) { // of a match that didn't end
-        recorder->Save();
-    }
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
     tell(fmt::format("state {:016x}\n", state));
 }

@@ -81,6 +81,7 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
     }
     const auto isOver = [&] { return tester.Get<match::MatchStanding>().State == match::EGameplayState::GameOver; };
     PlayUntil(tester, isOver);
+    tester.Play(1);
     const std::string score = ScoreOf(tester);
     tester.Open("Replays");
     PlayUntil(tester, [&] { return tester.Find(folder.Files().front()).has_value(); });
@@ -92,6 +93,7 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
         tester.Open("Replays");
         tester.Play(70);
         tester.Press(folder.Files().front());
+        PlayUntil(tester, [&] { return !tester.game.Containers()->SceneContainer(); });
         PlayUntil(tester, [&] { return IsPlaying(tester, game::EGameplayType::Replay); });
         PlayUntil(tester, [&] { return tester.Get<net::IGameReplayer>().IsActive(); });
         if (i == 0) { // left in the middle

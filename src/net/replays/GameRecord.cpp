@@ -1,6 +1,7 @@
 #include "net/replays/GameRecord.h"
 
 #include "core/config/Json.h"
+#include "match/GameModeHelper.h"
 #include "net/protocol/RecordJson.h"
 #include "net/replays/JsonSlices.h"
 
@@ -145,6 +146,12 @@ GameRecordData ReadGameRecord(const std::filesystem::path& file) {
 
 players::MatchInfo MatchOf(const GameRecordData& record) {
     players::MatchInfo match = record.MatchInfo;
+    if (!match::GameModeHelper::Find(match.GameMode)) {
+        throw core::FormatError("The recording is of a mode that is unknown here.");
+    }
+    if (match.GameSubMode == game::EGameSubMode{}) { // older recordings never name it
+        match.GameSubMode = match::GameModeHelper::GetFirstSubMode(match.GameMode);
+    }
     match.GameplayType = game::EGameplayType::Replay;
     match.IsTold = record.Type == game::EReplayType::StatesReplay;
     return match;

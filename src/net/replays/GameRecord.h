@@ -58,7 +58,7 @@ struct GameRecordData {
     std::shared_ptr<ReplayTicks> Ticks;
 };
 
-/// The match in which it is seen again.
+/// The match in which it is seen again. One of an unknown mode is an error.
 players::MatchInfo MatchOf(const GameRecordData& record);
 
 /// Of a file; as below.

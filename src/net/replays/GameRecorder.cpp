@@ -75,6 +75,13 @@ void GameRecorder::Save() {
     }
 }
 
+void GameRecorder::OnApplicationQuit() {
+    if (_isActive && !_settings.File.empty()) {
+        Stop();
+        Save();
+    }
+}
+
 void GameRecorder::Add(ReplayTick tick) {
     if (_isActive) {
         _recording->Add(std::move(tick));

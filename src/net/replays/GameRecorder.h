@@ -23,7 +23,8 @@ public:
 
 /// Keeps what happens in each frame: where the match tells of itself, how everybody stands, and else what everybody
 /// does. It comes after all that give inputs, and after who tells.
-class GameRecorder final : public core::Implements<IGameRecorder, core::IEarlyUpdatable, core::ILateUpdatable> {
+class GameRecorder final : public core::Implements<IGameRecorder, core::IEarlyUpdatable, core::ILateUpdatable,
+                                                   core::IApplicationQuitListener> {
 public:
     GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
                  const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
@@ -38,6 +39,8 @@ public:
 
     void EarlyUpdate(float deltaTime) override;
     void LateUpdate(float deltaTime) override;
+    /// Who has named a file wants it, however far the match has come.
+    void OnApplicationQuit() override;
 
 private:
     players::MatchInfo Describe() const;

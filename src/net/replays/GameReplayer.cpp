@@ -73,8 +73,23 @@ void GameReplayer::ApplyFrame(float deltaTime) {
     } while (Current() && !BeginningOfFrame(Current()));
 }
 
+static bool EndsMatch(const ReplayTick& tick) {
+    const auto* state = std::get_if<WorldState>(&tick);
+    bool isEnd = false;
+    if (state && state->EntitiesState) {
+        for (const auto& [id, entity] : *state->EntitiesState) {
+            const auto* match = std::get_if<std::shared_ptr<MatchStateDtoS2C>>(&entity);
+            isEnd |= match && (*match)->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver);
+        }
+    }
+    return isEnd;
+}
+
 void GameReplayer::ApplyDue(float deltaTime) {
-    while (Current() && TimestampOf(*Current()) <= _clock.TimeStamp()) {
+    for (bool isFirst = true; Current() && TimestampOf(*Current()) <= _clock.TimeStamp(); isFirst = false) {
+        if (!isFirst && EndsMatch(*Current())) {
+            return; // with the next frame: the last hits must take effect
+        }
         ApplyCurrent(deltaTime);
     }
 }

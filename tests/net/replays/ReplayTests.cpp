@@ -74,6 +74,22 @@ protected:
     }
 };
 
+/// What becomes of a recording whose frames the host doesn't take.
+void TellOtherRates(const std::string& file, match::PlainMatch& match) {
+    const auto scoreOf = [](match::PlainMatch& played) {
+        return played.Get<match::IPlayersScoreController>().ToText();
+    };
+    std::string line = scoreOf(match);
+    for (const int rate : {30, 144}) {
+        Replay replay(ReadGameRecord(std::filesystem::path(file)));
+        for (int frame = 0; frame < 300 * rate && !replay.IsOver(); ++frame) {
+            replay.Frame(1.0f / static_cast<float>(rate));
+        }
+        line += core::Format(" | at {0}: {1}", rate, scoreOf(replay));
+    }
+    std::puts(line.c_str());
+}
+
 /// REPLAYED_MATCHES=20 tries as many, each to its end.
 TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
     const char* wanted = std::getenv("REPLAYED_MATCHES");
@@ -94,6 +110,9 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
         for (size_t frame = 0; frame < seen.size(); ++frame) {
             replay.Frame();
             ASSERT_EQ(Describe(replay), seen[frame]) << "seed " << seed << ", frame " << frame;
+        }
+        if (wanted) {
+            TellOtherRates(file, replay);
         }
     }
 }
@@ -144,6 +163,75 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
         }
     }
     EXPECT_LT(late, seen.size() * seen.back().size() / 50);
+}
+
+/// Frames of all lengths, as a busy device has them.
+TEST(Replays, HaveTheFramesOfTheirMatch) {
+    const std::string file = FileOf("frames");
+    players::MatchInfo info = match::PlainMatch::Usual();
+    info.RandomSeed = 4;
+    std::vector<std::string> seen;
+    core::Random device(1);
+    {
+        Recorded match(info, EReplayType::InputsReplay, file);
+        for (int frame = 0; frame < 40 * FramesPerSecond; ++frame) {
+            match.Frame(static_cast<float>(device.Next(4, 40)) / 1000);
+            seen.push_back(Describe(match));
+        }
+        match.Save();
+    }
+    Replay replay(ReadGameRecord(std::filesystem::path(file)));
+    auto& replayer = replay.Get<IGameReplayer>();
+    for (size_t frame = 0; frame < seen.size(); ++frame) {
+        const std::optional<float> seconds = replayer.NextFrameSeconds();
+        ASSERT_TRUE(seconds);
+        replayer.TakeFrame();
+        replay.Frame(*seconds);
+        ASSERT_EQ(Describe(replay), seen[frame]) << frame;
+    }
+    EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
+}
+
+/// With all left out that may be.
+TEST(Replays, AreReadAsOthersWriteThem) {
+    const auto replay = [](const std::string& ticks) {
+        const std::string text =
+            R"({"MatchInfo": {"RandomSeed": 3, "Players": [{"Id": {"Value": 1}}, {"Id": {"Value": 2},
+            "Team": 1, "Type": 1}], "GameMode": 4, "Scene": 5, "Duration": 60.0}, "TickData": [)" +
+            ticks + "]}";
+        return std::make_unique<Replay>(ReadGameRecord(std::make_shared<std::istringstream>(text), "a hand"));
+    };
+    const auto placeOf = [](Replay& match, core::EntityId player) {
+        return match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(player)->Position();
+    };
+    const std::string input = R"({"$type": "Core.Replays.PlayerInputState, GameMain", "Timestamp": )";
+    const core::EntityId first = [&] {
+        const auto match = replay(input + "1}");
+        match->Play(1);
+        return match->Players().front();
+    }();
+    std::string walk = input + "1}";
+    for (int time = 500; time < 1500; time += 10) {
+        walk += "," + input + std::to_string(time) + R"(, "PlayersInput": {")" + std::to_string(first.Value) +
+                R"(": {"MoveInput": {"Y": 1.0}, "DeltaTime": 0.02}, "99": {"InputCommand": 77}}})";
+    }
+    const auto walked = replay(walk);
+    walked->Play(0.4f);
+    const core::Vector3 start = placeOf(*walked, first);
+    walked->Play(2);
+    EXPECT_GT((placeOf(*walked, first) - start).length(), 2);
+    EXPECT_FALSE(walked->Get<IGameReplayer>().IsActive());
+
+    const std::string state = R"({"$type": "Core.Network.Synchronization.WorldState, Logics", "Timestamp": )";
+    const std::string player = R"(": {"$type": "Protocol.PlayerStateDto, Protocol", "Transform": {"Position": {"Y": )";
+    const auto told = replay(state + R"(1, "EntitiesState": {"16777217)" + player + R"(15360}}}, "33554434)" + player +
+                             R"(15360}}}}}, )" + state + R"(900, "EntitiesState": {"16777217)" + player +
+                             R"(17408}}, "Body": {}}}})");
+    told->Play(0.5f);
+    EXPECT_NEAR(placeOf(*told, 16777217).y(), 1, 0.01);
+    told->Play(1);
+    EXPECT_NEAR(placeOf(*told, 16777217).y(), 4, 0.01);
+    EXPECT_NEAR(placeOf(*told, 33554434).y(), 1, 0.01) << "who drops out of the states stays";
 }
 
 INSTANTIATE_TEST_SUITE_P(Modes, AReplay,
