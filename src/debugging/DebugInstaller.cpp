@@ -7,6 +7,7 @@
 #include "debugging/GizmoSerializer.h"
 #include "debugging/HitBoxGizmo.h"
 #include "debugging/NextLoadout.h"
+#include "debugging/PictureKeys.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
 #include "players/registry/PlayerInfo.h"
@@ -17,13 +18,8 @@
 namespace debugging {
 
 bool IsDebugMode(const DebugSettings& settings, core::Container& container) {
-#ifdef NDEBUG
-    constexpr bool isDebugBuild = false;
-#else
-    constexpr bool isDebugBuild = true;
-#endif
     return settings.DebugMenuState == EDebugType::EnabledAlways ||
-           (settings.DebugMenuState == EDebugType::EnabledInDebugBuild && isDebugBuild) ||
+           (settings.DebugMenuState == EDebugType::EnabledInDebugBuild && reports::IsDebugBuild()) ||
            container.Get<shell::ILocalPlayerProfileStorage>().PlayerIsTester();
 }
 
@@ -69,6 +65,7 @@ static void InstallMatchTools(core::Container& container) {
     AddReplaySpeedPanel(container);
     AddReportPanels(container);
 
+    container.Bind<PictureKeys>();
     container.Bind<DebugPlayersController>().AndSelf();
     container.Bind<DebugTarget>();
     container.Bind<GizmoSerializer>().AndSelf();
@@ -85,6 +82,7 @@ static void InstallMenuTools(core::Container& container) {
     AddConsolePanel(container);
     AddProgramPanels(container);
     AddReportPanels(container);
+    container.Bind<PictureKeys>();
     container.Bind<DebugPanelsController>().AndSelf().AtOnce();
 }
 

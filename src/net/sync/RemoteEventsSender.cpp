@@ -69,8 +69,8 @@ void RemoteEventsSender::TellMatchState() {
     if (std::string changes = _standingWriter.Changes(_standing); !changes.empty()) {
         OnRecord(TickRecordDtoS2C{_clock.TimeStamp(), std::move(changes)});
     }
-    if (const auto* state = _entities.TryGetSingleValue<match::MatchState>()) { // last: it may be the end
-        OnRecord(ToDto(*state));
+    if (const match::MatchState* state = _entities.TryGetSingleValue<match::MatchState>()) {
+        OnRecord(ToDto(*state)); // last: who hears that it is over asks at once how it has ended
     }
 }
 
