@@ -1,7 +1,9 @@
 #include "bots/HeadlessMatch.h"
+#include "match/modes/PlayersScores.h"
 #include "net/replays/GameRecorder.h"
 #include "net/replays/GameReplayer.h"
 #include "net/replays/ReplayInstallers.h"
+#include "net/replays/ReplayPerfomanceCollector.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
 
@@ -190,6 +192,39 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
         ASSERT_EQ(Describe(replay), seen[frame]) << frame;
     }
     EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
+}
+
+TEST(Replays, MeasureHowFastTheyAreDrawn) {
+    struct Player final : core::Implements<IGameReplayer> {
+        bool IsActive() const override { return isActive; }
+        int32_t LastTimestamp() const override { return 0; }
+        void SetReplayData(const GameRecordData&) override {}
+        void Start() override {}
+        void Stop() override {}
+        std::optional<float> NextFrameSeconds() override { return {}; }
+        void TakeFrame() override {}
+        bool isActive = true;
+    } player;
+    core::HostClock clock;
+    ReplayFrameRates rates{{30, 60, 45}};
+    ReplayPerfomanceCollector collector(player, clock, rates);
+    const auto draw = [&](int frames, float seconds) {
+        for (int i = 0; i < frames; ++i) {
+            clock.Advance(seconds);
+            collector.Update(seconds);
+        }
+    };
+    draw(51, 0.0201f);
+    EXPECT_THAT(rates.FPS, testing::ElementsAre(30, 60, 45, 49)) << "of all replays so far";
+    EXPECT_EQ(collector.GetPercentile(0.5f), 49);
+    EXPECT_EQ(collector.GetAverage(), 46);
+    draw(1, 3);
+    EXPECT_EQ(rates.FPS.back(), 0) << "less than one in each of three seconds";
+    player.isActive = false;
+    draw(200, 0.02f);
+    EXPECT_EQ(rates.FPS.size(), 5u);
+    rates.FPS = {2, 4, 4, 4, 5, 5, 7, 9};
+    EXPECT_EQ(collector.StdError(), 2);
 }
 
 /// With all left out that may be.
