@@ -6,6 +6,7 @@
 #include "debugging/DebugTarget.h"
 #include "debugging/GizmoSerializer.h"
 #include "debugging/HitBoxGizmo.h"
+#include "debugging/NextLoadout.h"
 #include "debugging/PictureKeys.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
@@ -23,6 +24,11 @@ bool IsDebugMode(const DebugSettings& settings, core::Container& container) {
 }
 
 static void InstallMatchTools(core::Container& container) {
+    if (auto* loadout = container.Find<NextLoadout>(); loadout && !loadout->PrimaryWeapon.IsNull()) {
+        container.Decorate<inventory::IPlayerLoadoutInfoBuilder, PickedLoadoutInfoBuilder>().OnMade(
+            [picked = std::exchange(*loadout, {})](PickedLoadoutInfoBuilder& builder) { builder.picked = picked; });
+    }
+
     // Drawings, in the order of their switches
     container.Bind<MindDebugGizmo>().OnMade([](MindDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
     container.Bind<AISensorsVisionDebugGizmo>();
@@ -44,6 +50,8 @@ static void InstallMatchTools(core::Container& container) {
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
         AddBotPanels(container);
         container.Bind<CheatsDebugPanel>();
+        AddMapsPanel(container);
+        AddReplayPanel(container);
         AddModePanels(container);
         AddWeaponPanels(container);
     }
@@ -54,6 +62,7 @@ static void InstallMatchTools(core::Container& container) {
     AddEnginePanels(container);
     AddProgramPanels(container);
     AddPoolPanel(container);
+    AddReplaySpeedPanel(container);
     AddReportPanels(container);
 
     container.Bind<PictureKeys>();
@@ -64,6 +73,9 @@ static void InstallMatchTools(core::Container& container) {
 }
 
 static void InstallMenuTools(core::Container& container) {
+    container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+    AddMapsPanel(container);
+    AddReplayPanel(container);
     AddProgressPanels(container);
     AddProfilePanel(container);
     AddServicePanels(container);
@@ -76,6 +88,7 @@ static void InstallMenuTools(core::Container& container) {
 
 /// The reports remember what was sent.
 static void InstallProjectTools(core::Container& container) {
+    container.Bind<NextLoadout>();
     if (!reports::IsDebugBuild()) { // which has it anyway
         container.Bind<reports::DebugAnalyticsController>().AndSelf();
     }

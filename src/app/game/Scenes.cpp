@@ -56,7 +56,15 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
                         run<shell::SavesInstaller>,
                         run<shell::NotificationsInstaller>,
                         run<menu::ConnectionScreensInstaller>,
-                        run<PlayedMatchesInstaller>};
+                        run<PlayedMatchesInstaller>,
+                        [&](core::Container& project) {
+                            if (settings.replays.RecordingEnabled) {
+                                project.Get<game::ReplaysSettings>() = settings.replays;
+                            }
+                            if (settings.replay) {
+                                project.Get<net::GameRecordData>() = *settings.replay;
+                            }
+                        }};
     if (!settings.language.empty()) {
         parts.push_back([&](core::Container& project) {
             project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
