@@ -54,6 +54,8 @@ static void InstallMatchTools(core::Container& container) {
         AddReplayPanel(container);
         AddModePanels(container);
         AddWeaponPanels(container);
+    } else {
+        AddNetworkPanels(container);
     }
     AddWorldPanels(container);
     AddCharacterPanels(container);
@@ -79,6 +81,7 @@ static void InstallMenuTools(core::Container& container) {
     AddProgressPanels(container);
     AddProfilePanel(container);
     AddServicePanels(container);
+    AddNetworkGamePanel(container);
     AddConsolePanel(container);
     AddProgramPanels(container);
     AddReportPanels(container);
