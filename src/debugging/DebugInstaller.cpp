@@ -51,6 +51,8 @@ static void InstallMatchTools(core::Container& container) {
         container.Bind<CheatsDebugPanel>();
         AddModePanels(container);
         AddWeaponPanels(container);
+    } else {
+        AddNetworkPanels(container);
     }
     if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) {
         container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
@@ -81,6 +83,7 @@ static void InstallMenuTools(core::Container& container) {
     AddProgressPanels(container);
     AddProfilePanel(container);
     AddServicePanels(container);
+    AddNetworkGamePanel(container);
     AddConsolePanel(container);
     AddProgramPanels(container);
     AddReportPanels(container);

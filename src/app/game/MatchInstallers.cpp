@@ -9,7 +9,7 @@
 #include "meta/loadout/MatchLoadout.h"
 #include "net/replays/ReplayInstallers.h"
 #include "net/replays/ReplayPerfomanceCollector.h"
-#include "net/sync/SyncInstallers.h"
+#include "net/session/SessionInstallers.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/scenes/MatchStarterBattleDecorator.h"
 
@@ -47,6 +47,9 @@ class GameplayTypeInstaller final : public core::Implements<shell::IGameplayType
 public:
     void Install(core::Container& match) override {
         const auto& info = match.Get<players::MatchInfo>();
+        if (info.GameplayType == game::EGameplayType::Network) {
+            core::RawInstaller::Install<net::RawOnlineInstaller>(match);
+        }
         match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();
         BindRoster(match, info.GameMode);
         match.Get<players::IPlayersInfoDatabase>().AddRange(
@@ -60,7 +63,7 @@ public:
             match.Bind<net::ReplayPerfomanceCollector>().AndSelf();
             return;
         case game::EGameplayType::Network:
-            return core::RawInstaller::Install<net::RawToldInstaller>(match);
+            return; // as above: what is told comes before who takes part
         }
     }
 

@@ -1,6 +1,7 @@
 #include "app/game/Scenes.h"
 
 #include "app/game/MatchInstallers.h"
+#include "app/game/OnlinePlay.h"
 #include "battle/hud/HudInstaller.h"
 #include "battle/input/ControlsSettings.h"
 #include "battle/installers/SharedInstaller.h"
@@ -57,7 +58,9 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
                         run<shell::NotificationsInstaller>,
                         run<menu::ConnectionScreensInstaller>,
                         run<PlayedMatchesInstaller>,
+                        run<OnlinePlayInstaller>,
                         [&](core::Container& project) {
+                            project.BindInstance(settings.online);
                             if (settings.replays.RecordingEnabled) {
                                 project.Get<game::ReplaysSettings>() = settings.replays;
                             }
