@@ -45,17 +45,19 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<HitBoxGizmo>().AndSelf();
 
     // Panels, in the order of the bar
-    if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) { // this device rules
-        container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+    if (players::IsSimulated(container)) { // this device rules
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
         AddBotPanels(container);
         container.Bind<CheatsDebugPanel>();
-        AddMapsPanel(container);
-        AddReplayPanel(container);
         AddModePanels(container);
         AddWeaponPanels(container);
     } else {
         AddNetworkPanels(container);
+    }
+    if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) {
+        container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+        AddMapsPanel(container);
+        AddReplayPanel(container);
     }
     AddWorldPanels(container);
     AddCharacterPanels(container);

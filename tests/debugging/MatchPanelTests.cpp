@@ -57,7 +57,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
         EXPECT_EQ(OpenIn(tester), step.open) << step.pressed;
     }
     EXPECT_EQ(*tester.Get<storage::StoredSettings>().Find(DebugPanelsController::MAIN_KEY),
-              "Bots,Cheats,Maps,Weapon,Physics");
+              "Bots,Cheats,Weapon,Maps,Physics");
 
     tester.game.Host().Input().SetKey(platform::Key::F3, true);
     tester.Play(2);

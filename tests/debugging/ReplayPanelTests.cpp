@@ -9,6 +9,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 namespace debugging {
 
 namespace {
@@ -46,6 +48,7 @@ void PlayUntil(Tester& tester, F isDone) {
     constexpr int Patience = 3000; // frames
     for (int frame = 0; frame < Patience && !isDone(); ++frame) {
         tester.Play(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // files are read and written beside it
     }
     ASSERT_TRUE(isDone());
 }

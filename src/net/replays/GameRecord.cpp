@@ -152,6 +152,11 @@ players::MatchInfo MatchOf(const GameRecordData& record) {
     if (match.GameSubMode == game::EGameSubMode{}) { // older recordings never name it
         match.GameSubMode = match::GameModeHelper::GetFirstSubMode(match.GameMode);
     }
+    for (players::PlayerInfo& player : match.Players) {
+        if (player.Skin.empty()) { // nobody is without a body
+            player.Skin = "Player";
+        }
+    }
     match.GameplayType = game::EGameplayType::Replay;
     match.IsTold = record.Type == game::EReplayType::StatesReplay;
     return match;

@@ -40,8 +40,9 @@ class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUp
 public:
     /// States and events are absent where inputs lead the players.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
-                 InputApplicator& inputs, IWorldStateApplicator* states, RemoteEventsApplicator* events)
-        : _clock(clock), _match(match), _inputs(inputs), _states(states), _events(events) {
+                 match::MatchStanding& standing, InputApplicator& inputs, IWorldStateApplicator* states,
+                 RemoteEventsApplicator* events)
+        : _clock(clock), _match(match), _standing(standing), _inputs(inputs), _states(states), _events(events) {
         SetReplayData(record);
     }
 
@@ -66,6 +67,7 @@ private:
 
     core::ITimeStampProvider& _clock;
     const match::IGameplayFsm& _match;
+    match::MatchStanding& _standing;
     InputApplicator& _inputs;
     IWorldStateApplicator* _states;
     RemoteEventsApplicator* _events;
