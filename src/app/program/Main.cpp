@@ -1,5 +1,6 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
 #include "app/OnlineGame.h"
 #include "app/ShownGame.h"
@@ -57,19 +58,35 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
 #endif
 }
 
+static game::ReplaysSettings ReplaysOf(const app::Arguments& arguments) {
+    using enum game::EReplayType;
+    return {.RecordingEnabled = !arguments.record.empty(),
+            .Type = arguments.recordsStates ? StatesReplay : InputsReplay,
+            .File = arguments.record};
+}
+
+/// At a server.
+static net::MatchWish WishOf(const app::Arguments& arguments) {
+    net::MatchWish wish{
+        .Address = arguments.server, .Port = arguments.serverPort, .GameMode = game::EGameMode::Unknown};
+    if (arguments.mode) {
+        const players::MatchInfo match = app::PlanMatch({*arguments.mode, arguments.variant, arguments.map});
+        wish.GameMode = match.GameMode;
+        wish.GameSubMode = match.GameSubMode;
+        if (!arguments.map.empty()) {
+            wish.Scene = match.Scene;
+        }
+    }
+    return wish;
+}
+
 static void RunWithoutWindow(const app::Arguments& arguments) {
     const auto tell = [](std::string_view line) {
         std::fwrite(line.data(), 1, line.size(), stdout);
         std::fflush(stdout);
     };
     if (!arguments.server.empty()) {
-        app::RunOnline({.address = arguments.server,
-                        .port = arguments.serverPort,
-                        .mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
-                        .variant = arguments.variant,
-                        .map = arguments.map,
-                        .seconds = arguments.seconds,
-                        .tellsTally = arguments.tellsTally},
+        app::RunOnline({.wish = WishOf(arguments), .seconds = arguments.seconds, .tellsTally = arguments.tellsTally},
                        tell);
     } else if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
@@ -79,7 +96,9 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                           .seed = arguments.seed,
                           .tellsTally = arguments.tellsTally,
                           .hasIdlePerson = arguments.hasIdlePerson,
-                          .hovers = arguments.hovers},
+                          .hovers = arguments.hovers,
+                          .replays = ReplaysOf(arguments),
+                          .replay = arguments.replay},
                          tell);
     } else {
         std::vector<game::EGameMode> modes;
@@ -118,8 +137,9 @@ static void Run(const app::Arguments& arguments) {
             core::SeedProcess(arguments.seed);
         }
         const bool isPlayed = IsPlayed(arguments); // and begins with the menu
-        const auto mode =
-            isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
+        const auto mode = isPlayed || arguments.showsMenu || !arguments.replay.empty()
+                              ? arguments.mode
+                              : arguments.mode.value_or(game::EGameMode::Deathmatch);
         app::ShownSettings settings{.game = {.mode = mode,
                                              .variant = arguments.variant,
                                              .map = arguments.map,
@@ -129,7 +149,8 @@ static void Run(const app::Arguments& arguments) {
                                              .isTold = arguments.isTold,
                                              .teachesNewPlayers = isPlayed,
                                              .helpsToAim = arguments.helpsToAim,
-                                             .keepsSettings = isPlayed},
+                                             .keepsSettings = isPlayed,
+                                             .replays = ReplaysOf(arguments)},
                                     .isOffscreen = arguments.isOffscreen,
                                     .showsPhysics = arguments.showsPhysics,
                                     .touchesWithMouse = arguments.hasFingers,
@@ -141,6 +162,14 @@ static void Run(const app::Arguments& arguments) {
                                     .places = arguments.places,
                                     .showsWindows = arguments.showsWindows,
                                     .presses = arguments.presses};
+        if (!arguments.replay.empty()) {
+            settings.game.replay = net::ReadGameRecord(arguments.replay);
+        }
+        if (!arguments.server.empty()) {
+            settings.game.mode.reset();
+            settings.game.online.Wish = WishOf(arguments);
+            settings.game.teachesNewPlayers = false;
+        }
         AddTools(settings, arguments);
         app::RunShown(settings);
     }

@@ -14,6 +14,14 @@ void AddProfilePanel(core::Container& menu);
 /// Tables of items, connections, languages and reminders.
 void AddServicePanels(core::Container& menu);
 
+/// To look for online matches.
+void AddNetworkGamePanel(core::Container& menu);
+
+// In online matches
+
+/// The line, who plays, and how what is told becomes what is seen.
+void AddNetworkPanels(core::Container& match);
+
 // In matches that this device runs itself
 
 /// Who plays beside the local player, and what goes on in their heads.
@@ -33,9 +41,15 @@ void AddAimingPanels(core::Container& match);
 /// What is heard and how it is drawn.
 void AddEnginePanels(core::Container& match);
 void AddPoolPanel(core::Container& match);
+/// How fast recorded matches are drawn.
+void AddReplaySpeedPanel(core::Container& match);
 
 // In both
 
+/// Any match on any map.
+void AddMapsPanel(core::Container& scene);
+/// Matches that were recorded.
+void AddReplayPanel(core::Container& scene);
 void AddConsolePanel(core::Container& scene);
 /// What the running program takes, and tools to try what becomes of its errors.
 void AddProgramPanels(core::Container& scene);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/logging/CountedLog.h"
 #include "net/protocol/SessionRecords.h"
 #include "net/transport/Session.h"
 #include "net/transport/Transport.h"
@@ -16,8 +17,13 @@ public:
     /// Something that came could not be handled. The line stays.
     core::Event<Session&, MorvanthNetworkErrors, const std::string&> OnSocketError;
 
+    /// All that its lines have carried so far.
+    Traffic Carried() const { return _endpoint->Carried(); }
+
     /// Says farewell on all lines. They end, and this is told, in a later frame.
     void Disconnect(const std::string& farewell = "Disconnected by client");
+
+    core::Scheduler& Scheduler() const { return _scheduler; }
 
 protected:
     AbstractNetPeer(Transport& transport, const EndpointSettings& settings, uint32_t protocolVersion);
@@ -36,8 +42,11 @@ private:
     void OnLineEvent(const LineEvent& event) override;
     void OnData(const std::shared_ptr<Session>& session, std::span<uint8_t> frame);
 
+    core::Scheduler& _scheduler;
     std::shared_ptr<Endpoint> _endpoint;
     uint32_t _protocolVersion;
+    core::CountedLog _strangers; // who speak another protocol
+    core::CountedLog _errors;
     std::map<const Connection*, std::shared_ptr<Session>> _sessions;
     bool _isLeaving = false;
 };
@@ -63,7 +72,6 @@ private:
     void OnWrongProtocol(Session& session) override;
     void OnWelcomeMessage(const WelcomeMessageS2C& message);
 
-    core::Scheduler& _scheduler;
     std::shared_ptr<Session> _session;
     int32_t _ping = 0;
     core::Lifetime _welcome; // is waited for
@@ -80,7 +88,6 @@ public:
     core::Event<const std::shared_ptr<Session>&, const std::string&> Disconnected;
 
     int32_t Port() const { return End().Port(); }
-    Traffic Carried() const { return End().Carried(); }
 
 private:
     void OnConnected(const std::shared_ptr<Session>& session) override;
