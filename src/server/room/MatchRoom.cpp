@@ -332,6 +332,13 @@ void MatchRoom::Play(float stepSeconds) {
         return End();
     }
     TellAll(_match->State(), net::EDelivery::UnreliableSequenced);
+    if ((_secondsToStanding -= stepSeconds) <= 0) {
+        constexpr float secondsBetweenStandings = 0.2f;
+        _secondsToStanding = secondsBetweenStandings;
+        if (const net::TickRecordDtoS2C standing = _match->NewStanding(); !standing.SyncData->empty()) {
+            TellAll(standing);
+        }
+    }
     if (IsAnybodyThere()) {
         _secondsLeft = SecondsToReturn;
     } else if (_secondsLeft <= 0) {
@@ -354,6 +361,9 @@ bool MatchRoom::IsWorthTelling(const net::EntityRecord& record) {
             return false; // the result comes before the end
         }
         _secondsToMatchState = secondsBetweenClocks;
+    }
+    if (std::holds_alternative<net::TickRecordDtoS2C>(record)) {
+        return false; // scores and points change all the time, and are told more seldom
     }
     if (const auto* arms = std::get_if<net::ArmsContextDtoS2C>(&record)) {
         const auto state = static_cast<weapons::EArmsState>(arms->CurrentState);

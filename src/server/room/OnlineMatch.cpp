@@ -57,8 +57,8 @@ net::WorldStateDtoS2C OnlineMatch::FullState() {
     return *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteFullState());
 }
 
-net::TickRecordDtoS2C OnlineMatch::Standing() {
-    return {Get<core::ITimeStampProvider>().TimeStamp(), net::StandingWriter().Changes(Get<match::MatchStanding>())};
+net::TickRecordDtoS2C OnlineMatch::Standing(net::StandingWriter& writer) {
+    return {Get<core::ITimeStampProvider>().TimeStamp(), writer.Changes(Get<match::MatchStanding>())};
 }
 
 const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {

@@ -66,7 +66,7 @@ bool Wishes::HearCommand(const net::PlayerInputDto& input) {
 void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSeconds) {
     auto& entities = match.Get<core::EntitiesContext>();
     auto& inputs = match.Get<players::IPlayerInputHandler>();
-    constexpr float secondsToAllCommands = 0.5f;
+    constexpr float secondsToAllCommands = 1 / 3.0f; // one a frame, for who holds the trigger
     _spareSeconds = std::min(_spareSeconds + stepSeconds, MostSpareSeconds);
     _spareCommands = std::min(_spareCommands + MostCommands * stepSeconds / secondsToAllCommands, MostCommands);
     const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2(); // the rest is a rounding

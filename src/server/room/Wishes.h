@@ -26,7 +26,7 @@ private:
     void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
 
     static constexpr float MostSpareSeconds = 0.1f;
-    static constexpr float MostCommands = 20; // at once; as many more come in each half second
+    static constexpr float MostCommands = 20; // at once; as many more come in each third of a second
 
     core::Vector2 _move;
     core::Vector2 _look;                    // all of the step
