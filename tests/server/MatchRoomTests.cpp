@@ -315,7 +315,8 @@ TEST(MatchRoom, TellsEverybodyTheSameEndOverBadLines) {
                 : std::vector{game::EGameMode::Deathmatch};
     for (const game::EGameMode mode : modes) {
         SCOPED_TRACE(core::EnumName(mode));
-        Hall hall(seconds ? 10 : 3, seconds ? std::stof(seconds) : 4, mode,
+        const bool needsBots = mode == game::EGameMode::Gunfight; // nobody else would fetch the flag
+        Hall hall(seconds && !needsBots ? 10 : 3, seconds ? std::stof(seconds) : 4, mode,
                   {.loss = 0.05, .delaySeconds = 0.1, .jitterSeconds = 0.03});
         hall.pace = std::chrono::milliseconds(16);
         ASSERT_TRUE(hall.Until([&] {
