@@ -1,6 +1,7 @@
 #include "server/room/MatchRoom.h"
 
 #include "core/logging/Logger.h"
+#include "server/room/SeenBodies.h"
 
 namespace server {
 
@@ -269,6 +270,11 @@ void MatchRoom::Make() {
         guests.players.push_back(person->brought);
     }
     _match = std::make_unique<OnlineMatch>(_settings.match, guests);
+    _match->Get<SeenBodies>().OnPlaced.Subscribe(_lifetime, [this] {
+        for (const auto& person : _people) {
+            person->wishes.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);
+        }
+    });
     _match->OnRecord().Subscribe(_lifetime, [this](const net::EntityRecord& record) { TellRecord(record); });
     for (size_t i = 0; i < _people.size(); ++i) {
         Person& person = *_people[i];
@@ -323,8 +329,13 @@ void MatchRoom::TellStart(Person& person) {
 void MatchRoom::Play(float stepSeconds) {
     const auto step = _costs.Measure(static_cast<size_t>(
         std::ranges::count_if(_people, [](const auto& person) { return person->session != nullptr; })));
+    constexpr float secondsToShow = 0.055f; // as devices move others evenly from state to state
     for (const auto& person : _people) {
         person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
+        if (person->session) {
+            _match->Get<SeenBodies>().SetDelay(person->player,
+                                               person->session->Line().AverageRoundTripSeconds() + secondsToShow);
+        }
     }
     _secondsToMatchState -= stepSeconds;
     _match->Frame(stepSeconds);

@@ -86,18 +86,17 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
             inputs.ProcessInputCommand(player, command.kind, command.argument);
         }
     }
-    PlaceHitBoxes(entities, player);
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
 }
 
-/// Where the person sees them, as far as that is where they are.
 void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
     constexpr float handsBreadth = 0.1f;
     constexpr float slightTurn = 10; // degrees: moves the edge of a body no further
-    const players::Body& body = *entities.Get<players::Body>(player);
-    if (!body.HeadHitCollider || !body.BodyHitCollider) {
+    const auto* known = entities.TryGet<players::Body>(player);
+    if (!known || !known->HeadHitCollider || !known->BodyHitCollider) {
         return;
     }
+    const players::Body& body = *known;
     net::PlayerClientDataDto taken = _hitBoxes;
     const auto check = [](std::optional<net::Vector3Dto>& told, const core::Vector3& known) {
         if (told && !(ToClient(*told).distance(known) <= handsBreadth)) {
