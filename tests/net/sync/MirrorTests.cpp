@@ -149,6 +149,8 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
     }
     for (const auto& [what, count] : original.counts) {
         EXPECT_NEAR(copy.counts[what], count, 2 + count / 10) << what;
+        if (what.find("shot") == 0)
+            std::printf("%s %d %d\n", what.c_str(), count, copy.counts[what]);
     }
 }
 
