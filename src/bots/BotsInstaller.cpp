@@ -44,12 +44,13 @@ void RawBotsDataInstaller::InstallBindings() {
 
 /// What only the bots of that mode need.
 static void BindForMode(core::Container& container, game::EGameMode mode) {
-    if (mode == game::EGameMode::Deathmatch || mode == game::EGameMode::SoloDeathmatch) {
+    const bool isSimulated = players::IsSimulated(container);
+    if (isSimulated && (mode == game::EGameMode::Deathmatch || mode == game::EGameMode::SoloDeathmatch)) {
         container.Bind<AiBuffsApplicator>();
         container.Bind<AiBuffsObserver>();
         container.Bind<AiDynamicDifficultyController>();
     }
-    if (mode == game::EGameMode::BattleRoyale) {
+    if (isSimulated && mode == game::EGameMode::BattleRoyale) {
         container.Bind<LandingAreas>();
         container.Bind<BotLandings>();
     }

@@ -1,5 +1,15 @@
 #include "content/Files.h"
 
+#include "battle/abilities/HuntAbility.h"
+#include "battle/cameras/CameraSettings.h"
+#include "battle/hud/screen/ScreenFeedback.h"
+#include "battle/input/ControlsSettings.h"
+#include "battle/loot/LootHighlights.h"
+#include "battle/players/HealthLevels.h"
+#include "battle/players/TeamStyles.h"
+#include "battle/players/ragdolls/DeadPlayerRagdollController.h"
+#include "battle/weapons/LaserSight.h"
+#include "battle/weapons/SpringRotation.h"
 #include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
 #include "content/Abilities.h"
@@ -24,13 +34,16 @@
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
 #include "match/ABTestConfig.h"
+#include "match/MatchRules.h"
 #include "meta/FirstStart.h"
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
+#include "physics/binding/PhysViewSync.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "reports/Metrics.h"
 #include "shell/adverts/BuiltinVideoAd.h"
 #include "shell/connection/ConnectionSettings.h"
+#include "shell/settings/SettingsStores.h"
 #include "storage/SavedGames.h"
 
 #include <algorithm>
@@ -51,6 +64,12 @@ void Put(Files& files, std::string_view category, std::string_view name, const T
 template <class T>
 void Put(Files& files, std::string_view name, const T& record) {
     Put(files, core::IConfigReader::DefaultCategory, name, record);
+}
+
+/// Records as they are in the game's own source, for designers to change.
+template <class... T>
+void PutDefaults(Files& files) {
+    (Put(files, T::ConfigName, T()), ...);
 }
 
 /// Reads what was made so far.
@@ -126,6 +145,12 @@ Files MakeFiles() {
     Put(files, shell::IconsListAssets::ConfigName, Icons());
     Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
     Put(files, battle::MiniMapDatabaseAssets::ConfigName, MiniMaps());
+    Put(files, shell::RarityDatabaseAssets::ConfigName, Rarities());
+    PutDefaults<battle::AnimationSettings, battle::DeathCameraSettings, battle::HuntAbilityEffectSettings,
+                battle::LaserSightSettings, battle::LocalPlayerHealthLevelSettings, battle::LootClientSettings,
+                battle::PlayerControlsSettings, battle::ScreenHighlightSettings, battle::SpringRotationSettings,
+                battle::TeamUiStyleDatabase, battle::UiSettings, match::TutorialSettings,
+                physics::PhysViewSync::Settings, shell::TesterSettings>(files);
 
     Put(files, battle::TutorialSigns::ConfigName, Training::Signs());
 

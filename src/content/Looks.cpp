@@ -3,6 +3,7 @@
 #include "content/Arsenal.h"
 #include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
+#include "platform/ui/Style.h"
 
 #include <set>
 
@@ -87,7 +88,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"pack.Cores.Cores", "coins"}, {"pack.Cores.Ads", "coins"},
 
     {"Player", "player"}, {"OldMaleSurvivorSkin", "player"}, {"Ranger", "player"}, {"Pilot", "player"},
-    {"Miner", "player"}, {"Scout", "player"},
+    {"Miner", "player"}, {"Scout", "player"}, {"Robot", "player"},
 
     {"Rank.Novice", "boot"}, {"Rank.Private", "helmet"}, {"Rank.Corporal", "up"}, {"Rank.Sergeant", "upgrade"},
     {"Rank.SLieutenant", "rank"}, {"Rank.FLieutenant", "medal"}, {"Rank.Colonel", "shield"},
@@ -201,6 +202,16 @@ shell::InitialPoolDatabase InitialPool() {
     pool.Bullet = {{"Bullet.Light", 40}, {"Bullet.Heavy", 20}, {"Bullet.Pellet", 20}, {"Bullet.Rocket", 2}};
     pool.Other = {{"Grenade", 4}, {"VFX.HuntEyes", 4}, {"VFX.Shield", 2}};
     return pool;
+}
+
+shell::RarityDatabaseAssets Rarities() {
+    using enum ERarity;
+    namespace Style = platform::Style;
+    return {{{None, Style::Track},
+             {Common, Style::FaintInk},
+             {Rare, Style::Armour},
+             {Epic, Style::Energy},
+             {Legendary, Style::Accent}}};
 }
 
 } // namespace content

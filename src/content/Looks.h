@@ -3,6 +3,7 @@
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
 #include "shell/resources/Pools.h"
+#include "shell/resources/Rarities.h"
 
 namespace content {
 
@@ -10,5 +11,6 @@ shell::WeaponInfoProvider WeaponLooks();
 shell::ItemInfoDatabaseAssets ItemLooks();
 shell::IconsListAssets Icons();
 shell::InitialPoolDatabase InitialPool();
+shell::RarityDatabaseAssets Rarities();
 
 } // namespace content

@@ -43,6 +43,7 @@ constexpr CharacterSkin CharacterSkins[] = {
     {"Miner", "Miner", ERarity::Rare, 1500},
     {"Scout", "Scout", ERarity::Rare, 1500},
     {"Ranger", "Ranger", ERarity::Epic, 3000},
+    {"Robot", "Robot", ERarity::Epic, 3000},
     {"Pilot", "Pilot", ERarity::Legendary, 5000},
 };
 

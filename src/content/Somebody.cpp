@@ -40,7 +40,7 @@ Somebody::Somebody(core::IConfigReader& records) {
     _project.Bind<inventory::LootBoxKeysChancesDatabase>();
     core::BindRecord<match::GameSettings>(_project);
     core::BindPartOf<&match::GameSettings::_gameModesConfig>(_project);
-    _project.Bind<match::TutorialSettings>();
+    core::BindRecord<match::TutorialSettings>(_project);
     core::RawInstaller::Install<meta::MetaInstaller>(_project);
     _project.Bind<meta::QuestRewardHintConfig>(); // its table is written by hand, and may lie elsewhere
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);

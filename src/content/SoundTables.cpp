@@ -127,7 +127,8 @@ constexpr WeaponSound WeaponSounds[] = {
 /// Who cries with which voice.
 constexpr std::pair<const char*, const char*> Voices[] = {{"Player", "Young"}, {"OldMaleSurvivorSkin", "Old"},
                                                           {"Ranger", "Deep"},  {"Pilot", "Clear"},
-                                                          {"Miner", "Rough"},  {"Scout", "Quick"}};
+                                                          {"Miner", "Rough"},  {"Scout", "Quick"},
+                                                          {"Robot", "Machine"}};
 static_assert(std::size(Voices) == std::size(Skins));
 
 std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> UiSounds() {
@@ -229,9 +230,6 @@ battle::BattleSounds BattleSounds() {
         record.Ambience.Set(map.Name, game::SoundId(map.Ambience));
     }
     record.CoreSounds = CoreSounds();
-    for (const auto& [piece, surface] : {std::pair{"Bridge", "Wood"}, {"Cover", "Metal"}, {"Ramp", "Metal"}}) {
-        record.Surfaces.Set(piece, surface);
-    }
     return record;
 }
 

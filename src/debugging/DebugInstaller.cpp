@@ -6,6 +6,7 @@
 #include "debugging/DebugTarget.h"
 #include "debugging/GizmoSerializer.h"
 #include "debugging/HitBoxGizmo.h"
+#include "debugging/PictureKeys.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
 #include "players/registry/PlayerInfo.h"
@@ -16,13 +17,8 @@
 namespace debugging {
 
 bool IsDebugMode(const DebugSettings& settings, core::Container& container) {
-#ifdef NDEBUG
-    constexpr bool isDebugBuild = false;
-#else
-    constexpr bool isDebugBuild = true;
-#endif
     return settings.DebugMenuState == EDebugType::EnabledAlways ||
-           (settings.DebugMenuState == EDebugType::EnabledInDebugBuild && isDebugBuild) ||
+           (settings.DebugMenuState == EDebugType::EnabledInDebugBuild && reports::IsDebugBuild()) ||
            container.Get<shell::ILocalPlayerProfileStorage>().PlayerIsTester();
 }
 
@@ -60,6 +56,7 @@ static void InstallMatchTools(core::Container& container) {
     AddPoolPanel(container);
     AddReportPanels(container);
 
+    container.Bind<PictureKeys>();
     container.Bind<DebugPlayersController>().AndSelf();
     container.Bind<DebugTarget>();
     container.Bind<GizmoSerializer>().AndSelf();
@@ -73,6 +70,7 @@ static void InstallMenuTools(core::Container& container) {
     AddConsolePanel(container);
     AddProgramPanels(container);
     AddReportPanels(container);
+    container.Bind<PictureKeys>();
     container.Bind<DebugPanelsController>().AndSelf().AtOnce();
 }
 

@@ -70,6 +70,9 @@ void RawInventoryInstaller::InstallBindings() {
     container.Bind<InventoryWeaponAddedSignalHandler>().AtOnce();
     container.Bind<InventoryWeaponRemovedSignalHandler>().AtOnce();
     container.Bind<InventoryWeaponChangedHandler>();
+    if (players::IsSimulated(container)) {
+        container.Bind<ThrownWeaponHandler>();
+    }
     container.Bind<ButtGunController>();
 
     container.Bind<InventoryGiveController>();
@@ -83,7 +86,8 @@ void RawInventoryInstaller::InstallBindings() {
 
 void RawLootInstaller::InstallBindings() {
     core::Container& container = Container();
-    if (players::IsSimulated(container)) {
+    const bool isSimulated = players::IsSimulated(container);
+    if (isSimulated) {
         container.Bind<PlayerTriggerWithLootHandler>();
         container.Bind<PlayerDeadItemLootHandler>();
         container.Bind<ItemLootOnSceneLimiter>();
@@ -91,7 +95,11 @@ void RawLootInstaller::InstallBindings() {
     container.Bind<ItemLootSpawner>();
     container.Bind<ItemLootGroundPlacer>();
     container.Bind<ItemLootHelper>();
-    container.Bind<ItemLootPickUpController>();
+    if (isSimulated) {
+        container.Bind<ItemLootPickUpController>();
+    } else {
+        container.Bind<ToldLootPickUpController>();
+    }
     container.Bind<ItemLootPickUpStorage>();
     container.Bind<ItemLootSpawnedSignalHandler>().AtOnce();
     container.Bind<ItemLootDestroyingSignalHandler>().AtOnce();

@@ -36,11 +36,8 @@ EPlayerTeam LocalPlayerTeamProvider::GetEnemyTeam() const {
 }
 
 ERoundResult LocalPlayerTeamProvider::GetRoundResult(EPlayerTeam winnerTeam) const {
-    if (_soloLeader) {
-        const PlayerScoreData leader = _soloLeader->Leader();
-        return leader.Score == 0                 ? ERoundResult::Draw
-               : _localPlayer.IsLocal(leader.Id) ? ERoundResult::Win
-                                                 : ERoundResult::Lose;
+    if (_standing.IsEachAlone()) {
+        return _standing.Of(_localPlayer.EntityId()).Result();
     }
     return winnerTeam == EPlayerTeam::None ? ERoundResult::Draw
            : winnerTeam == GetTeam()       ? ERoundResult::Win

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/modes/Scores.h"
+#include "match/MatchStanding.h"
 #include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
 
@@ -15,16 +15,16 @@ public:
     virtual ~ILocalPlayerTeamProvider() = default;
     virtual game::EPlayerTeam GetTeam() const = 0;
     virtual game::EPlayerTeam GetEnemyTeam() const = 0;
-    /// For the local player, once that team has won; None when nobody has.
+    /// For the local player, once that team has won; None when nobody has. Where each is alone, as it has ended for
+    /// that player.
     virtual ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const = 0;
 };
 
 class LocalPlayerTeamProvider final : public core::Implements<ILocalPlayerTeamProvider> {
 public:
     LocalPlayerTeamProvider(const players::ILocalPlayerProvider& localPlayer,
-                            const players::ICharacterDatabase& characters,
-                            const ISoloDeathmatchLeaderProvider* soloLeader)
-        : _localPlayer(localPlayer), _characters(characters), _soloLeader(soloLeader) {}
+                            const players::ICharacterDatabase& characters, const MatchStanding& standing)
+        : _localPlayer(localPlayer), _characters(characters), _standing(standing) {}
 
     game::EPlayerTeam GetTeam() const override;
     game::EPlayerTeam GetEnemyTeam() const override;
@@ -36,7 +36,7 @@ private:
 
     const players::ILocalPlayerProvider& _localPlayer;
     const players::ICharacterDatabase& _characters;
-    const ISoloDeathmatchLeaderProvider* _soloLeader; // where everybody plays alone
+    const MatchStanding& _standing;
 };
 
 } // namespace match

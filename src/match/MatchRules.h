@@ -24,11 +24,15 @@ struct MatchRules {
 
 /// The tutorial has no record among the modes.
 struct TutorialSettings {
-    match::CommonSettings CommonSettings{.PlayersTeamSettings = FourAgainstFour,
+    static constexpr const char* ConfigName = "TutorialSettings";
+
+    match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DeathmatchCore,
+                                         .PlayersTeamSettings = FourAgainstFour,
                                          .AiModelName = "Tutorial",
                                          .WeaponPickMode = inventory::EWeaponPickMode::Loadout,
                                          .WaitForRespawn = 10};
 };
+BOOST_DESCRIBE_STRUCT(TutorialSettings, (), (CommonSettings))
 
 /// A mode without settings is logged, and has the defaults.
 MatchRules MakeRules(const players::MatchInfo& match, GameModesConfig& modes, const TutorialSettings& tutorial);

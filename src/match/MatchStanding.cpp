@@ -1,8 +1,5 @@
 #include "match/MatchStanding.h"
 
-#include "match/modes/CapturePoints.h"
-#include "physics/PhysTransform.h"
-
 #include <algorithm>
 
 namespace match {
@@ -19,69 +16,23 @@ PlayerStanding MatchStanding::Of(core::EntityId player) const {
     return found == Players.end() ? PlayerStanding{.Id = player} : *found;
 }
 
+PlayerStanding MatchStanding::Leader() const {
+    return IsEachAlone() ? RivalOf({}) : PlayerStanding();
+}
+
+const PlaceStanding* MatchStanding::PlaceOf(core::EntityId id) const {
+    const auto found = std::ranges::find(Places, id, &PlaceStanding::Id);
+    return found == Places.end() ? nullptr : &*found;
+}
+
 PlayerStanding MatchStanding::RivalOf(core::EntityId player) const {
-    const auto found = std::ranges::find_if(
-        Players, [=](const PlayerStanding& other) { return other.Id != player && other.Score > 0; });
-    return found == Players.end() ? PlayerStanding() : *found;
-}
-
-void MatchStandingSystem::Update(float) {
-    _standing.State = _fsm.CurrentState();
-    _standing.SecondsLeft = _timer && _timer->IntegerTime() >= 0 ? _timer->CurrentTime() : -1;
-    _standing.Teams.clear();
-    for (const EPlayerTeam team : _rules.Common.PlayersTeamSettings.Teams) {
-        _standing.Teams.push_back({team, _scores ? _scores->GetTeamScore(team) : 0});
+    PlayerStanding best;
+    for (const PlayerStanding& other : Players) {
+        if (other.Id != player && other.Score > best.Score) {
+            best = other;
+        }
     }
-    CountPlayers();
-    LookAtPlaces();
-    if (_gameOver) {
-        GameOverInfo info = _gameOver->GameOverInfo();
-        _standing.Winner = info.WinnerTeam;
-        _standing.WinningPlayers = std::move(info.WinningPlayers);
-    }
-}
-
-void MatchStandingSystem::CountPlayers() {
-    _standing.Players.clear();
-    if (!_scores) {
-        return;
-    }
-    for (const PlayerScoreData& player : _scores->GetOrderedScore()) {
-        const auto* deeds = _entities.TryGet<StatisticsEntry>(player.Id);
-        const StatisticsEntry known = deeds ? *deeds : StatisticsEntry();
-        _standing.Players.push_back({player.Id, player.Score, known.Kills, known.Assists, known.Deaths});
-    }
-}
-
-void MatchStandingSystem::LookAtPlaces() {
-    _standing.Places.clear();
-    const float seconds = std::max(_rules.CapturePointDuration, 0.01f);
-    for (auto [id, point] : _entities.All<CapturePoint>()) {
-        _standing.Places.push_back({.Id = id,
-                                    .Position = _entities.Get<physics::PhysTransform>(id)->Position(),
-                                    .Letter = point.Name,
-                                    .Owner = point.CurrentTeam,
-                                    .Taker = point.CapturingState ? point.DominantTeam : EPlayerTeam::None,
-                                    .Advancer = point.TimerTeam,
-                                    .Progress = std::clamp(point.CaptureTimer / seconds, 0.0f, 1.0f),
-                                    .IsContested = IsContested(point),
-                                    .Players = point.Players});
-    }
-    if (_flag && _capturing && _flag->IsFlagCreated()) {
-        _standing.Places.push_back(Flag());
-    }
-}
-
-PlaceStanding MatchStandingSystem::Flag() const {
-    const Dominance holders = _capturing->GetDominantTeamOnFlag();
-    const EPlayerTeam taker = _capturing->CurrentCaptureTeam();
-    const float left = _standing.SecondsLeft * holders.CaptureSpeed / std::max(_rules.CaptureTheFlagDuration, 0.01f);
-    return {.Position = _flag->GetFlagPosition(),
-            .Taker = taker,
-            .Advancer = taker,
-            .Progress = taker == EPlayerTeam::None ? 0 : std::clamp(1 - left, 0.0f, 1.0f),
-            .IsContested = holders.Team == EPlayerTeam::None && !_flag->Players().empty(),
-            .Players = _flag->Players()};
+    return best;
 }
 
 } // namespace match

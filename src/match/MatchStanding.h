@@ -1,13 +1,11 @@
 #pragma once
 
 #include "core/math/Vectors.h"
-#include "core/mediation/Updatables.h"
-#include "match/MatchRules.h"
-#include "match/Timers.h"
-#include "match/modes/GunfightFlag.h"
-#include "match/modes/PlayersScores.h"
-#include "match/states/GameOver.h"
+#include "match/GameplaySignals.h"
+#include "match/modes/Scores.h"
 #include "match/states/GameplayStates.h"
+
+#include <cmath>
 
 namespace match {
 
@@ -23,8 +21,15 @@ struct PlayerStanding {
     int32_t Kills = 0;
     int32_t Assists = 0;
     int32_t Deaths = 0;
+    // Once the match is over; neither in a draw:
+    bool HasWon = false;
+    bool HasLost = false;
+
+    ERoundResult Result() const {
+        return HasWon ? ERoundResult::Win : HasLost ? ERoundResult::Lose : ERoundResult::Draw;
+    }
 };
-BOOST_DESCRIBE_STRUCT(PlayerStanding, (), (Id, Score, Kills, Assists, Deaths))
+BOOST_DESCRIBE_STRUCT(PlayerStanding, (), (Id, Score, Kills, Assists, Deaths, HasWon, HasLost))
 
 /// A place that is won by standing on it: a point of the map, or the flag.
 struct PlaceStanding {
@@ -46,9 +51,11 @@ struct MatchStanding {
     EGameplayState State = EGameplayState::Initialize;
     float SecondsLeft = -1; // below 0 while no time runs
     std::vector<TeamStanding> Teams;
-    std::vector<PlayerStanding> Players; // who leads is the first
+    std::vector<PlayerStanding> Players; // the best first
     std::vector<PlaceStanding> Places;
-    game::EPlayerTeam Winner = game::EPlayerTeam::None; // as it stands now; None: a draw, or everybody is alone
+    // As it stands now:
+    EGameOverType GameOverType = EGameOverType::Timer;
+    game::EPlayerTeam Winner = game::EPlayerTeam::None; // None: a draw, or everybody is alone
     std::vector<core::EntityId> WinningPlayers;         // of those who fight alone
 
     /// Whole seconds, rounded down; -1 while no time runs.
@@ -56,45 +63,16 @@ struct MatchStanding {
     int32_t ScoreOf(game::EPlayerTeam team) const;
     /// All 0 for who doesn't take part.
     PlayerStanding Of(core::EntityId player) const;
+    /// There are no teams.
+    bool IsEachAlone() const { return Teams.size() < 2; }
+    /// Who leads where each is alone. Nobody until somebody has scored.
+    PlayerStanding Leader() const;
     /// The best of the others who have scored. There may be none.
     PlayerStanding RivalOf(core::EntityId player) const;
+    /// Where they are: a point by its id, the flag by none. Null while there is no such place.
+    const PlaceStanding* PlaceOf(core::EntityId id) const;
 };
-BOOST_DESCRIBE_STRUCT(MatchStanding, (), (State, SecondsLeft, Teams, Players, Places, Winner, WinningPlayers))
-
-/// Keeps the record of a simulated match, after all rules of the frame.
-class MatchStandingSystem final : public core::Implements<core::IUpdatable> {
-public:
-    MatchStandingSystem(MatchStanding& standing, core::EntitiesContext& entities, const MatchRules& rules,
-                        const IGameplayFsm& fsm, const ITimer* timer, const IPlayersScoreController* scores,
-                        const IGameOverController* gameOver, const IGunfightFlagController* flag,
-                        const IFlagCapturingController* capturing)
-        : _standing(standing),
-          _entities(entities),
-          _rules(rules),
-          _fsm(fsm),
-          _timer(timer),
-          _scores(scores),
-          _gameOver(gameOver),
-          _flag(flag),
-          _capturing(capturing) {}
-
-    void Update(float deltaTime) override;
-
-private:
-    void CountPlayers();
-    void LookAtPlaces();
-    PlaceStanding Flag() const;
-
-    MatchStanding& _standing;
-    core::EntitiesContext& _entities;
-    const MatchRules& _rules;
-    const IGameplayFsm& _fsm;
-    // What only some modes have:
-    const ITimer* _timer;
-    const IPlayersScoreController* _scores;
-    const IGameOverController* _gameOver;
-    const IGunfightFlagController* _flag;
-    const IFlagCapturingController* _capturing;
-};
+BOOST_DESCRIBE_STRUCT(MatchStanding, (),
+                      (State, SecondsLeft, Teams, Players, Places, GameOverType, Winner, WinningPlayers))
 
 } // namespace match

@@ -13,7 +13,6 @@ public:
         : _match(match), _settings(settings), _entities(entities) {}
 
     bool IsNetworkGame() const override { return _match.GameplayType == game::EGameplayType::Network; }
-    bool IsMasterLogic() const override { return !_match.IsTold; }
     bool IsSimulationEnabled(core::EntityId player) const override {
         return !_match.IsTold || (IsNetworkGame() && _settings.LocalPlayerPrediction && IsOwn(player));
     }

@@ -37,7 +37,7 @@ void RawContainerProjectInstaller::InstallBindings() {
 
     container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // the time provider is the match's
     container.Bind<EndedMatches>();
-    container.Bind<TutorialSettings>();
+    core::BindRecord<TutorialSettings>(container);
 }
 
 } // namespace match

@@ -10,9 +10,10 @@
 #include "inventory/InventoryInstallers.h"
 #include "match/GameModeHelper.h"
 #include "match/MatchRules.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStandingSystem.h"
 #include "match/NetworkHelper.h"
 #include "match/SharedInstaller.h"
+#include "match/modes/ModeInstallers.h"
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "players/PlayersInstaller.h"
@@ -56,10 +57,12 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
     RawInstaller::Install<RawSharedInstaller>(container);
-    mode->InstallRules(container); // replaces some of the shared
     container.Bind<MatchStanding>();
     if (players::IsSimulated(container)) {
+        mode->InstallRules(container);         // replaces some of the shared
         container.Bind<MatchStandingSystem>(); // after all that it tells of
+    } else {
+        RawInstaller::Install<RawToldRulesInstaller>(container);
     }
     RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);

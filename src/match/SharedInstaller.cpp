@@ -6,6 +6,7 @@
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
 #include "match/KillTracker.h"
+#include "match/ToldMatch.h"
 #include "match/states/GameplayFsm.h"
 #include "match/states/MatchStateSystem.h"
 #include "match/states/SharedStates.h"
@@ -49,18 +50,21 @@ void RawSharedInstaller::InstallBindings() {
 
     container.Bind<SharedInitializeState>();
     container.Bind<SharedGameStartWaitState>();
-    container.Bind<SharedGameStartState>();
     container.Bind<SharedGameProcessState>();
     container.Bind<SharedGameOverState>();
     container.Bind<InitializeState>();
     container.Bind<GameStartWaitState>();
     container.Bind<GameStartState>();
-    container.Bind<GameProcessState>();
     container.Bind<GameOverState>();
     container.Bind<GameplayFsm>();
     if (IsSimulated(container)) {
+        container.Bind<SharedGameStartState>();
+        container.Bind<GameProcessState>();
         container.Bind<MatchStateSystem>();
         container.Bind<CommandTeller>();
+    } else {
+        container.Bind<ToldGameStartState>();
+        container.Bind<ToldState<EGameplayState::GameProcess>>();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "menu/Pieces.h"
 
 #include "platform/ui/Interface.h"
+#include "platform/ui/pieces/Readings.h"
 #include "platform/ui/pieces/RowPlace.h"
 
 namespace menu {
@@ -59,6 +60,17 @@ Control& InRow(Control& control) {
     return control;
 }
 
+/// Between a caption and the value.
+Placement SliderPlace() {
+    return Placement::Inside(0, 0, ValueWidth, 0);
+}
+
+Slider& Saying(Slider& slider, Rectangle& row, std::function<std::string(float)> say) {
+    Text& value = AddText(row, Placement::Right(ValueWidth), "", TextOf(Style::Body, Align::End), Style::FaintInk);
+    value.Object().Add<SliderValue>(slider, std::move(say));
+    return slider;
+}
+
 } // namespace
 
 Rectangle& AddVeil(Rectangle& window, bool leadsBack) {
@@ -111,10 +123,18 @@ Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon, Bu
 Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
                      std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
-    Slider& slider = InRow(AddSlider(row, Placement::Inside(0, 0, ValueWidth, 0), least, most, least));
-    Text& value = AddText(row, Placement::Right(ValueWidth), "", TextOf(Style::Body, Align::End), Style::FaintInk);
-    value.Object().Add<SliderValue>(slider, std::move(say));
-    return slider;
+    return Saying(InRow(AddSlider(row, SliderPlace(), least, most, least)), row, std::move(say));
+}
+
+Slider& AddFineSliderRow(Stack& column, const Words& caption, float least, float most,
+                         std::function<std::string(float)> say) {
+    Rectangle& row = AddRow(column, caption);
+    Rectangle& place = AddRectangle(row, "Fine slider", SliderPlace());
+    Slider& slider = place.Object().Add<SliderWithButtonsView>(least, most).slider;
+    slider.Object().Add<RowPlace>(row.Object().Parent()->Get<Rectangle>());
+    constexpr float Strides = 60;
+    slider.strides = Strides;
+    return Saying(slider, row, std::move(say));
 }
 
 Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options) {

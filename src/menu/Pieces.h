@@ -73,6 +73,9 @@ Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon = {
 /// A caption, a slider and its value in words.
 Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
                      std::function<std::string(float)> say);
+/// The same with a button at each end, for what one sets finely.
+Slider& AddFineSliderRow(Stack& column, const Words& caption, float least, float most,
+                         std::function<std::string(float)> say);
 Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options);
 /// A button whose own words are set later: they say what is chosen.
 Button& AddButtonInRow(Stack& column, const Words& caption, std::string_view icon);

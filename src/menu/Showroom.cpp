@@ -181,6 +181,7 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
     _weapon = _soldier->Object().FindBelow("Grip")->AddChild(weapon.ToText());
     BuildWeapon(*_weapon, shell::LooksOfWeapon(weapon), Detail::Close);
     _looks.ApplyAttachments(*_weapon, _fitted);
+    shell::ShowLaserLine(*_weapon);
     const inventory::WeaponItem* item = _weapons.TryGet(weapon);
     _soldier->Set("Weapon Type", item ? static_cast<float>(item->AnimatorLayer) : 1);
 }

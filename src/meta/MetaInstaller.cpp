@@ -96,7 +96,11 @@ void BattleRewardsInstaller::InstallBindings() {
     container.Bind<reports::GameAnalyticHelper>();
     container.Bind<ExperienceController>();
     container.Bind<GameOverExperienceGiver>();
-    container.Bind<SoftRewardCalculator>();
+    if (container.Get<players::MatchInfo>().GameMode == game::EGameMode::BattleRoyale) {
+        container.Bind<SoftRewardCalculatorBattleRoyale>();
+    } else {
+        container.Bind<SoftRewardCalculator>();
+    }
     container.Bind<GameResultBuilder>();
     container.Bind<BattleFinishDataBuilder>();
     container.Bind<ConsumableGameEndHandler>();

@@ -1,6 +1,7 @@
 #include "weapons/ArmsInstaller.h"
 
 #include "players/registry/PlayerFillers.h"
+#include "players/registry/PlayerInfo.h"
 #include "weapons/Recoil.h"
 #include "weapons/WeaponSignalHandlers.h"
 #include "weapons/arms/AimingHelper.h"
@@ -42,6 +43,9 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<EmptyReloadingStateStrategy>().OnlySelf();
     container.Bind<ReloadingStateStrategyDatabase>();
     container.Bind<AttackController>();
+    if (players::IsSimulated(container)) {
+        container.Bind<MagazineController>();
+    }
     container.Bind<DamageableHelper>();
 
     container.Bind<WeaponChangedSignalHandler>().AtOnce();

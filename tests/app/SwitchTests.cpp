@@ -169,6 +169,34 @@ TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
     }
 }
 
+TEST(Switch, ToAMatchThatFailsInItsFirstUpdatesSaysSoAndLeadsBack) {
+    struct Broken final : core::Implements<core::IUpdatable> {
+        void Update(float) override { throw core::Error("Figures/Soldier.json ends too early"); }
+    };
+    Game game({.matchTools = {[](core::Container& match) { match.Bind<Broken>(); }}});
+    const auto play = [&](double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.02) {
+            game.Host().Advance(0.02);
+        }
+    };
+    play(2);
+    game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(
+        EGameMode::Deathmatch);
+    play(2);
+    EXPECT_EQ(game.Containers()->SceneContainer(), nullptr);
+    platform::SceneObject* screen = game.Host().Tree().Find("LoadScreen");
+    ASSERT_TRUE(screen);
+    const std::vector<platform::Text*> texts = screen->AllBelow<platform::Text>();
+    EXPECT_TRUE(std::ranges::any_of(
+        texts, [](const platform::Text* text) { return text->Get().find("Soldier.json") != std::string::npos; }));
+
+    game.Host().Tree().Find("Windows/Back")->Get<platform::Button>().OnClick();
+    play(2);
+    EXPECT_FALSE(game.Host().Tree().Find("LoadScreen"));
+    ASSERT_TRUE(game.Containers()->SceneContainer());
+    EXPECT_FALSE(game.Containers()->SceneContainer()->Find<match::IGameplayFsm>()) << "in the menu again";
+}
+
 TEST(Switch, CanBeAskedForFromInsideTheMatchAndOnlyOnce) {
     Program program;
     core::Lifetime lifetime;

@@ -222,6 +222,10 @@ TEST(Controls, FitTheDeviceThatWasUsedLast) {
     match.Play(0.1);
     EXPECT_EQ(mode(), weapons::EWeaponFireMode::Manual);
     EXPECT_TRUE(helps());
+    match.Controls().SetAimingAssist(false);
+    match.Play(0.1);
+    EXPECT_FALSE(helps()) << "unless one wants none";
+    match.Controls().SetAimingAssist(true);
     match.host.Input().SetStick(PadStick::Right, {});
 
     match.Touch(PointerChange::Kind::Down, 0, {640, 600});

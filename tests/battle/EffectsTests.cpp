@@ -81,22 +81,17 @@ struct Range {
     const bool isSeen; // else only what would be seen is noted
     ShownMatch shown;
     HeardFx fx;
-    BulletEffectController effects{shown.Get<BulletEffectsSelector>(),
-                                   shown.Get<ArmorEffectsDatabaseAssets>(),
-                                   shown.Get<BattleSounds>(),
-                                   shown.Get<IMainCameraProvider>(),
-                                   isSeen ? shown.Get<IFxController>() : fx,
-                                   shown.Get<shell::IGameSettingsProvider>(),
-                                   shown.Get<core::EntitiesContext>(),
-                                   shown.Get<players::IPlayersInfoDatabase>(),
-                                   shown.Get<physics::IPhysAPI>(),
-                                   shown.Get<BulletEffectLimiter>(),
-                                   shown.host};
+    BulletEffectController effects{shown.Get<BulletEffectsSelector>(),         shown.Get<ArmorEffectsDatabaseAssets>(),
+                                   shown.Get<IMainCameraProvider>(),           isSeen ? shown.Get<IFxController>() : fx,
+                                   shown.Get<shell::IGameSettingsProvider>(),  shown.Get<core::EntitiesContext>(),
+                                   shown.Get<players::IPlayersInfoDatabase>(), shown.Get<physics::IPhysAPI>(),
+                                   shown.Get<BulletEffectLimiter>(),           shown.host};
     BulletEffectContactHandler handler{effects,
                                        shown.Get<BulletEffectHelper>(),
                                        shown.Get<ILocalPlayerProvider>(),
                                        shown.Get<shell::IGameSettingsProvider>(),
                                        shown.Get<players::ICharacterDatabase>(),
+                                       shown.Get<MapSurfaces>(),
                                        shown.host.Clock()};
     weapons::Bullet bullet;
 };
@@ -106,22 +101,22 @@ struct Range {
 TEST(Impacts, LookLikeWhatIsStruck) {
     Range range;
     const core::EntityId self = range.shown.self;
-    EXPECT_THAT(range.Hit(self, {}, "Wall"), ElementsAre("Wall hit", "Bullet hole"));
+    EXPECT_THAT(range.Hit(self, {}, "Stairs"), ElementsAre("Wall hit", "Bullet hole"));
     EXPECT_FLOAT_EQ(range.fx.places.back().z(), 20) << "on what is seen";
     EXPECT_THAT(range.Hit(self, {}, "Bridge"), ElementsAre("Wood hit", "Bullet hole"));
     EXPECT_THAT(range.Hit(self, {}, "Cover", EWeaponAmmunition::Heavy), ElementsAre("Metal hit", "Bullet hole"))
         << "ammunition without own materials";
-    EXPECT_THAT(range.Hit(self, {}, "Wall", EWeaponAmmunition::MeleeHeavy), ElementsAre("Blow", "Dent"));
+    EXPECT_THAT(range.Hit(self, {}, "Stairs", EWeaponAmmunition::MeleeHeavy), ElementsAre("Blow", "Dent"));
 
     range.Look({0, 1, -6}); // 26 metres away
-    EXPECT_THAT(range.Hit(self, {}, "Wall"), ElementsAre("Wall hit"));
-    EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Wall"), IsEmpty()) << "others' shots count from nearby only";
+    EXPECT_THAT(range.Hit(self, {}, "Stairs"), ElementsAre("Wall hit"));
+    EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), IsEmpty()) << "others' shots count from nearby only";
     range.Look({0, 1, 21});
-    EXPECT_THAT(range.Hit(self, {}, "Wall"), IsEmpty()) << "behind the camera";
+    EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty()) << "behind the camera";
     range.Look({0, 1, 3});
-    EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Wall"), ElementsAre("Wall hit"));
+    EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Stairs"), ElementsAre("Wall hit"));
     range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 0;
-    EXPECT_THAT(range.Hit(self, {}, "Wall"), IsEmpty());
+    EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty());
 }
 
 TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {

@@ -7,6 +7,7 @@
 #include "battle/players/ragdolls/LastHits.h"
 #include "battle/weapons/WeaponModels.h"
 #include "core/math/QuaternionUtility.h"
+#include "match/MatchRules.h"
 #include "physics/PhysTransform.h"
 #include "platform/animation/Soldier.h"
 #include "players/movement/CharacterContext.h"

@@ -268,7 +268,7 @@ TEST(BotKnowledge, IsWhatItsSensesRemember) {
 TEST(BotsFight, ShotsHurtWhateverTheSkin) {
     BotMatch match;
     core::PlayerId next = 3;
-    for (const char* skin : {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout"}) {
+    for (const char* skin : {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout", "Robot"}) {
         const core::EntityId target = match.Get<players::IPlayersSpawner>().Spawn({.Id = next,
                                                                                    .Type = players::EPlayerType::Bot,
                                                                                    .Team = players::EPlayerTeam::Alpha,

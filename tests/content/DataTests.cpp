@@ -201,7 +201,6 @@ TEST(Content, GoalsNoticePlayersAndNothingElse) {
 TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
     struct Offline final : game::INetworkHelper {
         bool IsNetworkGame() const override { return false; }
-        bool IsMasterLogic() const override { return true; }
         bool IsSimulationEnabled(core::EntityId) const override { return true; }
         bool IsNetworkGameWithIKEnabled() const override { return false; }
     } offline;

@@ -16,6 +16,22 @@ struct Settings {
 };
 BOOST_DESCRIBE_STRUCT(Settings, (), (Waves))
 
+struct Turn {
+    float Degrees = 0;
+};
+BOOST_DESCRIBE_STRUCT(Turn, (), (Degrees))
+
+struct Steps {
+    static constexpr double LeastValue = 0;
+
+    float Seconds = 1;
+    std::vector<int> Levels;
+    Turn Way;
+
+    std::string Fault() const { return Levels.empty() ? "'Levels' needs an entry" : ""; }
+};
+BOOST_DESCRIBE_STRUCT(Steps, (), (Seconds, Levels, Way))
+
 /// A configuration folder of its own for each test.
 class Config : public testing::Test {
 protected:
@@ -53,6 +69,21 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     Write("Installers/GameSettings.bytes", "");
     EXPECT_THROW(Reader(), DuplicateKeyError);
     EXPECT_THROW(ConsoleConfigReader(folder / "nowhere"), ArgumentError);
+}
+
+TEST_F(Config, WhatMakesNoSenseIsRefusedByItsName) {
+    const auto faultOf = [&](std::string_view content) {
+        Write("Installers/Steps.json", content);
+        try {
+            Reader().GetData<Steps>("Steps");
+        } catch (const Error& error) {
+            return std::string(error.what());
+        }
+        return std::string();
+    };
+    EXPECT_EQ(faultOf(R"({"Seconds": 0, "Levels": [1], "Way": {"Degrees": -3}})"), "");
+    EXPECT_EQ(faultOf(R"({"Seconds": -0.5, "Levels": [1]})"), "Installers/Steps: Seconds: expected at least 0");
+    EXPECT_EQ(faultOf("{}"), "Installers/Steps: 'Levels' needs an entry");
 }
 
 TEST_F(Config, LayersAreKnownByName) {

@@ -279,7 +279,7 @@ TEST(MatchPanels, GivePointsAway) {
     tester.Open("Domination");
     const game::EPlayerTeam own = tester.Get<match::ILocalPlayerTeamProvider>().GetTeam();
     tester.Press("Our");
-    EXPECT_EQ(tester.Get<match::IPointCapturingController>().GetCapturedPointsCount().At(own), 1);
+    EXPECT_EQ(match::GetCapturedPointsCount(tester.Get<core::EntitiesContext>()).At(own), 1);
     tester.Press("Enemy");
     tester.Press("Add score");
     auto& scores = tester.Get<match::IDominationScoreController>();

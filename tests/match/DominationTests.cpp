@@ -85,7 +85,7 @@ TEST(Domination, WhoStandsAloneOnAPointForLongEnoughOwnsIt) {
         EXPECT_NEAR(point.CaptureTimer, stay.timer, 0.45f);
         EXPECT_EQ(game.heard, stay.heard);
     }
-    const auto counts = game.Get<IPointCapturingController>().GetCapturedPointsCount();
+    const auto counts = GetCapturedPointsCount(game.Get<core::EntitiesContext>());
     EXPECT_EQ(counts.At(Alpha), 1);
     EXPECT_EQ(counts.At(None), 0);
 

@@ -77,7 +77,6 @@ TEST(NetworkHelper, SaysWhoDecidesAndWhoIsSimulated) {
         const players::MatchInfo match{.GameplayType = row.type, .IsTold = row.isTold};
         const game::NetworkSettings settings{.LocalPlayerPrediction = row.predicts};
         const NetworkHelper helper(match, settings, entities);
-        EXPECT_EQ(helper.IsMasterLogic(), !row.isTold);
         EXPECT_EQ(helper.IsSimulationEnabled(1), row.isOwnSimulated);
         EXPECT_EQ(helper.IsSimulationEnabled(2), row.isOtherSimulated);
         EXPECT_EQ(helper.IsNetworkGameWithIKEnabled(), row.type == Network);

@@ -159,16 +159,36 @@ TEST(Match, BringsBackWhoseTeamDoesNotPlayAndEverybodyBehind) {
     EXPECT_TRUE(IsAlive(players::GetCharacter(entities, last)));
 }
 
-TEST(Match, OnlyTheAuthorityEndsIt) {
-    Game game;
-    game.Get<players::MatchInfo>().IsTold = true;
-    game.Get<MatchRules>().ScoreLimit = 1;
-    game.Get<ITeamStatistics>();
-    game.Get<players::IPlayerBus>().Fire(
-        players::PlayerDeadSignal{.Player = game.Of<players::Player>(0), .Killer = game.Of<players::Player>(9)});
-    EXPECT_TRUE(game.Get<IGameOverController>().GameIsOver());
-    game.Play(0.1f);
-    EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+TEST(Match, ThatIsToldEndsAsItIsTold) {
+    for (const EGameMode mode : {EGameMode::Deathmatch, EGameMode::Gunfight}) {
+        SCOPED_TRACE(core::EnumName(mode));
+        players::MatchInfo info = GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
+        info.IsTold = true;
+        PlainMatch match(info);
+        auto& standing = match.Get<MatchStanding>();
+        standing.State = EGameplayState::GameProcess;
+        match.Play(0.1f);
+        EXPECT_EQ(match.Get<IGameplayFsm>().CurrentState(), EGameplayState::GameProcess);
+
+        const core::EntityId player = match.Get<players::IPlayersSpawner>().Spawn(
+            {.Id = 1, .Type = players::EPlayerType::Local, .Team = EPlayerTeam::Alpha, .Skin = "Player"}, {}, {});
+        match.Play(0.1f);
+        auto& fallen = *match.Get<core::EntitiesContext>().Get<players::Player>(player);
+        match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{.Player = fallen, .Killer = fallen});
+        match.Play(0.1f);
+        EXPECT_FALSE(match.IsOver()) << "whoever falls";
+
+        core::Lifetime lifetime;
+        std::vector<GameOverSignal> ends;
+        match.Get<IGameplayBusSubscriber>().Subscribe<GameOverSignal>(
+            lifetime, [&](const GameOverSignal& signal) { ends.push_back(signal); });
+        standing.GameOverType = EGameOverType::Flag;
+        standing.Winner = EPlayerTeam::Bravo;
+        match.Get<IGameplayFsm>().Switch(EGameplayState::GameOver);
+        ASSERT_EQ(ends.size(), 1u);
+        EXPECT_EQ(ends[0].GameOverType, EGameOverType::Flag);
+        EXPECT_EQ(ends[0].WinnerTeam, EPlayerTeam::Bravo);
+    }
 }
 
 TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {

@@ -76,7 +76,6 @@ struct Controllers final : weapons::IFireModeController,
 struct Network final : game::INetworkHelper {
     bool isSimulated = true;
     bool IsNetworkGame() const override { return !isSimulated; }
-    bool IsMasterLogic() const override { return isSimulated; }
     bool IsSimulationEnabled(EntityId) const override { return isSimulated; }
     bool IsNetworkGameWithIKEnabled() const override { return false; }
 };

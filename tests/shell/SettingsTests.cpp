@@ -1,3 +1,5 @@
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "shell/settings/SettingsInstaller.h"
 #include "shell/settings/SettingsStores.h"
 #include "storage/DataServices.h"
@@ -16,6 +18,7 @@ struct Device {
         core::Container& Start() {
             container.BindInstance(store);
             container.BindInstance(host);
+            container.BindInstance(reader);
             core::RawInstaller::Install<SettingsInstaller>(container);
             container.Build();
             for (core::IInitializable& initializable : container.All<core::IInitializable>()) {
@@ -25,6 +28,7 @@ struct Device {
         }
 
         storage::MemoryDataService& store;
+        core::ConsoleConfigReader reader{core::DataPath("Configs")};
         platform::Host host;
         core::Container container;
         GameSettingsData& settings = Start().Get<IGameSettingsProvider>().Data();
@@ -110,9 +114,9 @@ TEST(LocalPlayerProfile, TheFirstNameStays) {
 }
 
 TEST(LocalPlayerProfile, OnlyTheReservedNameIsATesters) {
-    EXPECT_TRUE(IsTesterNickname("checker", "Checker"));
-    EXPECT_FALSE(IsTesterNickname("checkers", "Checker"));
-    EXPECT_FALSE(IsTesterNickname("", ""));
+    EXPECT_TRUE(TesterSettings{"Checker"}.IsTester("checker"));
+    EXPECT_FALSE(TesterSettings{"Checker"}.IsTester("checkers"));
+    EXPECT_FALSE(TesterSettings().IsTester(""));
 }
 
 } // namespace shell

@@ -178,8 +178,7 @@ TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
     for (const int32_t id : {7, 8, 9}) {
         locked.Add(id, {.PlayerId = id, .Status = ECaptureStatus::Captured});
     }
-    TargetCaptureShootingStrategy strategy(attacks, shooter.Container().Get<game::INetworkHelper>(),
-                                           &shooter.Container().Get<ITargetCaptureController>());
+    TargetCaptureShootingStrategy strategy(attacks, &shooter.Container().Get<ITargetCaptureController>());
     ArmsContext& arms = shooter.Context();
     strategy.FirstAttack(arms);
     EXPECT_EQ(attacks.targets, (std::vector<int32_t>{7, 8, 9}));

@@ -4,12 +4,13 @@
 #include "battle/abilities/ShieldAbility.h"
 #include "battle/abilities/StateEffects.h"
 #include "battle/abilities/VfxTemplates.h"
+#include "core/installers/Records.h"
 
 namespace battle {
 
 void AbilitiesInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<HuntAbilityEffectSettings>();
+    core::BindRecord<HuntAbilityEffectSettings>(container);
     container.Bind<HuntAbilitySoundPlayer>();
     container.Bind<HuntAbilityOutlineController>();
     container.Bind<XRayEffectController>();

@@ -14,10 +14,14 @@
 namespace battle {
 
 struct HuntAbilityEffectSettings {
+    static constexpr const char* ConfigName = "HuntAbilityEffectSettings";
+    static constexpr double LeastValue = 0;
+
     platform::PostEffects PostProcessing{.vignette = 0.5f, .greyness = 0.35f, .tint = {0.86f, 0.86f, 1, 1}};
     float XRayAlpha = 0.9f;
     float ActivationDuration = 0.4f; // seconds, of every fade
 };
+BOOST_DESCRIBE_STRUCT(HuntAbilityEffectSettings, (), (PostProcessing, XRayAlpha, ActivationDuration))
 
 class IHuntAbilityOutlineController {
 public:

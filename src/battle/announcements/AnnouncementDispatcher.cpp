@@ -14,6 +14,10 @@ static bool IsEnd(const Announcement& announcement) {
     return announcement.Definition->ControllerKind == EAnnouncementControllerKind::GameOver;
 }
 
+static bool IsQuest(const Announcement& announcement) {
+    return announcement.Definition->ControllerKind == EAnnouncementControllerKind::QuestCompleted;
+}
+
 std::string AnnouncementInfo::ToText() const {
     return core::Format("AnnouncementInfo AnnouncementDefinition:{0}, IndexPosition:{1}",
                         Announcement ? Announcement->Definition->TranslationKey : "null", IndexPosition);
@@ -28,13 +32,8 @@ AnnouncementDispatcher::AnnouncementDispatcher(IAnnouncementService& announcemen
 
 void AnnouncementDispatcher::Place(const Announcement& announcement) {
     AnnouncementInfo& first = _lines.front();
-    if (IsEnd(announcement)) { // all else is history, and the result needs the room
-        std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
-        for (AnnouncementInfo& line : _lines) {
-            if (line.Announcement && !IsEnd(*line.Announcement)) {
-                Write(line, {});
-            }
-        }
+    if (IsEnd(announcement)) {
+        ClearUp();
     }
     if (announcement.Definition->Importance == EAnnouncementImportance::Critical) {
         if (IsCritical(first)) {
@@ -54,6 +53,24 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     Write(*findFree(), announcement);
 }
 
+/// All else is history, but one reads of a quest once.
+void AnnouncementDispatcher::ClearUp() {
+    std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
+    for (AnnouncementInfo& line : _lines) {
+        if (line.Announcement && !IsEnd(*line.Announcement) && !IsQuest(*line.Announcement)) {
+            Write(line, {});
+        }
+    }
+    AnnouncementInfo& first = _lines.front();
+    if (first.Announcement && IsQuest(*first.Announcement)) {
+        AnnouncementInfo& below =
+            *std::ranges::min_element(_lines.begin() + 1, _lines.end(), {},
+                                      [](const AnnouncementInfo& line) { return line.Announcement.has_value(); });
+        Write(below, std::exchange(first.Announcement, {}));
+        below.IsRepeated = true;
+    }
+}
+
 void AnnouncementDispatcher::PushDown() {
     for (size_t i = _lines.size(); i-- > 0;) {
         AnnouncementInfo& line = _lines[i];
@@ -70,7 +87,7 @@ void AnnouncementDispatcher::PushDown() {
 
 void AnnouncementDispatcher::Write(AnnouncementInfo& line, std::optional<Announcement> announcement) {
     line.Announcement = std::move(announcement);
-    line.IsNotifiedChanged = false;
+    line.IsNotifiedChanged = line.IsRepeated = false;
 }
 
 void AnnouncementDispatcher::TellChanges() {

@@ -15,6 +15,7 @@ struct AnnouncementInfo {
     int32_t IndexPosition = 0;
     std::optional<battle::Announcement> Announcement;
     bool IsNotifiedChanged = true; // listeners know what stands here
+    bool IsRepeated = false;       // and have heard of it in another line
 
     std::string ToText() const;
 };
@@ -31,7 +32,8 @@ public:
 };
 
 /// Gives each announcement a line and takes it away again. What matters to the match has the first one, and waits there
-/// for its turn; one's own deeds push each other down and out. The end of the match stands alone, at once.
+/// for its turn; one's own deeds push each other down and out. The end of the match has the first line at once, and
+/// leaves only quests below it.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:
@@ -45,6 +47,8 @@ private:
     void Place(const Announcement& announcement);
     /// Makes room in the first line.
     void PushDown();
+    /// Makes room for the end of the match.
+    void ClearUp();
     /// Nothing empties the line.
     void Write(AnnouncementInfo& line, std::optional<Announcement> announcement);
     void TellChanges();

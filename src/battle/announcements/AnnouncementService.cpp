@@ -45,10 +45,10 @@ void AnnouncementService::OnGameStart(const match::GameStartSignal& signal) {
 }
 
 void AnnouncementService::OnSignal(EAnnouncementControllerKind kind, const IAnnouncementController::Check& check) {
-    if (_isOver) {
+    if (_isOver && kind != EAnnouncementControllerKind::QuestCompleted) {
         return;
     }
-    _isOver = kind == EAnnouncementControllerKind::GameOver;
+    _isOver |= kind == EAnnouncementControllerKind::GameOver;
     for (const AnnouncementDefinition* definition : _chosen.At(kind)) {
         if (AnnouncementActivationResult answer = check(*definition); answer.Result) {
             core::Logger::Log("Announcement: {0}", answer.Text.ToText());

@@ -7,7 +7,7 @@
 namespace battle {
 
 /// Finds what is to be said of each moment: of the rows that are for this match, all that are meant, the most important
-/// first. Nothing is said any more once the end has been told.
+/// first. Once the end has been told, only quests are spoken of that it completes.
 class AnnouncementService final : public core::Implements<IAnnouncementService, match::IGameStartListener,
                                                           match::IGameStartPriorityListener, core::IDisposable> {
 public:

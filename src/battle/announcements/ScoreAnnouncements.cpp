@@ -40,6 +40,34 @@ AnnouncementActivationResult APointsAnnouncementController::ActivationCheck(cons
     return AnnouncementActivationResult::Say(definition);
 }
 
+void APointsAnnouncementController::Update(float) {
+    const auto points = Count();
+    const auto before = std::exchange(_points, points);
+    if (points && before && points != before) {
+        Signal(AnnouncementSignalTeamPoints::Of(points->first, points->second, _settings));
+    }
+}
+
+std::optional<std::pair<int32_t, int32_t>> AnnouncementControllerTeamPoints::Count() const {
+    const game::EPlayerTeam own = _teams.GetTeam();
+    return own == game::EPlayerTeam::None
+               ? std::nullopt
+               : std::optional(std::pair(_standing.ScoreOf(own), _standing.ScoreOf(match::EnemyOf(own))));
+}
+
+std::optional<std::pair<int32_t, int32_t>> AnnouncementControllerSoloDeathmatchPoints::Count() const {
+    const core::EntityId self = _localPlayer.EntityId();
+    return self.IsNull() ? std::nullopt
+                         : std::optional(std::pair(_standing.Of(self).Score, _standing.RivalOf(self).Score));
+}
+
+void AnnouncementControllerSoloDeathmatchLeaderChanged::Update(float) {
+    const match::PlayerStanding leader = _standing.Leader();
+    if (std::exchange(_leader, leader.Id).value_or(leader.Id) != leader.Id) {
+        Signal({leader.Id, leader.Score});
+    }
+}
+
 AnnouncementActivationResult
 AnnouncementControllerSoloDeathmatchLeaderChanged::ActivationCheck(const AnnouncementDefinition& definition,
                                                                    const AnnouncementSignalLeaderChanged& signal) {

@@ -2,7 +2,8 @@
 
 #include "battle/announcements/Announcements.h"
 #include "battle/players/LocalPlayer.h"
-#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "match/MatchStanding.h"
 #include "players/registry/Players.h"
 
 // How the points stand, as the local player sees it.
@@ -19,52 +20,55 @@ struct AnnouncementSignalTeamPoints {
     static AnnouncementSignalTeamPoints Of(int32_t own, int32_t others, const match::IDeathmatchSettings& settings);
 };
 
-/// Says each thing once in a match: who is ten ahead may soon be that again.
+/// Says each thing once in a match: who is ten ahead may soon be that again. Of how it stood when one came, nothing.
 class APointsAnnouncementController
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::TeamPoints, AnnouncementSignalTeamPoints>,
-          core::IDisposable> {
+          core::IUpdatable> {
 public:
-    explicit APointsAnnouncementController(const match::IDeathmatchSettings& settings) : _settings(settings) {}
+    APointsAnnouncementController(const match::MatchStanding& standing, const match::IDeathmatchSettings& settings)
+        : _standing(standing), _settings(settings) {}
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const AnnouncementSignalTeamPoints& signal) override;
-    void Dispose() override { _scoring.End(); }
+    void Update(float deltaTime) final;
 
 protected:
-    void SignalPoints(int32_t own, int32_t others) { Signal(AnnouncementSignalTeamPoints::Of(own, others, _settings)); }
+    /// The own ones and the others'; none before the player is there.
+    virtual std::optional<std::pair<int32_t, int32_t>> Count() const = 0;
 
-    core::Lifetime _scoring;
+    const match::MatchStanding& _standing;
 
 private:
     const match::IDeathmatchSettings& _settings;
+    std::optional<std::pair<int32_t, int32_t>> _points;
     std::vector<const AnnouncementDefinition*> _said;
 };
 
 class AnnouncementControllerTeamPoints final : public core::Extends<APointsAnnouncementController> {
 public:
-    AnnouncementControllerTeamPoints(const match::ITeamStatistics& points, const ILocalPlayerTeamProvider& teams,
+    AnnouncementControllerTeamPoints(const match::MatchStanding& standing, const ILocalPlayerTeamProvider& teams,
                                      const match::IDeathmatchSettings& settings)
-        : Extends(settings) {
-        points.OnChangeTeamPoints().Subscribe(_scoring, [&points, &teams, this] {
-            SignalPoints(points.GetTeamScore(teams.GetTeam()), points.GetTeamScore(teams.GetEnemyTeam()));
-        });
-    }
+        : Extends(standing, settings), _teams(teams) {}
+
+private:
+    std::optional<std::pair<int32_t, int32_t>> Count() const override;
+
+    const ILocalPlayerTeamProvider& _teams;
 };
 
 /// Against the best of the others.
 class AnnouncementControllerSoloDeathmatchPoints final : public core::Extends<APointsAnnouncementController> {
 public:
-    AnnouncementControllerSoloDeathmatchPoints(const match::ISoloDeathmatchStatistics& points,
+    AnnouncementControllerSoloDeathmatchPoints(const match::MatchStanding& standing,
                                                const ILocalPlayerProvider& localPlayer,
-                                               const match::ISoloDeathmatchLeaderProvider& leaders,
                                                const match::IDeathmatchSettings& settings)
-        : Extends(settings) {
-        points.OnPlayerScoreAdd().Subscribe(_scoring, [&points, &localPlayer, &leaders, this] {
-            const core::EntityId self = localPlayer.EntityId();
-            SignalPoints(points.GetPlayerScore(self), GetRival(leaders, self).Score);
-        });
-    }
+        : Extends(standing, settings), _localPlayer(localPlayer) {}
+
+private:
+    std::optional<std::pair<int32_t, int32_t>> Count() const override;
+
+    const ILocalPlayerProvider& _localPlayer;
 };
 
 struct AnnouncementSignalLeaderChanged {
@@ -75,24 +79,20 @@ struct AnnouncementSignalLeaderChanged {
 class AnnouncementControllerSoloDeathmatchLeaderChanged final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::DeathmatchLeaderChanged,
                                                    AnnouncementSignalLeaderChanged>,
-                           core::IDisposable> {
+                           core::IUpdatable> {
 public:
-    AnnouncementControllerSoloDeathmatchLeaderChanged(const match::ISoloDeathmatchLeaderProvider& leaders,
-                                                      const match::ISoloDeathmatchStatistics& points,
+    AnnouncementControllerSoloDeathmatchLeaderChanged(const match::MatchStanding& standing,
                                                       const players::IProfileDatabase& profiles)
-        : _profiles(profiles) {
-        leaders.OnLeaderChanged().Subscribe(_changes, [&points, this](core::EntityId leader) {
-            Signal({leader, points.GetPlayerScore(leader)});
-        });
-    }
+        : _standing(standing), _profiles(profiles) {}
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const AnnouncementSignalLeaderChanged& signal) override;
-    void Dispose() override { _changes.End(); }
+    void Update(float deltaTime) override;
 
 private:
+    const match::MatchStanding& _standing;
     const players::IProfileDatabase& _profiles;
-    core::Lifetime _changes;
+    std::optional<core::EntityId> _leader;
 };
 
 } // namespace battle

@@ -64,6 +64,8 @@ BOOST_DESCRIBE_STRUCT(AimCameraConfig, (), (_cameraSettings))
 
 /// How the screen flashes at one's own death.
 struct FlashAnimationSettings {
+    static constexpr double LeastValue = 0;
+
     float ColorTime = 0.35f; // seconds
     float WaitTime = 0.15f;
     float FadeTime = 0.55f;
@@ -74,6 +76,8 @@ BOOST_DESCRIBE_STRUCT(FlashAnimationSettings, (), (ColorTime, WaitTime, FadeTime
 
 /// The view after one's own death: times are seconds, a pitch above zero looks up.
 struct DeathCameraSettings {
+    static constexpr const char* ConfigName = "DeathCameraSettings";
+
     FlashAnimationSettings _flashAnimationSettings;
     float _playerBodyTime = 0.5f;
     float _curtainMoveTime = 0.3f;

@@ -19,7 +19,7 @@ void CamerasInstaller::InstallBindings() {
     core::BindRecord<AimCameraConfig>(container, Folder);
     core::BindRecord<ShakeCameraItemsDatabaseAssets>(container, Folder);
     core::BindRecord<PostProcessingSettings>(container, Folder);
-    container.Bind<DeathCameraSettings>();
+    core::BindRecord<DeathCameraSettings>(container);
 
     container.Bind<MainCamera>().AndSelf().AtOnce();
     container.Bind<CamerasDatabase>();
@@ -40,7 +40,7 @@ void CamerasInstaller::InstallBindings() {
 
     container.Bind<CameraLinker>();
     container.Bind<PlayerShootCameraShake>();
-    container.Bind<SprintCameraShake>();
+    container.Bind<StepCameraShake>();
     container.Bind<ExplosionShakeCameraHandler>();
     container.Bind<WeaponAimingHandler>();
     container.Bind<LocalPlayerCameraSwitcher>();
@@ -50,7 +50,7 @@ void CamerasInstaller::InstallBindings() {
 
 void VisionInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<UiSettings>();
+    core::BindRecord<UiSettings>(container);
     container.Bind<LocalPlayerCameraVisionController>();
     container.Bind<LocalPlayerCameraVisionHelper>();
     container.Bind<LocalPlayerCameraVisibilityProvider>();

@@ -61,6 +61,7 @@ struct PostProcessingSettings {
     LensDistortionSettings lensDistortionSettings;
     ChromaticAberrationSettings chromaticAberrationSettings;
 
+    std::string Fault() const { return _qualities.empty() ? "'_qualities' needs a level" : ""; }
     /// The nearest level that there is.
     const QualitySettings& GetQualitySettings(int level) const;
 };

@@ -1,8 +1,11 @@
 #include "battle/cameras/Shakers.h"
 
+#include "battle/players/BodyView.h"
 #include "battle/sounds/WalkSoundSystem.h"
 #include "physics/PhysTransform.h"
-#include "players/movement/CharacterContext.h"
+
+#include <cmath>
+#include <numbers>
 
 namespace battle {
 
@@ -27,17 +30,43 @@ void PlayerShootCameraShake::Shake() {
     }
 }
 
-void SprintCameraShake::Update(float) {
+void StepCameraShake::Update(float deltaTime) {
+    constexpr float Rise = 0.018f; // metres
+    constexpr float Lean = 0.011f;
+    constexpr float FadeSeconds = 0.12f;
+    const auto* view = _entities.TryGet<BodyView>(_localPlayer.EntityId());
     const auto* walk = _entities.TryGet<WalkSound>(_localPlayer.EntityId());
     const auto* context = _entities.TryGet<players::CharacterContext>(_localPlayer.EntityId());
-    if (!walk || !context || walk->Steps[0] == _nextStep) {
+    if (!view || !view->BodyObject || !walk || !context) {
         return;
     }
-    const bool isFirst = _nextStep.IsNull();
-    _nextStep = walk->Steps[0];
-    if (!isFirst && context->CurrentState == players::ECharacterState::Sprint) {
+    if (walk->Steps[0] != _nextStep) {
+        _nextStep = walk->Steps[0];
+        Step(*context);
+    }
+    _share = std::lerp(ShareNow(*context), _share, std::exp(-deltaTime / FadeSeconds));
+    const float wayOfStep =
+        std::sin(std::min(walk->MovedDistance / WalkSound::StepMetres, 1.0f) * std::numbers::pi_v<float>);
+    view->AttachPointsView->GetTransform(EAttachPointKeys::ShakeCamera)
+        ->SetLocalPosition({(_isLeft ? -Lean : Lean) * wayOfStep * _share, Rise * wayOfStep * _share, 0});
+}
+
+float StepCameraShake::ShareNow(const players::CharacterContext& context) const {
+    constexpr float FullSpeed = 5; // metres a second
+    constexpr float WhileAiming = 0.25f;
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    if (!_settings.Data().StepsMoveView || !context.PlayerRigidbody->IsGrounded) {
+        return 0;
+    }
+    const core::Vector3& velocity = context.PlayerRigidbody->Velocity;
+    const float pace = std::min(std::hypot(velocity.x(), velocity.z()) / FullSpeed, 1.0f);
+    return weapon && weapon->WasAiming ? pace * WhileAiming : pace;
+}
+
+void StepCameraShake::Step(const players::CharacterContext& context) {
+    _isLeft = !_isLeft;
+    if (context.CurrentState == players::ECharacterState::Sprint && _settings.Data().StepsMoveView) {
         _shakes.Shake(game::ShakeId(_isLeft ? "SprintLeft" : "SprintRight"), 0, false);
-        _isLeft = !_isLeft;
     }
 }
 

@@ -3,8 +3,10 @@
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "players/movement/CharacterContext.h"
 #include "players/movement/MovementViews.h"
 #include "shell/resources/InfoTables.h"
+#include "shell/settings/Settings.h"
 #include "weapons/Bullets.h"
 #include "weapons/Explosions.h"
 #include "weapons/WeaponSignals.h"
@@ -33,21 +35,28 @@ private:
     const ILocalPlayerProvider& _localPlayer;
 };
 
-/// So does each step of a sprint, to the left and to the right.
-class SprintCameraShake final : public core::Implements<core::IUpdatable> {
+/// The own eyes rise with each step, from one foot to the other, and each step of a sprint shakes them, if the player
+/// likes it. One aims where one did.
+class StepCameraShake final : public core::Implements<core::IUpdatable> {
 public:
-    SprintCameraShake(players::IShakeCameraController& shakes, core::EntitiesContext& entities,
-                      const ILocalPlayerProvider& localPlayer)
-        : _shakes(shakes), _entities(entities), _localPlayer(localPlayer) {}
+    StepCameraShake(players::IShakeCameraController& shakes, core::EntitiesContext& entities,
+                    const ILocalPlayerProvider& localPlayer, shell::IGameSettingsProvider& settings)
+        : _shakes(shakes), _entities(entities), _localPlayer(localPlayer), _settings(settings) {}
 
     void Update(float deltaTime) override;
 
 private:
+    /// How much of it is seen at the present pace.
+    float ShareNow(const players::CharacterContext& context) const;
+    void Step(const players::CharacterContext& context);
+
     players::IShakeCameraController& _shakes;
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
+    shell::IGameSettingsProvider& _settings;
     game::SoundId _nextStep; // as it was in the last frame
     bool _isLeft = false;
+    float _share = 0;
 };
 
 /// And each explosion, the more the nearer.

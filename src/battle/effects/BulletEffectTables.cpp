@@ -14,7 +14,8 @@ static const BulletEffectsForTag* FindTag(const BulletEffectsForAmmo& row, const
     return found == row.Tags.end() ? nullptr : &*found;
 }
 
-BulletEffectsSelector::BulletEffectsSelector(const BulletEffectsDatabaseAssets& assets) : _rows(assets.List) {
+BulletEffectsSelector::BulletEffectsSelector(const BulletEffectsDatabaseAssets& assets)
+    : _rows(assets.List), _robots(assets.Robots) {
     if (_rows.empty() || !FindTag(_rows.front(), DefaultTag)) {
         throw core::KeyNotFoundError(
             "DefaultEffect for bullets did not found! Add \"DefaultEffect\" tagged effect to list.");
@@ -34,6 +35,15 @@ const BulletEffectsForTag& BulletEffectsSelector::SelectWith(EWeaponAmmunition a
         }
     }
     return _rows.front().Tags.front(); // the constructor has found one
+}
+
+const BulletEffectForPlayer& BulletEffectsSelector::SelectWith(EWeaponAmmunition ammo,
+                                                               const players::SkinId& victim) const {
+    static const BulletEffectForPlayer none;
+    const ECharacterType type = std::ranges::count(_robots, victim) > 0 ? ECharacterType::Robot : ECharacterType::Human;
+    const std::vector<BulletEffectForPlayer>& effects = SelectWith(ammo).EffectsForPlayers;
+    const auto found = std::ranges::find(effects, type, &BulletEffectForPlayer::CharacterType);
+    return found == effects.end() ? none : *found;
 }
 
 const ImpactVariant* GetVariantByChance(const std::vector<ImpactVariant>& variants, core::Random& random) {

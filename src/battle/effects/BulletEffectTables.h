@@ -4,6 +4,7 @@
 #include "core/random/Random.h"
 #include "inventory/ItemIds.h"
 #include "inventory/ItemKinds.h"
+#include "players/registry/Players.h"
 
 #include <string>
 #include <vector>
@@ -26,17 +27,22 @@ struct BulletEffectsForTag {
 };
 BOOST_DESCRIBE_STRUCT(BulletEffectsForTag, (), (Tag, ImpactEffect, DecalEffect))
 
+enum class ECharacterType { Human, Robot };
+BOOST_DESCRIBE_ENUM(ECharacterType, Human, Robot)
+
 struct BulletEffectForPlayer {
+    ECharacterType CharacterType = ECharacterType::Human;
     std::string PlayerImpactEffect;
     std::string PlayerDeathImpactEffect;
     std::vector<std::string> BloodSplash; // one of them, on the wall behind
 };
-BOOST_DESCRIBE_STRUCT(BulletEffectForPlayer, (), (PlayerImpactEffect, PlayerDeathImpactEffect, BloodSplash))
+BOOST_DESCRIBE_STRUCT(BulletEffectForPlayer, (),
+                      (CharacterType, PlayerImpactEffect, PlayerDeathImpactEffect, BloodSplash))
 
 struct BulletEffectsForAmmo {
     inventory::EWeaponAmmunition AmmoType = inventory::EWeaponAmmunition::Light;
     std::vector<BulletEffectsForTag> Tags;
-    BulletEffectForPlayer EffectsForPlayers;
+    std::vector<BulletEffectForPlayer> EffectsForPlayers;
     std::string MuzzleFlashEffect;
     std::string CaseEjectionEffect;
     std::string BulletTemplate; // in the pool
@@ -49,8 +55,9 @@ struct BulletEffectsDatabaseAssets {
     static constexpr const char* ConfigName = "BulletEffectsDatabase";
 
     std::vector<BulletEffectsForAmmo> List;
+    std::vector<players::SkinId> Robots; // all other skins are worn by people
 };
-BOOST_DESCRIBE_STRUCT(BulletEffectsDatabaseAssets, (), (List))
+BOOST_DESCRIBE_STRUCT(BulletEffectsDatabaseAssets, (), (List, Robots))
 
 struct ArmorEffects {
     std::string HitEffectTemplate;
@@ -81,9 +88,12 @@ public:
 
     const BulletEffectsForAmmo& SelectWith(inventory::EWeaponAmmunition ammo) const;
     const BulletEffectsForTag& SelectWith(inventory::EWeaponAmmunition ammo, const std::string& tag) const;
+    /// For who wears such a skin.
+    const BulletEffectForPlayer& SelectWith(inventory::EWeaponAmmunition ammo, const players::SkinId& victim) const;
 
 private:
     const std::vector<BulletEffectsForAmmo>& _rows;
+    const std::vector<players::SkinId>& _robots;
 };
 
 /// Null when there is nothing to draw from.

@@ -1,5 +1,6 @@
 #include "battle/effects/BulletEffects.h"
 
+#include "battle/players/BodyView.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/queries/LayerMasks.h"
 
@@ -23,13 +24,12 @@ bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const
 }
 
 BulletEffectController::BulletEffectController(
-    const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors, const BattleSounds& surfaces,
-    const IMainCameraProvider& camera, IFxController& fx, shell::IGameSettingsProvider& settings,
-    const core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos, const physics::IPhysAPI& physics,
-    BulletEffectLimiter& limiter, platform::Host& host)
+    const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors, const IMainCameraProvider& camera,
+    IFxController& fx, shell::IGameSettingsProvider& settings, const core::EntitiesContext& entities,
+    const players::IPlayersInfoDatabase& infos, const physics::IPhysAPI& physics, BulletEffectLimiter& limiter,
+    platform::Host& host)
     : _selector(selector),
       _armors(armors),
-      _surfaces(surfaces),
       _camera(camera),
       _fx(fx),
       _settings(settings),
@@ -47,17 +47,28 @@ bool BulletEffectController::IsSkipped(const BulletImpact& impact) {
            _random.NextDouble() > (impact.IsOwn ? OwnShare : OthersShare);
 }
 
+const BulletEffectForPlayer& BulletEffectController::EffectsOn(const BulletImpact& impact) const {
+    const auto* victim = _entities.TryGet<players::Profile>(impact.PlayerId);
+    return _selector.SelectWith(impact.AmmoType, victim ? victim->Skin : players::SkinId());
+}
+
 void BulletEffectController::ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact) {
     const ETypeEffect type = isDeathImpact ? ETypeEffect::DeathBlood : ETypeEffect::Blood;
     if (IsSkipped(impact) || !_limiter.TryAdd(impact.Point, impact.IsOwn, type)) {
         return;
     }
-    const BulletEffectForPlayer& effects = _selector.SelectWith(impact.AmmoType).EffectsForPlayers;
+    const BulletEffectForPlayer& effects = EffectsOn(impact);
     const auto* character = _entities.TryGet<players::Character>(impact.PlayerId);
     const std::string& effect = character && character->Armor > 0 ? ArmorEffectsOf(impact.PlayerId).HitEffectTemplate
                                 : isDeathImpact                   ? effects.PlayerDeathImpactEffect
                                                                   : effects.PlayerImpactEffect;
-    ShowEffect(effect, impact, impact.Point, impact.RayOrigin - impact.Point);
+    core::Vector3 point = impact.Point;
+    const auto* view = _entities.TryGet<BodyView>(impact.PlayerId);
+    const auto* body = _entities.TryGet<physics::PhysTransform>(impact.PlayerId);
+    if (view && view->BodyObject && body) { // it is seen a little behind where it is
+        point += view->BodyObject->Position() - body->Position();
+    }
+    ShowEffect(effect, impact, point, impact.RayOrigin - impact.Point);
 }
 
 bool BulletEffectController::CanShowDecal(const BulletImpact& impact) const {
@@ -66,13 +77,14 @@ bool BulletEffectController::CanShowDecal(const BulletImpact& impact) const {
            impact.Point.distance2(_camera.Get().Object().Position()) <= MaxDecalDistance * MaxDecalDistance;
 }
 
-void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& tag) {
+void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact,
+                                                                  const std::string& surface) {
     constexpr float StepBack = 1; // metres, before what was hit
     constexpr float Reach = 5;
     if (IsSkipped(impact) || !_limiter.TryAdd(impact.Point, impact.IsOwn, ETypeEffect::Other)) {
         return;
     }
-    const BulletEffectsForTag& effects = _selector.SelectWith(impact.AmmoType, _surfaces.SurfaceOf(tag));
+    const BulletEffectsForTag& effects = _selector.SelectWith(impact.AmmoType, surface);
     core::Vector3 point = impact.Point;
     core::Vector3 normal = impact.RayOrigin - impact.Point;
     const bool hasDecal = !effects.DecalEffect.empty() && CanShowDecal(impact);
@@ -98,7 +110,7 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
 void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
     constexpr float Reach = 5;      // metres
     constexpr int LeastQuality = 2; // of the picture
-    const std::vector<std::string>& splashes = _selector.SelectWith(impact.AmmoType).EffectsForPlayers.BloodSplash;
+    const std::vector<std::string>& splashes = EffectsOn(impact).BloodSplash;
     const core::Vector3 way = impact.Point - impact.RayOrigin;
     if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality || way.fuzzyZero()) {
         return;
@@ -164,7 +176,7 @@ void BulletEffectContactHandler::OnProcessContacts(const std::vector<weapons::Bu
             continue;
         }
         if (contact.Tag() != "Player") {
-            _effects.ShowImpactAndDecalEffectsForSurfaces(impact, contact.Tag());
+            _effects.ShowImpactAndDecalEffectsForSurfaces(impact, std::string(_surfaces.Of(contact)));
             continue;
         }
         LastImpacts& last = _lastImpacts.GetOrAdd(victim);

@@ -3,8 +3,8 @@
 #include "battle/effects/BulletEffectTables.h"
 #include "battle/effects/EffectLimits.h"
 #include "battle/effects/FxController.h"
+#include "battle/map/Surfaces.h"
 #include "battle/players/LocalPlayer.h"
-#include "battle/sounds/BattleSounds.h"
 #include "core/time/HostClock.h"
 #include "physics/queries/IPhysAPI.h"
 #include "platform/collision/Collider.h"
@@ -54,13 +54,12 @@ class BulletEffectController final
     : public core::Implements<players::IPlayerEnableListener, players::IPlayerArmorDestroyedListener> {
 public:
     BulletEffectController(const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors,
-                           const BattleSounds& surfaces, const IMainCameraProvider& camera, IFxController& fx,
-                           shell::IGameSettingsProvider& settings, const core::EntitiesContext& entities,
-                           const players::IPlayersInfoDatabase& infos, const physics::IPhysAPI& physics,
-                           BulletEffectLimiter& limiter, platform::Host& host);
+                           const IMainCameraProvider& camera, IFxController& fx, shell::IGameSettingsProvider& settings,
+                           const core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
+                           const physics::IPhysAPI& physics, BulletEffectLimiter& limiter, platform::Host& host);
 
     void ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact);
-    void ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& tag);
+    void ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& surface);
     /// What flies out of the body and on to the wall behind it.
     void ShowProjectedOnSurfacePenetration(const BulletImpact& impact);
 
@@ -71,13 +70,13 @@ private:
     /// Not every pellet of a shot is shown.
     bool IsSkipped(const BulletImpact& impact);
     bool CanShowDecal(const BulletImpact& impact) const;
+    const BulletEffectForPlayer& EffectsOn(const BulletImpact& impact) const;
     const ArmorEffects& ArmorEffectsOf(core::EntityId player) const;
     void ShowEffect(std::string_view effect, const BulletImpact& impact, const core::Vector3& point,
                     const core::Vector3& normal);
 
     const BulletEffectsSelector& _selector;
     const ArmorEffectsDatabaseAssets& _armors;
-    const BattleSounds& _surfaces;
     const IMainCameraProvider& _camera;
     IFxController& _fx;
     shell::IGameSettingsProvider& _settings;
@@ -97,12 +96,14 @@ class BulletEffectContactHandler final
 public:
     BulletEffectContactHandler(BulletEffectController& effects, const BulletEffectHelper& helper,
                                const ILocalPlayerProvider& localPlayer, shell::IGameSettingsProvider& settings,
-                               const players::ICharacterDatabase& characters, const core::HostClock& clock)
+                               const players::ICharacterDatabase& characters, const MapSurfaces& surfaces,
+                               const core::HostClock& clock)
         : _effects(effects),
           _helper(helper),
           _localPlayer(localPlayer),
           _settings(settings),
           _characters(characters),
+          _surfaces(surfaces),
           _clock(clock) {}
 
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
@@ -123,6 +124,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     shell::IGameSettingsProvider& _settings;
     const players::ICharacterDatabase& _characters;
+    const MapSurfaces& _surfaces;
     const core::HostClock& _clock;
     core::Dictionary<core::EntityId, LastImpacts> _lastImpacts; // by who was hit
     uint64_t _batch = 0;                                        // of contacts

@@ -42,6 +42,7 @@ struct EffectLimitSettings {
 
     std::vector<LevelLimitPair> Limits;
 
+    std::string Fault() const { return Limits.empty() ? "'Limits' needs a level" : ""; }
     EffectLimit& GetLimit(EBulletEffectQuality quality);
 };
 BOOST_DESCRIBE_STRUCT(EffectLimitSettings, (), (Limits))

@@ -16,7 +16,7 @@ namespace battle {
 void FightInstaller::InstallBindings() {
     core::Container& container = Container();
     core::BindRecord<MiniMapDatabaseAssets>(container);
-    container.Bind<ScreenHighlightSettings>();
+    core::BindRecord<ScreenHighlightSettings>(container);
 
     container.Bind<TargetUnderAim>().AndSelf();
     container.Bind<WorldPositionToScreenDatabase>();

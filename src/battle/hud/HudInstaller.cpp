@@ -19,13 +19,14 @@
 #include "battle/input/HeldControls.h"
 #include "battle/input/PlayerKeys.h"
 #include "battle/modes/ModeInstaller.h"
+#include "core/installers/Records.h"
 #include "meta/MetaInstaller.h"
 
 namespace battle {
 
 void HudInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<PlayerControlsSettings>();
+    core::BindRecord<PlayerControlsSettings>(container);
     container.Bind<PlayerControlsHelper>();
     container.Bind<PlayerControls>().AndSelf();
     container.Bind<HeldControls>(); // last of the controls

@@ -54,14 +54,7 @@ weapons::EWeaponFireMode ControlsSettingsChangeHandler::FireMode() const {
 }
 
 bool ControlsSettingsChangeHandler::AimingAssist() const {
-    switch (_input.Device()) {
-    case InputDevice::Fingers:
-        return _stored.AimingAssist();
-    case InputDevice::Keys:
-        return _settings.HelpsMouse;
-    default:
-        return true;
-    }
+    return _input.Device() == InputDevice::Keys ? _settings.HelpsMouse : _stored.AimingAssist();
 }
 
 void ControlsSettingsChangeHandler::Update(float) {

@@ -13,11 +13,14 @@ namespace battle {
 
 /// Degrees for the look area's whole radius, sideways and upwards.
 struct PlayerControlsSettings {
+    static constexpr const char* ConfigName = "PlayerControlsSettings";
+
     core::Vector2 Sensitivity{80, 30};
     core::Vector2 AimingSensitivity{50, 20};
     core::Vector2 SniperAimingSensitivity{30, 10};
     bool HelpsMouse = false; // to aim
 };
+BOOST_DESCRIBE_STRUCT(PlayerControlsSettings, (), (Sensitivity, AimingSensitivity, SniperAimingSensitivity, HelpsMouse))
 
 class PlayerControlsHelper final : public core::Implements<IPlayerControlsHelper> {
 public:
@@ -43,7 +46,7 @@ private:
 };
 
 /// Lets weapons fire by themselves and help to aim as is right for the device. Fingers get what is set; who has a mouse
-/// fires by hand, unless the key says otherwise, and aims without help; who has a pad fires by hand, with help.
+/// fires by hand, unless the key says otherwise, and aims without help; who has a pad fires by hand.
 class ControlsSettingsChangeHandler final
     : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, weapons::IWeaponChangedListener> {
 public:

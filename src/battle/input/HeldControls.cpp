@@ -7,8 +7,14 @@ using players::EInputCommand;
 
 HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
                            const inventory::IKineticAbilitiesController& abilities,
-                           const weapons::IWeaponDatabase& weapons, const weapons::IPlayerArmsHelper& arms)
-    : _controls(controls), _localPlayer(localPlayer), _abilities(abilities), _weapons(weapons), _arms(arms) {
+                           const weapons::IWeaponDatabase& weapons, const weapons::IPlayerArmsHelper& arms,
+                           const game::INetworkHelper& network)
+    : _controls(controls),
+      _localPlayer(localPlayer),
+      _abilities(abilities),
+      _weapons(weapons),
+      _arms(arms),
+      _network(network) {
     _controls.Jump.Subscribe(_subscriptions, [this] {
         constexpr float PatienceSeconds = 0.15f;
         _jumpWishSeconds = PatienceSeconds;
@@ -27,9 +33,20 @@ void HeldControls::EarlyUpdate(float deltaTime) {
         _jumpWishSeconds = 0;
         return;
     }
+    _aimWish.SecondsToAgain -= deltaTime;
+    _moveWish.SecondsToAgain -= deltaTime;
     Aim();
     SprintAndFly(context->CurrentState, deltaTime);
     Jump(*context, deltaTime); // last: of two commands in a frame the later one counts
+}
+
+bool HeldControls::IsToAsk(Wish& wish, int32_t what) const {
+    constexpr float SecondsToAgain = 0.5f;
+    if (wish.What == what && wish.SecondsToAgain > 0) {
+        return false;
+    }
+    wish = {what, _network.IsSimulationEnabled(_localPlayer.EntityId()) ? 0 : SecondsToAgain};
+    return true;
 }
 
 void HeldControls::Aim() {
@@ -42,7 +59,8 @@ void HeldControls::Aim() {
     const core::EntityId self = _localPlayer.EntityId();
     const weapons::Weapon* weapon = _weapons.TryGet(self);
     const bool hasSights = weapon && weapon->WeaponInstance && !IsMeleeOrFists(weapon->WeaponInstance.get());
-    if (_wantsAim && hasSights && weapon->WasAiming != *_wantsAim && !_arms.IsWeaponSelectionState(self)) {
+    if (_wantsAim && hasSights && weapon->WasAiming != *_wantsAim && !_arms.IsWeaponSelectionState(self) &&
+        IsToAsk(_aimWish, *_wantsAim)) {
         _controls.Send(EInputCommand::Aim, *_wantsAim ? 1 : 0);
     }
 }
@@ -53,14 +71,21 @@ void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {
     const bool sprints = !flies && _controls.Held.Sprint;
     const bool isFlying = state == ECharacterState::JetpackFlying;
     _flyWishSeconds = !flies ? PatienceSeconds : isFlying ? 0 : _flyWishSeconds - deltaTime;
+    constexpr int32_t ToEnd = 0;
+    constexpr int32_t ToFly = 1;
+    constexpr int32_t ToSprint = 2;
     if ((isFlying && !flies) || (state == ECharacterState::Sprint && !sprints)) {
-        _controls.KineticAbilityDeactivate();
+        if (IsToAsk(_moveWish, ToEnd)) {
+            _controls.KineticAbilityDeactivate();
+        }
     } else if (flies && _flyWishSeconds > 0) {
         Choose(true);
-        _controls.KineticAbilityActivate();
+        if (IsToAsk(_moveWish, ToFly)) {
+            _controls.KineticAbilityActivate();
+        }
     } else if (sprints && state == ECharacterState::OnGround) {
         Choose(false);
-        if (_abilities.CanSprint(_localPlayer.EntityId())) {
+        if (_abilities.CanSprint(_localPlayer.EntityId()) && IsToAsk(_moveWish, ToSprint)) {
             _controls.KineticAbilityActivate();
         }
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/input/Controls.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/AbilityControllers.h"
 #include "weapons/Arms.h"
 #include "weapons/Weapons.h"
@@ -12,12 +13,19 @@ class HeldControls final : public core::Implements<core::IEarlyUpdatable, core::
 public:
     HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
                  const inventory::IKineticAbilitiesController& abilities, const weapons::IWeaponDatabase& weapons,
-                 const weapons::IPlayerArmsHelper& arms);
+                 const weapons::IPlayerArmsHelper& arms, const game::INetworkHelper& network);
 
     void EarlyUpdate(float deltaTime) override;
     void Dispose() override { _subscriptions.End(); }
 
 private:
+    /// What was asked for last. Who plays on a server sees the answer only after a while.
+    struct Wish {
+        std::optional<int32_t> What;
+        float SecondsToAgain = 0;
+    };
+
+    bool IsToAsk(Wish& wish, int32_t what) const;
     void Aim();
     void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);
@@ -29,6 +37,9 @@ private:
     const inventory::IKineticAbilitiesController& _abilities;
     const weapons::IWeaponDatabase& _weapons;
     const weapons::IPlayerArmsHelper& _arms;
+    const game::INetworkHelper& _network;
+    Wish _aimWish;
+    Wish _moveWish;                  // to sprint or fly, or to end that
     std::optional<bool> _hasJetpack; // as chosen last
     bool _isAimHeld = false;
     std::optional<bool> _wantsAim; // since it was held or let go; nothing when a press changes it

@@ -6,12 +6,13 @@
 #include "battle/effects/EffectsInstaller.h"
 #include "battle/loot/LootInstaller.h"
 #include "battle/map/GoalViews.h"
-#include "battle/map/ViewFilters.h"
+#include "battle/map/Surfaces.h"
 #include "battle/modes/ModeInstaller.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
 #include "battle/weapons/WeaponsInstaller.h"
+#include "core/installers/Records.h"
 #include "meta/MetaInstaller.h"
 #include "meta/quests/QuestInstallers.h"
 #include "physics/binding/PhysViewSync.h"
@@ -32,23 +33,24 @@ void SharedInstaller::InstallBindings() {
     container.Bind<shell::GameModeExitMediator>();
     container.Bind<reports::LagsReporter>();
     container.Bind<reports::FpsQualityProvider>();
-    container.Bind<TeamUiStyleDatabase>();
+    core::BindRecord<TeamUiStyleDatabase>(container);
     container.Bind<TeamColorStyleProvider>();
     core::RawInstaller::Install<VisionInstaller>(container);
     container.Bind<CharacterContextAnimationHandler>();
+    container.Bind<MapSurfaces>();
     core::RawInstaller::Install<EffectsInstaller>(container);
     core::RawInstaller::Install<WeaponsInstaller>(container);
     core::RawInstaller::Install<AbilitiesInstaller>(container);
     core::RawInstaller::Install<LootInstaller>(container);
     container.Bind<GoalBoard>().AndSelf();
     container.Bind<GoalViews>();
-    container.Bind<ViewFilterDataProvider>();
-    container.Bind<ViewFilterSettingsSetter>();
     if (meta::IsEarning(container)) {
         core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
-        core::RawInstaller::Install<meta::QuestGameInstaller>(container);
     }
     core::RawInstaller::Install<AnnouncementInstaller>(container);
+    if (meta::IsEarning(container)) { // the end is told before the quests that it completes
+        core::RawInstaller::Install<meta::QuestGameInstaller>(container);
+    }
     core::RawInstaller::Install<SoundsInstaller>(container);
     core::RawInstaller::Install<ModeInstaller>(container);
 }

@@ -13,8 +13,12 @@
 namespace battle {
 
 struct LootClientSettings {
+    static constexpr const char* ConfigName = "LootClientSettings";
+    static constexpr double LeastValue = 0;
+
     float DistanceToHighlightLootWeapons = 20; // metres
 };
+BOOST_DESCRIBE_STRUCT(LootClientSettings, (), (DistanceToHighlightLootWeapons))
 
 /// A beam with sparks over a weapon on the ground. It grows when it is switched on, and shrinks when it is off.
 class HighlightEffectView final : public platform::Component {

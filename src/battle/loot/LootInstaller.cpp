@@ -2,6 +2,7 @@
 
 #include "battle/loot/LootHighlights.h"
 #include "battle/loot/LootViews.h"
+#include "core/installers/Records.h"
 
 namespace battle {
 
@@ -10,7 +11,7 @@ void LootInstaller::InstallBindings() {
     container.Bind<UiControls>();
     container.Bind<LootTemplates>().AtOnce();
     container.Bind<LootViews>();
-    container.Bind<LootClientSettings>();
+    core::BindRecord<LootClientSettings>(container);
     container.Bind<LootHighlights>();
     container.Bind<PlayerItemPickHandler>();
 }

@@ -1,5 +1,6 @@
 #include "battle/map/Dressing.h"
 
+#include "battle/map/Surfaces.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/text/StringConverter.h"
 #include "platform/drawing/Views.h"
@@ -21,14 +22,6 @@ constexpr float LedgeHeight = 0.12f;
 constexpr Color Foot{0.24f, 0.25f, 0.28f};
 constexpr Color Pale{0.80f, 0.79f, 0.75f};
 
-/// What stands about, by a word of its name. What fits none is a wall or a floor.
-constexpr std::pair<std::string_view, std::string_view> UsualKinds[] = {
-    {"Container", "Container"}, {"Crate", "Crates"},    {"Boxes", "Boxes"},    {"Rack", "Shelf"},
-    {"Locker", "Locker"},       {"Bench", "Bench"},     {"Desk", "Bench"},     {"Pillar", "Pillar"},
-    {"Rail", "Parapet"},        {"Parapet", "Parapet"}, {"Sill", "Parapet"},   {"Fence", "Parapet"},
-    {"Rim", "Parapet"},         {"Shield", "Parapet"},  {"Support", "Crates"},
-};
-
 Vector3 ToVector(const Triple& triple) {
     return {triple[0], triple[1], triple[2]};
 }
@@ -46,12 +39,6 @@ bool IsSurface(const SolidPiece& piece) {
     return std::ranges::count(kinds, piece.kind) > 0;
 }
 
-std::string_view UsualKindOf(const SolidPiece& piece) {
-    const auto found = std::ranges::find_if(
-        UsualKinds, [&](const auto& row) { return piece.name.find(row.first) != std::string::npos; });
-    return found == std::end(UsualKinds) ? "" : found->second;
-}
-
 } // namespace
 
 Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) : _scenery(scenery) {
@@ -63,7 +50,7 @@ Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) :
             AddSlope(piece);
             continue;
         }
-        const bool isWall = IsSurface(piece) && UsualKindOf(piece).empty();
+        const bool isWall = IsSurface(piece) && UsualKindOf(piece.name).empty();
         const Block block{piece.center - piece.size / 2, piece.center + piece.size / 2, !isWall,
                           piece.kind == "Stairs"};
         _blocks.push_back(block);
@@ -99,10 +86,10 @@ platform::LightMap Dressing::Light() const {
 
 void Dressing::AddPiece(const SolidPiece& piece) {
     const SceneryThing* wish = _scenery.Solids.Find(piece.name);
-    const std::string_view kind = wish && !wish->Kind.empty() ? std::string_view(wish->Kind) : UsualKindOf(piece);
+    const std::string_view kind = wish && !wish->Kind.empty() ? std::string_view(wish->Kind) : UsualKindOf(piece.name);
     const Vector3 foot = piece.center - Vector3(0, piece.size.y() / 2, 0);
     if (piece.kind == "Lamp") {
-        const SceneryArea& area = AreaAt(piece.center - Vector3(0, 0.5f, 0));
+        const SceneryArea& area = AreaAt(_scenery, piece.center - Vector3(0, 0.5f, 0));
         const Vector3 light = ToVector(area.Lamps);
         const float brightest = std::max({light.x(), light.y(), light.z(), 0.01f});
         platform::MeshBuilder& builder = BuilderAt(piece.center);
@@ -150,7 +137,7 @@ void Dressing::AddSurface(const SolidPiece& piece) {
 
 /// A slope: boards with an edge in the area's colour.
 void Dressing::AddTurnedSurface(const SolidPiece& piece) {
-    const SceneryArea& area = AreaAt(piece.center + Vector3(0, piece.size.y(), 0));
+    const SceneryArea& area = AreaAt(_scenery, piece.center + Vector3(0, piece.size.y(), 0));
     platform::MeshBuilder& builder = BuilderAt(piece.center);
     builder.SetFrame(btTransform(piece.turn, piece.center));
     builder.Paint(Mixed(PaintOf("Oak"), PaintOf(area.Floor), 0.3f), Pattern::Boards);
@@ -208,7 +195,7 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
                 continue;
             }
             const Vector3 middle = (corners[0] + corners[2]) / 2;
-            const SceneryArea& area = AreaAt(middle + outwards * 0.05f);
+            const SceneryArea& area = AreaAt(_scenery, middle + outwards * 0.05f);
             const float height = middle.y() - area.From[1];
             platform::MeshBuilder& builder = BuilderAt(middle);
             if (axis == 1 && side < 0) {
@@ -250,7 +237,7 @@ void Dressing::AddThings(const SceneryThing& thing) {
 }
 
 void Dressing::AddThing(const KitKind& kind, KitOrder order, const btTransform& place, const SceneryThing& wish) {
-    const SceneryArea& area = AreaAt(place * btVector3(0, 0.3f, 0.2f));
+    const SceneryArea& area = AreaAt(_scenery, place * btVector3(0, 0.3f, 0.2f));
     order.paint = PaintOf(wish.Paint.empty() ? area.Goods : wish.Paint);
     order.accent = PaintOf(wish.Accent.empty() ? area.Accent : wish.Accent);
     order.text = wish.Text;
@@ -272,14 +259,6 @@ bool Dressing::IsHidden(const std::array<Vector3, 4>& corners, const Vector3& ou
                    return wall.Holds(corner.lerp(middle, 0.02f) + outwards * 0.01f);
                });
     });
-}
-
-const SceneryArea& Dressing::AreaAt(const Vector3& place) const {
-    static const SceneryArea anywhere;
-    const auto found = std::ranges::find_if(_scenery.Areas, [&](const SceneryArea& area) {
-        return Block{ToVector(area.From), ToVector(area.To)}.Holds(place);
-    });
-    return found == _scenery.Areas.end() ? anywhere : *found;
 }
 
 platform::MeshBuilder& Dressing::BuilderAt(const Vector3& place) {

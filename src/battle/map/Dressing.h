@@ -38,7 +38,6 @@ private:
     void AddThings(const SceneryThing& thing);
     void AddThing(const KitKind& kind, KitOrder order, const btTransform& place, const SceneryThing& wish);
     bool IsHidden(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards) const;
-    const SceneryArea& AreaAt(const core::Vector3& place) const;
     platform::MeshBuilder& BuilderAt(const core::Vector3& place);
 
     const Scenery& _scenery;

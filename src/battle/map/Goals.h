@@ -4,6 +4,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "match/MatchStanding.h"
+#include "match/Timers.h"
 
 // The goals of each mode that has some.
 

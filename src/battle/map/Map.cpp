@@ -1,6 +1,7 @@
 #include "battle/map/Map.h"
 
 #include "battle/map/Dressing.h"
+#include "battle/map/ViewFilters.h"
 #include "core/math/QuaternionUtility.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "physics/binding/PhysSerializedSceneBehaviour.h"
@@ -236,6 +237,8 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                 const auto floor = std::ranges::find(info.Transforms, "Floor", &physics::PhysTransformInfo::Tag);
                 dressing.Show(scene.Add("Dressing"), floor == info.Transforms.end() ? 0 : floor->Layer);
                 AddDaylight(scene, pieces, scenery, dressing.Light());
+                const auto filters = reader.GetData<ViewFilterDatabase>(ViewFilterDatabase::ConfigName, "Scenery");
+                scene.Add("Air").Add<platform::AirView>(filters.GetFilterData(scenery.ViewFilter).Air());
             },
             [&reader, name](platform::Scene& scene) {
                 using game::GameSceneConfigData;

@@ -28,10 +28,12 @@ struct SceneryArea {
     std::string Goods = "Teal";   // of what stands about
     std::string WallPattern = "Blocks";
     std::string FloorPattern = "Slabs";
+    std::string Ground;            // what the floor is made of; empty: what its pattern looks like
     Triple Lamps{1, 0.84f, 0.62f}; // the light of the map's own lamps
 };
 BOOST_DESCRIBE_STRUCT(SceneryArea, (),
-                      (Name, From, To, Wall, Dado, Floor, Ceiling, Accent, Goods, WallPattern, FloorPattern, Lamps))
+                      (Name, From, To, Wall, Dado, Floor, Ceiling, Accent, Goods, WallPattern, FloorPattern, Ground,
+                       Lamps))
 
 /// A thing of the kit, or several in a row.
 struct SceneryThing {
@@ -49,10 +51,11 @@ BOOST_DESCRIBE_STRUCT(SceneryThing, (), (Kind, At, Turn, Size, Paint, Accent, Te
 
 struct Scenery {
     std::array<float, 2> Sun{42, 40}; // how high it stands, and where its light goes
+    std::string ViewFilter = "Day";   // the colours of its light, of the sky and of what lies in the air
     std::vector<SceneryArea> Areas;
     core::Dictionary<std::string, SceneryThing> Solids; // what pieces of the map look like, by their names
     std::vector<SceneryThing> Things;
 };
-BOOST_DESCRIBE_STRUCT(Scenery, (), (Sun, Areas, Solids, Things))
+BOOST_DESCRIBE_STRUCT(Scenery, (), (Sun, ViewFilter, Areas, Solids, Things))
 
 } // namespace battle

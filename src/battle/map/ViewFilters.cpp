@@ -1,27 +1,17 @@
 #include "battle/map/ViewFilters.h"
 
-#include "core/text/Format.h"
-#include "platform/drawing/Views.h"
+#include "core/Errors.h"
+
+#include <algorithm>
 
 namespace battle {
 
-const ViewFilterData& ViewFilterDataProvider::GetFilterData(int32_t presetIndex) const {
-    const auto found = std::ranges::find(_presets, presetIndex, &ViewFilterData::PresetIndex);
-    if (found == _presets.end()) {
-        throw core::KeyNotFoundError(core::Format("There is no view filter {0}", presetIndex));
+const ViewFilterData& ViewFilterDatabase::GetFilterData(const std::string& name) const {
+    const auto found = std::ranges::find(ViewFiltersData, name, &ViewFilterData::PresetName);
+    if (found == ViewFiltersData.end()) {
+        throw core::KeyNotFoundError("There is no view filter '" + name + "'");
     }
     return *found;
-}
-
-void ViewFilterSettingsSetter::Initialize() {
-    _air = _host.Tree().Add("Air");
-    _air->Add<platform::AirView>(_filters.GetFilterData(0).Air);
-}
-
-void ViewFilterSettingsSetter::Dispose() {
-    if (_air) {
-        _air->Destroy();
-    }
 }
 
 } // namespace battle

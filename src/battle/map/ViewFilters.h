@@ -1,45 +1,36 @@
 #pragma once
 
-#include "core/container/Implements.h"
-#include "core/mediation/Lifecycle.h"
 #include "platform/drawing/Air.h"
-#include "platform/host/Host.h"
 
 #include <string>
 #include <vector>
 
 namespace battle {
 
-/// A light in which matches can be seen.
+/// A light in which maps can be seen.
 struct ViewFilterData {
-    int32_t PresetIndex = 0;
-    std::string PresetName = "Day";
-    platform::Air Air;
-};
+    std::string PresetName;
+    platform::Air::Fog FogMode = platform::Air::Fog::Exponential;
+    float FogStartDistance = 0; // metres
+    float FogEndDistance = 400;
+    platform::Color FogColor;
+    platform::Color LightColor; // of the sun
+    platform::Color SkyboxColor;
 
-class ViewFilterDataProvider {
-public:
+    platform::Air Air() const { return {FogMode, FogStartDistance, FogEndDistance, FogColor, LightColor, SkyboxColor}; }
+};
+BOOST_DESCRIBE_STRUCT(ViewFilterData, (),
+                      (PresetName, FogMode, FogStartDistance, FogEndDistance, FogColor, LightColor, SkyboxColor))
+
+/// Written by hand in `data/Configs/Scenery/`, where each map names its own.
+struct ViewFilterDatabase {
+    static constexpr const char* ConfigName = "ViewFilters";
+
+    std::vector<ViewFilterData> ViewFiltersData;
+
     /// An unknown preset is an error.
-    const ViewFilterData& GetFilterData(int32_t presetIndex) const;
-    const std::vector<ViewFilterData>& GetAllData() const { return _presets; }
-
-private:
-    std::vector<ViewFilterData> _presets{{}};
+    const ViewFilterData& GetFilterData(const std::string& name) const;
 };
-
-/// Gives each match the first of them.
-class ViewFilterSettingsSetter final : public core::Implements<core::IInitializable, core::IDisposable> {
-public:
-    ViewFilterSettingsSetter(const ViewFilterDataProvider& filters, platform::Host& host)
-        : _filters(filters), _host(host) {}
-
-    void Initialize() override;
-    void Dispose() override;
-
-private:
-    const ViewFilterDataProvider& _filters;
-    platform::Host& _host;
-    platform::Handle<platform::SceneObject> _air;
-};
+BOOST_DESCRIBE_STRUCT(ViewFilterDatabase, (), (ViewFiltersData))
 
 } // namespace battle

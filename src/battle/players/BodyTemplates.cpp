@@ -23,6 +23,17 @@ void PlayerAttachPointsView::Attach(SceneObject& target, EAttachPointKeys key, b
     }
 }
 
+/// What is in the left hand while it charges armour.
+static SceneObject& AddBattery(const SceneObject& figure, platform::Detail detail) {
+    constexpr float Size = 0.6f; // of the one that lies on the ground
+    SceneObject& battery = figure.FindBelow("LeftHand")->AddChild(BodyTemplates::Battery);
+    platform::BuildWeapon(battery, "Battery", detail);
+    battery.SetLocalPosition({0.05f, 0.05f, 0.04f});
+    battery.SetLocalScale({Size, Size, Size});
+    battery.SetActive(false);
+    return battery;
+}
+
 static void BuildBody(SceneObject& body, const players::SkinId& skin, const core::Vector3& eyes) {
     SceneObject& figure = body.AddChild(BodyTemplates::Figure);
     platform::BuildSoldier(figure, {}, platform::Detail::Far, skin.ToText());
@@ -31,7 +42,7 @@ static void BuildBody(SceneObject& body, const players::SkinId& skin, const core
     SceneObject& chest = *figure.FindBelow("Chest");
     body.Add<PlayerAttachPointsView>(PlayerAttachPointsView::Points{
         &camera.AddChild("OwnArms"), figure.FindBelow("Grip"), &camera, &figure.AddChild("Airdrop"),
-        figure.FindBelow("Head"), &chest, &camera.AddChild("Shake"), &chest.AddChild("Battery")});
+        figure.FindBelow("Head"), &chest, &camera.AddChild("Shake"), &AddBattery(figure, platform::Detail::Far)});
     AddJetpackEffects(chest);
     body.Add<PlayerIdView>();
 }
@@ -48,7 +59,10 @@ std::string BodyTemplates::BodyOf(const players::SkinId& skin) const {
 std::string BodyTemplates::ArmsOf(const players::SkinId& skin) const {
     const std::string name = "Arms." + skin.ToText();
     if (!_templates.Has(name)) {
-        _templates.Register(name, [](SceneObject& arms) { platform::BuildArms(arms, {}); });
+        _templates.Register(name, [](SceneObject& arms) {
+            platform::BuildArms(arms, {});
+            AddBattery(arms, platform::Detail::Close);
+        });
     }
     return name;
 }

@@ -29,6 +29,8 @@ class BodyTemplates {
 public:
     /// The part of a body that moves; the body itself only is where its player is.
     static constexpr const char* Figure = "Figure";
+    /// In the left hand of bodies and own arms.
+    static constexpr const char* Battery = "Battery";
 
     BodyTemplates(platform::Host& host, const players::BodySettings& settings)
         : _templates(host.Templates()), _settings(settings) {}

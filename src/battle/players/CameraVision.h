@@ -18,6 +18,9 @@ namespace battle {
 
 /// What the screen tells of other players: metres and seconds.
 struct UiSettings {
+    static constexpr const char* ConfigName = "UiSettings";
+    static constexpr double LeastValue = 0;
+
     float MaxDistanceToShowCharacterIndicators = 500;
     float MaxDistanceToShowCharacterDeathIndicators = 500;
     float TimeToShowCharacterDeathIndicators = 5;

@@ -7,9 +7,13 @@
 namespace battle {
 
 struct LocalPlayerHealthLevelSettings {
+    static constexpr const char* ConfigName = "LocalPlayerHealthLevelSettings";
+    static constexpr double LeastValue = 0;
+
     float LowHealthPercent = 30;
     float CriticalHealthPercent = 15;
 };
+BOOST_DESCRIBE_STRUCT(LocalPlayerHealthLevelSettings, (), (LowHealthPercent, CriticalHealthPercent))
 
 /// Tells the person at the device how bad it is, whenever that changes.
 class LocalPlayerHealthLevelNotificator final : public core::Implements<core::IUpdatable, ILocalPlayerAddedListener> {

@@ -9,6 +9,7 @@
 #include "battle/weapons/QuickAttack.h"
 #include "battle/weapons/SpringRotation.h"
 #include "battle/weapons/WeaponViewSpawner.h"
+#include "core/installers/Records.h"
 
 namespace battle {
 
@@ -24,7 +25,7 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<BodyViewActivator>();
     container.Bind<PlayerBodyViewFiller>();
     container.Bind<RagdollGround>().AndSelf();
-    container.Bind<AnimationSettings>();
+    core::BindRecord<AnimationSettings>(container);
     container.Bind<DeadPlayerRagdollController>();
     container.Bind<LastHitContactProvider>().AndSelf();
     container.Bind<InspectionGuard>().AndSelf();
@@ -37,11 +38,11 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<WeaponTemplates>().AtOnce(); // the pool is filled before play
     container.Bind<WeaponViewSpawner>();
     container.Bind<WeaponHandsViewSpawner>();
-    container.Bind<SpringRotationSettings>();
+    core::BindRecord<SpringRotationSettings>(container);
     container.Bind<SpringRotation>();
     container.Bind<WeaponViewProvider>();
 
-    container.Bind<LocalPlayerHealthLevelSettings>();
+    core::BindRecord<LocalPlayerHealthLevelSettings>(container);
     container.Bind<LocalPlayerHealthLevelNotificator>().AndSelf();
     container.Bind<LocalPlayerArmsSwitcher>();
 }

@@ -15,12 +15,27 @@ namespace battle {
 struct TeamUiStyle {
     platform::Color Color;
 };
+BOOST_DESCRIBE_STRUCT(TeamUiStyle, (), (Color))
 
-class ITeamUiStyleDatabase {
-public:
-    virtual ~ITeamUiStyleDatabase() = default;
-    virtual const TeamUiStyle& Get(game::EPlayerTeam team) const = 0;
+/// Told apart by who doesn't see red or green, and from the sand, stone and wood of the maps.
+struct TeamUiStyleDatabase {
+    static constexpr const char* ConfigName = "TeamUiStyles";
+
+    TeamUiStyle Own{{0.10f, 0.40f, 0.98f}};
+    TeamUiStyle Others{{0.98f, 0.22f, 0.08f}};
+    TeamUiStyle Alone{{0.86f, 0.20f, 0.55f}};
+    /// Where everybody fights alone: strong, and far apart from each other, too. The first is the local player's.
+    std::vector<TeamUiStyle> Players{{{0.10f, 0.40f, 0.98f}}, {{0.98f, 0.16f, 0.10f}}, {{0.98f, 0.80f, 0.04f}},
+                                     {{0.50f, 0.16f, 0.86f}}, {{0.06f, 0.72f, 0.24f}}, {{0.96f, 0.30f, 0.66f}},
+                                     {{0.04f, 0.76f, 0.86f}}, {{0.98f, 0.50f, 0.04f}}, {{0.92f, 0.94f, 0.96f}},
+                                     {{0.09f, 0.10f, 0.20f}}};
+
+    std::string Fault() const { return Players.empty() ? "'Players' needs a colour" : ""; }
+    const TeamUiStyle& Get(game::EPlayerTeam team) const {
+        return team == game::EPlayerTeam::Bravo ? Own : team == game::EPlayerTeam::None ? Alone : Others;
+    }
 };
+BOOST_DESCRIBE_STRUCT(TeamUiStyleDatabase, (), (Own, Others, Alone, Players))
 
 /// The own side always has the style of Bravo, and all others that of Alpha, whatever their teams.
 class ITeamColorStyleProvider : public core::Implements<shell::IPlayerColors> {
@@ -33,15 +48,10 @@ public:
     }
 };
 
-class TeamUiStyleDatabase final : public core::Implements<ITeamUiStyleDatabase> {
-public:
-    const TeamUiStyle& Get(game::EPlayerTeam team) const override;
-};
-
 class TeamColorStyleProvider final : public core::Implements<ITeamColorStyleProvider> {
 public:
     TeamColorStyleProvider(const match::ICommonSettingsHelper& mode, const ILocalPlayerTeamProvider& localTeam,
-                           const ITeamUiStyleDatabase& styles, const players::IProfileDatabase& profiles)
+                           const TeamUiStyleDatabase& styles, const players::IProfileDatabase& profiles)
         : _mode(mode), _localTeam(localTeam), _styles(styles), _profiles(profiles) {}
 
     const TeamUiStyle& GetTeamStyle(game::EPlayerTeam team) const override;
@@ -50,7 +60,7 @@ public:
 private:
     const match::ICommonSettingsHelper& _mode;
     const ILocalPlayerTeamProvider& _localTeam;
-    const ITeamUiStyleDatabase& _styles;
+    const TeamUiStyleDatabase& _styles;
     const players::IProfileDatabase& _profiles;
 };
 

@@ -3,8 +3,6 @@
 #include "battle/royale/AirplanePanel.h"
 #include "battle/royale/Flow.h"
 #include "battle/royale/GameInfoPanel.h"
-#include "battle/royale/RoundEnd.h"
-#include "meta/results/GameResult.h"
 
 namespace battle::royale {
 
@@ -13,8 +11,6 @@ void RoyaleInstaller::InstallBindings() {
     container.Bind<WalkingCameraController>().AndSelf();
     container.Bind<AirplaneCameraController>().AndSelf();
     container.Bind<Airplane>().AndSelf();
-    container.Decorate<match::ILocalPlayerTeamProvider, RoundResult>();
-    container.Rebind<meta::ISoftRewardCalculator, meta::SoftRewardCalculatorBattleRoyale>();
 }
 
 void RoyalePanelInstaller::InstallBindings() {

@@ -55,17 +55,9 @@ struct BattleSounds {
     core::Dictionary<players::SkinId, SkinSounds> Skins;
     std::vector<shell::SoundBinding<ECoreAudioClipKind>> CoreSounds;
     core::Dictionary<std::string, game::SoundId> Ambience; // of each map, by its name
-    core::Dictionary<std::string, std::string> Surfaces;   // what the pieces of maps are made of, by their tags
     GamePlaySoundSettings GamePlay;
     LowHealthSoundSettings LowHealth;
-
-    /// "Concrete", "Metal", "Wood", "Dirt", "Sand", "Glass", "Textile" or another tag.
-    const std::string& SurfaceOf(const std::string& tag) const {
-        const std::string* surface = Surfaces.Find(tag);
-        return surface ? *surface : tag;
-    }
 };
-BOOST_DESCRIBE_STRUCT(BattleSounds, (),
-                      (Weapons, BreakingArmor, Skins, CoreSounds, Ambience, Surfaces, GamePlay, LowHealth))
+BOOST_DESCRIBE_STRUCT(BattleSounds, (), (Weapons, BreakingArmor, Skins, CoreSounds, Ambience, GamePlay, LowHealth))
 
 } // namespace battle

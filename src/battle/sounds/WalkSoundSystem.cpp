@@ -7,7 +7,6 @@
 namespace battle {
 
 const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGrounded) {
-    constexpr float StepMetres = 2;
     constexpr float Least = 0.001f; // metres; less adds up before it is measured
     constexpr float Leap = 3;       // metres that nobody goes in one frame, but by returning to life
     if (!PrevPlayerPosition || PrevPlayerPosition->distance(position) > Leap) {
@@ -59,7 +58,8 @@ game::SoundId WalkSoundSystem::OnGround(const game::SoundId& step, const core::V
     const core::Vector3 knee = feet + core::Vector3(0, 0.5f, 0);
     physics::RaycastHitResult ground;
     if (_physics.Raycast(knee, {0, -1, 0}, ground, 1, physics::LayerMasks::Map())) {
-        game::SoundId special(step.ToText() + "_" + _settings.SurfaceOf(ground.collider->Tag));
+        const std::string_view surface = _surfaces.Of(ground.collider->Name, ground.collider->Tag, knee);
+        game::SoundId special(core::Format("{0}_{1}", step, surface));
         if (_database.Has(special)) {
             return special;
         }

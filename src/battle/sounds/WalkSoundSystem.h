@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/map/Surfaces.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/sounds/BattleSounds.h"
 #include "core/entities/EntitiesContext.h"
@@ -13,6 +14,8 @@ namespace battle {
 
 /// Component: how far a player has walked since its last step.
 struct WalkSound {
+    static constexpr float StepMetres = 2;
+
     std::array<game::SoundId, 2> Steps; // left and right, the next one first
     std::optional<core::Vector3> PrevPlayerPosition;
     float MovedDistance = 0; // metres
@@ -25,8 +28,8 @@ struct WalkSound {
 class WalkSoundSystem final : public core::Implements<core::IUpdatable, players::IPlayerFiller> {
 public:
     WalkSoundSystem(IGamePlaySoundController& sounds, const shell::ISoundDatabase& database,
-                    const BattleSounds& settings, core::EntitiesContext& entities, const physics::IPhysAPI& physics)
-        : _sounds(sounds), _database(database), _settings(settings), _entities(entities), _physics(physics) {}
+                    const MapSurfaces& surfaces, core::EntitiesContext& entities, const physics::IPhysAPI& physics)
+        : _sounds(sounds), _database(database), _surfaces(surfaces), _entities(entities), _physics(physics) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
     void OnRemoved(const players::PlayerRemovedSignal& signal) override;
@@ -38,7 +41,7 @@ private:
 
     IGamePlaySoundController& _sounds;
     const shell::ISoundDatabase& _database;
-    const BattleSounds& _settings;
+    const MapSurfaces& _surfaces;
     core::EntitiesContext& _entities;
     const physics::IPhysAPI& _physics;
 };

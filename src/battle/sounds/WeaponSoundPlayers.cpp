@@ -56,15 +56,16 @@ void WeaponReloadingSoundPlayer::StopOwn(core::EntityId player) {
 
 void BulletContactSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
     constexpr float Reach = 35; // metres
-    _heardTags.clear();
+    _heard.clear();
     for (const weapons::BulletContactData& contact : contacts) {
-        const std::string& tag = contact.Tag();
-        const bool isHeard = std::ranges::any_of(_heardTags, [&](const std::string* heard) { return *heard == tag; });
-        if (isHeard || tag == "ServerPhysics" || contact.Point.distance2(_speakers.Ears()) > Reach * Reach) {
+        if (contact.Tag() == "ServerPhysics" || contact.Point.distance2(_speakers.Ears()) > Reach * Reach) {
             continue;
         }
-        _heardTags.push_back(&tag);
-        _sounds.Play(KindOf(contact), contact.Point);
+        const ECoreAudioClipKind kind = KindOf(contact);
+        if (std::ranges::count(_heard, kind) == 0) {
+            _heard.push_back(kind);
+            _sounds.Play(kind, contact.Point);
+        }
     }
 }
 
@@ -78,9 +79,10 @@ ECoreAudioClipKind BulletContactSoundPlayer::KindOf(const weapons::BulletContact
     default:
         break;
     }
-    const std::string& surface = _settings.SurfaceOf(contact.Tag());
-    return surface == "Player" ? Nothing
-                               : core::EnumFromName<ECoreAudioClipKind>("Impact" + surface).value_or(ImpactConcrete);
+    const std::string_view surface = _surfaces.Of(contact);
+    return surface == "Player"
+               ? Nothing
+               : core::EnumFromName<ECoreAudioClipKind>("Impact" + std::string(surface)).value_or(ImpactConcrete);
 }
 
 void BodyContactSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {

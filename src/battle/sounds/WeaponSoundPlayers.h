@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/map/Surfaces.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/PlayerPositions.h"
 #include "battle/sounds/BattleSounds.h"
@@ -69,9 +70,9 @@ private:
 /// What shots do to the map: once for each kind of surface in a frame, and only near the camera.
 class BulletContactSoundPlayer final : public core::Implements<weapons::IBulletContactHandler> {
 public:
-    BulletContactSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
+    BulletContactSoundPlayer(IGamePlaySoundController& sounds, const MapSurfaces& surfaces,
                              const platform::Speakers& speakers)
-        : _sounds(sounds), _settings(settings), _speakers(speakers) {}
+        : _sounds(sounds), _surfaces(surfaces), _speakers(speakers) {}
 
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
 
@@ -79,9 +80,9 @@ private:
     ECoreAudioClipKind KindOf(const weapons::BulletContactData& contact) const;
 
     IGamePlaySoundController& _sounds;
-    const BattleSounds& _settings;
+    const MapSurfaces& _surfaces;
     const platform::Speakers& _speakers;
-    std::vector<const std::string*> _heardTags; // of this frame
+    std::vector<ECoreAudioClipKind> _heard; // in this frame
 };
 
 /// Tells the local player that its shots hit, and what, and everybody when an armour breaks.

@@ -12,10 +12,13 @@
 namespace battle {
 
 struct LaserSightSettings {
+    static constexpr const char* ConfigName = "LaserSightSettings";
+
     /// Over the degrees between the look and the laser: how far the beam leaves the crosshair for where it points. So
     /// it tells where shots go, but swings away with the weapon.
     core::CustomCurve LaserFromViewDirToWeaponDirCurve = core::CustomCurve::EaseInOut(12, 0, 35, 1);
 };
+BOOST_DESCRIBE_STRUCT(LaserSightSettings, (), (LaserFromViewDirToWeaponDirCurve))
 
 /// Puts the dot of the local player's laser on what it points at.
 class LaserSightController final : public core::Implements<core::ILateUpdatable> {

@@ -9,6 +9,9 @@ namespace battle {
 
 /// Over degrees of sway; the shares are those of a 60th of a second.
 struct SpringRotationSettings {
+    static constexpr const char* ConfigName = "SpringRotationSettings";
+    static constexpr double LeastValue = 0;
+
     core::CustomCurve CurvePrevious = FadingOut(); // the share of the lag that is left
     core::CustomCurve Curve = FadingOut();         // the share of it that is not shown
     float AimingMultiplier = 0.15f;
@@ -17,6 +20,7 @@ struct SpringRotationSettings {
         return core::CustomCurve({{0, 0.9f, -0.02f, -0.02f}, {45, 0, -0.02f, -0.02f}});
     }
 };
+BOOST_DESCRIBE_STRUCT(SpringRotationSettings, (), (CurvePrevious, Curve, AimingMultiplier))
 
 class SpringRotation final
     : public core::Implements<core::ILateUpdatable, ISpringRotation, weapons::IWeaponAimingListener> {

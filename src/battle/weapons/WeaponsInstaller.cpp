@@ -4,6 +4,7 @@
 #include "battle/weapons/Grenades.h"
 #include "battle/weapons/LaserSight.h"
 #include "battle/weapons/ShotEffects.h"
+#include "core/installers/Records.h"
 
 namespace battle {
 
@@ -14,7 +15,7 @@ void WeaponsInstaller::InstallBindings() {
     container.Bind<BulletViewDatabase>();
     container.Bind<BulletViewCreator>();
     container.Bind<BulletViewLifetimeSystem>();
-    container.Bind<LaserSightSettings>();
+    core::BindRecord<LaserSightSettings>(container);
     container.Bind<LaserSightController>();
     container.Bind<GrenadeViews>();
     container.Bind<TrajectoryView>();

@@ -38,7 +38,7 @@ bool SniperRoleDirector::HoldsLoadedSniperRifle(core::EntityId bot) const {
 }
 
 void CaptureRoleDirector::UpdateRoles() {
-    const auto counts = _capturing.GetCapturedPointsCount();
+    const auto counts = match::GetCapturedPointsCount(_entities);
     const auto total = static_cast<int32_t>(_entities.Count<match::CapturePoint>());
     core::Dictionary<EPlayerTeam, int32_t> seen;
     for (const AiComponent& bot : _entities.Values<AiComponent>()) {

@@ -37,9 +37,8 @@ private:
 /// Splits each team between the points that it holds and those that it does not: two for each.
 class CaptureRoleDirector final : public core::Extends<ARoleDirector> {
 public:
-    CaptureRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const AiDominationHelper& points,
-                        const match::IPointCapturingController& capturing)
-        : _entities(entities), _roles(roles), _points(points), _capturing(capturing) {}
+    CaptureRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const AiDominationHelper& points)
+        : _entities(entities), _roles(roles), _points(points) {}
 
     void UpdateRoles() override;
 
@@ -50,7 +49,6 @@ private:
     core::EntitiesContext& _entities;
     IRoleHelper& _roles;
     const AiDominationHelper& _points;
-    const match::IPointCapturingController& _capturing;
 };
 
 } // namespace bots

@@ -44,6 +44,22 @@ Layers Cry(float hertz, float seconds, float mouth = 1) {
     return layers;
 }
 
+/// Who is made of metal buzzes, and runs down.
+Layers Machine(float seconds) {
+    Layers layers = Thump(0.07f, 420, 160, 0.7f) + Ring(640, seconds, 0.25f);
+    for (const auto& [hertz, gain] : {std::pair{210.0f, 0.5f}, {317.0f, 0.35f}}) {
+        layers.push_back({.wave = Wave::Saw,
+                          .rise = 0.004f,
+                          .stay = seconds * 0.5f,
+                          .fade = seconds * 0.7f,
+                          .gain = gain,
+                          .pitch = {hertz, hertz * 0.35f, seconds},
+                          .above = {500},
+                          .below = {3800, 1400, seconds}});
+    }
+    return layers;
+}
+
 /// Air through an open mouth, in and out.
 Layers Breath(float start, float seconds, float gain) {
     const auto air = [&](float from, float tone, float loud) {
@@ -134,12 +150,14 @@ std::vector<Recipe> PlayerRecipes() {
         {"HurtClear", true, -13, 1.4f, 0, Cry(215, 0.18f, 1.16f)},
         {"HurtRough", true, -13, 2.6f, 0, Cry(132, 0.24f, 0.95f)},
         {"HurtQuick", true, -13, 1.6f, 0, Cry(188, 0.13f, 1.08f)},
+        {"HurtMachine", true, -13, 1.6f, 0, Machine(0.16f)},
         {"DeathYoung", true, -15, 1.6f, 0.05f, Cry(150, 0.5f)},
         {"DeathOld", true, -15, 1.8f, 0.05f, Cry(108, 0.7f, 0.9f)},
         {"DeathDeep", true, -15, 1.6f, 0.05f, Cry(88, 0.55f, 0.82f)},
         {"DeathClear", true, -15, 1.4f, 0.05f, Cry(205, 0.45f, 1.16f)},
         {"DeathRough", true, -15, 2.6f, 0.05f, Cry(122, 0.6f, 0.95f)},
         {"DeathQuick", true, -15, 1.6f, 0.05f, Cry(176, 0.3f, 1.08f)},
+        {"DeathMachine", true, -15, 1.6f, 0.05f, Machine(0.5f)},
         {"NearDeath", false, -19, 1.1f, 0, NearDeath()},
         {"OutOfBreath", false, -21, 1, 0, Breath(0, 1, 1) + Breath(1.1f, 1.1f, 0.8f)},
 

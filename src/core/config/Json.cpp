@@ -25,6 +25,15 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
     }
 }
 
+void CheckJsonNumbers(const JsonNode& node, std::span<const JsonField> fields, double least) {
+    for (const JsonField& field : fields) {
+        const auto member = node.Find(field.name);
+        if (member && member->IsNumber() && member->Number() < least) {
+            member->Fail(Format("expected at least {0}", least));
+        }
+    }
+}
+
 } // namespace detail
 
 void JsonForm<std::vector<uint8_t>>::Read(const JsonNode& node, std::vector<uint8_t>& value, EJsonRead) {

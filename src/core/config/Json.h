@@ -20,6 +20,9 @@
 //     BOOST_DESCRIBE_STRUCT(Wave, (), (Bots, Delays))
 // Keys are the fields' names; listed functions without arguments are written and never read. Enums are numbers, also
 // those that a mask of a flags enum (one with an operator |) can hold. Include this in .cpp files only.
+//
+// A record may refuse what makes no sense in it: all numbers below its `static constexpr double LeastValue`, and
+// whatever its function `std::string Fault() const` names.
 
 namespace core {
 
@@ -43,6 +46,8 @@ void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const Jso
 /// Into an object that is open already.
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
+/// Fails at the first of the record's own numbers that is smaller.
+void CheckJsonNumbers(const JsonNode& node, std::span<const JsonField> fields, double least);
 
 /// A member of T, or of a base of it, under a name.
 template <class T, auto Member>
@@ -165,10 +170,21 @@ struct JsonForm {
             value = T();
         } else {
             detail::ReadJsonFields(node, &value, detail::JsonFieldsOf<T>(), mode);
+            Check(node, value);
         }
     }
 
 private:
+    static void Check(const JsonNode& node, const T& value) {
+        if constexpr (requires { T::LeastValue; }) {
+            detail::CheckJsonNumbers(node, detail::JsonFieldsOf<T>(), T::LeastValue);
+        }
+        if constexpr (requires { value.Fault(); }) {
+            if (const std::string fault = value.Fault(); !fault.empty()) {
+                node.Fail(fault);
+            }
+        }
+    }
     static void ReadEnum(const JsonNode& node, T& value) {
         if (node.IsText()) {
             const auto member = EnumFromName<T>(node.Text());

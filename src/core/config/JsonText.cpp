@@ -115,6 +115,11 @@ bool JsonNode::IsText() const {
     return std::holds_alternative<std::string>(_value->Data);
 }
 
+bool JsonNode::IsNumber() const {
+    return std::holds_alternative<int64_t>(_value->Data) || std::holds_alternative<uint64_t>(_value->Data) ||
+           std::holds_alternative<double>(_value->Data);
+}
+
 bool JsonNode::IsList() const {
     return std::holds_alternative<JsonValue::Array>(_value->Data);
 }

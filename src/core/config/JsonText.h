@@ -38,6 +38,7 @@ public:
 
     bool IsNull() const;
     bool IsText() const;
+    bool IsNumber() const;
     bool IsList() const;
     bool Bool() const;
     int64_t Signed(int64_t minimum, int64_t maximum) const;

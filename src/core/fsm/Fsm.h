@@ -65,8 +65,9 @@ public:
     }
 
     void Switch(TContext& context, T nextState) override {
+        TState& next = Find(nextState); // first: what there isn't changes nothing
         Leave(context, nextState);
-        Find(nextState).Enter(context);
+        next.Enter(context);
     }
 
     void Update(TContext& context, float deltaTime) override {

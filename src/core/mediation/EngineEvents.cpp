@@ -49,26 +49,37 @@ EngineEventMediator::EngineEventMediator(
     }
 }
 
-void EngineEventMediator::Update(float deltaTime) {
-    if (IsBlocked()) {
+template <class F>
+void EngineEventMediator::Pass(F updates) {
+    if (!_blocker) {
+        return updates();
+    }
+    if (_blocker->IsEngineEventsBlocked()) {
         return;
     }
-    const float passed = _clock.isResting ? 0 : deltaTime;
-    Each(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
-    Each(_updatables, [=](IUpdatable& item) { item.Update(passed); });
-    Each(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });
+    try {
+        updates();
+    } catch (const std::exception& error) {
+        _blocker->OnEngineEventsFailed(error);
+        throw;
+    }
+}
+
+void EngineEventMediator::Update(float deltaTime) {
+    Pass([&] {
+        const float passed = _clock.isResting ? 0 : deltaTime;
+        Each(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
+        Each(_updatables, [=](IUpdatable& item) { item.Update(passed); });
+        Each(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });
+    });
 }
 
 void EngineEventMediator::LateUpdate(float deltaTime) {
-    if (!IsBlocked()) {
-        Each(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(deltaTime); });
-    }
+    Pass([&] { Each(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(deltaTime); }); });
 }
 
 void EngineEventMediator::FixedUpdate(float deltaTime) {
-    if (!IsBlocked()) {
-        Each(_fixedUpdatables, [&](IFixedUpdatable& item) { item.FixedUpdate(deltaTime); });
-    }
+    Pass([&] { Each(_fixedUpdatables, [&](IFixedUpdatable& item) { item.FixedUpdate(deltaTime); }); });
 }
 
 void EngineEventMediator::OnApplicationPause(bool isPaused) {

@@ -7,6 +7,8 @@
 #include "core/runtime/Event.h"
 #include "core/time/HostClock.h"
 
+#include <exception>
+
 namespace core {
 
 /// Says whether updates rest, as during a scene switch.
@@ -14,6 +16,8 @@ class IEngineEventBlocker {
 public:
     virtual ~IEngineEventBlocker() = default;
     virtual bool IsEngineEventsBlocked() const = 0;
+    /// Hears of an error that has ended a pass of updates, before the host does.
+    virtual void OnEngineEventsFailed(const std::exception&) {}
 };
 
 /// The physics engine, as far as updates need it.
@@ -59,7 +63,9 @@ public:
 
 private:
     void FixedUpdate(float deltaTime);
-    bool IsBlocked() const { return _blocker && _blocker->IsEngineEventsBlocked(); }
+    /// Unless updates are blocked.
+    template <class F>
+    void Pass(F updates);
 
     List<IUpdatable> _updatables;
     List<IAlwaysUpdatable> _alwaysUpdatables;

@@ -155,6 +155,14 @@ struct Drawing {
         platform::Graphics& graphics = host.Graphics();
         const std::vector<std::string> levels{"0", "1", "2", "3"};
         graphics.quality = static_cast<int>(gui.Selector("Quality", levels, static_cast<size_t>(graphics.quality)));
+        platform::DrawingSavings& savings = graphics.savings;
+        savings.cells = gui.Toggle("cells", savings.cells);
+        savings.simplerMeshes = gui.Toggle("lods", savings.simplerMeshes);
+        {
+            const Gui::Group row = gui.Row();
+            gui.Slider(savings.simplerFrom, 0.1f, 3, 150);
+            gui.Label(core::Format("{0:F2}", savings.simplerFrom), 40);
+        }
         graphics.postEffects.all = gui.Toggle("postprocessing", graphics.postEffects.all);
         const Gui::Group disabled = gui.Disabled(!graphics.postEffects.all);
         const std::pair<const char*, bool&> effects[] = {

@@ -31,8 +31,6 @@ class INetworkHelper {
 public:
     virtual ~INetworkHelper() = default;
     virtual bool IsNetworkGame() const = 0;
-    /// This side decides: damage, death, loot, the match's state.
-    virtual bool IsMasterLogic() const = 0;
     /// What this player does follows from its input here, if only to predict the own one. Else it is told.
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;

@@ -97,30 +97,30 @@ void InventoryWeaponChangedHandler::OnInventoryWeaponAdded(const InventoryWeapon
     _arms.TryToSelectWeapon(signal.PlayerId, signal.WeaponId);
 }
 
+static bool CanBeThrown(const WeaponInstance* weapon) {
+    return weapon && !IsSet(weapon->Flags, EWeaponFlags::NonDroppable);
+}
+
 void InventoryWeaponChangedHandler::OnInventoryWeaponRemoved(const InventoryWeaponRemovedSignal& signal) {
-    const std::shared_ptr<WeaponInstance> weapon = _weapons.TryGet(signal.WeaponId);
-    if (!weapon || IsSet(weapon->Flags, EWeaponFlags::NonDroppable)) {
-        return;
-    }
-    _arms.TryToThrowWeapon(signal.PlayerId, signal.WeaponId);
-    if (_network.IsMasterLogic()) {
-        Drop(signal.PlayerId, *weapon);
+    if (CanBeThrown(_weapons.TryGet(signal.WeaponId).get())) {
+        _arms.TryToThrowWeapon(signal.PlayerId, signal.WeaponId);
     }
 }
 
-void InventoryWeaponChangedHandler::Drop(core::EntityId playerId, const WeaponInstance& weapon) {
-    const auto* transform = _entities.Get<physics::PhysTransform>(playerId);
-    const auto* body = _entities.Get<players::Body>(playerId);
-    if (!transform || !body) {
+void ThrownWeaponHandler::OnInventoryWeaponRemoved(const InventoryWeaponRemovedSignal& signal) {
+    const std::shared_ptr<WeaponInstance> weapon = _weapons.TryGet(signal.WeaponId);
+    const auto* transform = _entities.TryGet<physics::PhysTransform>(signal.PlayerId);
+    const auto* body = _entities.TryGet<players::Body>(signal.PlayerId);
+    if (!CanBeThrown(weapon.get()) || !transform || !body) {
         return;
     }
-    _loot.SpawnWeaponLoot(_ids.GetEntityId(), weapon.ItemId, transform->Position() + body->Aim.Direction,
-                          {.Attachments = weapon.Attachments,
-                           .UpgradeLevel = weapon.UpgradeLevel,
-                           .MagazineMax = weapon.MagazineMax,
-                           .CurrentMagazine = weapon.MagazineAmount,
-                           .CurrentStorage = weapon.MagazineStorage},
-                          playerId, true);
+    _loot.SpawnWeaponLoot(_ids.GetEntityId(), weapon->ItemId, transform->Position() + body->Aim.Direction,
+                          {.Attachments = weapon->Attachments,
+                           .UpgradeLevel = weapon->UpgradeLevel,
+                           .MagazineMax = weapon->MagazineMax,
+                           .CurrentMagazine = weapon->MagazineAmount,
+                           .CurrentStorage = weapon->MagazineStorage},
+                          signal.PlayerId, true);
 }
 
 std::shared_ptr<WeaponInstance> ButtGunController::GetButtGun(core::EntityId playerId) const {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/ids/IdGenerator.h"
-#include "game/online/NetworkHelper.h"
 #include "inventory/Inventory.h"
 #include "inventory/InventorySignals.h"
 #include "inventory/Loot.h"
@@ -35,26 +34,35 @@ private:
     match::IRemoteEventsSender* _remote;
 };
 
-/// A new weapon is loaded and drawn; one that must go is thrown and falls to the ground.
+/// A new weapon is loaded and drawn; one that must go is thrown.
 class InventoryWeaponChangedHandler final : public core::Implements<IInventoryWeaponChangedListener> {
 public:
-    InventoryWeaponChangedHandler(core::EntitiesContext& entities, const IWeaponInstancesDatabase& weapons,
-                                  weapons::IPlayerArmsHelper& arms, IItemLootSpawner& loot, core::IIdGenerator& ids,
-                                  const game::INetworkHelper& network)
-        : _entities(entities), _weapons(weapons), _arms(arms), _loot(loot), _ids(ids), _network(network) {}
+    InventoryWeaponChangedHandler(const IWeaponInstancesDatabase& weapons, weapons::IPlayerArmsHelper& arms)
+        : _weapons(weapons), _arms(arms) {}
 
     void OnInventoryWeaponAdded(const InventoryWeaponAddedSignal& signal) override;
     void OnInventoryWeaponRemoved(const InventoryWeaponRemovedSignal& signal) override;
 
 private:
-    void Drop(core::EntityId playerId, const WeaponInstance& weapon);
-
-    core::EntitiesContext& _entities;
     const IWeaponInstancesDatabase& _weapons;
     weapons::IPlayerArmsHelper& _arms;
+};
+
+/// What is thrown lies before its player.
+class ThrownWeaponHandler final : public core::Implements<IInventoryWeaponChangedListener> {
+public:
+    ThrownWeaponHandler(core::EntitiesContext& entities, const IWeaponInstancesDatabase& weapons,
+                        IItemLootSpawner& loot, core::IIdGenerator& ids)
+        : _entities(entities), _weapons(weapons), _loot(loot), _ids(ids) {}
+
+    void OnInventoryWeaponAdded(const InventoryWeaponAddedSignal&) override {}
+    void OnInventoryWeaponRemoved(const InventoryWeaponRemovedSignal& signal) override;
+
+private:
+    core::EntitiesContext& _entities;
+    const IWeaponInstancesDatabase& _weapons;
     IItemLootSpawner& _loot;
     core::IIdGenerator& _ids;
-    const game::INetworkHelper& _network;
 };
 
 class ButtGunController final : public core::Implements<IButtGunController> {

@@ -54,9 +54,7 @@ void ItemLootPickUpController::PickUp(core::EntityId playerId, core::EntityId lo
     if (item.Type != EItemType::Ammunition) { // which tells by itself how many rounds found room
         Announce(playerId, lootId, item, loot->Amount);
     }
-    if (_network.IsMasterLogic()) {
-        _spawner.Destroy(lootId);
-    }
+    _spawner.Destroy(lootId);
 }
 
 void ItemLootPickUpController::ApplyWeaponLoot(core::EntityId playerId, const ItemId& itemId, const WeaponLoot& loot) {

@@ -2,7 +2,6 @@
 
 #include "core/mediation/Updatables.h"
 #include "core/time/TimestampProvider.h"
-#include "game/online/NetworkHelper.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemTables.h"
 #include "inventory/Loot.h"
@@ -41,18 +40,12 @@ private:
     const IConsumableItemsDatabase& _consumables;
 };
 
-class ItemLootPickUpController final : public core::Implements<IItemLootPickUpController> {
+class ItemLootPickUpController : public core::Implements<IItemLootPickUpController> {
 public:
     ItemLootPickUpController(const core::EntitiesContext& entities, const IItemsDatabase& items,
                              IInventoryGiveController& giver, IItemLootSpawner& spawner, const LootSettings& settings,
-                             const game::INetworkHelper& network, players::IPlayerBus& bus)
-        : _entities(entities),
-          _items(items),
-          _giver(giver),
-          _spawner(spawner),
-          _settings(settings),
-          _network(network),
-          _bus(bus) {}
+                             players::IPlayerBus& bus)
+        : _entities(entities), _items(items), _giver(giver), _spawner(spawner), _settings(settings), _bus(bus) {}
 
     bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const override;
     /// A weapon only by who has none but fists.
@@ -72,8 +65,15 @@ private:
     IInventoryGiveController& _giver;
     IItemLootSpawner& _spawner;
     const LootSettings& _settings;
-    const game::INetworkHelper& _network;
     players::IPlayerBus& _bus;
+};
+
+/// Takes nothing: what becomes of a thing is told.
+class ToldLootPickUpController final : public core::Extends<ItemLootPickUpController> {
+public:
+    using Extends::Extends;
+
+    void PickUp(core::EntityId, core::EntityId) override {}
 };
 
 /// Players pick up what they walk over, and what they stand on once they can use it. Who drops a thing must first leave

@@ -53,6 +53,13 @@ void BattleRoyaleGameOverController::GameOver(EGameOverType type) {
     }
 }
 
+ERoundResult BattleRoyaleGameOverController::ResultOf(core::EntityId player, game::EPlayerTeam) const {
+    const players::Character* character = _characters.TryGet(player);
+    return std::ranges::count(_info.WinningPlayers, player) > 0 ? ERoundResult::Win
+           : character && IsDead(*character)                    ? ERoundResult::Lose
+                                                                : ERoundResult::Draw;
+}
+
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     constexpr float SecondsForTheLast = 3; // nobody is left to wait for
     --_alive;

@@ -116,13 +116,13 @@ public:
 
     /// Only the first counts.
     void GameOver(EGameOverType type);
-    /// Nobody else was left. Who has died has not won.
-    bool IsGameWin() const { return !_info.WinningPlayers.empty(); }
     /// How many live, and those who are still aboard.
     int32_t Alive() const { return _alive; }
 
     bool GameIsOver() const override { return _isOver; }
     match::GameOverInfo GameOverInfo() const override { return _info; }
+    /// Who is left alone has won, and who has died has lost. Otherwise nobody has.
+    ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam team) const override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void Dispose() override { _roundEnd.End(); }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/collections/Dictionary.h"
+#include "core/entities/EntitiesContext.h"
 #include "core/ids/Ids.h"
 #include "core/runtime/Event.h"
 #include "core/signals/SignalBus.h"
@@ -69,11 +71,12 @@ public:
     virtual void Deactivate() = 0;
 };
 
+/// How many points each team owns. Also knows None, with 0, while a point has no owner.
+core::Dictionary<game::EPlayerTeam, int32_t> GetCapturedPointsCount(core::EntitiesContext& entities);
+
 class IPointCapturingController {
 public:
     virtual ~IPointCapturingController() = default;
-    /// How many points each team owns. Also knows None, with 0, while a point has no owner.
-    virtual core::Dictionary<game::EPlayerTeam, int32_t> GetCapturedPointsCount() const = 0;
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
     /// Gives the point to the team that is there.

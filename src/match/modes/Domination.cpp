@@ -121,9 +121,9 @@ void PointCapturingController::CapturePoint(EntityId pointId, match::CapturePoin
     _bus.Fire(CapturePointStateChangedSignal{pointId, ECapturePointStateEvent::Captured, point.CurrentTeam});
 }
 
-core::Dictionary<EPlayerTeam, int32_t> PointCapturingController::GetCapturedPointsCount() const {
+core::Dictionary<EPlayerTeam, int32_t> GetCapturedPointsCount(core::EntitiesContext& entities) {
     core::Dictionary<EPlayerTeam, int32_t> counts;
-    for (const match::CapturePoint& point : _entities.Values<match::CapturePoint>()) {
+    for (const CapturePoint& point : entities.Values<CapturePoint>()) {
         counts.GetOrAdd(point.CurrentTeam) += point.CurrentTeam != EPlayerTeam::None;
     }
     return counts;

@@ -54,7 +54,6 @@ public:
                              const IDominationSettings& settings, ICaptureSignalBus& bus)
         : _entities(entities), _players(players), _settings(settings), _bus(bus) {}
 
-    core::Dictionary<game::EPlayerTeam, int32_t> GetCapturedPointsCount() const override;
     void Activate() override;
     void Deactivate() override;
     void CapturePoint(core::EntityId pointId, match::CapturePoint& point) override;

@@ -92,8 +92,8 @@ void SharedGameProcessGunfightState::Exit(GameplayContext&) {
     }
 }
 
-void SharedGameProcessCaptureFlagState::Enter(GameplayContext&) {
-    _bombs.BlowUp();
+void SharedGameProcessCaptureFlagState::Enter(GameplayContext& context) {
+    Extends::Enter(context);
     _flag.Start();
     _time.Start(_settings.CaptureTheFlagDuration());
 }

@@ -14,8 +14,6 @@ namespace match {
 using ISharedGameProcessCaptureFlagState = ISharedState<EGameplayState::Custom1>;
 using IClientGameProcessCaptureFlagState = IClientState<EGameplayState::Custom1>;
 
-/// Unlike that of other modes, it may lead to the flag, on every device by itself.
-using GameProcessGunfightState = GameplayState<EGameplayState::GameProcess, EGameplayState::GameOver>;
 using GameProcessCaptureFlagState = GameplayState<EGameplayState::Custom1, EGameplayState::GameOver>;
 
 /// The last team alive wins, or the one that takes the flag. On a device where a person plays, its death is the end.
@@ -97,19 +95,30 @@ private:
     const IGameOverController& _gameOver;
 };
 
-class SharedGameProcessCaptureFlagState final : public core::Implements<ISharedGameProcessCaptureFlagState> {
+/// The bombs clear the map.
+class ClearedMapState : public core::Implements<ISharedGameProcessCaptureFlagState> {
+public:
+    explicit ClearedMapState(IGunfightBombsManager& bombs) : _bombs(bombs) {}
+
+    void Enter(GameplayContext&) override { _bombs.BlowUp(); }
+
+private:
+    IGunfightBombsManager& _bombs;
+};
+
+/// And the flag decides.
+class SharedGameProcessCaptureFlagState final : public core::Extends<ClearedMapState> {
 public:
     SharedGameProcessCaptureFlagState(IGunfightBombsManager& bombs, IFlagCapturingController& flag,
                                       ICaptureTimeController& time, const IGunfightSettings& settings,
                                       const IGameOverController& gameOver)
-        : _bombs(bombs), _flag(flag), _time(time), _settings(settings), _gameOver(gameOver) {}
+        : Extends(bombs), _flag(flag), _time(time), _settings(settings), _gameOver(gameOver) {}
 
     void Enter(GameplayContext& context) override;
     bool Update(GameplayContext&, float) override { return _gameOver.GameIsOver(); }
     void Exit(GameplayContext&) override { _time.Stop(); }
 
 private:
-    IGunfightBombsManager& _bombs;
     IFlagCapturingController& _flag;
     ICaptureTimeController& _time;
     const IGunfightSettings& _settings;

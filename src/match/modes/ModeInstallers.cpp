@@ -6,6 +6,7 @@
 #include "inventory/PointsOfInterest.h"
 #include "match/DeathmatchPlayerRespawner.h"
 #include "match/Timer.h"
+#include "match/ToldMatch.h"
 #include "match/modes/BattleRoyale.h"
 #include "match/modes/Domination.h"
 #include "match/modes/Gunfight.h"
@@ -38,8 +39,33 @@ static void BindPlaces(core::Container& container) {
 template <class TRespawner>
 static void BindReturn(core::Container& container) {
     container.Bind<players::PlayerRespawner>().AndSelf();
-    if (players::IsSimulated(container)) {
-        container.Bind<TRespawner>();
+    container.Bind<TRespawner>();
+}
+
+static void BindBombs(core::Container& container) {
+    container.Bind<GunfightSpawnPointsBombFlagProvider>();
+    container.Bind<GunfightBombsManager>();
+    container.Decorate<ISharedGameStartState, GunfightStartState>();
+}
+
+void RawToldRulesInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<Timer>();
+    container.Bind<ToldGameOverController>();
+    container.Bind<ToldScoreController>();
+    container.Bind<players::ToldRespawner>();
+    container.Bind<players::SpawnPointsTeamProvider>();
+    BindPlaces(container);
+    const game::EGameMode mode = container.Get<players::MatchInfo>().GameMode;
+    if (mode == game::EGameMode::Domination) {
+        container.Bind<CaptureSignalBus>();
+        container.Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
+        container.Bind<ToldPoints>();
+    } else if (mode == game::EGameMode::Gunfight) {
+        BindBombs(container); // all draw the same places
+        container.Bind<ToldFlag>();
+        container.Bind<ClearedMapState>();
+        container.Bind<ToldState<EGameplayState::Custom1>>();
     }
 }
 
@@ -89,15 +115,11 @@ void RawGunfightInstaller::InstallBindings() {
     container.Bind<CaptureTimeController>().As<ICaptureTimeController>();
     container.Bind<GunfightGameOverController>();
     container.Bind<GunfightPlayersScoreController>();
-    container.Bind<GunfightSpawnPointsBombFlagProvider>();
-    container.Bind<GunfightBombsManager>();
+    BindBombs(container);
     container.Bind<GunfightFlagController>();
     container.Bind<FlagCapturingController>();
-    container.Decorate<ISharedGameStartState, GunfightStartState>();
     container.Rebind<ISharedGameProcessState, SharedGameProcessGunfightState>();
     container.Bind<SharedGameProcessCaptureFlagState>();
-    container.Unbind<GameProcessState>();
-    container.Bind<GameProcessGunfightState>();
     container.Bind<GameProcessCaptureFlagState>();
     container.Bind<players::SpawnPointsTeamProvider>();
     BindPlaces(container);
@@ -121,9 +143,7 @@ void RawBattleRoyaleInstaller::InstallBindings() {
     BindClock(container);
     container.Bind<BattleRoyaleGameOverController>().AndSelf();
     container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();
-    if (players::IsSimulated(container)) {
-        container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
-    }
+    container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
     container.BindMade<AirplaneSettings>(&ReadFlight);
     container.Bind<Flight>().AndSelf();
     container.Bind<players::SpawnPointsTeamProvider>();

@@ -26,6 +26,12 @@ public:
     void InstallBindings() override;
 };
 
+/// In place of those above where a match is told.
+class RawToldRulesInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
 /// The flight and the jump, too. When they come is the host's affair, if somebody watches.
 class RawBattleRoyaleInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:

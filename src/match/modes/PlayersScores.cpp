@@ -19,12 +19,36 @@ std::vector<PlayerScoreData> Ordered(const core::Dictionary<EntityId, int32_t>& 
     return ordered;
 }
 
+} // namespace
+
 std::string TeamsToText(const IPlayersScoreController& scores) {
     return core::Format("Alpha {0} : {1} Bravo", scores.GetTeamScore(EPlayerTeam::Alpha),
                         scores.GetTeamScore(EPlayerTeam::Bravo));
 }
 
-} // namespace
+std::string LivingToText(const players::ICharacterDatabase& characters) {
+    const auto alive = [&](EPlayerTeam team) {
+        int32_t count = 0;
+        for (const players::Character& character : characters.Values()) {
+            count += character.Team == team && IsAlive(character);
+        }
+        return count;
+    };
+    return core::Format("Alpha {0} : {1} Bravo alive", alive(EPlayerTeam::Alpha), alive(EPlayerTeam::Bravo));
+}
+
+std::string LeadersToText(const std::vector<PlayerScoreData>& scores, const players::IProfileDatabase& profiles) {
+    constexpr int Named = 3;
+    int named = 0;
+    std::string line;
+    for (const PlayerScoreData& player : scores) {
+        const players::Profile* profile = profiles.TryGet(player.Id);
+        if (profile && named < Named) {
+            line += core::Format("{0}{1} {2}", named++ == 0 ? "" : ", ", profile->Nickname, player.Score);
+        }
+    }
+    return line;
+}
 
 DeathmatchPlayersScoreController::DeathmatchPlayersScoreController(ITeamStatistics& teams) : _teams(teams) {
     teams.OnPlayerScoreAdd().Subscribe(_scoring, [this](EntityId player, int32_t score) { AddScore(player, score); });
@@ -53,16 +77,7 @@ core::Dictionary<EntityId, int32_t> SoloDeathmatchPlayersScoreController::GetAll
 }
 
 std::string SoloDeathmatchPlayersScoreController::ToText() const {
-    constexpr int Named = 3;
-    int named = 0;
-    std::string line;
-    for (const PlayerScoreData& player : _players.GetSortedScores()) {
-        const players::Profile* profile = _profiles.TryGet(player.Id);
-        if (profile && named < Named) {
-            line += core::Format("{0}{1} {2}", named++ == 0 ? "" : ", ", profile->Nickname, player.Score);
-        }
-    }
-    return line;
+    return LeadersToText(_players.GetSortedScores(), _profiles);
 }
 
 core::Dictionary<EntityId, int32_t> DominationPlayersScoreProvider::GetAllScores() const {
@@ -97,14 +112,7 @@ std::vector<PlayerScoreData> GunfightPlayersScoreController::GetOrderedScore() c
 }
 
 std::string GunfightPlayersScoreController::ToText() const {
-    const auto alive = [&](EPlayerTeam team) {
-        int32_t count = 0;
-        for (const players::Character& character : _characters.Values()) {
-            count += character.Team == team && IsAlive(character);
-        }
-        return count;
-    };
-    return core::Format("Alpha {0} : {1} Bravo alive", alive(EPlayerTeam::Alpha), alive(EPlayerTeam::Bravo));
+    return LivingToText(_characters);
 }
 
 } // namespace match

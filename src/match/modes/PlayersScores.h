@@ -21,6 +21,13 @@ public:
     virtual std::string ToText() const = 0;
 };
 
+/// "Alpha 40 : 32 Bravo"
+std::string TeamsToText(const IPlayersScoreController& scores);
+/// "Alpha 3 : 1 Bravo alive"
+std::string LivingToText(const players::ICharacterDatabase& characters);
+/// "Ada 9, Ben 7, Cleo 5"
+std::string LeadersToText(const std::vector<PlayerScoreData>& scores, const players::IProfileDatabase& profiles);
+
 /// Each has what it earned for its team.
 class DeathmatchPlayersScoreController final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener, core::IDisposable> {

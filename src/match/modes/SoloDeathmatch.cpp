@@ -52,6 +52,13 @@ GameOverInfo SoloGameOverController::GameOverInfo() const {
     return info;
 }
 
+ERoundResult SoloGameOverController::ResultOf(EntityId player, game::EPlayerTeam) const {
+    const auto& scores = _statistics.GetSortedScores();
+    return scores.empty() || scores.front().Score == 0 ? ERoundResult::Draw
+           : scores.front().Id == player               ? ERoundResult::Win
+                                                       : ERoundResult::Lose;
+}
+
 SoloDeathmatchLeaderProvider::SoloDeathmatchLeaderProvider(ISoloDeathmatchStatistics& statistics)
     : _statistics(statistics) {
     statistics.OnPlayerScoreAdd().Subscribe(_scores, [this] { OnScore(); });

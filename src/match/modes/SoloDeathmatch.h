@@ -38,6 +38,8 @@ public:
         : Extends(round), _settings(settings), _statistics(statistics), _players(players) {}
 
     match::GameOverInfo GameOverInfo() const override;
+    /// Only who leads has won; nobody has while nobody has scored.
+    ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam team) const override;
 
 private:
     bool IsLimitReached() const override;

@@ -2,6 +2,7 @@
 
 #include "core/ids/Ids.h"
 #include "match/GameplaySignals.h"
+#include "match/modes/Scores.h"
 
 namespace match {
 
@@ -20,6 +21,13 @@ public:
     virtual bool GameIsOver() const = 0;
     /// As it stands now.
     virtual match::GameOverInfo GameOverInfo() const = 0;
+    /// What that means for a player.
+    virtual ERoundResult ResultOf(core::EntityId, game::EPlayerTeam team) const {
+        const game::EPlayerTeam winner = GameOverInfo().WinnerTeam;
+        return winner == game::EPlayerTeam::None ? ERoundResult::Draw
+               : winner == team                  ? ERoundResult::Win
+                                                 : ERoundResult::Lose;
+    }
 };
 
 } // namespace match

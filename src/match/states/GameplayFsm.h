@@ -2,7 +2,6 @@
 
 #include "core/mediation/Lifecycle.h"
 #include "core/time/TimestampProvider.h"
-#include "game/online/NetworkHelper.h"
 #include "match/RemoteEventsSender.h"
 #include "match/states/GameplayStates.h"
 
@@ -43,6 +42,7 @@ private:
 
 using InitializeState = GameplayState<EGameplayState::Initialize, EGameplayState::GameStartWaitState>;
 using GameStartState = GameplayState<EGameplayState::GameStart, EGameplayState::GameProcess>;
+using GameProcessState = GameplayState<EGameplayState::GameProcess, EGameplayState::GameOver>;
 
 /// Lasts one update.
 class GameStartWaitState final
@@ -56,21 +56,16 @@ public:
     }
 };
 
-/// Only the authority ends it; the others are told.
-class GameProcessState final
-    : public core::Extends<GameplayState<EGameplayState::GameProcess, EGameplayState::GameOver>> {
+/// Lasts until another one is told.
+template <EGameplayState State>
+class ToldState final : public core::Extends<GameplayState<State, EGameplayState::GameOver>> {
 public:
-    GameProcessState(ISharedGameProcessState& shared, IClientGameProcessState* client,
-                     const game::INetworkHelper& network)
-        : Extends(shared, client), _network(network) {}
+    using ToldState::Extends::Extends;
 
     EGameplayState Update(GameplayContext& context, float deltaTime) override {
-        const EGameplayState next = Extends::Update(context, deltaTime);
-        return next == NextState() && _network.IsMasterLogic() ? next : Id();
+        ToldState::Extends::Update(context, deltaTime);
+        return State;
     }
-
-private:
-    const game::INetworkHelper& _network;
 };
 
 /// Nothing follows but another match.

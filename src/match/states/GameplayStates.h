@@ -73,7 +73,7 @@ public:
 
 /// Component: what the participants of an online match are told of its state. One entity of the match has it.
 struct MatchState {
-    float Timer = 0; // seconds left
+    float Timer = 0; // seconds left; below 0 while no time runs
     EGameplayState GameplayFsmState = EGameplayState::Initialize;
 };
 

@@ -20,7 +20,8 @@ public:
             _entities.Add(_ids.GetEntityId(), std::make_shared<MatchState>());
         }
         for (MatchState& state : _entities.Values<MatchState>()) {
-            state = {.Timer = _timer.CurrentTime(), .GameplayFsmState = _fsm.CurrentState()};
+            state = {.Timer = _timer.IntegerTime() >= 0 ? _timer.CurrentTime() : -1,
+                     .GameplayFsmState = _fsm.CurrentState()};
         }
     }
 

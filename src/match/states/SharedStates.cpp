@@ -5,9 +5,6 @@
 namespace match {
 
 void SharedGameStartState::Enter(GameplayContext&) {
-    if (!_network.IsMasterLogic()) {
-        return;
-    }
     SpawnPlayers();
     if (_settings.WeaponPickMode() == inventory::EWeaponPickMode::ProcureOnSite) {
         SpawnLoot();
@@ -38,7 +35,7 @@ bool SharedGameStartState::IsEverybodyThere() const {
     return std::ranges::all_of(infos, [&](const players::PlayerInfo& info) { return _spawner.IsPlayerSpawned(info); });
 }
 
-bool SharedGameStartState::Update(GameplayContext&, float) {
+bool AGameStartState::Update(GameplayContext&, float) {
     if (!IsEverybodyThere()) {
         return false;
     }

@@ -3,7 +3,6 @@
 #include "core/ids/IdGenerator.h"
 #include "core/time/TimestampProvider.h"
 #include "game/modes/GameModeEvents.h"
-#include "game/online/NetworkHelper.h"
 #include "inventory/Loot.h"
 #include "match/CommonSettings.h"
 #include "match/states/GameOver.h"
@@ -27,30 +26,44 @@ private:
 
 class SharedGameStartWaitState final : public core::Implements<ISharedGameStartWaitState> {};
 
-/// Lets everybody appear, and the weapons of the map where players find theirs there; and then begins.
-class SharedGameStartState : public core::Implements<ISharedGameStartState, core::IDisposable> {
+/// Begins once everybody is there.
+class AGameStartState : public core::Implements<ISharedGameStartState> {
+public:
+    AGameStartState(const ICommonSettingsHelper& settings, IGameplayBus& bus, core::ITimeStampProvider& clock)
+        : _settings(settings), _bus(bus), _clock(clock) {}
+
+    bool Update(GameplayContext& context, float deltaTime) override;
+
+protected:
+    virtual bool IsEverybodyThere() const = 0;
+
+    const ICommonSettingsHelper& _settings;
+
+private:
+    IGameplayBus& _bus;
+    core::ITimeStampProvider& _clock;
+};
+
+/// Lets everybody appear, and the weapons of the map where players find theirs there.
+class SharedGameStartState : public core::Extends<AGameStartState, core::IDisposable> {
 public:
     SharedGameStartState(const players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
                          players::ISpawnPointsLootProvider& lootPoints, inventory::IItemLootSpawner& loot,
-                         core::IIdGenerator& ids, const game::INetworkHelper& network,
-                         const ICommonSettingsHelper& settings, IGameplayBus& bus, core::ITimeStampProvider& clock)
-        : _infos(infos),
+                         core::IIdGenerator& ids, const ICommonSettingsHelper& settings, IGameplayBus& bus,
+                         core::ITimeStampProvider& clock)
+        : Extends(settings, bus, clock),
+          _infos(infos),
           _spawner(spawner),
           _lootPoints(lootPoints),
           _loot(loot),
-          _ids(ids),
-          _network(network),
-          _settings(settings),
-          _bus(bus),
-          _clock(clock) {}
+          _ids(ids) {}
 
     void Enter(GameplayContext& context) override;
-    bool Update(GameplayContext& context, float deltaTime) override;
     void Dispose() override { _isMatchOver = true; }
 
 protected:
     virtual void SpawnPlayers();
-    virtual bool IsEverybodyThere() const;
+    bool IsEverybodyThere() const override;
 
 private:
     void SpawnLoot();
@@ -60,10 +73,6 @@ private:
     players::ISpawnPointsLootProvider& _lootPoints;
     inventory::IItemLootSpawner& _loot;
     core::IIdGenerator& _ids;
-    const game::INetworkHelper& _network;
-    const ICommonSettingsHelper& _settings;
-    IGameplayBus& _bus;
-    core::ITimeStampProvider& _clock;
     bool _isMatchOver = false; // who hears of a new player may end it
 };
 

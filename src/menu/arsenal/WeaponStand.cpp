@@ -116,6 +116,7 @@ void WeaponStandPresenter::ShowModel(const ItemId& weapon, const Attachments& pa
         view->stage.LookAt(nullptr, {.yaw = FromTheSide}, 0.3f);
     }
     _looks.ApplyAttachments(*_model, IdsOf(parts));
+    shell::ShowLaserLine(*_model);
     const inventory::WeaponItem* item = _weapons.TryGet(weapon);
     const shell::RarityEntry* rarity = _rarities.Get(item ? item->Rarity : inventory::ERarity::Common);
     view->name.Set(Texts::GetWeapon(weapon));

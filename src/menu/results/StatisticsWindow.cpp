@@ -7,34 +7,15 @@ namespace menu {
 using namespace platform;
 
 std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
-    if (!_atTheEnd.empty()) {
-        return _atTheEnd;
-    }
-    std::vector<core::EntityId> players;
-    for (const match::PlayerScoreData& entry : _scores.GetOrderedScore()) {
-        players.push_back(entry.Id);
-    }
-    for (const auto& [id, character] : _characters.All()) {
-        if (std::ranges::find(players, id) == players.end()) {
-            players.push_back(id);
-        }
-    }
-    const core::Dictionary<core::EntityId, int32_t> scores = _scores.GetAllScores();
     std::vector<PlayerTableRowRecord> rows;
-    for (const core::EntityId id : players) {
-        const players::Profile* profile = id.IsNull() ? nullptr : _profiles.TryGet(id);
-        if (!profile) {
-            continue;
+    for (const match::PlayerStanding& player : _standing.Players) {
+        if (const players::Profile* profile = _profiles.TryGet(player.Id)) {
+            rows.push_back({.IsPlayer = _localPlayer.IsLocal(player.Id),
+                            .Nickname = profile->Nickname,
+                            .Kills = player.Kills,
+                            .Place = static_cast<int32_t>(rows.size()) + 1,
+                            .Team = profile->PlayerTeam});
         }
-        const int32_t* score = scores.Find(id);
-        const match::StatisticsEntry* deeds = _deeds.TryGet(id);
-        const players::Character* character = _characters.TryGet(id);
-        rows.push_back({.IsPlayer = _localPlayer.IsLocal(id),
-                        .Nickname = profile->Nickname,
-                        .Score = score ? *score : 0,
-                        .Kills = deeds ? deeds->Kills : 0,
-                        .Place = static_cast<int32_t>(rows.size()) + 1,
-                        .Team = character ? character->Team : profile->PlayerTeam});
     }
     return rows;
 }

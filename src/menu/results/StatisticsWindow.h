@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/GameplaySignals.h"
+#include "match/MatchStanding.h"
 #include "menu/results/ResultPieces.h"
 #include "shell/windows/WindowBases.h"
 
@@ -10,7 +10,6 @@ namespace menu {
 struct PlayerTableRowRecord {
     bool IsPlayer = false; // the one at the device
     std::string Nickname;
-    int32_t Score = 0;
     int32_t Kills = 0;
     int32_t Place = 0; // from 1; no two share one
     game::EPlayerTeam Team = game::EPlayerTeam::None;
@@ -18,24 +17,19 @@ struct PlayerTableRowRecord {
     bool operator==(const PlayerTableRowRecord&) const = default;
 };
 
-/// Everybody in the match, the best first. What still happens after its end doesn't count.
-class PlayerTable final : public core::Implements<match::IGameOverListener> {
+/// Everybody in the match, the best first.
+class PlayerTable final {
 public:
-    PlayerTable(const match::IPlayersScoreController& scores, const players::ICharacterDatabase& characters,
-                const players::IProfileDatabase& profiles, const match::IGameplayStatisticsDatabase& deeds,
+    PlayerTable(const match::MatchStanding& standing, const players::IProfileDatabase& profiles,
                 const players::ILocalPlayerProvider& localPlayer)
-        : _scores(scores), _characters(characters), _profiles(profiles), _deeds(deeds), _localPlayer(localPlayer) {}
+        : _standing(standing), _profiles(profiles), _localPlayer(localPlayer) {}
 
     std::vector<PlayerTableRowRecord> Rows() const;
-    void OnGameOver(const match::GameOverSignal&) override { _atTheEnd = Rows(); }
 
 private:
-    const match::IPlayersScoreController& _scores;
-    const players::ICharacterDatabase& _characters;
+    const match::MatchStanding& _standing;
     const players::IProfileDatabase& _profiles;
-    const match::IGameplayStatisticsDatabase& _deeds;
     const players::ILocalPlayerProvider& _localPlayer;
-    std::vector<PlayerTableRowRecord> _atTheEnd;
 };
 
 class PlayerTableRowView final : public platform::Component {

@@ -93,6 +93,11 @@ Stack& SettingsWindowView::AddExits(Rectangle& frame) {
     return exits;
 }
 
+/// With its caption.
+SceneObject& SettingsWindowView::RowOf(const Control& control) {
+    return *control.Object().Parent()->Parent();
+}
+
 void SettingsWindowView::Show() {
     tabs.Select(0);
     AWindowView::Show();
@@ -104,6 +109,7 @@ void SettingsWindowView::ShowDevice(InputDevice device) {
     keys.Object().SetActive(device == InputDevice::Keys);
     padKeys.Object().SetActive(device == InputDevice::Pad);
     fingers.Object().SetActive(device == InputDevice::Fingers);
+    RowOf(aimAssist).SetActive(device != InputDevice::Keys);
     frame.place.size.y = device == InputDevice::Fingers ? HeightForFingers : Height;
 }
 
@@ -221,6 +227,7 @@ void SettingsWindowPresenter::SubscribeGraphics() {
     graphics.OnFillsScreenChanged.Subscribe(subscribed, // by a key
                                             [this, &graphics] { view.fullScreen.Select(graphics.fillsScreen); });
     Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
+    Offer(view.stepsMoveView, data.StepsMoveView, [&data](int option) { data.StepsMoveView = option == 1; });
     Offer(view.fpsRate, data.FpsRate == Rates[1],
           [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });
 }

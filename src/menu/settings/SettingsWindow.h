@@ -45,13 +45,13 @@ public:
                                     "Windows/Settings.Quality.Good", "Windows/Settings.Quality.Best"});
     Choice& fullScreen = AddSwitchRow(graphics, "Windows/Settings.FullScreen");
     Choice& motionBlur = AddSwitchRow(graphics, "Windows/Settings.MotionBlur");
+    Choice& stepsMoveView = AddSwitchRow(graphics, "Windows/Settings.StepsMoveView");
     Choice& fpsRate = AddChoiceRow(graphics, "Windows/Settings.FrameRate", {Plain(30), Plain(60)});
 
     Stack& controls = AddPage("Windows/Settings.Controls");
     Stack& fingers = AddStack(controls, Placement::Top(0), Direction::Down, RowGap);
     Choice& shooting = AddChoiceRow(fingers, "Windows/Settings.Shooting", ByHandOrItself());
     Choice& quickAttack = AddChoiceRow(fingers, "Windows/Settings.QuickAttack", ByHandOrItself());
-    Choice& aimAssist = AddSwitchRow(fingers, "Windows/Settings.AimAssist");
     Choice& fireButtons = AddChoiceRow(
         fingers, "Windows/Settings.FireButtons",
         {"Windows/Settings.FireButtons.Left", "Windows/Settings.FireButtons.Right", "Windows/Settings.Both"});
@@ -59,6 +59,7 @@ public:
         AddChoiceRow(fingers, "Windows/Settings.Stick",
                      {"Windows/Settings.Stick.Always", "Windows/Settings.Stick.Never", "Windows/Settings.Stick.InUse"});
     Slider& stickSize = AddSliderRow(fingers, "Windows/Settings.StickSize", 20, 60, Whole);
+    Choice& aimAssist = AddSwitchRow(controls, "Windows/Settings.AimAssist"); // not for a mouse
     Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
                                       {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",
                                        "Windows/Settings.Names.Enemies", "Windows/Settings.Both"});
@@ -66,9 +67,9 @@ public:
     Rectangle& padKeys = AddKeys(controls, platform::InputDevice::Pad);
 
     Stack& sensitivity = AddPage("Windows/Settings.Sensitivity");
-    Slider& hipsSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Looking", 0.01f, 3, Times);
-    Slider& aimingSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Aiming", 0.01f, 3, Times);
-    Slider& sniperSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Scope", 0.01f, 3, Times);
+    Slider& hipsSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Looking", 0.01f, 3, Times);
+    Slider& aimingSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Aiming", 0.01f, 3, Times);
+    Slider& sniperSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Scope", 0.01f, 3, Times);
     Button& reset = AddRowButton(AddButtonRow(sensitivity), "Windows/Settings.Reset", "undo");
 
     Text& version = AddText(frame, Placement::At({0, 0}, {360, Style::ControlHeight}, {Margin, 20}), "",
@@ -87,6 +88,7 @@ private:
     static constexpr float RowGap = 8;
 
     static std::string Whole(float value);
+    static platform::SceneObject& RowOf(const platform::Control& control);
     static std::vector<platform::Words> ByHandOrItself();
     static Choice& AddSwitchRow(Stack& column, const Words& caption);
     static Rectangle& AddKeys(Stack& column, platform::InputDevice device);

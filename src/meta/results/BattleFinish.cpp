@@ -1,5 +1,7 @@
 #include "meta/results/BattleFinish.h"
 
+#include <span>
+
 namespace meta {
 
 using game::EPlayerTeam;
@@ -18,35 +20,34 @@ EPlayerTeam BattleFinishDataBuilder::OwnTeam() const {
 }
 
 void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
-    if (_soloScores && _soloLeader) {
-        const match::PlayerScoreData leader = _soloLeader->Leader();
-        model.SingleTable = true;
-        model.RedTeamScore = _localPlayer.IsLocal(leader.Id) ? _soloLeader->SecondLeader().Score : leader.Score;
-        model.BlueTeamScore = _soloScores->GetPlayerScore(_localPlayer.EntityId());
+    model.SingleTable = _standing.IsEachAlone();
+    if (model.SingleTable) {
+        const core::EntityId self = _localPlayer.EntityId();
+        model.RedTeamScore = _standing.RivalOf(self).Score;
+        model.BlueTeamScore = _standing.Of(self).Score;
     } else {
         const EPlayerTeam own = OwnTeam();
-        model.RedTeamScore = _scores.GetTeamScore(match::EnemyOf(own));
-        model.BlueTeamScore = _scores.GetTeamScore(own);
+        model.RedTeamScore = _standing.ScoreOf(match::EnemyOf(own));
+        model.BlueTeamScore = _standing.ScoreOf(own);
     }
 }
 
 std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const {
     constexpr size_t Places = 3;
-    std::vector<match::PlayerScoreData> best = _scores.GetOrderedScore();
-    best.resize(std::min(best.size(), Places));
+    const std::span all(_standing.Players);
     std::vector<BattleFinishPlayerData> players;
-    for (const auto& [id, score] : best) {
-        const players::Profile* profile = id.IsNull() ? nullptr : _profiles.TryGet(id);
+    for (const match::PlayerStanding& player : all.first(std::min(all.size(), Places))) {
+        const players::Profile* profile = player.Id.IsNull() ? nullptr : _profiles.TryGet(player.Id);
         if (!profile) {
-            core::Logger::LogError("Nobody has the score {0}!", score);
+            core::Logger::LogError("Nobody has the score {0}!", player.Score);
             continue;
         }
-        const weapons::Weapon* weapon = _weapons.TryGet(id);
+        const weapons::Weapon* weapon = _weapons.TryGet(player.Id);
         players.push_back({.Profile = *profile,
-                           .Score = score,
+                           .Score = player.Score,
                            .WeaponInstance = weapon ? weapon->WeaponInstance : nullptr,
-                           .IsFriend = _localPlayer.IsLocal(id) || profile->PlayerTeam == OwnTeam(),
-                           .IsMVP = score == best.front().Score});
+                           .IsFriend = _localPlayer.IsLocal(player.Id) || profile->PlayerTeam == OwnTeam(),
+                           .IsMVP = player.Score == all.front().Score});
     }
     return players;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "inventory/Instances.h"
-#include "match/modes/PlayersScores.h"
+#include "match/MatchStanding.h"
 #include "meta/results/GameResult.h"
 #include "weapons/Weapons.h"
 
@@ -36,20 +36,16 @@ public:
 
 class BattleFinishDataBuilder final : public core::Implements<IBattleFinishDataBuilder> {
 public:
-    BattleFinishDataBuilder(const IGameResult& result, const match::IPlayersScoreController& scores,
+    BattleFinishDataBuilder(const IGameResult& result, const match::MatchStanding& standing,
                             const players::IProfileDatabase& profiles, const weapons::IWeaponDatabase& weapons,
                             const players::ILocalPlayerProvider& localPlayer,
-                            const match::ILocalPlayerTeamProvider& team,
-                            const match::ISoloDeathmatchStatistics* soloScores,
-                            const match::ISoloDeathmatchLeaderProvider* soloLeader)
+                            const match::ILocalPlayerTeamProvider& team)
         : _result(result),
-          _scores(scores),
+          _standing(standing),
           _profiles(profiles),
           _weapons(weapons),
           _localPlayer(localPlayer),
-          _team(team),
-          _soloScores(soloScores),
-          _soloLeader(soloLeader) {}
+          _team(team) {}
 
     const BattleFinishModel& Build(match::ERoundResult result) override;
     const BattleFinishModel* CurrentModel() const override { return _model ? &*_model : nullptr; }
@@ -61,14 +57,11 @@ private:
     std::vector<BattleFinishPlayerData> BestPlayers() const;
 
     const IGameResult& _result;
-    const match::IPlayersScoreController& _scores;
+    const match::MatchStanding& _standing;
     const players::IProfileDatabase& _profiles;
     const weapons::IWeaponDatabase& _weapons;
     const players::ILocalPlayerProvider& _localPlayer;
     const match::ILocalPlayerTeamProvider& _team;
-    // Where everybody fights alone
-    const match::ISoloDeathmatchStatistics* _soloScores;
-    const match::ISoloDeathmatchLeaderProvider* _soloLeader;
     std::optional<BattleFinishModel> _model;
 };
 

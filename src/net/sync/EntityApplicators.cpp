@@ -25,7 +25,10 @@ void PlayerStateApplicator::Create(core::EntityId id, const PlayerStateDto&) {
 void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) {
     const auto* player = _entities.TryGet<players::Player>(id);
     if (!player || !player->Enabled) {
-        core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
+        const auto* character = _entities.TryGet<players::Character>(id);
+        if (!character || IsAlive(*character)) { // else it has died before this device came
+            core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
+        }
         return;
     }
     if (record.SharedDebugInfo) {
@@ -40,9 +43,6 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         }
         if (record.Character) {
             UpdateComponent(id, *record.Character);
-            if (record.Character->IsDead) { // since before this device came: nobody dies now
-                _entities.Get<players::Character>(id)->Status = players::ECharacterStatus::Dead;
-            }
         }
     }
     if (record.ArmsContext) {
@@ -60,13 +60,18 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.PlayerRigidbody) {
         Apply(id, *record.PlayerRigidbody);
     }
+    auto* character = _entities.TryGet<players::Character>(id);
+    if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character)) {
+        character->Status = players::ECharacterStatus::Dead; // since before this device came: nobody dies now
+        _manager.Disable(id);                                // nor does anybody see him until the return
+    }
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match::CommandData& command) {
     if (const auto* attack = std::get_if<match::AttackData>(&command.Data)) {
         if (attack->IsMeleeAttack) {
             _attacks.AttackMelee(playerId);
-        } else {
+        } else if (_entities.Get<weapons::Weapon>(playerId)->WeaponInstance) { // who comes late may see none yet
             _attacks.Attack(playerId, core::EntityId::Null);
         }
     } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {
@@ -293,15 +298,24 @@ void MatchStateApplicator::Create(core::EntityId id, const MatchStateDtoS2C&) {
 
 void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record, bool) {
     using enum match::EGameplayState;
-    if (record.GameplayFsmState == static_cast<int32_t>(GameOver) && _fsm.CurrentState() != GameOver) {
-        _fsm.Switch(GameOver);
-    }
-    constexpr float allowedSeconds = 0.5f;
-    if (std::abs(_timer.CurrentTime() - record.Timer) > allowedSeconds) {
-        _timer.SetTime(record.Timer);
-    }
-    _standing.State = static_cast<match::EGameplayState>(record.GameplayFsmState);
+    const auto told = static_cast<match::EGameplayState>(record.GameplayFsmState);
+    const match::EGameplayState current = _fsm.CurrentState();
+    _standing.State = told;
     _standing.SecondsLeft = record.Timer;
+    SetTimer(record.Timer);
+    if ((told == GameOver && current != GameOver) || (told == Custom1 && current == GameProcess)) {
+        _fsm.Switch(told);
+    }
+}
+
+void MatchStateApplicator::SetTimer(float seconds) {
+    constexpr float allowedSeconds = 0.5f;
+    if (seconds < 0 && _timer.IntegerTime() >= 0) {
+        _timer.Reset();
+    } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > allowedSeconds) {
+        _timer.SetTime(seconds);
+    }
+    _timer.SetEnable(seconds < std::exchange(_toldSeconds, seconds) && seconds > 0); // it runs there, too
 }
 
 } // namespace net

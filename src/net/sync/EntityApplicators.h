@@ -138,10 +138,13 @@ public:
     void Update(core::EntityId id, const MatchStateDtoS2C& record, bool isFirst) override;
 
 private:
+    void SetTimer(float seconds);
+
     core::EntitiesContext& _entities;
     match::IGameplayFsm& _fsm;
     match::ITimer& _timer;
     match::MatchStanding& _standing;
+    float _toldSeconds = 0;
 };
 
 } // namespace net

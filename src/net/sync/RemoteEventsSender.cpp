@@ -64,11 +64,11 @@ void RemoteEventsSender::Tell(core::EntityId playerId, const Changes& changes) {
 void RemoteEventsSender::TellMatchState() {
     _hasNewMatchState = false;
     _secondsToMatchState = secondsBetweenMatchStates;
-    if (const match::MatchState* state = _entities.TryGetSingleValue<match::MatchState>()) {
-        OnRecord(ToDto(*state));
-    }
     if (std::string changes = _standingWriter.Changes(_standing); !changes.empty()) {
         OnRecord(TickRecordDtoS2C{_clock.TimeStamp(), std::move(changes)});
+    }
+    if (const match::MatchState* state = _entities.TryGetSingleValue<match::MatchState>()) {
+        OnRecord(ToDto(*state)); // last: who hears that it is over asks at once how it has ended
     }
 }
 

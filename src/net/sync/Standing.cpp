@@ -25,6 +25,7 @@ std::string StandingWriter::Changes(const match::MatchStanding& standing) {
     tell("Teams", standing.Teams);
     tell("Players", standing.Players);
     tell("Places", standing.Places);
+    tell("GameOverType", standing.GameOverType);
     tell("Winner", standing.Winner);
     tell("WinningPlayers", standing.WinningPlayers);
     return changes.empty() ? changes : changes + "}";

@@ -13,7 +13,7 @@ public:
     std::string Changes(const match::MatchStanding& standing);
 
 private:
-    std::array<std::string, 5> _told;
+    std::array<std::string, 6> _told;
 };
 
 /// What the text doesn't name stays as it is. Other text is an error, and changes nothing.

@@ -36,11 +36,23 @@ void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
             applicator.Update(id, record, isFirst);
         }
     });
+    if (_places) {
+        TellPlaces(state);
+    }
     ForEach(std::exchange(_replicated, entities), false, [&](core::EntityId id, auto& applicator, const auto&) {
         if (!entities.Has(id.Value)) {
             applicator.Destroy(id);
         }
     });
+}
+
+void WorldStateApplicator::TellPlaces(const WorldState& state) {
+    for (const auto& [id, entity] : *state.EntitiesState) {
+        const auto* body = _entities.TryGet<physics::PhysTransform>(id);
+        if (body && std::holds_alternative<std::shared_ptr<PlayerStateDto>>(entity)) {
+            _places->Tell(*body, state.Timestamp * 0.001);
+        }
+    }
 }
 
 void RemoteEventsApplicator::Apply(const EntityRecord& record) {

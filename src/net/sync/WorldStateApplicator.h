@@ -3,6 +3,7 @@
 #include "net/sync/EntityApplicators.h"
 #include "net/sync/RemoteEventsSender.h"
 #include "net/sync/WorldState.h"
+#include "physics/ToldWay.h"
 
 namespace net {
 
@@ -29,8 +30,9 @@ public:
 class WorldStateApplicator final : public core::Implements<IWorldStateApplicator, IReplicatedEntitiesProvider> {
 public:
     WorldStateApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
-                         IEntityStateApplicator<LootStateDtoS2C>& loot, IEntityStateApplicator<MatchStateDtoS2C>& match)
-        : _entities(entities), _players(players), _loot(loot), _match(match) {}
+                         IEntityStateApplicator<LootStateDtoS2C>& loot, IEntityStateApplicator<MatchStateDtoS2C>& match,
+                         physics::IToldPlaces* places)
+        : _entities(entities), _players(players), _loot(loot), _match(match), _places(places) {}
 
     const WorldState& CurrentState() const override { return _currentState; }
     void ApplyState(const WorldState& state) override { Apply(state, false); }
@@ -40,6 +42,8 @@ public:
 
 private:
     void Apply(const WorldState& state, bool isFirst);
+    /// To who shows the players.
+    void TellPlaces(const WorldState& state);
     /// Hands each record to who applies its kind.
     template <class F>
     void ForEach(const WorldState::Entities& entities, bool isFirst, F apply);
@@ -48,6 +52,7 @@ private:
     IPlayerStateApplicator& _players;
     IEntityStateApplicator<LootStateDtoS2C>& _loot;
     IEntityStateApplicator<MatchStateDtoS2C>& _match;
+    physics::IToldPlaces* _places; // absent where nothing is shown
     WorldState _currentState;
     WorldState::Entities _replicated;
 };

@@ -102,6 +102,13 @@ void PhysViewSync::RememberBodies() {
     }
 }
 
+void PhysViewSync::Tell(const PhysTransform& body, double moment) {
+    if (const auto* connection = _views.Find(body.OutsideID)) {
+        auto& way = (*connection)->way;
+        (way ? *way : way.emplace()).Tell({moment, body.Position(), body.Rotation()}, _clock.GameSeconds());
+    }
+}
+
 void PhysViewSync::Update(float deltaTime) {
     bool hasLeavers = false;
     for (size_t i = 0; i < _viewsToSync.size(); ++i) {
@@ -135,6 +142,10 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     core::Quaternion rotation = phys.Rotation();
     if (connection.beforeStep && _settings.Interpolation) {
         position = PlaceNow(connection); // and nothing but the game turns a body, in every frame
+    } else if (connection.way && !phys.Teleported && !connection.way->IsFarFrom(position)) {
+        const ToldWay::Place place = connection.way->Follow(_clock.GameSeconds(), deltaTime);
+        position = place.Position;
+        rotation = place.Rotation;
     } else if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {
         const float kept = std::pow(_settings.LerpPower, deltaTime * 60);
         position += (shown - position) * kept;

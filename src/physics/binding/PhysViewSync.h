@@ -5,6 +5,7 @@
 #include "core/mediation/Updatables.h"
 #include "core/time/HostClock.h"
 #include "physics/PhysEngine.h"
+#include "physics/ToldWay.h"
 #include "physics/binding/PhysView.h"
 
 #include <optional>
@@ -32,16 +33,22 @@ public:
 };
 
 /// Moves each view once per frame. What the world simulates moves in steps, and frames fall between them: its view
-/// shows the way of the last step as far as it has come in time. Other views go towards their transforms smoothly;
-/// those of transforms that are driven from outside lead instead.
-class PhysViewSync final : public core::Implements<IPhysViewSync, core::IUpdatable, core::IDisposable> {
+/// shows the way of the last step as far as it has come in time. What somebody else simulates goes the way that was
+/// told. Other views go towards their transforms smoothly; those of transforms that are driven from outside lead
+/// instead.
+class PhysViewSync final : public core::Implements<IPhysViewSync, IToldPlaces, core::IUpdatable, core::IDisposable> {
 public:
     struct Settings {
+        static constexpr const char* ConfigName = "PhysViewSync";
+        static constexpr double LeastValue = 0;
+
         bool Interpolation = true;             // else simulated bodies are shown as other transforms are
         float LerpPower = 0.5f;                // the share of its offset that a view keeps in a 60th of a second
         float DistanceWhenUseTeleport2 = 1.0f; // metres from which a view jumps
 
         float SqrDistanceWhenUseTeleport() const { return DistanceWhenUseTeleport2 * DistanceWhenUseTeleport2; }
+
+        BOOST_DESCRIBE_CLASS(Settings, (), (Interpolation, LerpPower, DistanceWhenUseTeleport2), (), ())
     };
 
     PhysViewSync(PhysEngine& physEngine, const Settings& settings, const core::HostClock& clock,
@@ -58,6 +65,7 @@ public:
     PhysView& FindConnectionPair(const PhysTransform& transform) const override;
     void RemoveConnection(const PhysTransform& transform) override;
 
+    void Tell(const PhysTransform& body, double moment) override;
     void Update(float deltaTime) override;
     void ForceSync() override { Update(0); }
     void Dispose() override;
@@ -71,6 +79,7 @@ private:
         platform::Handle<PhysView> view;
         core::Lifetime gizmos;
         std::optional<core::Vector3> beforeStep; // of a simulated body
+        std::optional<ToldWay> way;              // of one that is told
         bool isRemoved = false;
 
         bool IsAlive() const { return !isRemoved && view && !phys->IsDisposed(); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <boost/describe.hpp>
+
 namespace platform {
 
 /// As seen on the screen (not linear light), each part from 0 to 1.
@@ -11,6 +13,7 @@ struct Color {
 
     bool operator==(const Color&) const = default;
 };
+BOOST_DESCRIBE_STRUCT(Color, (), (r, g, b, a))
 
 inline Color Mix(const Color& a, const Color& b, float share) {
     const auto mix = [=](float from, float to) { return from + (to - from) * share; };

@@ -6,6 +6,7 @@
 #include "platform/drawing/Mesh.h"
 #include "platform/drawing/Patterns.h"
 #include "platform/drawing/PostEffects.h"
+#include "platform/drawing/Savings.h"
 #include "platform/drawing/flat/FlatList.h"
 #include "platform/scene/SceneObject.h"
 
@@ -161,6 +162,7 @@ public:
     SunLight sun;
     Air air;
     Covers covers;
+    DrawingSavings savings;
     double time = 0;            // moves the water
     bool isWorldHidden = false; // by what lies flat; then only pictures show it
 

@@ -40,5 +40,7 @@ struct PostEffects {
         blend(tint.b, tint.b * other.tint.b);
     }
 };
+BOOST_DESCRIBE_STRUCT(PostEffects, (),
+                      (blur, sharpUntil, blurredFrom, motionBlur, distortion, fringes, vignette, greyness, tint))
 
 } // namespace platform

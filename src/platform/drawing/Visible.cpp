@@ -47,10 +47,9 @@ core::Vector3 ShadowWay(const Extent& thing, const core::Vector3& sunlight, floa
     return sunlight * (height / std::max(-sunlight.y(), FlattestLight));
 }
 
-/// From where on one doesn't tell a thing from its simpler twin.
-float FarAway(const Lens& lens) {
+float FarAway(const DrawingSavings& savings, const Lens& lens) {
     constexpr float Metres = 10; // in a picture that is twice as high as it is far away
-    return Metres / std::abs(lens.y);
+    return savings.simplerMeshes ? Metres * savings.simplerFrom / std::abs(lens.y) : INFINITY;
 }
 
 } // namespace
@@ -58,6 +57,8 @@ float FarAway(const Lens& lens) {
 void Visible::Choose(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
     const bool seesWalls = lens.camera.layers >> list.covers.layer & 1;
     _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const Extent>(), lens);
+    _leavesOutCells = list.savings.cells;
+    _farAway = FarAway(list.savings, lens);
     instances.clear();
     ChooseSolids(list, lens, meshes, shadows);
     ChooseTranslucents(list, lens, meshes, shadows);
@@ -115,7 +116,7 @@ void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& me
             }
             _placed.push_back(placed);
         }
-        AddRuns(shape, Seen, FarAway(lens), seen);
+        AddRuns(shape, Seen, _farAway, seen);
         AddRuns(shape, Shading, 0, shading);    // no shadow is so fine
         AddRuns(shape, Still, INFINITY, still); // the same from everywhere
     }
@@ -133,7 +134,7 @@ void Visible::ChooseMarked(const DrawList& list, const Lens& lens, MeshStore& me
                 _placed.push_back({&instance, DistanceTo(Place(extent, instance), lens.camera.position), Marking});
             }
         }
-        AddRuns(batch.shape, Marking, FarAway(lens), runs);
+        AddRuns(batch.shape, Marking, _farAway, runs);
     }
 }
 

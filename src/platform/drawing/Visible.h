@@ -49,7 +49,7 @@ private:
     };
 
     bool IsSeen(const Extent& thing, const Frustum& picture) const {
-        return picture.Sees(thing) && !_occlusion.Hides(thing);
+        return !_leavesOutCells || (picture.Sees(thing) && !_occlusion.Hides(thing));
     }
     void ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows);
     void ChooseMarked(const DrawList& list, const Lens& lens, MeshStore& meshes, uint32_t layers,
@@ -58,6 +58,8 @@ private:
     void AddRuns(const Shape& shape, Use use, float farAway, std::vector<Run>& runs);
 
     Occlusion _occlusion;
+    bool _leavesOutCells = true;
+    float _farAway = 0;          // from where on one doesn't tell a thing from its simpler twin
     std::vector<Placed> _placed; // of one shape
     std::vector<Translucent> _translucents;
 };

@@ -11,7 +11,7 @@ namespace platform::EffectPictures {
 namespace {
 
 constexpr int Side = 128; // pixels of one picture
-constexpr int InRow = 4;
+constexpr int InRow = 8;
 
 /// A place in a picture: each way from -1 to 1, and the same by distance and angle.
 struct Point {
@@ -114,6 +114,16 @@ float Cross(const Point& p) {
     return (1 - Smooth(0.0f, 0.12f, arm)) * (1 - Smooth(0.1f, 0.95f, p.radius));
 }
 
+/// What a bullet leaves in glass: rays from a hole, and rings between them.
+float Crack(const Point& p) {
+    const float turn = p.angle / std::numbers::pi_v<float> * 5.5f;
+    const float aside = std::abs(turn - std::round(turn)) * p.radius; // from the nearest ray
+    const float reach = 0.5f + 0.45f * Grain(static_cast<int>(std::round(turn)) + 20, 9);
+    const float ray = (1 - Smooth(0.015f, 0.05f, aside)) * (1 - Smooth(reach - 0.2f, reach, p.radius));
+    const float web = (1 - Smooth(0.01f, 0.04f, std::abs(p.radius - 0.34f - 0.06f * std::cos(11 * p.angle)))) * 0.6f;
+    return std::max({ray, web, 1 - Smooth(0.08f, 0.13f, p.radius)});
+}
+
 /// What a blade leaves, from left to right.
 float Cut(const Point& p) {
     const float half = 0.1f * (1 - p.x * p.x);
@@ -132,26 +142,61 @@ float Rays(const Point& p) {
     return beam * beam * Smooth(0.02f, 0.25f, p.radius) * std::pow(1 - Smooth(0.1f, 1, p.radius), 1.3f);
 }
 
+/// A ball of fire that swells, and is eaten up from within.
+float Blast(const Point& p, float time) {
+    const float reach = std::lerp(0.5f, 0.98f, std::sqrt(time));
+    const float tongue = Cloud(2.6f * p.x + 13, 2.6f * p.y - 2.2f * time);
+    const float body = Smooth(0, 0.45f, 1 - p.radius / reach - 0.35f * tongue + 0.1f);
+    return body * Smooth(1.25f * time - 0.35f, 1.25f * time, tongue + 0.35f * (1 - p.radius));
+}
+/// Dust that rolls outwards and thins.
+float Puff(const Point& p, float time) {
+    const float reach = std::lerp(0.55f, 0.98f, std::sqrt(time));
+    const float turned = p.angle + 0.9f * time * (1 - p.radius);
+    const float puff =
+        Cloud(2.4f * p.radius * std::cos(turned) + 5 - time, 2.4f * p.radius * std::sin(turned) + 17 + time);
+    return Smooth(0, 0.5f, 1 - p.radius / reach * (0.7f + 0.55f * puff)) *
+           Smooth(0.85f * time - 0.3f, 0.85f * time + 0.15f, puff);
+}
+
 struct Named {
     std::string_view name;
     float (*coverage)(const Point& point);
 };
+constexpr Named pictures[] = {{"Dot", Dot},       {"Disc", Disc},  {"Smoke", Smoke}, {"Fire", Fire}, {"Star", Star},
+                              {"Ring", Ring},     {"Line", Line},  {"Spark", Spark}, {"Hole", Hole}, {"Scorch", Scorch},
+                              {"Splash", Splash}, {"Chip", Chip},  {"Cross", Cross}, {"Cut", Cut},   {"Case", Case},
+                              {"Rays", Rays},     {"Crack", Crack}};
 
-constexpr Named pictures[] = {{"Dot", Dot},     {"Disc", Disc},     {"Smoke", Smoke},   {"Fire", Fire},
-                              {"Star", Star},   {"Ring", Ring},     {"Line", Line},     {"Spark", Spark},
-                              {"Hole", Hole},   {"Scorch", Scorch}, {"Splash", Splash}, {"Chip", Chip},
-                              {"Cross", Cross}, {"Cut", Cut},       {"Case", Case},     {"Rays", Rays}};
+/// Those that move have so many pictures, one after the other behind the still ones.
+constexpr int Frames = 16;
+struct Moving {
+    std::string_view name;
+    float (*coverage)(const Point& point, float time);
+};
+constexpr Moving movingPictures[] = {{"Blast", Blast}, {"Puff", Puff}};
+
+constexpr int Stills = static_cast<int>(std::size(pictures));
+constexpr int Count = Stills + Frames * static_cast<int>(std::size(movingPictures));
+
+float CoverageOf(int picture, const Point& point) {
+    if (picture < Stills) {
+        return pictures[picture].coverage(point);
+    }
+    const int frame = picture - Stills;
+    return movingPictures[frame / Frames].coverage(point, static_cast<float>(frame % Frames) / (Frames - 1));
+}
 
 std::shared_ptr<const Texture> Paint() {
-    constexpr int Rows = (static_cast<int>(std::size(pictures)) + InRow - 1) / InRow;
+    constexpr int Rows = (Count + InRow - 1) / InRow;
     Texture sheet{InRow * Side, Rows * Side, Texture::Kind::Coverage};
     sheet.pixels.resize(static_cast<size_t>(sheet.width) * sheet.height);
-    for (int i = 0; i < static_cast<int>(std::size(pictures)); ++i) {
+    for (int i = 0; i < Count; ++i) {
         for (int row = 0; row < Side; ++row) {
             for (int column = 0; column < Side; ++column) {
                 const float x = (2 * static_cast<float>(column) + 1) / Side - 1;
                 const float y = 1 - (2 * static_cast<float>(row) + 1) / Side;
-                const float coverage = pictures[i].coverage({x, y, std::hypot(x, y), std::atan2(y, x)});
+                const float coverage = CoverageOf(i, {x, y, std::hypot(x, y), std::atan2(y, x)});
                 sheet.pixels[(static_cast<size_t>(i / InRow) * Side + row) * sheet.width + i % InRow * Side + column] =
                     static_cast<uint8_t>(std::clamp(coverage, 0.0f, 1.0f) * 255 + 0.5f);
             }
@@ -160,19 +205,33 @@ std::shared_ptr<const Texture> Paint() {
     return std::make_shared<const Texture>(std::move(sheet));
 }
 
-} // namespace
-
-TexturePart Find(std::string_view name) {
-    const auto picture = std::ranges::find(pictures, name, &Named::name);
-    if (picture == std::end(pictures)) {
-        throw core::KeyNotFoundError("There is no picture '" + std::string(name) + "' for effects");
-    }
-    const auto index = static_cast<int>(picture - pictures);
+TexturePart PartOf(int index) {
     const core::Vector2 size = Sheet()->Size();
     constexpr float Margin = 1; // pixels that keep the neighbours out
     const core::Vector2 corner{static_cast<float>(index % InRow * Side), static_cast<float>(index / InRow * Side)};
     return {{(corner.x + Margin) / size.x, (corner.y + Margin) / size.y},
             {(corner.x + Side - Margin) / size.x, (corner.y + Side - Margin) / size.y}};
+}
+
+} // namespace
+
+TexturePart Find(std::string_view name) {
+    return FindAll(name).front();
+}
+
+std::vector<TexturePart> FindAll(std::string_view name) {
+    if (const auto still = std::ranges::find(pictures, name, &Named::name); still != std::end(pictures)) {
+        return {PartOf(static_cast<int>(still - pictures))};
+    }
+    const auto moving = std::ranges::find(movingPictures, name, &Moving::name);
+    if (moving == std::end(movingPictures)) {
+        throw core::KeyNotFoundError("There is no picture '" + std::string(name) + "' for effects");
+    }
+    std::vector<TexturePart> parts;
+    for (int frame = 0; frame < Frames; ++frame) {
+        parts.push_back(PartOf(Stills + static_cast<int>(moving - movingPictures) * Frames + frame));
+    }
+    return parts;
 }
 
 const std::shared_ptr<const Texture>& Sheet() {

@@ -13,7 +13,7 @@ using core::QuaternionUtility::Rotate;
 
 ParticleSystem::ParticleSystem(const Effect& effect) : _particles(effect.Most) {
     for (const ParticleKind& looks : effect.Particles) {
-        _kinds.push_back({looks, EffectPictures::Find(looks.Picture)});
+        _kinds.push_back({looks, EffectPictures::FindAll(looks.Picture)});
     }
 }
 
@@ -130,6 +130,21 @@ void ParticleSystem::OnDraw(DrawList& list) {
 }
 
 void ParticleSystem::Draw(const Particle& particle, Floating& floating) const {
+    const std::vector<TexturePart>& pictures = particle.kind->pictures;
+    if (pictures.size() == 1) {
+        return Draw(particle, floating, pictures.front(), 1);
+    }
+    constexpr float Least = 0.04f; // that is worth its time
+    const float frame = particle.age / particle.seconds * static_cast<float>(pictures.size() - 1);
+    const auto index = static_cast<size_t>(frame);
+    const float next = frame - static_cast<float>(index);
+    Draw(particle, floating, pictures[index], 1 - next);
+    if (next > Least && index + 1 < pictures.size()) {
+        Draw(particle, floating, pictures[index + 1], next);
+    }
+}
+
+void ParticleSystem::Draw(const Particle& particle, Floating& floating, const TexturePart& picture, float share) const {
     const ParticleKind& looks = particle.kind->looks;
     const float time = particle.age / particle.seconds;
     const float appeared = looks.Appear > 0 ? std::min(time / looks.Appear, 1.0f) : 1;
@@ -138,7 +153,7 @@ void ParticleSystem::Draw(const Particle& particle, Floating& floating) const {
     for (size_t i = 0; i < color.size(); ++i) {
         color[i] *= looks.Color[i];
     }
-    const uint32_t ink = Ink(color, appeared * left, looks.Glow);
+    const uint32_t ink = Ink(color, appeared * left * share, looks.Glow);
     const float size = particle.size * std::lerp(1.0f, looks.Growth, time);
     const core::Vector3 place = particle.isCarried ? Object().ToWorld(particle.place) : particle.place;
     const core::Vector3 velocity =
@@ -147,7 +162,7 @@ void ParticleSystem::Draw(const Particle& particle, Floating& floating) const {
     if (looks.Stretch > 0) {
         const core::Vector3 way = velocity * looks.Stretch;
         floating.bands.push_back(
-            {{{{place - way, way, size, 0, ink}, {place, way, size, 1, ink}}}, particle.kind->part, Object().Layer()});
+            {{{{place - way, way, size, 0, ink}, {place, way, size, 1, ink}}}, picture, Object().Layer()});
         return;
     }
     const float cosine = std::cos(particle.turn) * size / 2;
@@ -157,7 +172,7 @@ void ParticleSystem::Draw(const Particle& particle, Floating& floating) const {
         right = particle.right * cosine + particle.up * sine;
         up = particle.up * cosine - particle.right * sine;
     }
-    floating.specks.push_back({place, right, up, particle.kind->part, ink, Object().Layer(), looks.IsLying});
+    floating.specks.push_back({place, right, up, picture, ink, Object().Layer(), looks.IsLying});
 }
 
 float ParticleSystem::Any(const Range& range) {

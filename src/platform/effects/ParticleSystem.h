@@ -33,8 +33,8 @@ public:
 private:
     struct Kind {
         ParticleKind looks;
-        TexturePart part;
-        float due = 0; // particles that should have come by now
+        std::vector<TexturePart> pictures; // one after the other, over a particle's time
+        float due = 0;                     // particles that should have come by now
     };
     struct Particle {
         const Kind* kind = nullptr; // null when it is gone
@@ -55,6 +55,8 @@ private:
     void EmitFromObject(const Kind& kind);
     void Move(Particle& particle, float deltaSeconds);
     void Draw(const Particle& particle, Floating& floating) const;
+    /// One picture, so faint.
+    void Draw(const Particle& particle, Floating& floating, const TexturePart& picture, float share) const;
     /// Within a range, or from 0 to 1.
     float Any(const Range& range = {0, 1});
 

@@ -1,5 +1,6 @@
 #include "platform/host/Desktop.h"
 
+#include "core/logging/Attempt.h"
 #include "platform/drawing/ReadOuts.h"
 #include "platform/host/Device.h"
 
@@ -137,6 +138,7 @@ void Desktop::Collect() {
     _renderer.ExpectPictures(_host.Graphics().expectsPictures);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
+    _list.savings = _host.Graphics().savings;
     _list.isWorldHidden = _host.Interface().HidesWorld();
     _host.Tree().Draw(_list);
     LeaveOutEffects(_list.post, _host.Graphics());
@@ -161,6 +163,12 @@ void Desktop::Show() {
     Collect();
     _renderer.Draw(_list, _host.Lines(), _window.Width(), _window.Height());
     _window.Present();
+    if (const std::string file = std::exchange(_host.Graphics().picture, {}); !file.empty()) {
+        core::Attempt([&] {
+            _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height()).SavePng(file);
+            core::Logger::Log("A picture was saved as {0}", file);
+        });
+    }
 }
 
 } // namespace platform

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "core/runtime/Event.h"
+#include "platform/drawing/Savings.h"
+
+#include <string>
 
 namespace platform {
 
@@ -12,6 +15,8 @@ struct Graphics {
     int framesPerSecond = 0; // at most; 0: as many as the display shows
     bool fillsScreen = false;
     bool expectsPictures = false; // by cameras, within the picture: memory for them is kept ready
+
+    std::string picture; // the file that keeps the next frame; empty: nobody wants it
 
     /// By keys that work everywhere.
     core::Event<> OnFillsScreenChanged;
@@ -26,6 +31,7 @@ struct Graphics {
         bool vignette = true;
         bool colors = true;
     } postEffects;
+    DrawingSavings savings;
 };
 
 } // namespace platform

@@ -106,8 +106,7 @@ void Slider::OnPointerDrag(const PointerEvent& event) {
 }
 
 bool Slider::OnStep(Vector2 way) {
-    constexpr float Steps = 20; // from end to end
-    SetValue(_value + way.x * (step > 0 ? step : (most - least) / Steps));
+    SetValue(_value + way.x * Stride());
     return way.x != 0;
 }
 

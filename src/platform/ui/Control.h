@@ -93,10 +93,13 @@ public:
 
     float Value() const { return _value; }
     void SetValue(float value);
+    /// What one press of an arrow key changes.
+    float Stride() const { return step > 0 ? step : (most - least) / strides; }
 
     float least;
     float most;
     float step = 0;           // 0 allows all values
+    float strides = 20;       // then, from end to end
     Handle<Rectangle> filled; // reaches up to the value
     Handle<Rectangle> knob;
 

@@ -9,6 +9,8 @@
 namespace players {
 
 using enum ECharacterState;
+using inventory::ItemsConst::JetpackAbility;
+using inventory::ItemsConst::SprintAbility;
 
 void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
     constexpr float Glance = 0.1f; // seconds; what is told comes at moments of its own
@@ -32,11 +34,12 @@ void ToldMovement::Update(float deltaTime) {
         rise.Look(body.Velocity.y(), body.IsGrounded, _settings.Gravity, deltaTime);
         const ECharacterState now = context.CurrentState;
         const ECharacterState seen = See(context, rise.IsPushed);
-        if (seen == JetpackFlying && now != seen) {
-            _abilities.SelectAbility(id, inventory::ItemsConst::JetpackAbility); // which takes stamina
+        if (seen == now) {
+            continue;
         }
-        if (seen != now) {
-            _fsm.Switch(context, seen);
+        _fsm.Switch(context, seen);
+        if (seen == JetpackFlying || now == JetpackFlying) { // the jetpack takes stamina
+            _abilities.SelectAbility(id, seen == JetpackFlying ? JetpackAbility : SprintAbility);
         }
     }
 }

@@ -4,32 +4,63 @@
 
 namespace players {
 
-void PlayerRespawner::StartRespawn(core::EntityId playerId) {
-    auto* character = _entities.Get<Character>(playerId);
+void ToldRespawner::StartRespawn(core::EntityId playerId) {
+    if (auto* character = _entities.Get<Character>(playerId)) {
+        character->IsRespawnActive = true;
+        character->RespawnDelay = static_cast<float>(_settings.CommonSettings().WaitForRespawn);
+    }
+}
+
+void ToldRespawner::Update(float deltaTime) {
+    for (Character& character : _entities.Values<Character>()) {
+        if (character.IsRespawnActive) {
+            character.RespawnDelay -= deltaTime;
+        }
+    }
+}
+
+void ToldRespawner::Respawn(core::EntityId playerId) {
+    const auto character = _entities.GetShared<Character>(playerId); // which may be removed meanwhile
     if (!character) {
         return;
     }
-    character->IsRespawnActive = true;
-    character->RespawnDelay = static_cast<float>(_settings.CommonSettings().WaitForRespawn);
-    if (_remoteEvents) {
+    _manager.Disable(playerId);
+    Place(playerId, *character);
+    _manager.Enable(playerId);
+    character->RespawnDelay = 0;
+    character->IsRespawnActive = false;
+    _bus.Fire(PlayerRespawnSignal{.PlayerId = playerId});
+}
+
+void ToldRespawner::StopAll() {
+    for (Character& character : _entities.Values<Character>()) {
+        character.RespawnDelay = 0;
+        character.IsRespawnActive = false;
+    }
+}
+
+void PlayerRespawner::StartRespawn(core::EntityId playerId) {
+    Extends::StartRespawn(playerId);
+    auto* character = _entities.TryGet<Character>(playerId);
+    if (_remoteEvents && character) {
         _remoteEvents->OnUpdateCharacter(playerId, *character);
     }
 }
 
 void PlayerRespawner::Update(float deltaTime) {
+    Extends::Update(deltaTime);
+    const auto isDue = [](const Character& character) {
+        return character.IsRespawnActive && character.RespawnDelay <= 0;
+    };
     std::vector<core::EntityId> returning;
     for (auto [id, character] : _entities.All<Character>()) {
-        if (!character.IsRespawnActive) {
-            continue;
-        }
-        character.RespawnDelay -= deltaTime;
-        if (character.RespawnDelay <= 0 && _network.IsMasterLogic()) {
+        if (isDue(character)) {
             returning.push_back(id);
         }
     }
     for (const core::EntityId id : returning) {
         const auto* character = _entities.TryGet<Character>(id);
-        if (character && character->IsRespawnActive) { // the return of another may have ended the match
+        if (character && isDue(*character)) { // the return of another may have ended the match
             TryToRespawn(id);
         }
     }
@@ -45,32 +76,18 @@ void PlayerRespawner::TryToRespawn(core::EntityId playerId) {
 }
 
 void PlayerRespawner::Respawn(core::EntityId playerId) {
-    const auto character = _entities.GetShared<Character>(playerId); // which may be removed meanwhile
-    if (!character) {
-        return;
-    }
-    _manager.Disable(playerId);
-    if (_network.IsMasterLogic()) {
-        const auto [position, rotation] = _spawner.GetNextSpawnPoint(character->Team);
-        _spawner.PlacePlayerToPosition(playerId, position, rotation);
-    }
-    _manager.Enable(playerId);
-    character->RespawnDelay = 0;
-    character->IsRespawnActive = false;
-    _bus.Fire(PlayerRespawnSignal{.PlayerId = playerId});
-
+    Extends::Respawn(playerId);
+    auto* character = _entities.TryGet<Character>(playerId);
     auto* transform = _entities.TryGet<physics::PhysTransform>(playerId);
-    if (_remoteEvents && transform) {
+    if (_remoteEvents && character && transform) {
         _remoteEvents->OnUpdateTransform(playerId, *transform);
         _remoteEvents->OnUpdateCharacter(playerId, *character);
     }
 }
 
-void PlayerRespawner::StopAll() {
-    for (Character& character : _entities.Values<Character>()) {
-        character.RespawnDelay = 0;
-        character.IsRespawnActive = false;
-    }
+void PlayerRespawner::Place(core::EntityId playerId, const Character& character) {
+    const auto [position, rotation] = _spawner.GetNextSpawnPoint(character.Team);
+    _spawner.PlacePlayerToPosition(playerId, position, rotation);
 }
 
 } // namespace players

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/mediation/Updatables.h"
-#include "game/online/NetworkHelper.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "match/RemoteEventsSender.h"
@@ -12,20 +11,13 @@
 
 namespace players {
 
-/// Brings the dead back after the mode's wait. Only the authority does so by itself; elsewhere the wait runs for show.
-class PlayerRespawner final
+/// Lets the dead wait as long as the mode wants. When and where they come back is told.
+class ToldRespawner
     : public core::Implements<IPlayerRespawner, match::IGameOverListener, match::IGameLeaveListener, core::IUpdatable> {
 public:
-    PlayerRespawner(IPlayersManager& manager, IPlayersSpawner& spawner, const match::ICommonSettingsHelper& settings,
-                    core::EntitiesContext& entities, const game::INetworkHelper& network, IPlayerBus& bus,
-                    match::IRemoteEventsSender* remoteEvents)
-        : _manager(manager),
-          _spawner(spawner),
-          _settings(settings),
-          _entities(entities),
-          _network(network),
-          _bus(bus),
-          _remoteEvents(remoteEvents) {}
+    ToldRespawner(const match::ICommonSettingsHelper& settings, core::EntitiesContext& entities,
+                  IPlayersManager& manager, IPlayerBus& bus)
+        : _entities(entities), _settings(settings), _manager(manager), _bus(bus) {}
 
     void StartRespawn(core::EntityId playerId) override;
     void Respawn(core::EntityId playerId) override;
@@ -33,17 +25,37 @@ public:
     void OnGameOver(const match::GameOverSignal&) override { StopAll(); }
     void OnGameLeave(const match::GameLeaveSignal&) override { StopAll(); }
 
+protected:
+    virtual void Place(core::EntityId, const Character&) {}
+
+    core::EntitiesContext& _entities;
+
+private:
+    void StopAll();
+
+    const match::ICommonSettingsHelper& _settings;
+    IPlayersManager& _manager;
+    IPlayerBus& _bus;
+};
+
+/// Brings the dead back by itself, to where their team appears.
+class PlayerRespawner final : public core::Extends<ToldRespawner> {
+public:
+    PlayerRespawner(const match::ICommonSettingsHelper& settings, core::EntitiesContext& entities,
+                    IPlayersManager& manager, IPlayersSpawner& spawner, IPlayerBus& bus,
+                    match::IRemoteEventsSender* remoteEvents)
+        : Extends(settings, entities, manager, bus), _spawner(spawner), _remoteEvents(remoteEvents) {}
+
+    void StartRespawn(core::EntityId playerId) override;
+    void Respawn(core::EntityId playerId) override;
+    void Update(float deltaTime) override;
+
 private:
     /// One who can't come back waits anew, and holds up nobody else.
     void TryToRespawn(core::EntityId playerId);
-    void StopAll();
+    void Place(core::EntityId playerId, const Character& character) override;
 
-    IPlayersManager& _manager;
     IPlayersSpawner& _spawner;
-    const match::ICommonSettingsHelper& _settings;
-    core::EntitiesContext& _entities;
-    const game::INetworkHelper& _network;
-    IPlayerBus& _bus;
     match::IRemoteEventsSender* _remoteEvents;
 };
 

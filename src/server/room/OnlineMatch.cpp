@@ -1,6 +1,7 @@
 #include "server/room/OnlineMatch.h"
 
 #include "game/online/NetworkHelper.h"
+#include "match/GameplayStatistics.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/registry/PlayerFillers.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bots/HeadlessMatch.h"
+#include "match/states/GameOver.h"
 #include "net/sync/RemoteEventsSender.h"
 #include "server/room/Roster.h"
 

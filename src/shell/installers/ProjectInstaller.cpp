@@ -27,7 +27,7 @@ void SharedDataInstaller::InstallBindings() {
 }
 
 void GameSettingsInstaller::InstallBindings() {
-    Container().Bind<physics::PhysViewSync::Settings>();
+    core::BindRecord<physics::PhysViewSync::Settings>(Container());
     Container().Bind<physics::DebugDrawEngine>();
 }
 

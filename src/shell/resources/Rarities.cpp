@@ -1,17 +1,21 @@
 #include "shell/resources/Rarities.h"
 
-#include "platform/ui/Style.h"
+#include "core/text/EnumName.h"
 
 namespace shell {
 
-RarityDatabase::RarityDatabase() : Extends(core::TypeName<RarityDatabase>()) {
-    using enum inventory::ERarity;
-    using namespace platform;
-    for (const RarityEntry& entry : {RarityEntry{None, Style::Track},
-                                     {Common, Style::FaintInk},
-                                     {Rare, Style::Armour},
-                                     {Epic, Style::Energy},
-                                     {Legendary, Style::Accent}}) {
+std::string RarityDatabaseAssets::Fault() const {
+    std::string missing;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<inventory::ERarity>>([&](auto rarity) {
+        if (std::ranges::count(List, rarity.value, &RarityEntry::Rarity) != 1) {
+            missing = rarity.name;
+        }
+    });
+    return missing.empty() ? "" : "'List' needs one colour for the rarity " + missing;
+}
+
+RarityDatabase::RarityDatabase(const RarityDatabaseAssets& assets) : Extends(core::TypeName<RarityDatabase>()) {
+    for (const RarityEntry& entry : assets.List) {
         Add(entry.Rarity, std::make_shared<RarityEntry>(entry));
     }
 }

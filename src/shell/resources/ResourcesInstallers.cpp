@@ -17,6 +17,7 @@ void ResourcesInstaller::InstallBindings() {
     core::BindRecord<InitialPoolDatabase>(container);
     core::BindRecord<IconsListAssets>(container);
     container.Bind<IconsDatabase>();
+    core::BindRecord<RarityDatabaseAssets>(container);
     container.Bind<RarityDatabase>();
     core::BindRecord<WeaponInfoProvider>(container);
     core::BindRecord<ItemInfoDatabaseAssets>(container);

@@ -2,6 +2,7 @@
 
 #include "core/text/EnumName.h"
 #include "platform/animation/Soldier.h"
+#include "platform/drawing/Views.h"
 
 namespace shell {
 
@@ -27,6 +28,28 @@ std::string_view LooksOfWeapon(const inventory::ItemId& weapon) {
     };
     const auto found = std::ranges::find(looks, weapon.ToText(), [](const auto& row) { return row.first; });
     return found == std::end(looks) ? "Rifle" : found->second;
+}
+
+void ShowLaserLine(platform::SceneObject& weapon) {
+    constexpr float Length = 0.7f; // metres
+    constexpr float Width = 0.007f;
+    constexpr const char* Name = "LaserLine";
+    const platform::SceneObject* laser = platform::FindWeaponPart(weapon, "Laser");
+    platform::SceneObject* line = weapon.FindBelow(Name);
+    if (laser && !line) {
+        line = &weapon.AddChild(Name);
+        line->SetLayer(laser->FindBelow<platform::MeshView>()->Object().Layer());
+        line->SetLocalScale({Width, Width, Length});
+        line->Add<platform::MeshView>(platform::Meshes::Box(),
+                                      platform::Material{{1, 0.12f, 0.08f, 0.6f}, platform::Pattern::Plain, 1});
+    }
+    if (line) {
+        line->SetActive(laser != nullptr);
+    }
+    if (laser) {
+        line->SetPosition(laser->Position() + laser->Forward() * (Length / 2 * weapon.Scale().z()));
+        line->SetRotation(laser->Rotation());
+    }
 }
 
 /// An attachment without a look of its own is the usual one.

@@ -12,6 +12,9 @@ namespace shell {
 /// a rifle.
 std::string_view LooksOfWeapon(const inventory::ItemId& weapon);
 
+/// Lets the laser of a weapon that is only looked at shine, if it has one.
+void ShowLaserLine(platform::SceneObject& weapon);
+
 class IWeaponAttachmentsViewApplicator {
 public:
     virtual ~IWeaponAttachmentsViewApplicator() = default;

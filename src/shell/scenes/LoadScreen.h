@@ -23,6 +23,8 @@ public:
     /// Says what went wrong, and offers the way back.
     virtual void ShowFailure(const std::string& reason, std::function<void()> onWayBack) = 0;
     virtual void Hide() = 0;
+    /// Until it is hidden.
+    virtual bool IsShown() const = 0;
 };
 
 } // namespace shell

@@ -26,6 +26,7 @@ public:
     void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) override;
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack) override;
     void Hide() override { _view.Hide(); }
+    bool IsShown() const override { return _view.IsShown(); }
 
 private:
     LoadScreenHintsController& _hints;

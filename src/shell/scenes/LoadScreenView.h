@@ -20,6 +20,7 @@ public:
     void Show();
     /// Fades away.
     void Hide() { _isFading = true; }
+    bool IsShown() const { return Object().IsSelfActive() && !_isFading; }
     /// For good, a moment later.
     void Leave() { _secondsLeft = 1; }
     /// Without an icon for what is no mode.

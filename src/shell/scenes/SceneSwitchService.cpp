@@ -31,7 +31,8 @@ bool SceneSwitchService::Switch(const players::MatchInfo& match, std::function<v
     if (_loadScreen) {
         _loadScreen->StartLoad(match);
     }
-    _routine = _routines.StartRoutine(Run({*info, match, std::move(onLoaded), std::move(onWayBack), ++_number}));
+    _onWayBack = std::move(onWayBack);
+    _routine = _routines.StartRoutine(Run({*info, match, std::move(onLoaded), ++_number}));
     return true;
 }
 
@@ -46,7 +47,7 @@ core::Routine SceneSwitchService::Run(Destination destination) {
     } catch (const std::exception& error) {
         core::Logger::LogException(error);
         if (!isGivenUp()) {
-            Fail(destination, error);
+            Fail(error.what());
         }
     }
 }
@@ -112,11 +113,23 @@ void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::Phys
     }
 }
 
-void SceneSwitchService::Fail(const Destination& destination, const std::exception& error) {
+void SceneSwitchService::OnEngineEventsFailed(const std::exception& error) {
+    if (!_isSwitching && _loadScreen && _loadScreen->IsShown()) {
+        _isSwitching = true;
+        _routine = _routines.StartRoutine(GiveUp(error.what()));
+    }
+}
+
+core::Routine SceneSwitchService::GiveUp(std::string reason) {
+    co_await core::NextFrame(); // it is still running
+    Fail(reason);
+}
+
+void SceneSwitchService::Fail(const std::string& reason) {
     EndPresentScene(); // or what there is of it
     _isSwitching = false;
     if (_loadScreen) {
-        _loadScreen->ShowFailure(error.what(), destination.onWayBack);
+        _loadScreen->ShowFailure(reason, _onWayBack);
     }
 }
 

@@ -31,13 +31,14 @@ public:
 
     /// From the request until everything is there.
     bool IsEngineEventsBlocked() const override { return _isSwitching; }
+    /// What fails before the load screen is lifted would leave it there for ever.
+    void OnEngineEventsFailed(const std::exception& error) override;
 
 private:
     struct Destination {
         game::SceneLoadingInfo info;
         players::MatchInfo match;
         std::function<void()> onLoaded;
-        std::function<void()> onWayBack;
         int number;
     };
 
@@ -46,7 +47,8 @@ private:
     core::Routine LoadScene(const std::string& name, platform::LoadSceneMode mode);
     void EndPresentScene();
     void BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms);
-    void Fail(const Destination& destination, const std::exception& error);
+    core::Routine GiveUp(std::string reason);
+    void Fail(const std::string& reason);
 
     core::IRoutineProjectManager& _routines;
     ILoadScreenPresenter* _loadScreen;
@@ -57,6 +59,7 @@ private:
     platform::SceneTree& _tree;
     bool _isSwitching = false;
     int _number = 0; // of the latest switch
+    std::function<void()> _onWayBack;
     core::RoutineId _routine;
 };
 

@@ -81,6 +81,7 @@ struct GameSettingsData {
     bool TeammateOutlines = false;
     int QualitySettings = 0; // one of platform::Graphics
     bool MotionBlur = false;
+    bool StepsMoveView = true;
     int FpsRate = 30; // frames a second
     float RenderScale = 1;
     bool FullScreen = false;
@@ -92,8 +93,8 @@ struct GameSettingsData {
     SensitivitySettingsData SensitivitySettings{1, 0.45f, 0.16f};
 };
 BOOST_DESCRIBE_STRUCT(GameSettingsData, (),
-                      (CountShowCustomVideo, TeammateOutlines, QualitySettings, MotionBlur, FpsRate, RenderScale,
-                       FullScreen, SystemLanguage, Notifications, ShowCharacterIndicatorsTeammates,
+                      (CountShowCustomVideo, TeammateOutlines, QualitySettings, MotionBlur, StepsMoveView, FpsRate,
+                       RenderScale, FullScreen, SystemLanguage, Notifications, ShowCharacterIndicatorsTeammates,
                        ShowCharacterIndicatorsEnemies, ControlsSettings, SensitivitySettings))
 
 class IGameSettingsProvider {

@@ -4,6 +4,8 @@
 #include "core/text/Format.h"
 #include "platform/host/Device.h"
 
+#include <boost/algorithm/string/predicate.hpp>
+
 namespace shell {
 
 namespace {
@@ -58,9 +60,14 @@ void CameraSettingsController::SetDefaultCamera(const std::string& id) {
     storage::SetObject(_dataService, CameraKey, _model);
 }
 
+bool TesterSettings::IsTester(const std::string& nickname) const {
+    return !Nickname.empty() && boost::iequals(nickname, Nickname, std::locale::classic());
+}
+
 LocalPlayerProfileStorage::LocalPlayerProfileStorage(storage::IDataService& dataService,
-                                                     const meta::ITradeItemDatabase* items)
-    : _storage(dataService, PlayerProfileData::StoreKey) {
+                                                     const meta::ITradeItemDatabase* items,
+                                                     const TesterSettings* testers)
+    : _storage(dataService, PlayerProfileData::StoreKey), _testers(testers) {
     if (!_storage.WasStored()) {
         _storage.Set(NewProfile());
     } else if (items && !HasSkin(*items, SkinName())) {

@@ -50,16 +50,21 @@ private:
     CameraSettingsModel _model;
 };
 
-/// The name by which a build knows its testers; empty when it reserves none, as in every release.
-std::string TesterNickname();
-/// Whatever the case of its letters.
-bool IsTesterNickname(const std::string& nickname, const std::string& testerNickname);
+struct TesterSettings {
+    static constexpr const char* ConfigName = "TesterSettings";
+
+    std::string Nickname; // whatever the case of its letters; empty: nobody is a tester
+
+    bool IsTester(const std::string& nickname) const;
+};
+BOOST_DESCRIBE_STRUCT(TesterSettings, (), (Nickname))
 
 class LocalPlayerProfileStorage final : public core::Implements<ILocalPlayerProfileStorage> {
 public:
     /// Whoever plays for the first time gets a name, and keeps it. Whoever wears what there isn't any more, and so
     /// could not appear in a match, wears the first skin again.
-    LocalPlayerProfileStorage(storage::IDataService& dataService, const meta::ITradeItemDatabase* items);
+    LocalPlayerProfileStorage(storage::IDataService& dataService, const meta::ITradeItemDatabase* items,
+                              const TesterSettings* testers);
 
     const std::string& PlayerNickname() const override { return _storage.Get().PlayerNickname; }
     void SetPlayerNickname(const std::string& nickname) override;
@@ -67,10 +72,11 @@ public:
     void SetSkinName(const std::string& name) override;
     inventory::ERarity SkinRarity() const override { return _storage.Get().SkinRarity; }
     void SetSkinRarity(inventory::ERarity rarity) override;
-    bool PlayerIsTester() const override { return IsTesterNickname(PlayerNickname(), TesterNickname()); }
+    bool PlayerIsTester() const override { return _testers && _testers->IsTester(PlayerNickname()); }
 
 private:
     storage::APlayerDataStorage<PlayerProfileData> _storage;
+    const TesterSettings* _testers; // null where nobody tests
 };
 
 } // namespace shell

@@ -20,9 +20,6 @@ void AttackController::Attack(core::EntityId playerId, core::EntityId targetId) 
     }
     Animate(_animator, *_entities.Get<ArmsContext>(playerId), &IAnimatorController::Shoot);
     Tell(playerId, *gun, false);
-    if (_network.IsMasterLogic() && !_settings.UnlimitedMagazineAmmo) {
-        PopAmmo(gun.get());
-    }
     Share(playerId, weapon);
 }
 
@@ -84,6 +81,13 @@ void AttackController::Tell(core::EntityId playerId, const WeaponInstance& weapo
 void AttackController::Share(core::EntityId playerId, Weapon& weapon) {
     if (_remote) {
         _remote->OnUpdateWeaponComponent(playerId, weapon);
+    }
+}
+
+void MagazineController::OnWeaponAttack(const WeaponAttackSignal& signal) {
+    const auto* weapon = _entities.TryGet<Weapon>(signal.PlayerId);
+    if (weapon && !signal.IsMeleeAttack && !_settings.UnlimitedMagazineAmmo) {
+        PopAmmo(weapon->WeaponInstance.get());
     }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/random/RandomProvider.h"
-#include "game/online/NetworkHelper.h"
 #include "inventory/Inventory.h"
 #include "match/RemoteEventsSender.h"
 #include "players/Animators.h"
@@ -10,6 +9,7 @@
 #include "weapons/Arms.h"
 #include "weapons/Attacks.h"
 #include "weapons/Bullets.h"
+#include "weapons/WeaponSignals.h"
 #include "weapons/attacks/WeaponAccuracy.h"
 
 namespace weapons {
@@ -17,14 +17,13 @@ namespace weapons {
 class AttackController final : public core::Implements<IAttackController> {
 public:
     AttackController(core::EntitiesContext& entities, core::IRandomProvider& random, const WeaponsSettings& settings,
-                     const game::INetworkHelper& network, WeaponAccuracySystem& accuracy, IBulletFactory& bullets,
-                     ISlowBulletSystem& shots, IMeleeBulletSystem& blows, const inventory::IButtGunController& buttGuns,
-                     players::IPlayerBus& bus, IBulletMagnetismController* magnetism,
-                     players::IAnimatorController* animator, match::IRemoteEventsSender* remote)
+                     WeaponAccuracySystem& accuracy, IBulletFactory& bullets, ISlowBulletSystem& shots,
+                     IMeleeBulletSystem& blows, const inventory::IButtGunController& buttGuns, players::IPlayerBus& bus,
+                     IBulletMagnetismController* magnetism, players::IAnimatorController* animator,
+                     match::IRemoteEventsSender* remote)
         : _entities(entities),
           _random(random),
           _settings(settings),
-          _network(network),
           _accuracy(accuracy),
           _bullets(bullets),
           _shots(shots),
@@ -51,7 +50,6 @@ private:
     core::EntitiesContext& _entities;
     core::IRandomProvider& _random;
     const WeaponsSettings& _settings;
-    const game::INetworkHelper& _network;
     WeaponAccuracySystem& _accuracy;
     IBulletFactory& _bullets;
     ISlowBulletSystem& _shots;
@@ -61,6 +59,19 @@ private:
     IBulletMagnetismController* _magnetism;
     players::IAnimatorController* _animator;
     match::IRemoteEventsSender* _remote;
+};
+
+/// Each shot takes a round out of its magazine.
+class MagazineController final : public core::Implements<IWeaponAttackListener> {
+public:
+    MagazineController(const core::EntitiesContext& entities, const WeaponsSettings& settings)
+        : _entities(entities), _settings(settings) {}
+
+    void OnWeaponAttack(const WeaponAttackSignal& signal) override;
+
+private:
+    const core::EntitiesContext& _entities;
+    const WeaponsSettings& _settings;
 };
 
 class DamageableHelper final : public core::Implements<IDamageableHelper> {

@@ -65,12 +65,6 @@ void ShootingStrategy::ShootOneBullet(const ArmsContext& context) {
     ShootAt(context, core::EntityId::Null);
 }
 
-void ShootingStrategy::ShootAt(const ArmsContext& context, core::EntityId targetId) {
-    if (_network.IsSimulationEnabled(context.PlayerId)) {
-        _attacks.Attack(context.PlayerId, targetId);
-    }
-}
-
 void TargetCaptureShootingStrategy::FirstAttack(ArmsContext& context) {
     const bool canLockOn = _targets && _targets->IsSupportTargetCapturing(context.PlayerId);
     context.Weapon->CapturedTargets = canLockOn
@@ -114,13 +108,11 @@ void MeleeAttackStrategy::Attack(ArmsContext& context) {
                           ? context.Character->CurrentModel.MeleePauseAfterFireMultiplier * weapon.PauseAfterFire() +
                                 RecoverySeconds
                           : QuickAttackSeconds);
-    if (_network.IsMasterLogic()) {
-        _attacks.AttackMelee(context.PlayerId);
-    }
+    _attacks.AttackMelee(context.PlayerId);
 }
 
 void MeleeAttackStrategy::Stop(ArmsContext& context) {
-    if (context.Pause > 0 && _network.IsMasterLogic()) {
+    if (context.Pause > 0) {
         _attacks.AttackMeleeStop(context.PlayerId);
     }
 }
@@ -138,7 +130,10 @@ void QuickAttackStrategyDecorator::Stop(ArmsContext& context) {
     _quick.Stop(context);
 }
 
-IAttackStrategy& ShootingStrategyDatabase::Get(const inventory::ItemInstanceId& weaponId, core::EntityId) {
+IAttackStrategy& ShootingStrategyDatabase::Get(const inventory::ItemInstanceId& weaponId, core::EntityId playerId) {
+    if (!_network.IsSimulationEnabled(playerId)) {
+        return _told;
+    }
     using enum EWeaponType;
     const EWeaponType type = _weapons.Get(weaponId)->Type;
     switch (type) {

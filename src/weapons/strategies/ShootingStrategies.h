@@ -11,8 +11,7 @@ namespace weapons {
 /// Shot after shot, or in bursts with a longer pause between them.
 class ShootingStrategy : public core::Implements<IAttackStrategy> {
 public:
-    ShootingStrategy(IAttackController& attacks, const game::INetworkHelper& network)
-        : _attacks(attacks), _network(network) {}
+    explicit ShootingStrategy(IAttackController& attacks) : _attacks(attacks) {}
 
     bool ShootingNeedToComplete(const ArmsContext& context) const override;
     void FirstAttack(ArmsContext& context) override;
@@ -22,21 +21,19 @@ public:
 protected:
     virtual int32_t GetBurstRoundNumber(const Weapon& weapon) const;
     virtual void ShootOneBullet(const ArmsContext& context);
-    void ShootAt(const ArmsContext& context, core::EntityId targetId);
+    void ShootAt(const ArmsContext& context, core::EntityId targetId) { _attacks.Attack(context.PlayerId, targetId); }
 
 private:
     void Shoot(ArmsContext& context);
 
     IAttackController& _attacks;
-    const game::INetworkHelper& _network;
 };
 
 /// Every round of a burst goes to all targets on which the weapon has locked.
 class TargetCaptureShootingStrategy final : public core::Extends<ShootingStrategy> {
 public:
-    TargetCaptureShootingStrategy(IAttackController& attacks, const game::INetworkHelper& network,
-                                  const ITargetCaptureController* targets)
-        : Extends(attacks, network), _targets(targets) {}
+    TargetCaptureShootingStrategy(IAttackController& attacks, const ITargetCaptureController* targets)
+        : Extends(attacks), _targets(targets) {}
 
     void FirstAttack(ArmsContext& context) override;
 
@@ -51,8 +48,7 @@ private:
 /// Swings a blade, or the butt of a gun.
 class MeleeAttackStrategy final : public core::Implements<IAttackStrategy> {
 public:
-    MeleeAttackStrategy(IAttackController& attacks, const game::INetworkHelper& network)
-        : _attacks(attacks), _network(network) {}
+    explicit MeleeAttackStrategy(IAttackController& attacks) : _attacks(attacks) {}
 
     bool ShootingNeedToComplete(const ArmsContext&) const override { return false; }
     void FirstAttack(ArmsContext& context) override;
@@ -63,7 +59,6 @@ private:
     void Attack(ArmsContext& context);
 
     IAttackController& _attacks;
-    const game::INetworkHelper& _network;
 };
 
 /// Shoots, but strikes when a quick attack is asked for.
@@ -84,16 +79,28 @@ private:
     IAttackStrategy& _quick;
 };
 
+/// Of who is told: each shot and blow comes by itself.
+class ToldAttackStrategy final : public core::Implements<IAttackStrategy> {
+public:
+    bool ShootingNeedToComplete(const ArmsContext&) const override { return false; }
+    void FirstAttack(ArmsContext& context) override { context.Pause = 0; }
+    void Stop(ArmsContext&) override {}
+    bool NextAttack(ArmsContext&) override { return false; }
+};
+
 class ShootingStrategyDatabase final : public core::Implements<IShootingStrategyDatabase> {
 public:
-    ShootingStrategyDatabase(const inventory::IWeaponInstancesDatabase& weapons, ShootingStrategy& shooting,
-                             TargetCaptureShootingStrategy& lockOn, MeleeAttackStrategy& melee)
-        : _weapons(weapons), _melee(melee), _gun(shooting, melee), _launcher(lockOn, melee) {}
+    ShootingStrategyDatabase(const inventory::IWeaponInstancesDatabase& weapons, const game::INetworkHelper& network,
+                             ShootingStrategy& shooting, TargetCaptureShootingStrategy& lockOn,
+                             MeleeAttackStrategy& melee)
+        : _weapons(weapons), _network(network), _melee(melee), _gun(shooting, melee), _launcher(lockOn, melee) {}
 
     IAttackStrategy& Get(const inventory::ItemInstanceId& weaponId, core::EntityId playerId) override;
 
 private:
     const inventory::IWeaponInstancesDatabase& _weapons;
+    const game::INetworkHelper& _network;
+    ToldAttackStrategy _told;
     MeleeAttackStrategy& _melee;
     QuickAttackStrategyDecorator _gun;
     QuickAttackStrategyDecorator _launcher;

@@ -159,12 +159,12 @@ TEST(Skins, WonOrBoughtOnesAreWorn) {
     soldier.Own("character.skin.Pilot", 1);
     const auto& profile = soldier.Get<shell::ILocalPlayerProfileStorage>();
     ContextButton& context = soldier.Open<SkinShopWindowPresenter>();
-    EXPECT_EQ(soldier.View<SkinShopWindowPresenter>().page.cards.Size(), 6u);
+    EXPECT_EQ(soldier.View<SkinShopWindowPresenter>().page.cards.Size(), 7u);
     soldier.Pick<SkinShopWindowPresenter>(1); // the rarest of what one owns and doesn't wear
     context.equip.OnClick();
     EXPECT_EQ(profile.SkinName(), "Pilot");
 
-    soldier.Pick<SkinShopWindowPresenter>(5); // the last is the plainest
+    soldier.Pick<SkinShopWindowPresenter>(6); // the last is the plainest
     context.buy.button.OnClick();
     soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
     EXPECT_EQ(profile.SkinName(), "Player");

@@ -23,16 +23,17 @@ TEST(Announcements, ShareThreeLines) {
         listening, [&](const AnnouncementInfo& line) { told += std::to_string(line.IndexPosition); });
     std::deque<AnnouncementDefinition> rows;
     const auto say = [&](const char* text) {
-        rows.push_back(
-            {.ControllerKind =
-                 text[0] == 'E' ? EAnnouncementControllerKind::GameOver : EAnnouncementControllerKind::PlayerKills,
-             .TranslationKey = text,
-             .Importance = text[0] == 'o' ? EAnnouncementImportance::LocalPlayer : EAnnouncementImportance::Critical});
+        rows.push_back({.ControllerKind = text[0] == 'E'   ? EAnnouncementControllerKind::GameOver
+                                          : text[0] == 'q' ? EAnnouncementControllerKind::QuestCompleted
+                                                           : EAnnouncementControllerKind::PlayerKills,
+                        .TranslationKey = text,
+                        .Importance = text[0] == 'o' || text[0] == 'q' ? EAnnouncementImportance::LocalPlayer
+                                                                       : EAnnouncementImportance::Critical});
         speaker.OnActivationAnnouncement({&rows.back(), core::Words(text), {}});
     };
 
     struct Step {
-        const char* said; // an own deed, one of the Match, the End, or nothing for so long that all is read
+        const char* said; // an own deed, a quest, one of the Match, the End, or nothing for so long that all is read
         const char* lines;
         const char* told; // which lines have changed
     };
@@ -50,7 +51,12 @@ TEST(Announcements, ShareThreeLines) {
                              {"Match4", "Match3 - -", ""},
                              {"own7", "Match3 own7 -", "1"},
                              {"End", "End - -", "01"},
-                             {"", "- - -", "0"}}) {
+                             {"", "- - -", "0"},
+                             {"quest1", "quest1 - -", "0"},
+                             {"own8", "quest1 own8 -", "1"},
+                             {"End", "End quest1 -", "01"},
+                             {"quest2", "End quest1 quest2", "2"},
+                             {"", "- - -", "012"}}) {
         SCOPED_TRACE(step.said);
         told.clear();
         if (step.said[0] != '\0') {
@@ -154,6 +160,7 @@ TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
     EXPECT_THAT(game.Said(3), ElementsAre("Everybody is your enemy: 15 kills win"));
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 1);
+        game.Play(0.02);
     }
     EXPECT_THAT(game.Said(), ElementsAre()) << "it is too early to lead";
     game.Said(6); // until they are back, and can be hurt

@@ -125,6 +125,11 @@ TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheAim) {
     ASSERT_EQ(match.Plates().size(), 1u);
     EXPECT_EQ(match.Plates()[0]->TargetId, match.enemy);
 
+    match.Get<shell::IGameSettingsProvider>().Data().ShowCharacterIndicatorsEnemies = false;
+    match.Play(0.02);
+    EXPECT_TRUE(match.Plates().empty()) << "nobody's";
+    match.Get<shell::IGameSettingsProvider>().Data().ShowCharacterIndicatorsEnemies = true;
+
     characters.SetHealth(match.enemy, 0);
     match.Play(0.1);
     EXPECT_TRUE(match.Plates().empty());

@@ -1,4 +1,5 @@
 #include "battle/map/Dressing.h"
+#include "battle/map/Surfaces.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -26,6 +27,32 @@ TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
                 EXPECT_TRUE(core::EnumFromName<platform::Pattern>(pattern)) << area.Name << ": " << pattern;
             }
         }
+    }
+}
+
+TEST(MapSurfaces, AreMadeOfWhatOneSees) {
+    const core::ConsoleConfigReader reader(core::DataPath("Configs"));
+    game::GameSceneConfigDataContext context;
+    auto arena = std::make_shared<game::GameSceneConfigData>();
+    arena->Id = "Arena";
+    context.SetContextConfigData(arena);
+    const MapSurfaces surfaces(reader, context);
+    struct Row {
+        const char* piece;
+        const char* tag;
+        core::Vector3 before;
+        const char* material;
+    };
+    for (const Row& row : {Row{"Alpha Point Container", "Cover", {}, "Metal"},
+                           {"Alpha East Crate", "Cover", {}, "Wood"},
+                           {"Alpha Yard Crates", "Cover", {}, "Textile"},
+                           {"Alpha Gallery Crates", "Cover", {}, "Dirt"},
+                           {"Upper Floor", "Floor", {-20, 3.1f, 0}, "Wood"},
+                           {"Quay", "Floor", {0, 0.1f, -3}, "Concrete"},
+                           {"Some Wall", "Wall", {5, 1, 30}, "Metal"},
+                           {"Pool", "Glass", {}, "Glass"},
+                           {"Somebody", "Player", {}, "Player"}}) {
+        EXPECT_EQ(surfaces.Of(row.piece, row.tag, row.before), row.material) << row.piece;
     }
 }
 

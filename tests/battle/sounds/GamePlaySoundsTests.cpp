@@ -1,3 +1,4 @@
+#include "battle/map/Surfaces.h"
 #include "battle/players/LocalPlayerInstaller.h"
 #include "battle/players/PlayerPositions.h"
 #include "battle/players/Visibility.h"
@@ -61,6 +62,7 @@ struct LoudMatch : Device, match::MatchHost {
               match.BindInstance(store);
               core::RawInstaller::Install<shell::AudioInstaller>(match);
               core::RawInstaller::Install<LocalPlayerInstaller>(match);
+              match.Bind<MapSurfaces>();
               core::RawInstaller::Install<SoundsInstaller>(match);
           }) {
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
@@ -535,7 +537,7 @@ TEST(GamePlaySounds, AWholeFightIsHeard) {
     }
     EXPECT_GT(expected["shots"], 50);
     EXPECT_GT(heard["BootStone"], 200);
-    EXPECT_GT(heard["BootMetal"], 0);
+    EXPECT_GT(heard["BootWood"], 0);
     EXPECT_GT(heard["HitStone"], 10);
 }
 

@@ -2,6 +2,7 @@
 
 #include "bots/HeadlessMatch.h"
 #include "game/online/NetworkHelper.h"
+#include "match/states/GameOver.h"
 #include "net/sync/Input.h"
 #include "net/sync/RemoteEventsSender.h"
 #include "net/sync/SyncInstallers.h"

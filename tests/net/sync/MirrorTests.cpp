@@ -1,4 +1,5 @@
 #include "bots/HeadlessMatch.h"
+#include "match/modes/PlayersScores.h"
 #include "net/sync/Relay.h"
 #include "net/sync/SyncInstallers.h"
 #include "net/sync/Witness.h"
@@ -26,6 +27,12 @@ public:
         copy.Frame();
     }
 
+    /// Of the original, before anybody is told of it.
+    void FramesUntold(int count) {
+        for (int i = 0; i < count; ++i) {
+            original.Frame();
+        }
+    }
     void Frames(int count) {
         for (int i = 0; i < count; ++i) {
             Frame();
@@ -104,8 +111,21 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
     }
     for (const match::PlayerStanding& player : stands.Players) {
         EXPECT_EQ(toldStands.Of(player.Id).Kills, player.Kills);
+        EXPECT_EQ(toldStands.Of(player.Id).Result(), player.Result());
     }
     EXPECT_EQ(toldStands.Winner, stands.Winner);
+    EXPECT_EQ(toldStands.GameOverType, stands.GameOverType);
+    EXPECT_NEAR(toldStands.SecondsLeft, stands.SecondsLeft, 0.2f);
+    EXPECT_EQ(mirror.copy.Get<match::IGameplayFsm>().CurrentState(), stands.State);
+    EXPECT_EQ(mirror.copy.Get<match::IPlayersScoreController>().ToText(),
+              mirror.original.Get<match::IPlayersScoreController>().ToText());
+    ASSERT_EQ(toldStands.Places.size(), stands.Places.size());
+    for (const match::PlaceStanding& place : stands.Places) {
+        const match::PlaceStanding* told = toldStands.PlaceOf(place.Id);
+        ASSERT_NE(told, nullptr);
+        EXPECT_LT((told->Position - place.Position).length(), 0.1f);
+        EXPECT_EQ(told->Owner, place.Owner);
+    }
 }
 
 TEST_P(AMirror, TellsItsViewsTheSame) {
@@ -130,6 +150,32 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
     for (const auto& [what, count] : original.counts) {
         EXPECT_NEAR(copy.counts[what], count, 2 + count / 10) << what;
     }
+}
+
+TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
+    Mirror mirror(GetParam());
+    mirror.FramesUntold(14 * 60);
+    mirror.Frame();
+    mirror.copy.Frame();
+    Witness original(mirror.original.Container());
+    Witness copy(mirror.copy.Container());
+    const auto living = [](bots::HeadlessMatch& match) {
+        std::vector<core::EntityId> seen;
+        for (auto&& [id, player] : match.Get<core::EntitiesContext>().All<players::Player>()) {
+            if (player.Enabled && IsAlive(players::GetCharacter(match.Get<core::EntitiesContext>(), id))) {
+                seen.push_back(id);
+            }
+        }
+        return seen;
+    };
+    EXPECT_EQ(living(mirror.copy), living(mirror.original));
+    for (int frame = 0; frame < 30 * 60 && !mirror.original.IsOver(); ++frame) {
+        mirror.Frame();
+    }
+    EXPECT_EQ(living(mirror.copy), living(mirror.original));
+    EXPECT_EQ(copy.deaths, original.deaths);
+    EXPECT_NEAR(copy.counts["shot"], original.counts["shot"], 8) << "at first nobody has drawn a weapon";
+    EXPECT_EQ(copy.counts["return"], original.counts["return"]);
 }
 
 TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {

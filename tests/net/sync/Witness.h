@@ -47,6 +47,7 @@ public:
         });
         Hear<inventory::ItemLootPickUpSignal>(bus, [](const auto&) { return "loot taken"; });
         Hear<inventory::ItemLootSpawnedSignal>(bus, [](const auto&) { return "loot there"; });
+        match.Get<IBulletHitPublisher>().OnBulletHit.Subscribe(_end, [this] { ++counts["bullet in a body"]; });
         Hear<ExplosionSignal>(match.Get<IExplosionBusSubscriber>(), [](const auto&) { return "explosion"; });
     }
 

@@ -77,12 +77,14 @@ void CharacterIndicatorsPanelPresenter::Show(CharacterIndicatorView& plate, cons
     const core::EntityId id = plate.TargetId;
     const auto& character = *_entities.Get<players::Character>(id);
     const bool isFriend = IsFriend(self, character);
-    plate.IsWanted = isFriend ? _settings.Data().ShowCharacterIndicatorsTeammates : id == _aim.Id();
+    const shell::GameSettingsData& chosen = _settings.Data();
+    plate.IsWanted =
+        isFriend ? chosen.ShowCharacterIndicatorsTeammates : chosen.ShowCharacterIndicatorsEnemies && id == _aim.Id();
     if (plate.IsWanted) {
         plate.SetTeam(_styles.GetPlayerColor(id), isFriend);
         plate.SetHealth(GetHealthPercent(character));
         plate.SetArmor(GetArmorPercent(character));
-        plate.SetLeader(_leader && _leader->Leader().Id == id);
+        plate.SetLeader(_standing.Leader().Id == id);
     }
 }
 

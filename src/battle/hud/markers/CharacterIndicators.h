@@ -5,7 +5,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
 #include "inventory/ActiveAbilities.h"
-#include "match/modes/Scores.h"
+#include "match/MatchStanding.h"
 #include "platform/ui/Animators.h"
 #include "players/character/Character.h"
 #include "shell/settings/Settings.h"
@@ -68,8 +68,7 @@ public:
     CharacterIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
                                       core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
                                       const TargetUnderAim& aim, const ITeamColorStyleProvider& styles,
-                                      shell::IGameSettingsProvider& settings,
-                                      const match::ISoloDeathmatchLeaderProvider* leader)
+                                      shell::IGameSettingsProvider& settings, const match::MatchStanding& standing)
         : Extends(canvas),
           _plates(markers, view->panel),
           _entities(entities),
@@ -77,7 +76,7 @@ public:
           _aim(aim),
           _styles(styles),
           _settings(settings),
-          _leader(leader) {}
+          _standing(standing) {}
 
     void Update(float deltaTime) override;
     /// Puts the nearer ones on top.
@@ -94,7 +93,7 @@ private:
     const TargetUnderAim& _aim;
     const ITeamColorStyleProvider& _styles;
     shell::IGameSettingsProvider& _settings;
-    const match::ISoloDeathmatchLeaderProvider* _leader; // where everybody plays alone
+    const match::MatchStanding& _standing;
     std::vector<CharacterIndicatorView*> _byDistance;
 };
 

@@ -126,7 +126,9 @@ void AnnouncementPanelPresenter::UpdateAnnouncementInfo(const AnnouncementInfo& 
         return view->UpdateText(line, {});
     }
     const AnnouncementDefinition& definition = *info.Announcement->Definition;
-    _sounds.Play(definition.AudioClipEntry);
+    if (!info.IsRepeated) {
+        _sounds.Play(definition.AudioClipEntry);
+    }
     view->UpdateText(line, {info.Announcement->Text, definition.IconSprite, ColorOf(definition.DisplayColor)});
 }
 

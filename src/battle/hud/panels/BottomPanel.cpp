@@ -267,7 +267,7 @@ void BottomPanelPresenter::OnItemLootPickUp(const inventory::ItemLootPickUpSigna
 
 void BottomPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
-        _lastHealthPercent = _lastArmor = -1;
+        _lastHealthPercent = _lastArmorPercent = -1;
         _currentAmmo = _totalAmmo = -1;
     }
 }

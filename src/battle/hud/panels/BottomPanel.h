@@ -129,7 +129,7 @@ private:
     float _lastHealthPercent = -1;
     float _lastHealth = 0;
     float _lastArmorPercent = -1;
-    float _lastArmor = -1;
+    float _lastArmor = 0;
     int32_t _currentAmmo = 0;
     int32_t _totalAmmo = 0;
     double _lastPressTime = -1; // of the button that changes the weapon

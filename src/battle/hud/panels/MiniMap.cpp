@@ -122,12 +122,14 @@ void MiniMapPanelView::End() {
     }
 }
 
-MiniMapPanelPresenter::MiniMapPanelPresenter(
-    shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
-    const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
-    const GoalBoard& goals, const inventory::IItemLootHelper& loot, const shell::IRarityDatabase& rarities,
-    const shell::IIconsDatabase& icons, const match::ISoloDeathmatchLeaderProvider* leader,
-    const MiniMapDatabaseAssets& maps, const game::ICurrentSceneProvider& scene)
+MiniMapPanelPresenter::MiniMapPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
+                                             const ILocalPlayerProvider& localPlayer,
+                                             const ILocalPlayerCameraVisibilityProvider& visibility,
+                                             const ITeamColorStyleProvider& styles, const GoalBoard& goals,
+                                             const inventory::IItemLootHelper& loot,
+                                             const shell::IRarityDatabase& rarities, const shell::IIconsDatabase& icons,
+                                             const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
+                                             const game::ICurrentSceneProvider& scene)
     : Extends(canvas),
       _entities(entities),
       _localPlayer(localPlayer),
@@ -136,7 +138,7 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
       _goals(goals),
       _loot(loot),
       _rarities(rarities),
-      _leader(leader),
+      _standing(standing),
       _map(maps.GetMiniMapData(scene.CurrentScene())),
       _pointer(PathSprite(Pointer)),
       _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey")},

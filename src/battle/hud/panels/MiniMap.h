@@ -10,6 +10,7 @@
 #include "core/mediation/Updatables.h"
 #include "game/modes/GameModeEvents.h"
 #include "inventory/Loot.h"
+#include "match/MatchStanding.h"
 #include "physics/PhysTransform.h"
 #include "shell/connection/ConnectionScreens.h"
 #include "shell/resources/Icons.h"
@@ -86,7 +87,7 @@ public:
                           const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
                           const GoalBoard& goals, const inventory::IItemLootHelper& loot,
                           const shell::IRarityDatabase& rarities, const shell::IIconsDatabase& icons,
-                          const match::ISoloDeathmatchLeaderProvider* leader, const MiniMapDatabaseAssets& maps,
+                          const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
                           const game::ICurrentSceneProvider& scene);
 
     void Update(float deltaTime) override;
@@ -110,7 +111,7 @@ private:
     platform::Vector2 PlaceOf(const core::Vector3& place) const { return _offset - _map->WorldToMiniMap(place); }
     /// Where somebody looks.
     float AngleOf(const physics::PhysTransform& transform) const;
-    bool IsLeader(core::EntityId player) const { return _leader && _leader->Leader().Id == player; }
+    bool IsLeader(core::EntityId player) const { return _standing.Leader().Id == player; }
     Color ColorOf(core::EntityId weaponLoot);
 
     core::EntitiesContext& _entities;
@@ -120,8 +121,8 @@ private:
     const GoalBoard& _goals;
     const inventory::IItemLootHelper& _loot;
     const shell::IRarityDatabase& _rarities;
-    const match::ISoloDeathmatchLeaderProvider* _leader; // where everybody plays alone
-    const MiniMapData* _map;                             // null when there is none of this scene
+    const match::MatchStanding& _standing;
+    const MiniMapData* _map; // null when there is none of this scene
     const Sprite _pointer;
     const Sprite _crown = Sprite::Symbol("crown");
     const std::vector<LootSign> _lootSigns;

@@ -17,6 +17,9 @@ namespace battle {
 
 /// Seconds and colours.
 struct ScreenHighlightSettings {
+    static constexpr const char* ConfigName = "ScreenHighlightSettings";
+    static constexpr double LeastValue = 0;
+
     float DamageScreenHighlightTime = 0.5f;
     Color DamageScreenHighlightColor = Looks::Red;
     Color HitScreenHighlightColor = Looks::Yellow;
@@ -26,6 +29,10 @@ struct ScreenHighlightSettings {
     float DamageStrength = 0.18f; // how much of a colour covers the screen's edge
     float ShotStrength = 0.08f;   // the same for what comes many times a second
 };
+BOOST_DESCRIBE_STRUCT(ScreenHighlightSettings, (),
+                      (DamageScreenHighlightTime, DamageScreenHighlightColor, HitScreenHighlightColor,
+                       ShotScreenHighlightColor, DamageIndicatorHighlightTime, DamageFrameHighlightTime, DamageStrength,
+                       ShotStrength))
 
 /// A part of the screen that fades.
 struct Glow {

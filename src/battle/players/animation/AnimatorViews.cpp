@@ -1,5 +1,6 @@
 #include "battle/players/animation/AnimatorViews.h"
 
+#include "battle/players/BodyTemplates.h"
 #include "core/Errors.h"
 #include "core/text/EnumName.h"
 #include "platform/animation/Soldier.h"
@@ -16,9 +17,13 @@ AFigureAnimatorView<Base>::AFigureAnimatorView(platform::SceneObject& figure)
         _parts.push_back(part);
     }
     _leftHand = figure.FindBelow("LeftHand");
+    _battery = figure.FindBelow(BodyTemplates::Battery);
     _animator->OnSolved.Subscribe(_poses, [this] {
         ShowTrail(_animator->Get("MeleeAttackTrail"));
         CarryAmmunition(_animator->Get("IsReloading") != 0 && _animator->Get("MagazineInHand") > 0.5f);
+        if (_battery) {
+            _battery->SetActive(_animator->Get("BatteryInHand") > 0.5f);
+        }
     });
 }
 

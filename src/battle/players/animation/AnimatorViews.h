@@ -59,6 +59,7 @@ private:
     std::vector<platform::Handle<platform::MeshView>> _parts;
     platform::Handle<platform::SceneObject> _weapon;
     platform::Handle<platform::SceneObject> _leftHand;
+    platform::Handle<platform::SceneObject> _battery; // in that hand
     Magazine _magazine;
     bool _carriesAmmunition = false;
     float _reloadSeconds = 0;

@@ -10,8 +10,11 @@
 namespace battle {
 
 struct AnimationSettings {
+    static constexpr const char* ConfigName = "AnimationSettings";
+
     bool RagdollEnabled = true; // else the dead fall as their motions say
 };
+BOOST_DESCRIBE_STRUCT(AnimationSettings, (), (RagdollEnabled))
 
 /// Where the dead of a match fall: on its map.
 class RagdollGround final : public core::Implements<core::IDisposable> {

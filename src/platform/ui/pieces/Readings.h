@@ -53,21 +53,21 @@ private:
     Image& _difference;
 };
 
-/// A slider with a button at each end, for steps that no finger can slide.
+/// A slider with a button at each end, for steps that no finger can slide. Arrow keys take the same steps.
 class SliderWithButtonsView final : public Component {
 public:
-    /// The size of a step.
-    float Step() const { return (slider.most - slider.least) / StepPercent; }
-
-    static constexpr float StepPercent = 20;
+    SliderWithButtonsView(float least, float most)
+        : slider(AddSlider(*this, Placement::Inside(Room, 0, Room, 0), least, most, least)) {
+        minus.isSelectable = plus.isSelectable = false;
+    }
 
     Button& minus = AddButton(*this, Placement::Left(Style::ControlHeight), "", "minus");
-    Slider& slider = AddSlider(*this, Placement::Inside(Room, 0, Room, 0), 0, 1, 0);
+    Slider& slider;
     Button& plus = AddButton(*this, Placement::Right(Style::ControlHeight), "", "plus");
 
     void OnCreated() override {
-        minus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() - Step()); });
-        plus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() + Step()); });
+        minus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() - slider.Stride()); });
+        plus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() + slider.Stride()); });
     }
 
 private:

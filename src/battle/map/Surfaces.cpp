@@ -1,0 +1,102 @@
+#include "battle/map/Surfaces.h"
+
+#include "core/Errors.h"
+#include "physics/PhysTransform.h"
+
+#include <algorithm>
+#include <span>
+
+namespace battle {
+
+namespace {
+
+using Row = std::pair<std::string_view, std::string_view>;
+
+/// What stands about, by a word of its name. What fits none is a wall or a floor.
+constexpr Row UsualKinds[] = {
+    {"Container", "Container"}, {"Crate", "Crates"},    {"Boxes", "Boxes"},    {"Rack", "Shelf"},
+    {"Locker", "Locker"},       {"Bench", "Bench"},     {"Desk", "Bench"},     {"Pillar", "Pillar"},
+    {"Rail", "Parapet"},        {"Parapet", "Parapet"}, {"Sill", "Parapet"},   {"Fence", "Parapet"},
+    {"Rim", "Parapet"},         {"Shield", "Parapet"},  {"Support", "Crates"},
+};
+
+/// Of things of the kit; all others are of metal.
+constexpr Row ThingMaterials[] = {{"Crates", "Wood"},     {"Boxes", "Wood"},      {"Shelf", "Wood"},
+                                  {"Bench", "Wood"},      {"Sacks", "Textile"},   {"Planter", "Dirt"},
+                                  {"Pillar", "Concrete"}, {"Parapet", "Concrete"}};
+/// Of walls and floors; all others are of stone.
+constexpr Row PatternMaterials[] = {
+    {"Boards", "Wood"}, {"Planks", "Wood"}, {"Grid", "Metal"}, {"Sheets", "Metal"}, {"Ribs", "Metal"}};
+
+std::string_view Find(std::span<const Row> rows, std::string_view name, std::string_view otherwise) {
+    const auto found = std::ranges::find(rows, name, &Row::first);
+    return found == rows.end() ? otherwise : found->second;
+}
+
+bool IsWithin(const SceneryArea& area, const core::Vector3& place) {
+    for (int axis = 0; axis < 3; ++axis) {
+        if (place[axis] <= area.From[axis] || place[axis] >= area.To[axis]) {
+            return false;
+        }
+    }
+    return true;
+}
+
+} // namespace
+
+const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place) {
+    static const SceneryArea anywhere;
+    const auto found =
+        std::ranges::find_if(scenery.Areas, [&](const SceneryArea& area) { return IsWithin(area, place); });
+    return found == scenery.Areas.end() ? anywhere : *found;
+}
+
+std::string_view UsualKindOf(std::string_view piece) {
+    const auto found =
+        std::ranges::find_if(UsualKinds, [&](const Row& row) { return piece.find(row.first) != piece.npos; });
+    return found == std::end(UsualKinds) ? "" : found->second;
+}
+
+std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag, const core::Vector3& before) const {
+    constexpr std::string_view Pieces[] = {"Floor", "Wall", "Beam", "Cover", "Stairs", "Bridge", "Ramp"};
+    if (std::ranges::count(Pieces, tag) == 0) {
+        return tag;
+    }
+    const SceneryThing* thing = Looks().Solids.Find(piece);
+    const std::string_view kind = thing && !thing->Kind.empty() ? std::string_view(thing->Kind) : UsualKindOf(piece);
+    if (!kind.empty()) {
+        return Find(ThingMaterials, kind, "Metal");
+    }
+    if (tag == "Cover") {
+        return "Metal";
+    }
+    if (tag == "Bridge" || tag == "Ramp") {
+        return "Wood";
+    }
+    const SceneryArea& area = AreaAt(Looks(), before);
+    if (tag == "Floor") {
+        return area.Ground.empty() ? Find(PatternMaterials, area.FloorPattern, "Concrete") : area.Ground;
+    }
+    return tag == "Stairs" ? "Concrete" : Find(PatternMaterials, area.WallPattern, "Concrete");
+}
+
+std::string_view MapSurfaces::Of(const weapons::BulletContactData& contact) const {
+    constexpr float Before = 0.05f; // metres
+    const core::Vector3 back = contact.Normal();
+    const core::Vector3 way = back.fuzzyZero() ? back : core::Vector3(back.normalized() * Before);
+    return Of(contact.Transform->Name, contact.Tag(), contact.Point + way);
+}
+
+const Scenery& MapSurfaces::Looks() const {
+    if (!_looks) {
+        const auto map = _map.GetContextConfigData();
+        try {
+            _looks = map ? _reader.GetData<Scenery>(map->Id, "Scenery") : Scenery();
+        } catch (const core::KeyNotFoundError&) {
+            _looks.emplace(); // a map of plain looks
+        }
+    }
+    return *_looks;
+}
+
+} // namespace battle

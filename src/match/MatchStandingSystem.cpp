@@ -1,0 +1,91 @@
+#include "match/MatchStandingSystem.h"
+
+#include "match/modes/CapturePoints.h"
+#include "physics/PhysTransform.h"
+
+#include <algorithm>
+
+namespace match {
+
+using game::EPlayerTeam;
+
+void MatchStandingSystem::Update(float) {
+    if (!_isOver) {
+        Write();
+    }
+}
+
+void MatchStandingSystem::OnGameOver(const GameOverSignal&) {
+    if (!std::exchange(_isOver, true)) {
+        Write();
+    }
+}
+
+void MatchStandingSystem::Write() {
+    _standing.State = _fsm.CurrentState();
+    _standing.SecondsLeft = _timer && _timer->IntegerTime() >= 0 ? _timer->CurrentTime() : -1;
+    _standing.Teams.clear();
+    for (const EPlayerTeam team : _rules.Common.PlayersTeamSettings.Teams) {
+        _standing.Teams.push_back({team, _scores ? _scores->GetTeamScore(team) : 0});
+    }
+    CountPlayers();
+    LookAtPlaces();
+    if (_gameOver) {
+        GameOverInfo info = _gameOver->GameOverInfo();
+        _standing.GameOverType = info.GameOverType;
+        _standing.Winner = info.WinnerTeam;
+        _standing.WinningPlayers = std::move(info.WinningPlayers);
+    }
+}
+
+void MatchStandingSystem::CountPlayers() {
+    _standing.Players.clear();
+    if (!_scores) {
+        return;
+    }
+    for (const PlayerScoreData& player : _scores->GetOrderedScore()) {
+        const auto* deeds = _entities.TryGet<StatisticsEntry>(player.Id);
+        const StatisticsEntry known = deeds ? *deeds : StatisticsEntry();
+        const ERoundResult result = ResultOf(player.Id);
+        _standing.Players.push_back(
+            {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
+    }
+}
+
+ERoundResult MatchStandingSystem::ResultOf(core::EntityId player) const {
+    const auto* character = _entities.TryGet<players::Character>(player);
+    return _isOver && _gameOver && character ? _gameOver->ResultOf(player, character->Team) : ERoundResult::Draw;
+}
+
+void MatchStandingSystem::LookAtPlaces() {
+    _standing.Places.clear();
+    const float seconds = std::max(_rules.CapturePointDuration, 0.01f);
+    for (auto [id, point] : _entities.All<CapturePoint>()) {
+        _standing.Places.push_back({.Id = id,
+                                    .Position = _entities.Get<physics::PhysTransform>(id)->Position(),
+                                    .Letter = point.Name,
+                                    .Owner = point.CurrentTeam,
+                                    .Taker = point.CapturingState ? point.DominantTeam : EPlayerTeam::None,
+                                    .Advancer = point.TimerTeam,
+                                    .Progress = std::clamp(point.CaptureTimer / seconds, 0.0f, 1.0f),
+                                    .IsContested = IsContested(point),
+                                    .Players = point.Players});
+    }
+    if (_flag && _capturing && _flag->IsFlagCreated()) {
+        _standing.Places.push_back(Flag());
+    }
+}
+
+PlaceStanding MatchStandingSystem::Flag() const {
+    const Dominance holders = _capturing->GetDominantTeamOnFlag();
+    const EPlayerTeam taker = _capturing->CurrentCaptureTeam();
+    const float left = _standing.SecondsLeft * holders.CaptureSpeed / std::max(_rules.CaptureTheFlagDuration, 0.01f);
+    return {.Position = _flag->GetFlagPosition(),
+            .Taker = taker,
+            .Advancer = taker,
+            .Progress = taker == EPlayerTeam::None ? 0 : std::clamp(1 - left, 0.0f, 1.0f),
+            .IsContested = holders.Team == EPlayerTeam::None && !_flag->Players().empty(),
+            .Players = _flag->Players()};
+}
+
+} // namespace match

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "match/MatchRules.h"
+#include "match/MatchStanding.h"
+#include "match/Timers.h"
+#include "match/modes/GunfightFlag.h"
+#include "match/modes/PlayersScores.h"
+#include "match/states/GameOver.h"
+
+namespace match {
+
+/// Keeps the record of a simulated match, after all rules of the frame. When the match is over, the record is closed
+/// before its readers hear of that.
+class MatchStandingSystem final : public core::Implements<core::IUpdatable, IGameOverListener> {
+public:
+    MatchStandingSystem(MatchStanding& standing, core::EntitiesContext& entities, const MatchRules& rules,
+                        const IGameplayFsm& fsm, const ITimer* timer, const IPlayersScoreController* scores,
+                        const IGameOverController* gameOver, const IGunfightFlagController* flag,
+                        const IFlagCapturingController* capturing)
+        : _standing(standing),
+          _entities(entities),
+          _rules(rules),
+          _fsm(fsm),
+          _timer(timer),
+          _scores(scores),
+          _gameOver(gameOver),
+          _flag(flag),
+          _capturing(capturing) {}
+
+    void Update(float deltaTime) override;
+    void OnGameOver(const GameOverSignal&) override;
+
+private:
+    void Write();
+    void CountPlayers();
+    ERoundResult ResultOf(core::EntityId player) const;
+    void LookAtPlaces();
+    PlaceStanding Flag() const;
+
+    MatchStanding& _standing;
+    core::EntitiesContext& _entities;
+    const MatchRules& _rules;
+    const IGameplayFsm& _fsm;
+    // What only some modes have:
+    const ITimer* _timer;
+    const IPlayersScoreController* _scores;
+    const IGameOverController* _gameOver;
+    const IGunfightFlagController* _flag;
+    const IFlagCapturingController* _capturing;
+    bool _isOver = false;
+};
+
+} // namespace match

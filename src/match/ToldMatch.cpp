@@ -1,0 +1,71 @@
+#include "match/ToldMatch.h"
+
+#include "game/modes/GameModes.h"
+#include "physics/PhysTransform.h"
+
+namespace match {
+
+using game::EPlayerTeam;
+
+core::Dictionary<core::EntityId, int32_t> ToldScoreController::GetAllScores() const {
+    core::Dictionary<core::EntityId, int32_t> scores;
+    for (const PlayerStanding& player : _standing.Players) {
+        scores.Set(player.Id, player.Score);
+    }
+    return scores;
+}
+
+std::vector<PlayerScoreData> ToldScoreController::GetOrderedScore() const {
+    std::vector<PlayerScoreData> scores;
+    for (const PlayerStanding& player : _standing.Players) {
+        scores.push_back({player.Id, player.Score});
+    }
+    return scores;
+}
+
+std::string ToldScoreController::ToText() const {
+    return game::IsEachAlone(_rules.Mode)             ? LeadersToText(GetOrderedScore(), _profiles)
+           : _rules.Mode == game::EGameMode::Gunfight ? LivingToText(_characters)
+                                                      : TeamsToText(*this);
+}
+
+CapturePoint& ToldPoints::Of(const PlaceStanding& place) {
+    if (!_entities.Has<CapturePoint>(place.Id)) {
+        _creator.CreatePhysObject("CapturePoint", place.Id).front()->SetPosition(place.Position);
+        _entities.Add(place.Id, std::make_shared<CapturePoint>(CapturePoint{.Name = place.Letter}));
+    }
+    return *_entities.Get<CapturePoint>(place.Id);
+}
+
+void ToldPoints::Update(float) {
+    using enum ECapturePointStateEvent;
+    for (const PlaceStanding& place : _standing.Places) {
+        CapturePoint& point = Of(place);
+        const bool wasTaken = std::exchange(point.CurrentTeam, place.Owner) != place.Owner;
+        const bool wasTaking = std::exchange(point.CapturingState, place.Taker != EPlayerTeam::None);
+        point.Players = place.Players;
+        point.DominantTeam = GetDominance(_entities, place.Players).Team;
+        point.TimerTeam = place.Advancer;
+        point.CaptureTimer = place.Progress * _rules.CapturePointDuration;
+        if (wasTaken) {
+            _bus.Fire(CapturePointStateChangedSignal{place.Id, Captured, place.Owner});
+        } else if (wasTaking != point.CapturingState) {
+            _bus.Fire(point.CapturingState ? CapturePointStateChangedSignal{place.Id, StartCapturing, place.Taker}
+                                           : CapturePointStateChangedSignal{place.Id, CancelCapturing, place.Owner});
+        }
+    }
+}
+
+const PlaceStanding& ToldFlag::Place() const {
+    static const PlaceStanding none;
+    const PlaceStanding* flag = _standing.PlaceOf({});
+    return flag ? *flag : none;
+}
+
+void ToldFlag::Update(float) {
+    if (!std::exchange(_isUp, IsFlagCreated()) && _isUp) {
+        _onStart();
+    }
+}
+
+} // namespace match

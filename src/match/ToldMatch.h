@@ -1,0 +1,112 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "match/MatchRules.h"
+#include "match/MatchStanding.h"
+#include "match/modes/CapturePoints.h"
+#include "match/modes/GunfightFlag.h"
+#include "match/modes/PlayersScores.h"
+#include "match/states/GameOver.h"
+#include "match/states/SharedStates.h"
+
+// What stands in for the rules where a match is told: it answers the same questions by what was told.
+
+namespace match {
+
+/// Begins when the other match is played.
+class ToldGameStartState final : public core::Extends<AGameStartState> {
+public:
+    ToldGameStartState(const MatchStanding& standing, const ICommonSettingsHelper& settings, IGameplayBus& bus,
+                       core::ITimeStampProvider& clock)
+        : Extends(settings, bus, clock), _standing(standing) {}
+
+private:
+    bool IsEverybodyThere() const override {
+        using enum EGameplayState;
+        return _standing.State == GameProcess || _standing.State == Custom1 || _standing.State == GameOver;
+    }
+
+    const MatchStanding& _standing;
+};
+
+class ToldGameOverController final : public core::Implements<IGameOverController> {
+public:
+    explicit ToldGameOverController(const MatchStanding& standing) : _standing(standing) {}
+
+    bool GameIsOver() const override { return _standing.State == EGameplayState::GameOver; }
+    match::GameOverInfo GameOverInfo() const override {
+        return {_standing.GameOverType, _standing.Winner, _standing.WinningPlayers};
+    }
+    ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam) const override {
+        return _standing.Of(player).Result();
+    }
+
+private:
+    const MatchStanding& _standing;
+};
+
+class ToldScoreController final : public core::Implements<IPlayersScoreController> {
+public:
+    ToldScoreController(const MatchStanding& standing, const MatchRules& rules,
+                        const players::IProfileDatabase& profiles, const players::ICharacterDatabase& characters)
+        : _standing(standing), _rules(rules), _profiles(profiles), _characters(characters) {}
+
+    core::Dictionary<core::EntityId, int32_t> GetAllScores() const override;
+    std::vector<PlayerScoreData> GetOrderedScore() const override;
+    int32_t GetTeamScore(game::EPlayerTeam team) const override { return _standing.ScoreOf(team); }
+    std::string ToText() const override;
+
+private:
+    const MatchStanding& _standing;
+    const MatchRules& _rules;
+    const players::IProfileDatabase& _profiles;
+    const players::ICharacterDatabase& _characters;
+};
+
+/// Makes the points that are told, and says what becomes of them.
+class ToldPoints final : public core::Implements<core::IUpdatable> {
+public:
+    ToldPoints(const MatchStanding& standing, const MatchRules& rules, core::EntitiesContext& entities,
+               physics::IPhysCreator& creator, ICaptureSignalBus& bus)
+        : _standing(standing), _rules(rules), _entities(entities), _creator(creator), _bus(bus) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    CapturePoint& Of(const PlaceStanding& place);
+
+    const MatchStanding& _standing;
+    const MatchRules& _rules;
+    core::EntitiesContext& _entities;
+    physics::IPhysCreator& _creator;
+    ICaptureSignalBus& _bus;
+};
+
+class ToldFlag final : public core::Implements<IGunfightFlagController, IFlagCapturingController, core::IUpdatable> {
+public:
+    ToldFlag(const MatchStanding& standing, const core::EntitiesContext& entities)
+        : _standing(standing), _entities(entities) {}
+
+    const std::vector<core::EntityId>& Players() const override { return Place().Players; }
+    bool IsFlagCreated() const override { return _standing.PlaceOf({}) != nullptr; }
+    core::Vector3 GetFlagPosition() const override { return Place().Position; }
+    void Init() override {}
+
+    const core::Event<>& OnStart() const override { return _onStart; }
+    game::EPlayerTeam CurrentCaptureTeam() const override { return Place().Taker; }
+    void Start() override {}
+    Dominance GetDominantTeamOnFlag() const override { return GetDominance(_entities, Players()); }
+
+    void Update(float deltaTime) override;
+
+private:
+    const PlaceStanding& Place() const;
+
+    const MatchStanding& _standing;
+    const core::EntitiesContext& _entities;
+    bool _isUp = false;
+    core::Event<> _onStart;
+};
+
+} // namespace match

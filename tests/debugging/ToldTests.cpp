@@ -1,0 +1,51 @@
+#include "app/game/Game.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "debugging/told/Teller.h"
+#include "physics/PhysTransform.h"
+#include "players/movement/CharacterContext.h"
+
+#include <gtest/gtest.h>
+
+namespace debugging {
+
+using platform::Key;
+
+/// The keys lead a player whom this match is only told of.
+TEST(AToldMatch, IsPlayedWithFewCommands) {
+    app::Game game({.mode = game::EGameMode::Deathmatch,
+                    .map = "Arena",
+                    .seed = 1,
+                    .isTold = true,
+                    .matchTools = {InstallTeller()}});
+    game.StartMatch();
+    int commands = 0;
+    std::set<players::ECharacterState> states;
+    const auto play = [&](double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            game.Host().Advance(1.0 / 60);
+            game.Host().Input().BeginFrame();
+            const core::EntityId self = game.Match().Get<battle::ILocalPlayerProvider>().EntityId();
+            if (const auto* context = game.Match().Get<players::ICharacterContextDatabase>().TryGet(self)) {
+                states.insert(context->CurrentState);
+            }
+        }
+    };
+    play(2.5);
+    core::Lifetime end;
+    game.Match().Get<players::IPlayerInputHandler>().InputCommand.Subscribe(end, [&] { ++commands; });
+    const core::EntityId self = game.Match().Get<battle::ILocalPlayerProvider>().EntityId();
+    const core::Vector3 start = game.Match().Get<core::EntitiesContext>().Get<physics::PhysTransform>(self)->Position();
+
+    platform::Input& input = game.Host().Input();
+    input.SetKey(Key::W, true);
+    play(0.5);
+    input.SetKey(Key::Shift, true);
+    play(1);
+    EXPECT_GT(game.Match().Get<core::EntitiesContext>().Get<physics::PhysTransform>(self)->Position().distance(start),
+              5);
+    EXPECT_TRUE(states.contains(players::ECharacterState::Sprint));
+    EXPECT_LE(commands, 4) << "asked once, and again when nothing has come of it";
+}
+
+} // namespace debugging

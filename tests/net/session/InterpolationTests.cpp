@@ -1,0 +1,110 @@
+#include "net/session/Interpolation.h"
+#include "net/sync/Conversions.h"
+
+#include <gmock/gmock.h>
+
+namespace net {
+
+namespace {
+
+using testing::ElementsAre;
+
+constexpr int32_t Runner = 7;
+
+/// A player somewhere on a line, facing somewhere.
+WorldState StateAt(int32_t timestamp, float x, float degrees = 0) {
+    WorldState state{.Timestamp = timestamp};
+    state.EntitiesState.emplace().Set(
+        Runner, std::make_shared<PlayerStateDto>(PlayerStateDto{
+                    .Transform = PlayerTransformDto{ProtocolExtensions::ToDto(core::Vector3(x, 0, 0)), degrees}}));
+    return state;
+}
+
+const PlayerTransformDto& PlaceIn(const WorldState& state) {
+    return *std::get<std::shared_ptr<PlayerStateDto>>(*state.EntitiesState->Find(Runner))->Transform;
+}
+
+float XIn(const WorldState& state) {
+    return ProtocolExtensions::ToClient(*PlaceIn(state).Position).x();
+}
+
+struct Between : testing::Test {
+    /// Frames that pass, so that their rate is known.
+    explicit Between(float framesPerSecond = 60) { Measure(framesPerSecond); }
+    void Measure(float framesPerSecond) {
+        states = std::make_unique<InterpolationStatesController>();
+        states->Update(1 / framesPerSecond);
+    }
+    std::vector<float> Ready() {
+        std::vector<float> places;
+        while (states->NeedApplyState()) {
+            places.push_back(XIn(states->GetCurrentWorldState()));
+        }
+        return places;
+    }
+
+    std::unique_ptr<InterpolationStatesController> states;
+};
+
+} // namespace
+
+TEST_F(Between, TwoStatesThereIsOneForEachFrame) {
+    const struct {
+        float framesPerSecond;
+        int32_t milliseconds;
+        size_t count; // with the older of the two
+    } rows[] = {{60, 100, 6}, {60, 17, 1}, {144, 17, 2}, {240, 50, 12}, {30, 17, 1}, {25, 100, 2}, {25, 140, 4}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(core::Format("{0} frames, {1} ms", row.framesPerSecond, row.milliseconds));
+        Measure(row.framesPerSecond);
+        states->AddState(StateAt(1000, 0));
+        states->AddState(StateAt(1000 + row.milliseconds, 1));
+        states->Update(0);
+        const std::vector<float> places = Ready();
+        ASSERT_EQ(places.size(), row.count);
+        for (size_t i = 0; i < places.size(); ++i) {
+            EXPECT_NEAR(places[i], static_cast<float>(i) / static_cast<float>(row.count), 0.001f);
+        }
+    }
+}
+
+TEST_F(Between, OneIsAlwaysAStateBehindAndNeverWaitsForMore) {
+    for (int32_t i = 0; i < 3; ++i) {
+        states->AddState(StateAt(100 * i, static_cast<float>(i)));
+    }
+    states->Update(0);
+    EXPECT_EQ(XIn(states->GetCurrentWorldState()), 0);
+    states->AddState(StateAt(300, 3)); // the one of 200 was dropped
+    states->Update(0);
+    EXPECT_EQ(XIn(states->GetCurrentWorldState()), 1) << "what was left of the first two is dropped";
+    states->Clear();
+    states->Update(0);
+    EXPECT_FALSE(states->NeedApplyState());
+}
+
+TEST_F(Between, AWrongTimeShowsTheNewerState) {
+    states->AddState(StateAt(-2'000'000'000, 1));
+    states->AddState(StateAt(2'000'000'000, 2));
+    states->Update(0);
+    EXPECT_THAT(Ready(), ElementsAre(2));
+}
+
+TEST_F(Between, TurnsGoTheShortWayRound) {
+    EXPECT_EQ(PlaceIn(states->Lerp(StateAt(0, 0, 350), StateAt(100, 1, 10), 3)).Rotation, 360);
+    EXPECT_EQ(PlaceIn(states->Lerp(StateAt(0, 0, 10), StateAt(100, 1, 350), 3)).Rotation, 0);
+}
+
+TEST_F(Between, BeyondTheSecondStatePlacesGoOnAndTurnsDoNot) {
+    const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 12);
+    EXPECT_EQ(XIn(state), 2);
+    EXPECT_EQ(PlaceIn(state).Rotation, 30);
+}
+
+TEST_F(Between, WhatIsSwitchedOffIsAbsent) {
+    states->EnablePosition = false;
+    const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 3);
+    EXPECT_FALSE(PlaceIn(state).Position);
+    EXPECT_EQ(PlaceIn(state).Rotation, 15);
+}
+
+} // namespace net

@@ -1,0 +1,116 @@
+#include "core/random/Random.h"
+#include "physics/ToldWay.h"
+
+#include <gtest/gtest.h>
+
+namespace physics {
+
+namespace {
+
+/// How somebody is seen who runs to and fro beyond 32 metres from the middle, where halves know steps of 3 cm.
+struct Line {
+    const char* name;
+    double framesPerSecond;
+    double placesPerSecond;
+    double unevenness; // seconds that a place may come too early or too late
+    double losses;     // share
+    float wanted;      // most that the speed changes from frame to frame
+};
+
+class Runner {
+public:
+    static constexpr double Turn = 3; // seconds
+    static constexpr float Speed = 7.8f;
+
+    /// A second after a turn it runs evenly.
+    static bool IsSteady(double time) { return std::fmod(time, Turn) > 1.1 && std::fmod(time, Turn) < Turn - 0.2; }
+
+    float At(double time) {
+        while (_places.size() <= static_cast<size_t>(time / Step)) {
+            const float wanted = std::fmod(_time, 2 * Turn) < Turn ? Speed : -Speed;
+            _speed += (wanted - _speed) * Step / 0.19f;
+            _places.push_back((_places.empty() ? 33 : _places.back()) + _speed * Step);
+            _time += Step;
+        }
+        return _places.at(static_cast<size_t>(time / Step));
+    }
+
+private:
+    static constexpr float Step = 0.001f;
+    std::vector<float> _places;
+    float _speed = 0;
+    double _time = 0;
+};
+
+struct Result {
+    float greatestChange = 0; // of the speed, as a share of it
+    float greatestError = 0;  // metres from where it was a moment ago
+};
+
+Result Watch(const Line& line) {
+    constexpr double Latency = 0.05;
+    constexpr double Past = 0.06; // how much older what is seen is than what was told
+    core::Random random(1);
+    Runner runner;
+    std::vector<std::pair<double, double>> places; // when it comes, and of which moment
+    for (double moment = 0; moment < 12; moment += 1 / line.placesPerSecond) {
+        if (random.NextDouble() >= line.losses) {
+            places.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * line.unevenness, moment);
+        }
+    }
+    std::ranges::sort(places);
+    ToldWay way;
+    Result result;
+    size_t next = 0;
+    float seen = 0;
+    float step = 0;
+    for (double now = Latency + 0.1; now < 12; now += 1 / line.framesPerSecond) {
+        for (; next < places.size() && places[next].first <= now; ++next) {
+            const double moment = places[next].second;
+            way.Tell({moment, {std::round(runner.At(moment) * 32) / 32, 0, 0}, core::Quaternion(0, 0, 0, 1)}, now);
+        }
+        const float place = way.Follow(now, static_cast<float>(1 / line.framesPerSecond)).Position.x();
+        const float newStep = place - std::exchange(seen, place);
+        const double moment = now - Latency;
+        if (Runner::IsSteady(moment)) {
+            const auto usual = static_cast<float>(Runner::Speed / line.framesPerSecond);
+            result.greatestChange = std::max(result.greatestChange, std::abs(newStep - step) / usual);
+        }
+        step = newStep;
+        if (moment > 1) {
+            result.greatestError = std::max(result.greatestError, std::abs(place - runner.At(moment - Past)));
+        }
+    }
+    return result;
+}
+
+} // namespace
+
+TEST(ToldWay, IsSeenEvenly) {
+    const Line lines[] = {
+        {"good line, 60 frames", 60, 60, 0.0005, 0, 0.05f},   {"good line, 75 frames", 75, 60, 0.0005, 0, 0.05f},
+        {"good line, 144 frames", 144, 60, 0.0005, 0, 0.05f}, {"good line, 240 frames", 240, 60, 0.0005, 0, 0.05f},
+        {"good line, 20 places", 60, 20, 0.0005, 0, 0.05f},   {"bad line, 30 frames", 30, 60, 0.02, 0.02, 0.2f},
+        {"bad line, 60 frames", 60, 60, 0.02, 0.02, 0.2f},    {"bad line, 144 frames", 144, 60, 0.02, 0.02, 0.2f},
+        {"bad line, 20 places", 60, 20, 0.02, 0.02, 0.2f}};
+    for (const Line& line : lines) {
+        const Result result = Watch(line);
+        std::printf("%-22s speed differs by up to %4.1f %%, place by %4.1f cm\n", line.name,
+                    100 * result.greatestChange, 100 * result.greatestError);
+        EXPECT_LT(result.greatestChange, line.wanted) << line.name;
+        EXPECT_LT(result.greatestError, 0.5f) << line.name;
+    }
+}
+
+TEST(ToldWay, LeapsWithTheBody) {
+    ToldWay way;
+    for (int i = 0; i < 60; ++i) {
+        way.Tell({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, core::Quaternion(0, 0, 0, 1)}, i / 60.0);
+        way.Follow(i / 60.0, 1 / 60.0f);
+    }
+    EXPECT_TRUE(way.IsFarFrom({30, 0, 0}));
+    way.Tell({1, {30, 0, 0}, core::Quaternion(0, 0, 0, 1)}, 1);
+    EXPECT_FLOAT_EQ(way.Follow(1, 1 / 60.0f).Position.x(), 30);
+}
+
+} // namespace physics
