@@ -1,13 +1,10 @@
 #include "app/OnlineGame.h"
 
-#include "app/MatchPlan.h"
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
 #include "match/GameSettings.h"
-#include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
-#include "net/transport/MatchMakingNetworkService.h"
 
 #include <fmt/format.h>
 #include <thread>
@@ -17,19 +14,18 @@ namespace app {
 
 namespace {
 
-class OnlinePlayer final : public net::INetworkStarter {
+class OnlinePlayer final : public match::INetworkStarter, public net::IOwnPlayer {
 public:
     OnlinePlayer(const OnlineSettings& settings, const TellLine& tell);
 
     void Run();
 
 private:
-    players::PlayerInfo LocalPlayer() const override;
+    players::PlayerInfo Info() const override;
     void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) override;
     void StartMatch() override { _match->StartMatch(); }
 
     void Tell(const std::string& line);
-    void EnterQueue();
     bool IsOver() { return _match && _match->IsOver(); }
     void Frame(float seconds);
 
@@ -42,8 +38,9 @@ private:
     net::Transport _transport{_scheduler};
     net::MatchMakingNetworkService _queue{_transport, _network};
     net::GameNetworkService _server{_transport, _network};
-    net::NetworkGameCreator _creator{_server, *this, nullptr};
+    net::NetworkGameCreator _creator{_server, *this, *this, nullptr};
     net::ReconnectionController _connection{_creator, _network, nullptr};
+    net::MatchSearch _search{_queue, _creator, _connection, _network};
     std::unique_ptr<bots::HeadlessMatch> _match;
     std::unique_ptr<MatchStory> _story;
     std::unique_ptr<MatchTally> _tally;
@@ -54,15 +51,10 @@ private:
 };
 
 OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const TellLine& tell) : _settings(settings), _tell(tell) {
-    _queue.Connected().Subscribe(_lifetime, [this] { EnterQueue(); });
-    _queue.Error().Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& text) {
-        _fault = text;
+    _search.Failed.Subscribe(_lifetime, [this](const std::string& reason) {
+        _fault = reason;
         _isLost = true;
     });
-    _queue.MatchFound().Subscribe(
-        _lifetime, [this](const std::string& address, int32_t port, int32_t room, const net::MatchDataDto&) {
-            _creator.CreateNetworkGame(address, port, room);
-        });
     _creator.OnError.Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& text) {
         _fault = text;
         Tell("The line is lost: " + text);
@@ -75,14 +67,7 @@ void OnlinePlayer::Tell(const std::string& line) {
     _tell(fmt::format("{:7.2f}  {}\n", _match ? _match->clock.GameSeconds() : 0, line));
 }
 
-void OnlinePlayer::EnterQueue() {
-    const players::MatchInfo wish = PlanMatch({_settings.mode, _settings.variant, _settings.map, 0});
-    constexpr auto any = static_cast<game::EScene>(-1);
-    _queue.EnterQueue(wish.GameMode, wish.GameSubMode, _settings.map.empty() ? any : wish.Scene,
-                      _creator.GetPlayerId());
-}
-
-players::PlayerInfo OnlinePlayer::LocalPlayer() const {
+players::PlayerInfo OnlinePlayer::Info() const {
     constexpr int people = 1000;
     return {.Name = fmt::format("Guest {}", getpid() % people),
             .Skin = "Player",
@@ -101,6 +86,7 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             core::RawInstaller::Install<net::RawOnlineInstaller>(container);
             core::RawInstaller::Install<bots::RawPilotInstaller>(container);
         });
+    _match->Get<game::NetworkSettings>().LocalPlayerPrediction = _settings.wish.IsPredicted;
     _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _tell);
     _tally = std::make_unique<MatchTally>(_match->clock, _match->Container());
     onLoaded();
@@ -121,7 +107,7 @@ void OnlinePlayer::Run() {
     using Clock = std::chrono::steady_clock;
     constexpr auto frame =
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(bots::HeadlessMatch::FrameSeconds));
-    _queue.Connect(_settings.address, _settings.port);
+    _search.Start(_settings.wish);
     const auto isLate = [&] {
         return _settings.seconds > 0 && _match && _match->clock.GameSeconds() > _settings.seconds;
     };

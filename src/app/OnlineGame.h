@@ -1,16 +1,13 @@
 #pragma once
 
 #include "app/HeadlessGame.h"
+#include "net/session/MatchSearch.h"
 
 namespace app {
 
 struct OnlineSettings {
-    std::string address; // of the queue
-    int32_t port = 0;
-    game::EGameMode mode = game::EGameMode::Deathmatch;
-    std::string variant; // empty for the usual one
-    std::string map;     // empty for any
-    float seconds = 0;   // after which the player leaves; 0 plays to the end
+    net::MatchWish wish;
+    float seconds = 0; // after which the player leaves; 0 plays to the end
     bool tellsTally = false;
 };
 

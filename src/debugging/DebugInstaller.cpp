@@ -46,6 +46,8 @@ static void InstallMatchTools(core::Container& container) {
         container.Bind<CheatsDebugPanel>();
         AddModePanels(container);
         AddWeaponPanels(container);
+    } else {
+        AddNetworkPanels(container);
     }
     AddWorldPanels(container);
     AddCharacterPanels(container);
@@ -67,6 +69,7 @@ static void InstallMenuTools(core::Container& container) {
     AddProgressPanels(container);
     AddProfilePanel(container);
     AddServicePanels(container);
+    AddNetworkGamePanel(container);
     AddConsolePanel(container);
     AddProgramPanels(container);
     AddReportPanels(container);

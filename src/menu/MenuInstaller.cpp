@@ -10,6 +10,7 @@
 #include "menu/connection/ReconnectWindow.h"
 #include "menu/loadout/LoadoutInstaller.h"
 #include "menu/modes/ModesInstaller.h"
+#include "menu/online/OnlineInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
 #include "menu/results/ResultsInstaller.h"
 #include "menu/rewards/RewardsInstaller.h"
@@ -87,6 +88,7 @@ void MenuInstaller::InstallBindings() {
     RawInstaller::Install<LoadoutInstaller>(Container());
     RawInstaller::Install<QuestsInstaller>(Container());
     RawInstaller::Install<TourInstaller>(Container());
+    RawInstaller::Install<OnlineInstaller>(Container());
 }
 
 void BattleMenuInstaller::InstallBindings() {
@@ -94,6 +96,10 @@ void BattleMenuInstaller::InstallBindings() {
     Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
     Container().Bind<ConnectionLostPresenter>().AndSelf();
+    if (Container().Get<players::MatchInfo>().GameplayType == game::EGameplayType::Network) {
+        Container().Bind<ReconnectWindowPresenter>().AndSelf();
+        Container().Bind<ReconnectionUiAdapter>();
+    }
     if (meta::IsEarning(Container())) {
         core::RawInstaller::Install<BattleResultsInstaller>(Container());
         core::RawInstaller::Install<BattleTourInstaller>(Container());

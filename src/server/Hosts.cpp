@@ -2,10 +2,38 @@
 
 #include "core/logging/Logger.h"
 
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <charconv>
 
 namespace server {
+
+static bool IsThisMachine(std::string_view address) {
+    return address.starts_with("127.");
+}
+
+std::string Room::AddressFor(const net::Session& player) const {
+    const std::string& end = player.Line().RemoteEndPoint();
+    const std::string other = end.substr(0, end.rfind(':'));
+    if (!IsThisMachine(address) || IsThisMachine(other)) {
+        return address;
+    }
+    // The system knows by which of its addresses it would answer. Nothing is sent for that.
+    sockaddr_in target{.sin_family = AF_INET, .sin_port = htons(1)};
+    sockaddr_in own{};
+    socklen_t size = sizeof(own);
+    char text[INET_ADDRSTRLEN] = "";
+    const int asking = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    const bool isKnown = inet_pton(AF_INET, other.c_str(), &target.sin_addr) == 1 &&
+                         connect(asking, reinterpret_cast<const sockaddr*>(&target), sizeof(target)) == 0 &&
+                         getsockname(asking, reinterpret_cast<sockaddr*>(&own), &size) == 0 &&
+                         inet_ntop(AF_INET, &own.sin_addr, text, sizeof(text));
+    close(asking);
+    return isKnown ? text : address;
+}
 
 static net::EndpointSettings EndOf(const HostsSettings& settings) {
     constexpr size_t mostHosts = 500;

@@ -13,6 +13,9 @@ struct Room {
     int32_t port = 0;
     int32_t id = 0;
     net::MatchDataDto match;
+
+    /// Where that player finds it. What is played on this machine, is there for players of others, too.
+    std::string AddressFor(const net::Session& player) const;
 };
 
 struct HostsSettings {

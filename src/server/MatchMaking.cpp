@@ -146,7 +146,7 @@ void MatchMaking::OnLost(int32_t match) {
 void MatchMaking::Send(const Player& player, Running& running) {
     const Room& room = running.room;
     player.session->SendReliableMessageOrdered(
-        net::MatchFoundDtoS2C{room.address, room.port, room.id, room.match, player.wish.PlayerId});
+        net::MatchFoundDtoS2C{room.AddressFor(*player.session), room.port, room.id, room.match, player.wish.PlayerId});
     running.players.push_back(player.session);
 }
 

@@ -33,6 +33,8 @@ public:
         _queue->Connect("127.0.0.1", port);
     }
 
+    bool IsQueuing() const { return _queue != nullptr; }
+
     void Join(int32_t port, int32_t room) {
         _port = port;
         _room = room;
@@ -133,6 +135,7 @@ private:
         };
         on(+[](LightPlayer& self, const net::MatchInfoDtoS2C& message) {
             self.match = message;
+            self._queue.reset(); // as a game does that has found its match
             for (const auto& player : *message.Players) {
                 self.id = player->Type == 0 ? player->Id : self.id;
             }

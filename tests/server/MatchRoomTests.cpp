@@ -1,4 +1,5 @@
 #include "core/text/Format.h"
+#include "net/BadLine.h"
 #include "net/RawCaller.h"
 #include "net/protocol/Frame.h"
 #include "server/LightPlayer.h"
@@ -6,6 +7,7 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
 #include <thread>
 
 // What people may expect of a match that a server plays, and what they may not do to each other.
@@ -22,8 +24,10 @@ constexpr int32_t RoomNumber = 12345;
 /// A room and players without a game, in this process. Time passes faster than the wall's.
 class Hall {
 public:
-    explicit Hall(size_t people, float matchSeconds = 1000, game::EGameMode mode = game::EGameMode::Deathmatch)
-        : room(transport, {.id = RoomNumber, .match = MatchOf(mode, matchSeconds), .people = people}) {
+    explicit Hall(size_t people, float matchSeconds = 1000, game::EGameMode mode = game::EGameMode::Deathmatch,
+                  const LineFaults& faults = {})
+        : room(transport, {.id = RoomNumber, .match = MatchOf(mode, matchSeconds), .people = people}),
+          line(room.Port(), faults) {
         for (size_t i = 0; i < people; ++i) {
             Add("Guest" + std::to_string(i));
         }
@@ -31,7 +35,7 @@ public:
 
     LightPlayer& Add(const std::string& name) {
         players.push_back(std::make_unique<LightPlayer>(transport, name));
-        players.back()->Join(room.Port(), RoomNumber);
+        players.back()->Join(line.Port(), RoomNumber);
         return *players.back();
     }
     void Step() {
@@ -66,12 +70,15 @@ public:
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     MatchRoom room;
+    BadLine line; // of all of them
     std::vector<std::unique_ptr<LightPlayer>> players;
 
 private:
     static players::MatchInfo MatchOf(game::EGameMode mode, float seconds) {
-        auto match = match::GameModeHelper::GetFirstMatch(
-            mode, mode == game::EGameMode::Gunfight ? game::EScene::GF01 : game::EScene::DeathmatchDay);
+        auto match = match::GameModeHelper::GetFirstMatch(mode, mode == game::EGameMode::Gunfight ? game::EScene::GF01
+                                                                : mode == game::EGameMode::Domination
+                                                                    ? game::EScene::Domination01
+                                                                    : game::EScene::DeathmatchDay);
         match.Duration = seconds;
         match.RandomSeed = 3;
         return match;
@@ -142,10 +149,10 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     EXPECT_GT(player.states, states + 30);
 
     stranger.id = 7; // a bot's
-    stranger.Join(hall.room.Port(), RoomNumber + 1);
+    stranger.Join(hall.line.Port(), RoomNumber + 1);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.end, "There is no such match");
-    stranger.Join(hall.room.Port(), RoomNumber);
+    stranger.Join(hall.line.Port(), RoomNumber);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.end, "Nobody else is expected here");
     stranger.Return();
@@ -298,6 +305,80 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
         hall.Pass(0.5f);
         EXPECT_LT(own.distance(PlaceOf(victim, *self.player)), 0.1f) << "it goes on by itself";
     }
+}
+
+TEST(MatchRoom, TellsEverybodyTheSameEndOverBadLines) {
+    const char* seconds = std::getenv("MATCH_SECONDS"); // for whole matches of each mode
+    const std::vector<game::EGameMode> modes =
+        seconds ? std::vector{game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch, game::EGameMode::Domination,
+                              game::EGameMode::Gunfight}
+                : std::vector{game::EGameMode::Deathmatch};
+    for (const game::EGameMode mode : modes) {
+        SCOPED_TRACE(core::EnumName(mode));
+        Hall hall(seconds ? 10 : 3, seconds ? std::stof(seconds) : 4, mode,
+                  {.loss = 0.05, .delaySeconds = 0.1, .jitterSeconds = 0.03});
+        hall.pace = std::chrono::milliseconds(16);
+        ASSERT_TRUE(hall.Until([&] {
+            return std::ranges::all_of(hall.players, [](const auto& player) { return player->result.has_value(); });
+        }));
+        const LightPlayer& first = *hall.players[0];
+        for (const auto& player : hall.players) {
+            EXPECT_EQ(*player->result, *first.result);
+            EXPECT_EQ(player->standing, first.standing);
+        }
+    }
+}
+
+/// Messages of a game with some bits changed, by somebody who comes back whenever shown out. With ATTACK_SECONDS=600 it
+/// takes so long.
+TEST(MatchRoom, StandsDamagedMessages) {
+    const char* seconds = std::getenv("ATTACK_SECONDS");
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    LightPlayer& self = *hall.players[0];
+    const LightPlayer& victim = *hall.players[1];
+
+    std::vector<std::vector<uint8_t>> frames;
+    const auto add = [&](const auto& message) {
+        net::ProtoSerializer serializer;
+        const auto payload = serializer.Serialize(message);
+        frames.emplace_back(payload.size() + net::FrameOverhead);
+        net::WriteFrame(net::ProtocolVersion, payload, frames.back());
+    };
+    const net::PlayerClientDataDto boxes{net::Vector3Dto{1, 2, 3}, net::Vector3Dto{4, 5, 6}, net::Vector3Dto{7, 8, 9}};
+    add(net::PlayerInputMessageDtoC2S{
+        *self.player, 100, net::PlayerInputDto{{}, {}, net::Vector2Dto{0, 1}, net::Vector2Dto{1, 1}, 0.016f}, boxes});
+    add(net::PlayerInputMessageDtoC2S{*self.player, 100, net::PlayerInputDto{13, 77, {}, {}, 0.016f, true}});
+    add(net::ApplyFirstStateDtoS2C{.PlayerId = self.id.Value, .FullWorldStateDto = self.latest});
+    add(net::PlayerReconnectMessageC2S{RoomNumber, self.id.Value});
+    add(net::JoinMatchDtoC2S{RoomNumber, *(*self.match->Players)[0]});
+    add(net::PlayerMatchLoadedDtoC2S());
+
+    std::mt19937 random(1);
+    const size_t states = victim.states;
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
+    int returns = 0;
+    for (int frame = 0; std::chrono::steady_clock::now() < end; ++frame) {
+        if (self.session) {
+            std::vector<uint8_t> bytes = frames[random() % frames.size()];
+            constexpr size_t versionBytes = 4;
+            for (size_t flips = random() % 4; flips > 0; --flips) {
+                bytes[versionBytes + random() % (bytes.size() - versionBytes)] ^=
+                    static_cast<uint8_t>(1 << random() % 8);
+            }
+            net::Packet packet(bytes.size());
+            std::ranges::copy(bytes, packet.Bytes().begin());
+            self.session->Line().Send(std::move(packet), net::EDelivery::ReliableOrdered);
+        } else if (!self.end.empty()) {
+            ++returns;
+            self.Return();
+        }
+        hall.Step();
+        ASSERT_FALSE(hall.room.IsClosed());
+    }
+    EXPECT_GT(returns, 0);
+    EXPECT_TRUE(victim.end.empty()) << victim.end;
+    EXPECT_GT(victim.states, states + 200);
 }
 
 TEST(MatchRoom, WaitsForTheSlowButNotForEver) {

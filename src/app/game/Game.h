@@ -2,6 +2,7 @@
 
 #include "core/config/ConsoleConfigReader.h"
 #include "game/modes/GameModes.h"
+#include "menu/online/SearchWindow.h"
 #include "platform/host/Host.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/InitializationScene.h"
@@ -17,6 +18,7 @@ struct GameSettings {
     std::string map;                     // where; empty for any
     std::string language;                // empty for the one in the settings
     int32_t seed = 0;                    // of that match; 0 for a new one
+    menu::WishedMatch online;            // to look for instead, at a server
     bool isSample = false;               // with the players of the same match without pictures
     bool isTold = false;                 // that match is only told, by whom the tools below bring
     bool teachesNewPlayers = false;      // else they begin with the menu, too

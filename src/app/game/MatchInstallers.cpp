@@ -8,6 +8,7 @@
 #include "match/host/HostInstaller.h"
 #include "meta/DeathInsurance.h"
 #include "meta/loadout/MatchLoadout.h"
+#include "net/session/SessionInstallers.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/scenes/SceneSwitch.h"
 
@@ -29,10 +30,12 @@ class GameplayTypeInstaller final : public core::Implements<shell::IGameplayType
 public:
     void Install(core::Container& match) override {
         const auto& info = match.Get<players::MatchInfo>();
-        if (info.GameplayType != game::EGameplayType::Local) {
-            throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
+        if (info.GameplayType == game::EGameplayType::Replay) {
+            throw core::ArgumentOutOfRangeError("Recordings can't be seen yet.", "type");
         }
-        if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) { // else it is to go as planned
+        if (info.GameplayType == game::EGameplayType::Network) {
+            core::RawInstaller::Install<net::RawOnlineInstaller>(match);
+        } else if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) { // else it is to go as planned
             match.Bind<meta::DeathInsuranceController>();
         }
         match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();

@@ -1,6 +1,7 @@
 #include "app/game/Scenes.h"
 
 #include "app/game/MatchInstallers.h"
+#include "app/game/OnlinePlay.h"
 #include "battle/hud/HudInstaller.h"
 #include "battle/input/ControlsSettings.h"
 #include "battle/installers/SharedInstaller.h"
@@ -56,7 +57,9 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
                         run<shell::SavesInstaller>,
                         run<shell::NotificationsInstaller>,
                         run<menu::ConnectionScreensInstaller>,
-                        run<PlayedMatchesInstaller>};
+                        run<PlayedMatchesInstaller>,
+                        run<OnlinePlayInstaller>,
+                        [&](core::Container& project) { project.BindInstance(settings.online); }};
     if (!settings.language.empty()) {
         parts.push_back([&](core::Container& project) {
             project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;

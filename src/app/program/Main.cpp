@@ -1,5 +1,6 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
 #include "app/OnlineGame.h"
 #include "app/ShownGame.h"
@@ -57,19 +58,28 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
 #endif
 }
 
+/// At a server.
+static net::MatchWish WishOf(const app::Arguments& arguments) {
+    net::MatchWish wish{
+        .Address = arguments.server, .Port = arguments.serverPort, .GameMode = game::EGameMode::Unknown};
+    if (arguments.mode) {
+        const players::MatchInfo match = app::PlanMatch({*arguments.mode, arguments.variant, arguments.map});
+        wish.GameMode = match.GameMode;
+        wish.GameSubMode = match.GameSubMode;
+        if (!arguments.map.empty()) {
+            wish.Scene = match.Scene;
+        }
+    }
+    return wish;
+}
+
 static void RunWithoutWindow(const app::Arguments& arguments) {
     const auto tell = [](std::string_view line) {
         std::fwrite(line.data(), 1, line.size(), stdout);
         std::fflush(stdout);
     };
     if (!arguments.server.empty()) {
-        app::RunOnline({.address = arguments.server,
-                        .port = arguments.serverPort,
-                        .mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
-                        .variant = arguments.variant,
-                        .map = arguments.map,
-                        .seconds = arguments.seconds,
-                        .tellsTally = arguments.tellsTally},
+        app::RunOnline({.wish = WishOf(arguments), .seconds = arguments.seconds, .tellsTally = arguments.tellsTally},
                        tell);
     } else if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
@@ -141,6 +151,11 @@ static void Run(const app::Arguments& arguments) {
                                     .places = arguments.places,
                                     .showsWindows = arguments.showsWindows,
                                     .presses = arguments.presses};
+        if (!arguments.server.empty()) {
+            settings.game.mode.reset();
+            settings.game.online.Wish = WishOf(arguments);
+            settings.game.teachesNewPlayers = false;
+        }
         AddTools(settings, arguments);
         app::RunShown(settings);
     }

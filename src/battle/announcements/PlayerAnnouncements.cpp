@@ -14,10 +14,10 @@ static bool IsWithin(int32_t value, int32_t from, int32_t to) {
 
 AnnouncementControllerPlayerKills::AnnouncementControllerPlayerKills(
     const match::IGameplayStatisticsPlayerTracker& deeds, const ILocalPlayerProvider& localPlayer,
-    const match::IWeaponHitsStatisticPlayerTracker& hits)
-    : _hits(hits) {
+    const match::IWeaponHitsStatisticPlayerTracker& hits, const match::MatchStanding& standing)
+    : _hits(hits), _standing(standing) {
     deeds.OnPlayerKillsUpdate().Subscribe(_kills, [&localPlayer, this](const match::PlayerKillsEventArgs& kill) {
-        ++_killsInMatch;
+        ++_killsSeen;
         if (localPlayer.IsLocal(kill.PlayerId)) {
             Signal(kill);
         }
@@ -28,10 +28,18 @@ Result AnnouncementControllerPlayerKills::ActivationCheck(const AnnouncementDefi
                                                           const match::PlayerKillsEventArgs& kill) {
     const bool isMeant = (kill.InstantlyKilled || !definition.NeedInstantlyKilled) &&
                          IsWithin(kill.KillStreak, definition.KillCountFrom, definition.KillCountTo) &&
-                         ((kill.TotalKills == 1 && _killsInMatch == 1) || !definition.FirstBlood) &&
+                         (!definition.FirstBlood || IsFirst(kill)) &&
                          IsWithin(kill.MultiKills, definition.MultiKillCountFrom, definition.MultiKillCountTo) &&
                          IsPrecise(definition);
     return isMeant ? Result::Say(definition, {{"combo", kill.KillStreak}}) : Result();
+}
+
+bool AnnouncementControllerPlayerKills::IsFirst(const match::PlayerKillsEventArgs& kill) const {
+    const bool isLater = std::ranges::any_of(_standing.Players, [&](const match::PlayerStanding& player) {
+        const int32_t now = player.Id == kill.PlayerId ? 1 : 0;
+        return player.Kills > now;
+    });
+    return kill.TotalKills == 1 && _killsSeen == 1 && !isLater;
 }
 
 bool AnnouncementControllerPlayerKills::IsPrecise(const AnnouncementDefinition& definition) const {

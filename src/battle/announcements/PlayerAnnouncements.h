@@ -5,6 +5,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "match/HitTracker.h"
 #include "match/KillTracker.h"
+#include "match/MatchStanding.h"
 #include "meta/quests/QuestTracker.h"
 
 // What the local player has done.
@@ -18,7 +19,8 @@ class AnnouncementControllerPlayerKills final
 public:
     AnnouncementControllerPlayerKills(const match::IGameplayStatisticsPlayerTracker& deeds,
                                       const ILocalPlayerProvider& localPlayer,
-                                      const match::IWeaponHitsStatisticPlayerTracker& hits);
+                                      const match::IWeaponHitsStatisticPlayerTracker& hits,
+                                      const match::MatchStanding& standing);
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const match::PlayerKillsEventArgs& kill) override;
@@ -27,8 +29,12 @@ public:
 private:
     bool IsPrecise(const AnnouncementDefinition& definition) const;
 
+    /// Nobody had killed before, also of what was before one came.
+    bool IsFirst(const match::PlayerKillsEventArgs& kill) const;
+
     const match::IWeaponHitsStatisticPlayerTracker& _hits;
-    int32_t _killsInMatch = 0; // by anybody
+    const match::MatchStanding& _standing;
+    int32_t _killsSeen = 0; // by anybody
     core::Lifetime _kills;
 };
 

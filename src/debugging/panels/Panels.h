@@ -14,6 +14,14 @@ void AddProfilePanel(core::Container& menu);
 /// Tables of items, connections, languages and reminders.
 void AddServicePanels(core::Container& menu);
 
+/// To look for online matches.
+void AddNetworkGamePanel(core::Container& menu);
+
+// In online matches
+
+/// The line, who plays, and how what is told becomes what is seen.
+void AddNetworkPanels(core::Container& match);
+
 // In matches that this device runs itself
 
 /// Who plays beside the local player, and what goes on in their heads.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/mediation/EngineEvents.h"
+#include "game/online/Reconnection.h"
 #include "menu/Pieces.h"
 #include "shell/connection/Reconnection.h"
 #include "shell/windows/WindowBases.h"
@@ -23,7 +25,7 @@ public:
 
 class ReconnectWindowPresenter final : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>> {
 public:
-    ReconnectWindowPresenter(shell::CanvasProvider& canvas, shell::IReconnectionController& connection)
+    ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection)
         : Extends(canvas), _connection(connection) {}
 
     void Subscribe() override {
@@ -32,7 +34,7 @@ public:
     }
 
 private:
-    shell::IReconnectionController& _connection;
+    game::IReconnectionController& _connection;
 };
 
 class ConnectionLostWindowView final : public shell::AWindowView {
@@ -56,6 +58,47 @@ public:
 
 private:
     shell::WindowsController& _windows;
+};
+
+/// Shows what becomes of the line, unless something is being loaded.
+class ReconnectionUiAdapter final : public core::Implements<core::IInitializable, core::IDisposable> {
+public:
+    ReconnectionUiAdapter(game::IReconnectionController& connection, shell::WindowsController& windows,
+                          const core::IEngineEventBlocker& scenes)
+        : _connection(connection), _windows(windows), _scenes(scenes) {}
+
+    void Initialize() override {
+        _connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { OnStatus(isLost); });
+        _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] {
+            CloseAll();
+            _windows.Window<ReconnectWindowPresenter>().Open();
+        });
+    }
+    void Dispose() override { _lifetime.End(); }
+
+private:
+    void OnStatus(bool isLost) {
+        if (_scenes.IsEngineEventsBlocked()) {
+            core::Logger::Log(isLost ? "Connection lost" : "Connection restored");
+        } else if (isLost) {
+            _windows.Window<ConnectionLostPresenter>().Open();
+        } else {
+            CloseAll();
+        }
+    }
+    void CloseAll() {
+        if (_windows.WindowIsOnTop<ConnectionLostPresenter>()) {
+            _windows.Back();
+        }
+        if (_windows.WindowIsOnTop<ReconnectWindowPresenter>()) {
+            _windows.Back();
+        }
+    }
+
+    game::IReconnectionController& _connection;
+    shell::WindowsController& _windows;
+    const core::IEngineEventBlocker& _scenes;
+    core::Lifetime _lifetime;
 };
 
 } // namespace menu

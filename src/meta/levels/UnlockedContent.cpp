@@ -6,30 +6,21 @@ using game::EGameMode;
 
 static constexpr const char* ToldLevelKey = "NewContentPopUpDisplayController.RankLevel";
 
+/// All other modes are open from the start.
+static constexpr std::pair<EGameMode, ELockedContentType> lockedModes[] = {
+    {EGameMode::SoloDeathmatch, ELockedContentType::SoloDeathmatchMode},
+    {EGameMode::Domination, ELockedContentType::DominationMode},
+    {EGameMode::Gunfight, ELockedContentType::GunfightMode},
+    {EGameMode::BattleRoyale, ELockedContentType::BattleRoyaleMode},
+};
+
 bool IsGameMode(ELockedContentType type) {
-    using enum ELockedContentType;
-    return type == GunfightMode || type == SoloDeathmatchMode || type == DominationMode || type == BattleRoyaleMode;
+    return std::ranges::any_of(lockedModes, [=](const auto& locked) { return locked.second == type; });
 }
 
 std::optional<ELockedContentType> GetLockedContentType(EGameMode mode) {
-    switch (mode) {
-    case EGameMode::BattleRoyale:
-        return ELockedContentType::BattleRoyaleMode;
-    case EGameMode::Gunfight:
-        return ELockedContentType::GunfightMode;
-    case EGameMode::Domination:
-        return ELockedContentType::DominationMode;
-    case EGameMode::SoloDeathmatch:
-        return ELockedContentType::SoloDeathmatchMode;
-    case EGameMode::Initialization:
-    case EGameMode::Camp:
-    case EGameMode::Menu2D:
-    case EGameMode::Deathmatch:
-    case EGameMode::Tutorial:
-    case EGameMode::Unknown:
-        return {};
-    }
-    throw core::ArgumentOutOfRangeError("There is no such mode.", "gameMode");
+    const auto* locked = std::ranges::find(lockedModes, mode, &std::pair<EGameMode, ELockedContentType>::first);
+    return locked == std::end(lockedModes) ? std::nullopt : std::optional(locked->second);
 }
 
 const LockedContentModel* UnlockedContentController::GetContentModel(ELockedContentType type) const {

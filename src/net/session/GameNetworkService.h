@@ -36,6 +36,7 @@ public:
     virtual std::optional<GameServerServerInfoDtoS2C>& GameServerServerInfo() = 0;
     /// Milliseconds, as measured last; 0 without a connection.
     virtual int32_t GetRoundtripTime() const = 0;
+    virtual Traffic Carried() const = 0;
     /// The latest; null before the first.
     virtual std::shared_ptr<Session> GetSession() const = 0;
 
@@ -72,6 +73,7 @@ public:
     bool IsConnected() const override { return AbstractNetwork::IsConnected(); }
     std::optional<GameServerServerInfoDtoS2C>& GameServerServerInfo() override { return _serverInfo; }
     int32_t GetRoundtripTime() const override;
+    Traffic Carried() const override { return AbstractNetwork::Carried(); }
     std::shared_ptr<Session> GetSession() const override { return CurrentSession(); }
 
     void JoinMatch(int32_t roomId, const players::PlayerInfo& player) override;

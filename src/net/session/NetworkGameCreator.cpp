@@ -5,10 +5,11 @@
 
 namespace net {
 
-NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, INetworkStarter& starter,
-                                       game::IGameModeSettingsStorage* storage)
+NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter,
+                                       const IOwnPlayer& player, game::IGameModeSettingsStorage* storage)
     : _server(server),
       _starter(starter),
+      _player(player),
       _storage(storage),
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
     server.Error().Subscribe(_lifetime,
@@ -56,7 +57,7 @@ void NetworkGameCreator::OnConnected() {
     _isConnected = true;
     if (_step == EStep::Joining) {
         core::Logger::Log("Connected to Game Server. Send Join Match");
-        _server.JoinMatch(_roomId, _starter.LocalPlayer());
+        _server.JoinMatch(_roomId, _player.Info());
     } else {
         _server.SendReconnect(_roomId);
     }

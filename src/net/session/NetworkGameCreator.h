@@ -1,27 +1,23 @@
 #pragma once
 
+#include "match/host/NetworkStarter.h"
 #include "net/session/GameNetworkService.h"
-
-#include <functional>
 
 namespace net {
 
-/// What the program brings to online matches.
-class INetworkStarter {
+/// The player of this device, as others are to see it. Number and team are the server's.
+class IOwnPlayer {
 public:
-    virtual ~INetworkStarter() = default;
-    /// The player of this device, as others are to see it. Number and team are the server's.
-    virtual players::PlayerInfo LocalPlayer() const = 0;
-    /// Loads the match; it begins when it is started.
-    virtual void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) = 0;
-    virtual void StartMatch() = 0;
+    virtual ~IOwnPlayer() = default;
+    virtual players::PlayerInfo Info() const = 0;
 };
 
 /// Leads the player into a match that was found, and back into it when the line was lost.
 class NetworkGameCreator final {
 public:
     /// Without a storage nobody keeps what was played.
-    NetworkGameCreator(IGameNetworkService& server, INetworkStarter& starter, game::IGameModeSettingsStorage* storage);
+    NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter, const IOwnPlayer& player,
+                       game::IGameModeSettingsStorage* storage);
     NetworkGameCreator(const NetworkGameCreator&) = delete;
 
     void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId);
@@ -49,7 +45,8 @@ private:
     void OnReconnected(GameRoomState state);
 
     IGameNetworkService& _server;
-    INetworkStarter& _starter;
+    match::INetworkStarter& _starter;
+    const IOwnPlayer& _player;
     game::IGameModeSettingsStorage* _storage;
     std::string _playerId;
     std::string _address;

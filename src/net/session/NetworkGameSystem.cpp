@@ -8,18 +8,23 @@ namespace net {
 using ProtocolExtensions::ToClient;
 using ProtocolExtensions::ToDto;
 
-NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& states,
-                                     RemoteEventsApplicator& records, players::IPlayerInputHandler& commands,
-                                     players::IPlayersInfoDatabase& infos, players::IProfileDatabase& profiles,
+NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& fullStates,
+                                     WorldStatesPlayer& states, RemoteEventsApplicator& records,
+                                     players::IPlayerInputHandler& commands, players::IPlayersInfoDatabase& infos,
+                                     players::IProfileDatabase& profiles,
                                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input,
+                                     PredictedPlayer& self, IRoundtripTimeProvider& lag,
                                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings)
     : _server(server),
+      _fullStates(fullStates),
       _states(states),
       _records(records),
       _infos(infos),
       _profiles(profiles),
       _localPlayer(localPlayer),
       _input(input),
+      _self(self),
+      _lag(lag),
       _clock(clock),
       _settings(settings) {
     commands.InputCommand.Subscribe(
@@ -40,7 +45,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
 void NetworkGameSystem::OnConnectionChanged() {
     _hasWorld = false;
     _isFirstStateReceived = false;
-    _newState.reset();
+    _states.Clear();
 }
 
 void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
@@ -48,27 +53,50 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
         return;
     }
     const WorldState state = ToClient(*message.FullWorldStateDto);
-    _newState.reset(); // or everybody would jump back
+    _awaiting.clear();
     _stamp = state.Timestamp;
-    _hasWorld = true;
     _isApplyingFirstState = true;
-    _states.ApplyFirstState(state);
+    _fullStates.ApplyFirstState(std::exchange(_hasWorld, true) ? _self.WithoutOwnMotion(state) : state);
+    _states.Begin(_self.WithoutOwnMotion(state));
     _isApplyingFirstState = false;
     _isFirstStateReceived = true;
     _server.SendApplyFirstState(true);
 }
 
 void NetworkGameSystem::OnWorldState(const WorldState& state) {
+    _lag.OnWorldStateReceived(state);
     if (_hasWorld && state.Timestamp > _stamp) {
         _stamp = state.Timestamp;
-        _newState = state;
+        _self.Compare(state);
+        _states.Add(_self.WithoutOwnMotion(state));
     }
+}
+
+/// 0 for what is told of no player.
+static int32_t PlayerOf(const EntityRecord& record) {
+    return std::visit(
+        [](const auto& one) {
+            if constexpr (requires { one.PlayerId; }) {
+                return one.PlayerId;
+            } else {
+                return 0;
+            }
+        },
+        record);
 }
 
 void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     const bool isOfMatch =
         std::holds_alternative<MatchStateDtoS2C>(record) || std::holds_alternative<TickRecordDtoS2C>(record);
-    if (_hasWorld || (_isSceneLoaded && isOfMatch)) { // else the full state has it
+    if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the full state has it
+        return;
+    }
+    std::erase_if(_awaiting, [&](const EntityRecord& older) {
+        return older.index() == record.index() && PlayerOf(older) == PlayerOf(record);
+    });
+    if (_self.Awaits(record)) {
+        _awaiting.push_back(record);
+    } else if (!_self.Knows(record)) {
         _records.Apply(record);
     }
 }
@@ -91,6 +119,7 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
     if (_localPlayer.IsLocal(playerId)) {
         PlayerInputDto input = ToDto(command);
         input.isReable = true;
+        _self.OnCommand(command.InputCommand);
         _server.SendPlayerInputRudp(_clock.TimeStamp(), playerId, input);
     }
 }
@@ -108,10 +137,12 @@ void NetworkGameSystem::FixedUpdate(float) {
 }
 
 void NetworkGameSystem::Update(float) {
-    if (const auto state = std::exchange(_newState, std::nullopt)) {
-        _states.ApplyState(*state);
+    _states.Update();
+    _lag.OnWorldStateApply(_fullStates.CurrentState());
+    for (const EntityRecord& record : std::exchange(_awaiting, {})) {
+        OnRecord(record); // again, if need be
     }
-    if (_isFirstStateReceived) {
+    if (_hasWorld) {
         SendInput();
     }
 }
@@ -130,16 +161,18 @@ void NetworkGameSystem::SendInput() {
     if (player.IsNull()) {
         return;
     }
-    std::optional<PlayerInputDto> input;
-    if (_input.IsInputPresent(player)) {
-        input = _input.GetPlayerInput(player);
-        LimitStick(*input);
+    const int32_t now = _clock.TimeStamp();
+    PlayerInputDto input = _input.GetPlayerInput(player);
+    LimitStick(input);
+    if (_self.IsPredicted()) {
+        _self.OnInput(now, input);
     }
+    const bool isEmpty = !input.MoveInput && !input.LookInput;
     std::optional<PlayerClientDataDto> data;
     if (_settings.IKEnabled) {
         data = _input.GetPlayerClientData(player);
     }
-    _server.SendPlayerInput(_clock.TimeStamp(), player, input, data);
+    _server.SendPlayerInput(now, player, isEmpty ? std::nullopt : std::optional(input), data);
 }
 
 } // namespace net

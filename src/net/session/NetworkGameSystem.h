@@ -4,6 +4,9 @@
 #include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
 #include "net/session/GameNetworkService.h"
+#include "net/session/Interpolation.h"
+#include "net/session/PredictedPlayer.h"
+#include "net/session/Statistics.h"
 #include "net/sync/Input.h"
 #include "net/sync/WorldStateApplicator.h"
 #include "players/registry/LocalPlayer.h"
@@ -17,10 +20,11 @@ class NetworkGameSystem final
     : public core::Implements<core::IUpdatable, core::IFixedUpdatable, players::IPlayerEnableListener,
                               players::IPlayerDisableListener, players::IPlayerDeadListener, core::IDisposable> {
 public:
-    NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& states, RemoteEventsApplicator& records,
-                      players::IPlayerInputHandler& commands, players::IPlayersInfoDatabase& infos,
-                      players::IProfileDatabase& profiles, const players::ILocalPlayerProvider& localPlayer,
-                      const InputWriter& input, const core::ITimeStampProvider& clock,
+    NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& fullStates, WorldStatesPlayer& states,
+                      RemoteEventsApplicator& records, players::IPlayerInputHandler& commands,
+                      players::IPlayersInfoDatabase& infos, players::IProfileDatabase& profiles,
+                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input, PredictedPlayer& self,
+                      IRoundtripTimeProvider& lag, const core::ITimeStampProvider& clock,
                       const game::NetworkSettings& settings);
 
     void Update(float deltaTime) override;
@@ -41,12 +45,15 @@ private:
     void SendInput();
 
     IGameNetworkService& _server;
-    IWorldStateApplicator& _states;
+    IWorldStateApplicator& _fullStates;
+    WorldStatesPlayer& _states;
     RemoteEventsApplicator& _records;
     players::IPlayersInfoDatabase& _infos;
     players::IProfileDatabase& _profiles;
     const players::ILocalPlayerProvider& _localPlayer;
     const InputWriter& _input;
+    PredictedPlayer& _self;
+    IRoundtripTimeProvider& _lag;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
     bool _isSceneLoaded = false;
@@ -54,7 +61,7 @@ private:
     bool _isFirstStateReceived = false; // since it was last asked for
     bool _isApplyingFirstState = false;
     int64_t _stamp = 0;                  // of the newest state
-    std::optional<WorldState> _newState; // not applied yet
+    std::vector<EntityRecord> _awaiting; // an answer of the server, each kind once
     core::Lifetime _lifetime;
 };
 

@@ -6,9 +6,12 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
                                                game::IGameModeSwitcher* switcher)
     : _creator(creator), _settings(settings), _switcher(switcher) {
     creator.Connected.Subscribe(_lifetime, [this] {
-        _attempts = _settings.ReconnectAttempts;
+        if (_attempts < 1) { // it isn't the next try, which the server may refuse again
+            _attempts = _settings.ReconnectAttempts;
+        }
         _statusChanged(false);
     });
+    creator.WorldSynced.Subscribe(_lifetime, [this] { _attempts = _settings.ReconnectAttempts; });
     creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string&) { OnError(code); });
 }
 

@@ -1,7 +1,9 @@
 #include "net/session/SessionInstallers.h"
 
+#include "net/session/Interpolation.h"
 #include "net/session/LocalPlayerPrediction.h"
 #include "net/session/NetworkGameSystem.h"
+#include "net/session/Statistics.h"
 #include "net/sync/SyncInstallers.h"
 
 namespace net {
@@ -10,6 +12,11 @@ void RawOnlineInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<RawToldInstaller>(container);
     container.Bind<InputWriter>();
+    container.Bind<PredictedPlayer>();
+    container.Bind<NetworkClientSettings>();
+    container.Bind<InterpolationStatesController>();
+    container.Bind<WorldStatesPlayer>();
+    container.Bind<RoundtripTimeProvider>();
     container.Bind<NetworkGameSystem>();
     container.Bind<LocalPlayerPredictionController>();
     container.Bind<NetworkServiceGameOverHandler>();

@@ -16,6 +16,9 @@ public:
     /// Something that came could not be handled. The line stays.
     core::Event<Session&, MorvanthNetworkErrors, const std::string&> OnSocketError;
 
+    /// All that its lines have carried so far.
+    Traffic Carried() const { return _endpoint->Carried(); }
+
     /// Says farewell on all lines. They end, and this is told, in a later frame.
     void Disconnect(const std::string& farewell = "Disconnected by client");
 
@@ -80,7 +83,6 @@ public:
     core::Event<const std::shared_ptr<Session>&, const std::string&> Disconnected;
 
     int32_t Port() const { return End().Port(); }
-    Traffic Carried() const { return End().Carried(); }
 
 private:
     void OnConnected(const std::shared_ptr<Session>& session) override;

@@ -48,6 +48,8 @@ public:
     void Shut();
 
     bool IsConnected() const { return _isConnected; }
+    /// By the present connection.
+    Traffic Carried() const { return _client ? _client->Carried() : Traffic(); }
     /// The latest that was connected; it stays when the connection has ended.
     const std::shared_ptr<Session>& CurrentSession() const { return _session; }
 

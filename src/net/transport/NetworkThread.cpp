@@ -10,7 +10,8 @@
 
 namespace net {
 
-NetworkThread::NetworkThread() : _wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
+NetworkThread::NetworkThread(int restMilliseconds)
+    : _restMilliseconds(restMilliseconds), _wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
     if (_wake < 0) {
         throw core::Error("There is no way into the network: " + std::generic_category().message(errno));
     }
@@ -82,18 +83,16 @@ void NetworkThread::Wait() {
     constexpr int idleMilliseconds = 100;
     _sockets.assign(1, {_wake, POLLIN, 0});
     bool hasLines = false;
-    int rest = idleMilliseconds;
     for (const auto& host : _hosts) {
         _sockets.push_back({host->Socket(), POLLIN, 0});
         hasLines |= host->HasLines();
-        rest = std::min(rest, host->Owner()->Settings().restMilliseconds);
     }
     {
         const std::lock_guard lock(_mutex);
         hasLines |= _end.has_value();
     }
-    if (hasLines && rest > 0) { // each waking takes longer than what there is to do
-        poll(_sockets.data(), 1, rest);
+    if (hasLines && _restMilliseconds > 0) {
+        poll(_sockets.data(), 1, _restMilliseconds); // for orders alone
     }
     poll(_sockets.data(), _sockets.size(), hasLines ? busyMilliseconds : _hosts.empty() ? -1 : idleMilliseconds);
     eventfd_t count = 0;

@@ -39,7 +39,7 @@ using Order = std::variant<OpenOrder, ConnectOrder, SendOrder, CloseLineOrder, C
 /// Serves all sockets. Nobody else touches them.
 class NetworkThread final {
 public:
-    NetworkThread();
+    explicit NetworkThread(int restMilliseconds);
     ~NetworkThread();
 
     /// From any thread, and at once. After the end, orders are dropped.
@@ -62,6 +62,7 @@ private:
     void Carry(CloseOrder& order);
     Host* Find(const std::shared_ptr<Endpoint>& endpoint) const;
 
+    int _restMilliseconds;
     int _wake; // readable when there are orders
     std::vector<std::unique_ptr<Host>> _hosts;
     std::vector<Order> _taken;

@@ -34,7 +34,8 @@ void Connection::Close(const std::string& farewell) {
     _thread->Do(CloseLineOrder{shared_from_this(), farewell});
 }
 
-Transport::Transport(core::Scheduler& scheduler) : _scheduler(scheduler), _thread(std::make_shared<NetworkThread>()) {}
+Transport::Transport(core::Scheduler& scheduler, int restMilliseconds)
+    : _scheduler(scheduler), _thread(std::make_shared<NetworkThread>(restMilliseconds)) {}
 
 Transport::~Transport() {
     _thread->End();

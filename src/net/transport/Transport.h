@@ -14,7 +14,9 @@ namespace net {
 /// The thread that all lines of this program share. It needs to live as long as anybody calls or listens.
 class Transport final {
 public:
-    explicit Transport(core::Scheduler& scheduler);
+    /// Between two looks at what has arrived there may be a rest, for who takes it all at once anyway: each waking takes
+    /// longer than what there is to do.
+    explicit Transport(core::Scheduler& scheduler, int restMilliseconds = 0);
     /// Gives the last farewells a moment to leave.
     ~Transport();
 
@@ -47,7 +49,6 @@ struct EndpointSettings {
     size_t mostWaitingBytes = 1024 * 1024; // of memory, on each way of a line: what nobody has taken yet
     float timeoutSeconds = 3;              // of silence, and for an answer to a call, which is sent three times in it
     float pingSeconds = 1;
-    int restMilliseconds = 0; // between two looks at what has arrived, for who takes it all at once anyway
 };
 
 /// What a socket's datagrams have carried.

@@ -27,7 +27,16 @@ void MatchCosts::Begin(const net::Traffic& traffic) {
     _begin = Clock::now();
     _before = traffic;
     _workBefore = WorkSeconds();
-    _messages = 0;
+    _messages = _messagesInSecond = 0;
+}
+
+MatchCosts::Step MatchCosts::Measure(size_t people) {
+    constexpr size_t stepsPerSecond = 60;
+    _peopleSteps += people;
+    if (_steps.size() % stepsPerSecond == 0) {
+        _mostMessages = std::max(_mostMessages, std::exchange(_messagesInSecond, 0) / std::max<size_t>(people, 1));
+    }
+    return Step(*this);
 }
 
 std::string MatchCosts::ToText(const net::Traffic& traffic) const {
@@ -43,12 +52,12 @@ std::string MatchCosts::ToText(const net::Traffic& traffic) const {
         return static_cast<double>(now - before) / 1000 / eachSeconds;
     };
     return core::Format("{0:F0} s with {1:F1} people: a state of {2} bytes; to each {3:F1} kB/s and {4:F0} messages/s "
-                        "beside the states; from each {5:F1} kB/s; a step {6:F2} ms, 99 of 100 up to {7:F2}, the "
-                        "longest {8:F2}; {9:F1} % of a core, {10} MB",
+                        "beside the states, at most {5}; from each {6:F1} kB/s; a step {7:F2} ms, 99 of 100 up to "
+                        "{8:F2}, the longest {9:F2}; {10:F1} % of a core, {11} MB",
                         seconds, people, _states == 0 ? 0 : _stateBytes / _states,
                         kilobytes(traffic.sentBytes, _before.sentBytes), static_cast<double>(_messages) / eachSeconds,
-                        kilobytes(traffic.receivedBytes, _before.receivedBytes), step(0.5), step(0.99), step(1),
-                        (WorkSeconds() - _workBefore) / seconds * 100, LargestMegabytes());
+                        _mostMessages, kilobytes(traffic.receivedBytes, _before.receivedBytes), step(0.5), step(0.99),
+                        step(1), (WorkSeconds() - _workBefore) / seconds * 100, LargestMegabytes());
 }
 
 } // namespace server

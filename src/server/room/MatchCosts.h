@@ -27,13 +27,10 @@ public:
         Clock::time_point _begin = Clock::now();
     };
     /// For the people who are there.
-    Step Measure(size_t people) {
-        _peopleSteps += people;
-        return Step(*this);
-    }
+    Step Measure(size_t people);
     void OnState(size_t bytes) { _stateBytes += bytes, ++_states; }
     /// Told somebody, beside the states.
-    void OnMessage() { ++_messages; }
+    void OnMessage() { ++_messages, ++_messagesInSecond; }
 
     /// Of the time since the beginning.
     std::string ToText(const net::Traffic& traffic) const;
@@ -47,6 +44,8 @@ private:
     size_t _states = 0;
     size_t _stateBytes = 0;
     size_t _messages = 0;
+    size_t _messagesInSecond = 0;
+    size_t _mostMessages = 0; // in a second, to each
 };
 
 } // namespace server

@@ -54,7 +54,8 @@ void RunMatch(const std::atomic<bool>& isEnding) {
     HostLine host(HostLine::MatchEnd);
     const MatchOrder order = WaitForOrder(host);
     core::Scheduler scheduler;
-    net::Transport transport(scheduler);
+    constexpr int restMilliseconds = 8; // half a step
+    net::Transport transport(scheduler, restMilliseconds);
     MatchRoom room(transport, {.id = order.room,
                                .match = {.GameMode = static_cast<game::EGameMode>(order.mode),
                                          .GameSubMode = static_cast<game::EGameSubMode>(order.subMode),

@@ -17,14 +17,12 @@ static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
     constexpr size_t mostLinesPerAddress = 40; // players behind one router, who may come back before they are missed
     constexpr size_t longestMessage = 64 * 1024;
     constexpr size_t mostWaitingBytes = 512 * 1024;
-    constexpr int restMilliseconds = 8;
     return {.application = settings.application,
             .port = settings.port,
             .mostLines = mostLines,
             .mostLinesPerAddress = mostLinesPerAddress,
             .longestMessage = longestMessage,
-            .mostWaitingBytes = mostWaitingBytes,
-            .restMilliseconds = restMilliseconds};
+            .mostWaitingBytes = mostWaitingBytes};
 }
 
 static std::string AddressOf(const net::Session& session) {
@@ -36,6 +34,9 @@ MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& setting
     : _server(transport, EndOf(settings)), _settings(settings), _secondsLeft(SecondsToCome) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     _server.Disconnected.Subscribe(_lifetime, [this](const auto& session, const std::string& reason) {
+        core::Logger::Log(
+            core::Format("{0} has left the match at port {1}: {2}", session->Line().RemoteEndPoint(), Port(), reason),
+            core::LogLevel::Info);
         OnDisconnected(*session, reason != net::Connection::TimedOut);
     });
 }

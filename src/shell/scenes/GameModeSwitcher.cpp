@@ -45,6 +45,13 @@ void GameModeSwitcher::SwitchForLocalForced(EGameMode gameMode, EScene scene) {
     SwitchBy(&ISceneSwitchService::SwitchForced, MatchOf(gameMode, scene));
 }
 
+void GameModeSwitcher::SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) {
+    if (!_scenes.SwitchForced(match, std::move(onLoaded), [this] { LeadBack(); })) {
+        throw core::InvalidOperationError(core::Format("There is no map for {0}.", match.Scene));
+    }
+    _current = match;
+}
+
 players::MatchInfo GameModeSwitcher::MatchOf(EGameMode gameMode, EScene scene) const {
     players::MatchInfo match = match::GameModeHelper::GetFirstMatch(gameMode, scene);
     if (gameMode == _current.GameMode) { // once more

@@ -3,6 +3,7 @@
 #include "game/modes/GameModeEvents.h"
 #include "game/scenes/SceneInfo.h"
 #include "match/GameModeHelper.h"
+#include "match/host/NetworkStarter.h"
 #include "reports/Analytics.h"
 #include "shell/scenes/SceneSwitch.h"
 
@@ -11,7 +12,7 @@
 namespace shell {
 
 /// The one way between the menu and matches. Remembers where the player is, from the request on.
-class GameModeSwitcher final : public core::Implements<game::IGameModeSwitcher, IMatchStarter> {
+class GameModeSwitcher final : public core::Implements<game::IGameModeSwitcher, IMatchStarter, match::INetworkStarter> {
 public:
     GameModeSwitcher(const game::IGameModeInfoDatabase& modes, const game::IGameModeSettingsStorage& choice,
                      const match::StartingSceneSettings& start, ISceneSwitchService& scenes,
@@ -27,6 +28,9 @@ public:
     void SwitchForLocalRandomScene(game::EGameMode gameMode) override;
     void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override;
     void SwitchForLocalForced(game::EGameMode gameMode, game::EScene scene) override;
+
+    void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) override;
+    void StartMatch() override { OnLoaded(); }
 
     void Subscribe(std::function<void(game::EGameMode)> onLoaded) override { _onLoaded = std::move(onLoaded); }
     void Unsubscribe() override { _onLoaded = nullptr; }

@@ -221,9 +221,14 @@ TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {
 }
 
 TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
-    struct Connection final : core::Implements<shell::IReconnectionController> {
+    struct Connection final : core::Implements<game::IReconnectionController> {
+        core::Event<bool>& ConnectionStatusChanged() override { return status; }
+        core::Event<>& ShowDisconnectedMessage() override { return end; }
+        void TestDisconnectCheat() override {}
         void TryReconnect() override { wishes += "back "; }
         void Exit() override { wishes += "out"; }
+        core::Event<bool> status;
+        core::Event<> end;
         std::string wishes;
     };
     MainMenu menu;

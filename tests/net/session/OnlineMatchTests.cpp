@@ -1,116 +1,295 @@
 #include "RunUntil.h"
+#include "core/math/Angles.h"
 #include "net/BadLine.h"
+#include "net/session/PredictedPlayer.h"
 #include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
-#include "net/session/SmallServer.h"
 #include "players/registry/LocalPlayer.h"
+#include "server/room/MatchRoom.h"
 
+#include <cstdlib>
 #include <gmock/gmock.h>
+#include <random>
 
-// A match that somebody else plays, as the player of this device lives it.
+// A match that a server plays, as the players of other devices live it.
 
 namespace {
 
 using namespace net;
+using match::EGameplayState;
 using players::EInputCommand;
 
-/// A server and a player, and a line between them whose plug can be pulled.
-class Online : private INetworkStarter {
+constexpr int32_t RoomId = 77;
+
+/// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
+class Guest final : private match::INetworkStarter, private IOwnPlayer {
 public:
-    explicit Online(game::EGameMode mode = game::EGameMode::Deathmatch, const LineFaults& faults = {})
-        : server(transport, match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay)),
-          line(server.Port(), faults) {
+    Guest(Transport& transport, int32_t port, const LineFaults& faults = {})
+        : line(port, faults), service(transport, settings) {
         connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { losses += isLost; });
         connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { isGivenUp = true; });
+        creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors, const std::string& text) { fault = text; });
+        creator.CreateNetworkGame("127.0.0.1", line.Port(), RoomId);
     }
 
-    void Join() { creator.CreateNetworkGame("127.0.0.1", line.Port(), SmallServer::Room); }
-
-    /// Both at sixty frames a second, by the wall's clock.
-    template <class F>
-    bool Until(F condition) {
-        return RunUntil(
-            [this] {
-                const auto now = std::chrono::steady_clock::now();
-                _scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());
-                if (now >= _nextFrame) {
-                    _nextFrame = now + std::chrono::microseconds(16'667);
-                    server.Frame();
-                    if (own) {
-                        own->Frame();
-                    }
-                }
-            },
-            condition);
+    void Frame() {
+        if (match) {
+            match->Frame();
+        }
     }
-    void RunFor(float seconds) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
-        Until([&] { return std::chrono::steady_clock::now() > end; });
+    bool Is(EGameplayState state) { return match && match->Get<match::IGameplayFsm>().CurrentState() == state; }
+    core::EntityId Self() { return match->Get<players::ILocalPlayerProvider>().EntityId(); }
+    core::Vector3 Place() {
+        return match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(Self())->Position();
     }
-    bool UntilItPlays() {
-        return Until([this] {
-            return own && own->Get<match::IGameplayFsm>().CurrentState() == match::EGameplayState::GameProcess;
-        });
-    }
+    std::string Score() { return StandingWriter().Changes(match->Get<match::MatchStanding>()); }
 
-    core::EntityId Self() { return own->Get<players::ILocalPlayerProvider>().EntityId(); }
-    /// Of somebody, in that match.
-    static core::Vector3 PlaceOf(bots::HeadlessMatch& match, core::EntityId player) {
-        return match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(player)->Position();
-    }
-    float Apart(core::EntityId player) { return PlaceOf(server.match, player).distance(PlaceOf(*own, player)); }
-
-private:
-    core::Scheduler _scheduler;
-
-public:
-    Transport transport{_scheduler};
-    SmallServer server;
     BadLine line;
     game::NetworkSettings settings;
-    GameNetworkService service{transport, settings};
-    NetworkGameCreator creator{service, *this, nullptr};
+    GameNetworkService service;
+    NetworkGameCreator creator{service, *this, *this, nullptr};
     ReconnectionController connection{creator, settings, nullptr};
-    std::unique_ptr<bots::HeadlessMatch> own;
+    std::unique_ptr<bots::HeadlessMatch> match;
+    bool isPredicted = false;
     int losses = 0;
     bool isGivenUp = false;
+    std::string fault;
 
 private:
-    players::PlayerInfo LocalPlayer() const override { return {.Name = "Ada"}; }
-    void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) override {
-        own = std::make_unique<bots::HeadlessMatch>(match, match::PlainMatchSettings(), [this](core::Container& parts) {
-            parts.Bind<players::LocalPlayerProvider>();
-            parts.BindInstance(service).As<IGameNetworkService>();
-            core::RawInstaller::Install<RawOnlineInstaller>(parts);
-        });
+    players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
+    void SwitchForNetwork(const players::MatchInfo& info, std::function<void()> onLoaded) override {
+        match.reset();
+        match =
+            std::make_unique<bots::HeadlessMatch>(info, match::PlainMatchSettings(), [this](core::Container& parts) {
+                parts.Bind<players::LocalPlayerProvider>();
+                parts.BindInstance(service).As<IGameNetworkService>();
+                core::RawInstaller::Install<RawOnlineInstaller>(parts);
+            });
+        match->Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
         onLoaded();
     }
-    void StartMatch() override { own->StartMatch(); }
+    void StartMatch() override { match->StartMatch(); }
 
-    std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
-    std::chrono::steady_clock::time_point _nextFrame = _last;
     core::Lifetime _lifetime;
 };
 
-TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
-    Online online;
-    online.Join();
-    ASSERT_TRUE(online.UntilItPlays());
-    const core::EntityId self = online.Self();
-    ASSERT_EQ(self, online.server.Person());
-    const core::Vector3 start = Online::PlaceOf(online.server.match, self);
+/// A room of a server, with who is on the way there.
+class Online {
+public:
+    explicit Online(size_t people, float matchSeconds = 0, const LineFaults& faults = {})
+        : _room(_transport, {.id = RoomId,
+                             .match = {.GameMode = game::EGameMode::Deathmatch,
+                                       .Scene = game::EScene::DeathmatchDay,
+                                       .Duration = matchSeconds},
+                             .people = people}) {
+        for (size_t i = 0; i < people; ++i) {
+            guests.push_back(std::make_unique<Guest>(_transport, _room.Port(), faults));
+        }
+    }
 
-    auto& inputs = online.own->Get<players::IPlayerInputHandler>();
-    inputs.SetInputCommand(self, EInputCommand::ChangeWeapon);
-    inputs.SetInputCommand(online.server.match.Players()[1], EInputCommand::Jump); // somebody else's wish isn't ours
-    ASSERT_TRUE(online.Until([&] {
-        inputs.SetMoveInput(self, {0, 1}, bots::HeadlessMatch::FrameSeconds);
-        return Online::PlaceOf(online.server.match, self).distance(start) > 1;
+    /// At sixty frames a second, by the wall's clock.
+    void Run() {
+        const auto now = std::chrono::steady_clock::now();
+        _scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());
+        if (now >= _nextFrame) {
+            _nextFrame += std::chrono::microseconds(16'667);
+            _room.Update(match::PlainMatch::FrameSeconds);
+            for (const auto& guest : guests) {
+                guest->Frame();
+            }
+        }
+    }
+    template <class F>
+    bool Until(F condition) {
+        return RunUntil([this] { Run(); }, condition);
+    }
+
+private:
+    core::Scheduler _scheduler;
+    Transport _transport{_scheduler};
+    server::MatchRoom _room;
+
+public:
+    std::vector<std::unique_ptr<Guest>> guests;
+
+private:
+    std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point _nextFrame = _last;
+};
+
+TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
+    Online online(2, 4);
+    Guest& ada = *online.guests[0];
+    Guest& ben = *online.guests[1];
+    ASSERT_TRUE(
+        online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+
+    const core::Vector3 start = ada.Place();
+    const core::Vector3 other = ben.Place();
+    auto& inputs = ada.match->Get<players::IPlayerInputHandler>();
+    inputs.SetInputCommand(ada.Self(), EInputCommand::ChangeWeapon);
+    const auto weapon = [](Guest& eyes, core::EntityId player) {
+        return eyes.match->Get<core::EntitiesContext>().Get<weapons::Weapon>(player)->NextWeaponId;
+    };
+    const auto first = weapon(ben, ada.Self());
+    EXPECT_TRUE(online.Until([&] {
+        inputs.SetMoveInput(ada.Self(), {0, 1}, match::PlainMatch::FrameSeconds);
+        inputs.SetMoveInput(ben.Self(), {0, 1}, match::PlainMatch::FrameSeconds); // who isn't led from here
+        return ada.Place().distance(start) > 1 && weapon(ben, ada.Self()) != first;
     }));
-    EXPECT_THAT(online.server.commands, testing::ElementsAre(EInputCommand::ChangeWeapon));
-    online.RunFor(0.2f);
-    for (const core::EntityId player : online.server.match.Players()) {
-        EXPECT_LT(online.Apart(player), 0.5f) << player.ToText(); // a few frames of running
+    EXPECT_LT(ben.Place().distance(other), 0.1f);
+
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameOver) && ben.Is(EGameplayState::GameOver); }));
+    EXPECT_EQ(ada.Score(), ben.Score());
+    online.Until([&] { return !ada.creator.IsConnected(); });
+    EXPECT_EQ(ada.losses, 0);
+}
+
+/// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.
+TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
+    constexpr float frame = match::PlainMatch::FrameSeconds;
+    for (const LineFaults& faults :
+         {LineFaults{}, LineFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
+        Online online(2, 12, faults);
+        Guest& ada = *online.guests[0];
+        Guest& ben = *online.guests[1];
+        ada.isPredicted = true;
+        ASSERT_TRUE(
+            online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+        auto& inputs = ada.match->Get<players::IPlayerInputHandler>();
+        auto& self = ada.match->Get<PredictedPlayer>();
+        const core::EntityId id = ada.Self();
+        const auto lookOf = [&](Guest& eyes) {
+            return eyes.match->Get<core::EntitiesContext>().Get<players::Body>(id)->Look;
+        };
+        std::vector<float> errors;
+        const core::Vector3 start = ada.Place();
+        std::optional<uint64_t> firstMove;
+        const uint64_t begin = ada.match->clock.FrameCount();
+        uint64_t last = begin;
+        online.Until([&] {
+            const uint64_t now = ada.match->clock.FrameCount();
+            if (now == last) {
+                return false;
+            }
+            last = now;
+            if (!firstMove && ada.Place().distance(start) > 0.001f) {
+                firstMove = now - begin;
+            }
+            errors.push_back(self.Error());
+            inputs.SetMoveInput(id, {0, 1}, frame);
+            inputs.SetLookInput(id, {2, now / 30 % 2 ? 1.0f : -1.0f}, frame);
+            return now - begin > 240;
+        });
+        EXPECT_LE(firstMove.value_or(100), 3u); // the next physics step
+        std::ranges::sort(errors);
+        std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
+                    errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
+        EXPECT_LT(errors[errors.size() / 2], 0.5f); // the rest depends on how busy the machine is
+        const auto end = ada.match->clock.FrameCount() + 60;
+        online.Until([&] { return ada.match->clock.FrameCount() > end; });
+        const core::Vector3 seen = ben.match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(id)->Position();
+        EXPECT_LT(seen.distance(ada.Place()), 0.1f);
+        EXPECT_NEAR(core::DeltaAngle(lookOf(ada).x, lookOf(ben).x), 0, 0.1f);
+        EXPECT_NEAR(lookOf(ada).y, lookOf(ben).y, 0.1f);
+    }
+}
+
+/// A match of two, of whom the first is cut off for a while; the other one knows how it ended.
+class CutLine {
+public:
+    static constexpr float MatchSeconds = 8;
+
+    explicit CutLine(std::mt19937& random)
+        : _from(std::uniform_real_distribution<float>(0, MatchSeconds + 1)(random)),
+          _to(_from + std::uniform_real_distribution<float>(0.1f, 6)(random)) {}
+
+    void Run() {
+        const float seconds = std::chrono::duration<float>(std::chrono::steady_clock::now() - _begin).count();
+        seconds > _from&& seconds < _to ? _lost.line.Unplug() : _lost.line.PlugIn();
+        _online.Run();
+    }
+    bool IsDecided() { return (IsBack() || _lost.isGivenUp) && _witness.Is(EGameplayState::GameOver); }
+    bool IsBack() { return _lost.Is(EGameplayState::GameOver); }
+    void Check() {
+        SCOPED_TRACE(core::Format("cut from {0} to {1} s", _from, _to));
+        EXPECT_TRUE(IsDecided());
+        if (IsBack()) {
+            EXPECT_EQ(_lost.Score(), _witness.Score());
+        } else {
+            EXPECT_NE(_lost.fault, "");
+            std::printf("not back: cut from %.2f to %.2f s; %s\n", _from, _to, _lost.fault.c_str());
+        }
+    }
+
+private:
+    std::chrono::steady_clock::time_point _begin = std::chrono::steady_clock::now();
+    float _from;
+    float _to;
+    Online _online{2, MatchSeconds};
+    Guest& _lost = *_online.guests[0];
+    Guest& _witness = *_online.guests[1];
+};
+
+/// At any moment, also before the match and in its last second. `CUTS=100` cuts a hundred lines.
+TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
+    constexpr size_t atOnce = 10;
+    constexpr std::chrono::seconds patience(40);
+    const char* wish = std::getenv("CUTS");
+    std::mt19937 random(7);
+    for (int left = wish ? std::atoi(wish) : 5; left > 0;) {
+        std::vector<std::unique_ptr<CutLine>> lines;
+        for (; lines.size() < atOnce && left > 0; --left) {
+            lines.push_back(std::make_unique<CutLine>(random));
+        }
+        const auto end = std::chrono::steady_clock::now() + patience;
+        while (std::chrono::steady_clock::now() < end &&
+               !std::ranges::all_of(lines, [](const auto& line) { return line->IsDecided(); })) {
+            for (const auto& line : lines) {
+                line->Run();
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        for (const auto& line : lines) {
+            line->Check();
+        }
+    }
+}
+
+/// Whom the server throws out at once, each time in that way.
+struct Refused {
+    const char* name;
+    std::optional<MorvanthNetworkErrors> code; // none: the line just ends
+    int calls;                                 // until the player is asked
+};
+
+TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
+    const Refused rows[] = {{"the line ends", {}, 5},
+                            {"something is wrong there", MorvanthNetworkErrors::IllegalServerState, 5},
+                            {"the match is gone", MorvanthNetworkErrors::RoomNotFound, 1},
+                            {"another version", MorvanthNetworkErrors::InvalidProtocolError, 1}};
+    for (const Refused& row : rows) {
+        SCOPED_TRACE(row.name);
+        core::Scheduler scheduler;
+        Transport transport(scheduler);
+        Server server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0});
+        int calls = 0;
+        core::Lifetime lifetime;
+        server.Connected.Subscribe(lifetime, [&](const std::shared_ptr<Session>& session) {
+            const std::weak_ptr<Session> caller = session;
+            session->AddMessageHandler<JoinMatchDtoC2S>(lifetime, [&, caller](const JoinMatchDtoC2S&) {
+                ++calls;
+                if (row.code) {
+                    caller.lock()->SendReliableMessageOrdered(ErrorDtoS2C{*row.code, "No"});
+                } else {
+                    caller.lock()->Line().Close("No");
+                }
+            });
+        });
+        Guest guest(transport, server.Port());
+        const auto run = [&] { scheduler.Advance(0.001f); };
+        EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
+        EXPECT_EQ(calls, row.calls);
     }
 }
 

@@ -15,23 +15,30 @@ int main(int count, char** texts) {
     const double seconds = count > 4 ? std::atof(texts[4]) : 1000;
 
     core::Scheduler scheduler;
-    net::Transport transport(scheduler);
+    net::Transport transport(scheduler, 8);
     std::vector<std::unique_ptr<LightPlayer>> players;
-    for (int i = 0; i < people; ++i) {
-        players.push_back(std::make_unique<LightPlayer>(transport, "Light" + std::to_string(i)));
-        players.back()->Queue(port, mode);
-    }
+    const auto come = [&] {
+        constexpr int mostInQueue = 3; // which takes only so many of one address
+        const auto waiting = std::ranges::count_if(players, [](const auto& player) { return player->IsQueuing(); });
+        if (std::ssize(players) < people && waiting < mostInQueue) {
+            players.push_back(std::make_unique<LightPlayer>(transport, "Light" + std::to_string(players.size())));
+            players.back()->Queue(port, mode);
+        }
+    };
     using Clock = std::chrono::steady_clock;
     const auto begin = Clock::now();
+    double longest = 0; // seconds by which a frame was late
     const auto isDone = [](const auto& player) { return player->result || !player->end.empty(); };
     for (auto next = begin; std::chrono::duration<double>(next - begin).count() < seconds;) {
+        come();
         scheduler.Advance(1 / 60.0f);
         for (const auto& player : players) {
             player->Frame();
         }
-        if (std::ranges::all_of(players, isDone)) {
+        if (std::ssize(players) == people && std::ranges::all_of(players, isDone)) {
             break;
         }
+        longest = std::max(longest, std::chrono::duration<double>(Clock::now() - next).count());
         next += std::chrono::microseconds(16667);
         std::this_thread::sleep_until(next);
     }
@@ -41,6 +48,7 @@ int main(int count, char** texts) {
                     player->result ? core::Format("winner {0}", player->result->WinnerTeam).c_str() : "no result",
                     player->end.c_str());
     }
+    std::printf("frames were at most %.3f s late\n", longest);
     const LightPlayer& first = *players.front();
     std::printf("%s\n", first.standing.c_str());
     for (const auto& [kind, times] : first.told) {

@@ -1,0 +1,38 @@
+#include "app/game/OnlinePlay.h"
+
+#include "inventory/LoadoutSources.h"
+#include "net/session/ReconnectionController.h"
+#include "shell/settings/Settings.h"
+
+namespace app {
+
+namespace {
+
+class OwnPlayer final : public core::Implements<net::IOwnPlayer> {
+public:
+    OwnPlayer(const shell::ILocalPlayerProfileStorage& profile, const inventory::IPlayerLoadoutInfoBuilder& loadout)
+        : _profile(profile), _loadout(loadout) {}
+
+    players::PlayerInfo Info() const override {
+        return {.Name = _profile.PlayerNickname(),
+                .Skin = core::ToText(_profile.SkinName()),
+                .LoadoutInfo = _loadout.GetPlayerLoadoutInfo()};
+    }
+
+private:
+    const shell::ILocalPlayerProfileStorage& _profile;
+    const inventory::IPlayerLoadoutInfoBuilder& _loadout;
+};
+
+} // namespace
+
+void OnlinePlayInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<net::Transport>();
+    container.Bind<OwnPlayer>();
+    container.Bind<net::GameNetworkService>();
+    container.Bind<net::NetworkGameCreator>();
+    container.Bind<net::ReconnectionController>();
+}
+
+} // namespace app

@@ -1,0 +1,137 @@
+#include "net/session/PredictedPlayer.h"
+
+#include "core/math/Angles.h"
+
+#include <algorithm>
+
+namespace net {
+
+using players::EInputCommand;
+using ProtocolExtensions::ToClient;
+
+static core::Vector2 TurnBetween(core::Vector2 from, core::Vector2 to) {
+    return {core::DeltaAngle(from.x, to.x), to.y - from.y};
+}
+
+bool PredictedPlayer::IsPredicted() const {
+    const core::EntityId self = _localPlayer.EntityId();
+    const auto* character = self.IsNull() ? nullptr : _entities.TryGet<players::Character>(self);
+    return character && players::IsAlive(*character) && _network.IsSimulationEnabled(self);
+}
+
+void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
+    constexpr size_t most = 600; // a server that doesn't answer for so long has lost the player
+    const core::EntityId self = _localPlayer.EntityId();
+    const core::Vector2 look = _entities.Get<players::Body>(self)->Look;
+    const core::Vector2 turn = TurnBetween(_moments.empty() ? look : _moments.back().Look, look);
+    if (!players::IsEmpty(turn)) {
+        input.LookInput = ProtocolExtensions::ToDto(turn);
+    }
+    _moments.push_back({timeStamp, _entities.Get<physics::PhysTransform>(self)->Position(), look});
+    if (_moments.size() > most) {
+        _moments.pop_front();
+    }
+}
+
+void PredictedPlayer::OnCommand(EInputCommand command) {
+    _wishes.Set(command, _clock.TimeStamp());
+}
+
+void PredictedPlayer::Compare(const WorldState& state) {
+    if (!IsPredicted()) {
+        return _moments.clear();
+    }
+    const WorldState::EntityState* told = state.EntitiesState->Find(_localPlayer.EntityId().Value);
+    const auto* record = told ? std::get_if<std::shared_ptr<PlayerStateDto>>(told) : nullptr;
+    if (!record || !(*record)->Transform || !(*record)->Transform->Position || !(*record)->Body) {
+        return;
+    }
+    const int32_t answered = (*record)->ClientTimeStamp;
+    while (!_moments.empty() && _moments.front().TimeStamp < answered) {
+        _moments.pop_front();
+    }
+    if (_moments.empty() || _moments.front().TimeStamp != answered) {
+        return;
+    }
+    _roundTrip = _clock.TimeStamp() - answered;
+    const Moment then = _moments.front();
+    if (const auto& look = (*record)->Body->Look) {
+        CorrectLook(TurnBetween(then.Look, ToClient(*look)));
+    }
+    CorrectPlace(ToClient(*(*record)->Transform->Position) - then.Place);
+}
+
+void PredictedPlayer::CorrectLook(core::Vector2 difference) {
+    for (Moment& moment : _moments) {
+        moment.Look = moment.Look + difference; // the next input makes up for it
+    }
+}
+
+void PredictedPlayer::CorrectPlace(const core::Vector3& difference) {
+    constexpr float least = 0.05f; // metres, to which places travel exactly
+    constexpr float most = 1.5f;
+    constexpr float share = 0.1f; // of what is left, with each state
+    _error = difference.length();
+    if (_error < least) {
+        return;
+    }
+    const core::Vector3 step = difference * (_error > most ? 1 : share);
+    auto& transform = *_entities.GetShared<physics::PhysTransform>(_localPlayer.EntityId());
+    transform.SetPosition(transform.Position() + step);
+    for (Moment& moment : _moments) {
+        moment.Place += step;
+    }
+}
+
+WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state) const {
+    const int32_t self = _localPlayer.EntityId().Value;
+    const WorldState::EntityState* told = state.EntitiesState->Find(self);
+    const auto* record = told ? std::get_if<std::shared_ptr<PlayerStateDto>>(told) : nullptr;
+    if (!record || !IsPredicted()) {
+        return state;
+    }
+    WorldState rest = state;
+    auto own = std::make_shared<PlayerStateDto>(**record);
+    own->Transform.reset();
+    own->Body.reset();
+    own->PlayerRigidbody.reset();
+    own->ArmsContext.reset();
+    rest.EntitiesState->Set(self, own);
+    return rest;
+}
+
+bool PredictedPlayer::HasWished(std::initializer_list<EInputCommand> commands) const {
+    constexpr int32_t spare = 200; // milliseconds
+    return std::ranges::any_of(commands, [&](EInputCommand command) {
+        const int32_t* when = _wishes.Find(command);
+        return when && int64_t(_clock.TimeStamp()) - *when < int64_t(_roundTrip) + spare;
+    });
+}
+
+bool PredictedPlayer::Knows(const EntityRecord& record) const {
+    const int32_t self = _localPlayer.EntityId().Value;
+    if (!IsPredicted()) {
+        return false;
+    }
+    if (const auto* command = std::get_if<CommandDtoS2C>(&record)) {
+        return command->Command && command->Command->PlayerId == self && command->Command->AttackData;
+    }
+    if (const auto* arms = std::get_if<ArmsContextDtoS2C>(&record)) {
+        return arms->PlayerId == self;
+    }
+    return false;
+}
+
+bool PredictedPlayer::Awaits(const EntityRecord& record) const {
+    const int32_t self = _localPlayer.EntityId().Value;
+    if (const auto* ability = std::get_if<ActiveAbilityDtoS2C>(&record)) {
+        return ability->PlayerId == self && IsPredicted() && HasWished({EInputCommand::UseActiveAbility});
+    }
+    if (const auto* weapon = std::get_if<WeaponDtoS2C>(&record)) {
+        return weapon->PlayerId == self && IsPredicted() &&
+               HasWished({EInputCommand::Aim, EInputCommand::ChangeWeapon});
+    }
+    return false;
+}
+
+} // namespace net

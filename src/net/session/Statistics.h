@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/math/WeightedTimedMovingAverage.h"
+#include "core/time/TimestampProvider.h"
+#include "net/session/GameNetworkService.h"
+#include "players/registry/LocalPlayer.h"
+
+#include <map>
+
+// What testers see of the line in an online match.
+
+namespace net {
+
+class IRoundtripTimeProvider {
+public:
+    virtual ~IRoundtripTimeProvider() = default;
+    // Milliseconds from an input of the own player
+    /// to the state that answers it,
+    virtual int32_t GetRoundtripTime() const = 0;
+    /// and until that is seen.
+    virtual int32_t GetFullLag() const = 0;
+    virtual void OnWorldStateReceived(const WorldState& state) = 0;
+    virtual void OnWorldStateApply(const WorldState& state) = 0;
+};
+
+class RoundtripTimeProvider final : public core::Implements<IRoundtripTimeProvider> {
+public:
+    RoundtripTimeProvider(const core::ITimeStampProvider& clock, const players::ILocalPlayerProvider& localPlayer)
+        : _clock(clock), _localPlayer(localPlayer), _roundTrip(clock), _fullLag(clock) {}
+
+    int32_t GetRoundtripTime() const override { return static_cast<int32_t>(_roundTrip.Value()); }
+    int32_t GetFullLag() const override { return static_cast<int32_t>(_fullLag.Value()); }
+    void OnWorldStateReceived(const WorldState& state) override { Sample(state, _roundTrip); }
+    void OnWorldStateApply(const WorldState& state) override { Sample(state, _fullLag); }
+
+private:
+    void Sample(const WorldState& state, core::WeightedTimedMovingAverage& average) const;
+
+    const core::ITimeStampProvider& _clock;
+    const players::ILocalPlayerProvider& _localPlayer;
+    core::WeightedTimedMovingAverage _roundTrip;
+    core::WeightedTimedMovingAverage _fullLag;
+};
+
+class INetworkStatistics {
+public:
+    virtual ~INetworkStatistics() = default;
+    /// How many messages of each kind have come while this was on, the most frequent last.
+    virtual std::string GetView() const = 0;
+    virtual bool IsEnabled() const = 0;
+    virtual void Enable() = 0;
+    virtual void Disable() = 0;
+};
+
+class NetworkStatistics final : public core::Implements<INetworkStatistics, core::IDisposable> {
+public:
+    explicit NetworkStatistics(IGameNetworkService& server) : _server(server) {}
+
+    std::string GetView() const override;
+    bool IsEnabled() const override { return _isEnabled; }
+    void Enable() override;
+    void Disable() override;
+    void Dispose() override { Disable(); }
+
+private:
+    IGameNetworkService& _server;
+    bool _isEnabled = false;
+    std::map<std::string, int32_t> _counts; // by the names of the messages
+    core::Lifetime _counting;
+};
+
+} // namespace net
