@@ -3,6 +3,8 @@
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
 #include "menu/loadout/AbilityUpgrades.h"
+#include "platform/animation/Animator.h"
+#include "platform/animation/Soldier.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 
@@ -53,15 +55,15 @@ AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType plac
 AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
     const AbilityList& abilities, meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerLevelController& level,
-    const meta::IAbilityUpgradesController& upgrades, const shell::IIconsDatabase& icons)
+    const meta::IAbilityUpgradesController& upgrades, const shell::IIconsDatabase& icons, platform::Host& host)
     : Extends(canvas, top, tools, sounds, {.name = "ability", .title = "Windows/Ability"}, "ability"),
       _abilities(abilities),
       _loadout(loadout),
       _level(level),
       _upgrades(upgrades),
-      _icons(icons) {
+      _icons(icons),
+      _host(host) {
     view.strip.Object().SetActive(false);
-    view.stage.Object().SetActive(false);
 }
 
 void AbilitySelectionWindowPresenter::Open(const AbilityPlace& place) {
@@ -117,8 +119,31 @@ std::string AbilitySelectionWindowPresenter::GetChosen() const {
     return AbilityIn(loadout, _place).ToText();
 }
 
+/// Uses the ability again and again, as it is used in a match.
+static core::Routine Use(platform::Animator& soldier, std::string trigger) {
+    for (;;) {
+        co_await core::Seconds(0.8f);
+        soldier.Trigger(trigger);
+        co_await core::Seconds(1.6f);
+    }
+}
+
+/// What one uses is shown by who uses it, what works by itself by its symbol.
 void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
+    constexpr platform::Color own{0.16f, 0.46f, 0.93f};
+    const bool isUsed = _place == ELoadoutButtonType::Active;
     view.symbol.sprite = choice.face.picture;
+    view.symbol.Area().place = isUsed ? Placement::At({0, 1}, {76, 76}, {16, -16}) : Placement::Middle({180, 180});
+    view.stage.Object().SetActive(isUsed);
+    if (isUsed) {
+        view.stage.Show(choice.id, [&](platform::SceneObject& soldier) {
+            platform::BuildSoldier(soldier, own, platform::Detail::Close);
+            platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Weapon"), "Rifle", platform::Detail::Close);
+            auto& animator = soldier.Get<platform::Animator>();
+            animator.Set("Weapon Type", 1);
+            _host.Scheduler().Start(soldier.ActiveLifetime(), Use(animator, "Ability" + choice.id));
+        });
+    }
 }
 
 void AbilitySelectionWindowPresenter::Take(const std::string& id) {

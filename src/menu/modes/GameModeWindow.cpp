@@ -3,6 +3,7 @@
 #include "menu/modes/LockedContent.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
+#include "shell/scenes/PlacePictures.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 
@@ -15,6 +16,9 @@ using match::OfferedMode;
 
 void GameSubModeItemView::Show(const GameModeFace& face) {
     const bool isOpen = face.lock.IsEmpty();
+    _place.sprite = face.place;
+    _place.Area().alpha = isOpen ? 1 : 0.45f;
+    _icon.Area().hasShadow = true;
     _icon.sprite = face.icon;
     _icon.Area().alpha = isOpen ? 1 : 0.5f;
     _name.Set(face.name);
@@ -71,7 +75,8 @@ void GameModeNeonWindowPresenter::Subscribe() {
 GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {
     namespace Texts = shell::TranslatorExtensions;
     const meta::GameModeLockData lock = _content.GetGameModeData(mode.Mode);
-    return {.icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
+    return {.place = Sprite::Of(shell::PictureOf("Modes/" + core::ToText(mode.Mode))),
+            .icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
             .lock = lock.MatchesLeft > 0 ? Words("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
