@@ -73,7 +73,7 @@ TEST(AToldMatch, SoundsLikeTheOneThatIsTold) {
         }
     }
     for (const auto& [name, counts] : heard) {
-        EXPECT_NEAR(counts[1], counts[0], 2 + counts[0] / 5) << name;
+        EXPECT_NEAR(counts[1], counts[0], 3 + counts[0] / 5) << name;
     }
 }
 

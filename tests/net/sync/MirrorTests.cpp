@@ -149,8 +149,6 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
     }
     for (const auto& [what, count] : original.counts) {
         EXPECT_NEAR(copy.counts[what], count, 2 + count / 10) << what;
-        if (what.find("shot") == 0)
-            std::printf("%s %d %d\n", what.c_str(), count, copy.counts[what]);
     }
 }
 
@@ -176,7 +174,7 @@ TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
     }
     EXPECT_EQ(living(mirror.copy), living(mirror.original));
     EXPECT_EQ(copy.deaths, original.deaths);
-    EXPECT_NEAR(copy.counts["shot"], original.counts["shot"], 8) << "at first nobody has drawn a weapon";
+    EXPECT_EQ(copy.attacks, original.attacks);
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
 }
 
