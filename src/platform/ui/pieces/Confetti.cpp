@@ -16,7 +16,7 @@ void Confetti::Throw() {
     for (int i = 0; i < Count; ++i) {
         const float way = i % 2 ? 1.0f : -1.0f;
         _pieces.push_back({{-way * (side + 0.02f), between(0.1f, 0.45f)},
-                           {way * between(0.15f, 1.5f), between(0.5f, 1.6f)},
+                           {way * between(0.2f, 2.2f), between(0.8f, 2.6f)},
                            between(0, 6),
                            between(3, 11),
                            colors[i % std::size(colors)]});
@@ -24,7 +24,7 @@ void Confetti::Throw() {
 }
 
 void Confetti::OnUpdate(float deltaSeconds) {
-    constexpr float Fall = 1.3f;      // heights a second, each second
+    constexpr float Fall = 0.7f;      // heights a second, each second
     constexpr float Air = 1.6f;       // how quickly it slows down
     constexpr float Beneath = -0.05f; // the edge
     for (Piece& piece : _pieces) {
