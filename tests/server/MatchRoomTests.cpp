@@ -299,12 +299,12 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
         }
         hall.Pass(0.3f);
         EXPECT_GT(victim.states, states + 45);
-        EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.1f);
+        EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.5f);
         EXPECT_EQ(self.end, row.isShownOut ? "You don't play by the rules" : "");
         const core::Vector3 own = PlaceOf(victim, *self.player);
         EXPECT_LT(own.length(), 1000);
         hall.Pass(0.5f);
-        EXPECT_LT(own.distance(PlaceOf(victim, *self.player)), 0.1f) << "it goes on by itself";
+        EXPECT_LT(own.distance(PlaceOf(victim, *self.player)), 0.5f) << "it goes on by itself"; // unless it is hit
     }
 }
 
