@@ -44,6 +44,9 @@ struct Arguments {
     int32_t player = 1;                       // whom the window follows
     std::vector<std::array<float, 5>> places; // that the last frame is seen from instead: x, y, z, yaw, pitch
     std::vector<std::string> presses;         // names of controls, before that frame
+    std::string record;                       // the file for the match; empty for none
+    bool recordsStates = false;               // and not inputs
+    std::string replay;                       // the recording to be seen; empty for none
     std::string profile;                      // the sample player that the menu is for; empty for a new one
 };
 

@@ -8,6 +8,8 @@
 #include "bots/HeadlessMatch.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/random/RandomProvider.h"
+#include "net/replays/GameReplayer.h"
+#include "net/replays/ReplayInstallers.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
 
@@ -18,18 +20,33 @@ namespace app {
 
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     core::SeedProcess(settings.seed);
-    bots::HeadlessMatch match(PlanMatch({settings.mode, settings.variant, settings.map, settings.seed}),
-                              {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
-                                  AddEarningPlayer(container);
-                                  if (settings.hovers) {
-                                      container.Bind<Hoverer>();
-                                  }
-                              });
+    const bool isReplay = !settings.replay.empty();
+    net::GameRecordData record = isReplay ? net::ReadGameRecord(settings.replay) : net::GameRecordData();
+    const players::MatchInfo plan =
+        isReplay ? MatchOf(record) : PlanMatch({settings.mode, settings.variant, settings.map, settings.seed});
+    bots::HeadlessMatch match(plan, {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
+        AddEarningPlayer(container);
+        if (settings.hovers) {
+            container.Bind<Hoverer>();
+        }
+        if (isReplay) {
+            container.BindInstance(record);
+            core::RawInstaller::Install<net::RawReplayerInstaller>(container);
+        } else {
+            container.Get<game::ReplaysSettings>() = settings.replays;
+            core::RawInstaller::Install<net::RawRecorderInstaller>(container);
+        }
+    });
+    auto* replayer = match.Container().Find<net::IGameReplayer>();
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
     for (int64_t frame = 1; frame <= frames && !match.IsOver(); ++frame) {
-        match.Frame();
+        const std::optional<float> recorded = replayer ? replayer->NextFrameSeconds() : std::nullopt;
+        if (recorded) {
+            replayer->TakeFrame();
+        }
+        match.Frame(recorded.value_or(match.FrameSeconds));
         tally.Watch();
         if (frame % match.FramesPerSecond == 0) {
             story.Summarize();

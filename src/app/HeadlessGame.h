@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/modes/GameModes.h"
+#include "game/online/ReplaysSettings.h"
 
 #include <cstdint>
 #include <functional>
@@ -18,9 +19,11 @@ struct HeadlessSettings {
     std::string map;     // empty for any
     float seconds = 0;   // of game time; 0 plays to the end
     int32_t seed = 1;
-    bool tellsTally = false;    // how each player fared
-    bool hasIdlePerson = false; // the first player does nothing; else all are bots
-    bool hovers = false;        // but fly whenever it can
+    bool tellsTally = false;       // how each player fared
+    bool hasIdlePerson = false;    // the first player does nothing; else all are bots
+    bool hovers = false;           // but fly whenever it can
+    game::ReplaysSettings replays; // whether the match is recorded
+    std::string replay;            // the recording that is played in place of all that; empty for none
 };
 
 /// Plays a match of ten without a window. Tells its story as it happens, and last its result and a hash of its state:

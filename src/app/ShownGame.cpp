@@ -1,6 +1,7 @@
 #include "app/ShownGame.h"
 
 #include "app/DrawingSpeed.h"
+#include "app/FramePace.h"
 #include "app/WindowSamples.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
@@ -66,6 +67,8 @@ void RunShown(const ShownSettings& settings) {
     platform::Host& host = game.Host();
     platform::Desktop desktop(
         host, {.width = settings.width, .height = settings.height, .isOffscreen = settings.isOffscreen});
+    FramePace pace(game);
+    desktop.advance = [&](double seconds) { return pace.Advance(seconds); };
     host.ShowDebug(settings.showsPhysics);
     if (settings.touchesWithMouse) {
         host.Input().TouchWithMouse();
@@ -74,7 +77,7 @@ void RunShown(const ShownSettings& settings) {
         desktop.Run();
         game.Containers(); // or what kept the game from starting
     } else {
-        if (settings.game.mode) {
+        if (settings.game.mode || settings.game.replay) {
             game.StartMatch();
         }
         if (!settings.profile.empty()) {

@@ -6,6 +6,7 @@
 #include "debugging/DebugTarget.h"
 #include "debugging/GizmoSerializer.h"
 #include "debugging/HitBoxGizmo.h"
+#include "debugging/NextLoadout.h"
 #include "debugging/PictureKeys.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
@@ -23,6 +24,11 @@ bool IsDebugMode(const DebugSettings& settings, core::Container& container) {
 }
 
 static void InstallMatchTools(core::Container& container) {
+    if (auto* loadout = container.Find<NextLoadout>(); loadout && !loadout->PrimaryWeapon.IsNull()) {
+        container.Decorate<inventory::IPlayerLoadoutInfoBuilder, PickedLoadoutInfoBuilder>().OnMade(
+            [picked = std::exchange(*loadout, {})](PickedLoadoutInfoBuilder& builder) { builder.picked = picked; });
+    }
+
     // Drawings, in the order of their switches
     container.Bind<MindDebugGizmo>().OnMade([](MindDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
     container.Bind<AISensorsVisionDebugGizmo>();
@@ -39,8 +45,7 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<HitBoxGizmo>().AndSelf();
 
     // Panels, in the order of the bar
-    if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) { // this device rules
-        container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+    if (players::IsSimulated(container)) { // this device rules
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
         AddBotPanels(container);
         container.Bind<CheatsDebugPanel>();
@@ -49,6 +54,11 @@ static void InstallMatchTools(core::Container& container) {
     } else {
         AddNetworkPanels(container);
     }
+    if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) {
+        container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+        AddMapsPanel(container);
+        AddReplayPanel(container);
+    }
     AddWorldPanels(container);
     AddCharacterPanels(container);
     AddAimingPanels(container);
@@ -56,6 +66,7 @@ static void InstallMatchTools(core::Container& container) {
     AddEnginePanels(container);
     AddProgramPanels(container);
     AddPoolPanel(container);
+    AddReplaySpeedPanel(container);
     AddReportPanels(container);
 
     container.Bind<PictureKeys>();
@@ -66,6 +77,9 @@ static void InstallMatchTools(core::Container& container) {
 }
 
 static void InstallMenuTools(core::Container& container) {
+    container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+    AddMapsPanel(container);
+    AddReplayPanel(container);
     AddProgressPanels(container);
     AddProfilePanel(container);
     AddServicePanels(container);
@@ -79,6 +93,7 @@ static void InstallMenuTools(core::Container& container) {
 
 /// The reports remember what was sent.
 static void InstallProjectTools(core::Container& container) {
+    container.Bind<NextLoadout>();
     if (!reports::IsDebugBuild()) { // which has it anyway
         container.Bind<reports::DebugAnalyticsController>().AndSelf();
     }

@@ -8,11 +8,33 @@ namespace match {
 
 /// Lets a match hear that it is left, before anything of it ends. Where the switch is refused, the match goes on, and
 /// hears nothing.
+class MatchExit {
+public:
+    MatchExit(IGameplayBus& bus, const core::IEngineEventBlocker* scenes) : _bus(bus), _scenes(scenes) {}
+
+    /// What is asked for begins to end the match with the next frame.
+    template <class F>
+    void Leave(F goOn) {
+        const bool wasLeaving = IsLeaving();
+        goOn();
+        if (!_scenes || (!wasLeaving && IsLeaving())) {
+            _bus.Fire<GameLeaveSignal>();
+        }
+    }
+
+private:
+    bool IsLeaving() const { return _scenes && _scenes->IsEngineEventsBlocked(); }
+
+    IGameplayBus& _bus;
+    const core::IEngineEventBlocker* _scenes; // null without an application around the match
+};
+
+/// The switcher as a match has it.
 class GameModeSwitcherBattleDecorator final : public core::Implements<game::IGameModeSwitcher> {
 public:
     GameModeSwitcherBattleDecorator(game::IGameModeSwitcher& decorated, IGameplayBus& bus,
                                     const core::IEngineEventBlocker* scenes)
-        : _decorated(decorated), _bus(bus), _scenes(scenes) {}
+        : _decorated(decorated), _exit(bus, scenes) {}
 
     game::EGameplayType GameplayType() const override { return _decorated.GameplayType(); }
     game::EScene CurrentScene() const override { return _decorated.CurrentScene(); }
@@ -23,30 +45,18 @@ public:
     void Unsubscribe() override { _decorated.Unsubscribe(); }
 
     void SwitchForLocalRandomScene(game::EGameMode gameMode) override {
-        Leave([&] { _decorated.SwitchForLocalRandomScene(gameMode); });
+        _exit.Leave([&] { _decorated.SwitchForLocalRandomScene(gameMode); });
     }
     void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override {
-        Leave([&] { _decorated.SwitchForLocal(gameMode, scene); });
+        _exit.Leave([&] { _decorated.SwitchForLocal(gameMode, scene); });
     }
     void SwitchForLocalForced(game::EGameMode gameMode, game::EScene scene) override {
-        Leave([&] { _decorated.SwitchForLocalForced(gameMode, scene); });
+        _exit.Leave([&] { _decorated.SwitchForLocalForced(gameMode, scene); });
     }
 
 private:
-    /// What is asked for begins to end the match with the next frame.
-    template <class F>
-    void Leave(F goOn) {
-        const bool wasLeaving = IsLeaving();
-        goOn();
-        if (!_scenes || (!wasLeaving && IsLeaving())) {
-            _bus.Fire<GameLeaveSignal>();
-        }
-    }
-    bool IsLeaving() const { return _scenes && _scenes->IsEngineEventsBlocked(); }
-
     game::IGameModeSwitcher& _decorated;
-    IGameplayBus& _bus;
-    const core::IEngineEventBlocker* _scenes; // null without an application around the match
+    MatchExit _exit;
 };
 
 } // namespace match

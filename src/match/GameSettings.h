@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/online/NetworkHelper.h"
+#include "game/online/ReplaysSettings.h"
 #include "inventory/Loot.h"
 #include "match/GameModeHelper.h"
 #include "match/GameModesConfig.h"
@@ -30,6 +31,7 @@ struct GameSettings {
     weapons::HomingBulletMovingSettings _homingBulletMovingSettings;
     inventory::LootSettings _lootSettings;
     game::NetworkSettings _networkSettings;
+    game::ReplaysSettings _replaysSettings;
     StartingSceneSettings _startingSceneSettings;
     GameModesConfig _gameModesConfig;
     GunfightBombsSettings _gunfightBombsSetting;
@@ -37,6 +39,6 @@ struct GameSettings {
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
                        _weaponsSettings, _recoilSettings, _homingBulletMovingSettings, _lootSettings, _networkSettings,
-                       _startingSceneSettings, _gameModesConfig, _gunfightBombsSetting))
+                       _replaysSettings, _startingSceneSettings, _gameModesConfig, _gunfightBombsSetting))
 
 } // namespace match

@@ -8,8 +8,8 @@ namespace physics {
 class IUpdateProvider {
 public:
     virtual ~IUpdateProvider() = default;
-    core::Event<float> OnUpdate;      // once per frame
-    core::Event<float> OnFixedUpdate; // once per fixed step, before the frame's update
+    core::Event<double> OnUpdate;      // once per frame
+    core::Event<double> OnFixedUpdate; // once per fixed step, before the frame's update
 };
 
 } // namespace physics

@@ -9,8 +9,8 @@ const core::Vector3 PhysEngine::Gravity(0, -9.8f, 0);
 PhysEngine::PhysEngine(const IPhysSettings& settings, IUpdateProvider& updateProvider,
                        const core::ITimeStampProvider& clock, btIDebugDraw* debugDraw)
     : _clock(clock), _world(settings, debugDraw), _lastInterpolationTime(clock.Time()) {
-    updateProvider.OnUpdate.Subscribe(_updates, [this](float time) { Update(time); });
-    updateProvider.OnFixedUpdate.Subscribe(_updates, [this](float time) { FixedUpdate(time); });
+    updateProvider.OnUpdate.Subscribe(_updates, [this](double time) { Update(time); });
+    updateProvider.OnFixedUpdate.Subscribe(_updates, [this](double time) { FixedUpdate(time); });
 }
 
 template <class F>
@@ -24,7 +24,7 @@ void PhysEngine::Run(const char* name, F entry) {
     }
 }
 
-void PhysEngine::FixedUpdate(float time) {
+void PhysEngine::FixedUpdate(double time) {
     Run("FixedUpdate", [&] {
         const float step = FixedTimeStep();
         _onFixedUpdate(step);
@@ -36,10 +36,10 @@ void PhysEngine::FixedUpdate(float time) {
     });
 }
 
-void PhysEngine::Update(float time) {
+void PhysEngine::Update(double time) {
     Run("Update", [&] {
         const float step = FixedTimeStep();
-        const float elapsed = time - _lastInterpolationTime;
+        const auto elapsed = static_cast<float>(time - _lastInterpolationTime);
         if (elapsed > 0 && step > elapsed + _elapsedBetweenFixedFrames) {
             _elapsedBetweenFixedFrames += elapsed;
             _world.StepSimulation(elapsed, 1, step);

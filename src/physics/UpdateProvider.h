@@ -13,8 +13,8 @@ public:
 
     /// Once per frame, after the clock has moved on: as many fixed steps as that asks for, then the frame's update.
     void Advance() {
-        _clock.RunFixedSteps([this](float) { OnFixedUpdate(static_cast<float>(_clock.GameSeconds())); });
-        OnUpdate(static_cast<float>(_clock.GameSeconds()));
+        _clock.RunFixedSteps([this](float) { OnFixedUpdate(_clock.GameSeconds()); });
+        OnUpdate(_clock.GameSeconds());
     }
 
 private:

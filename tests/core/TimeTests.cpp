@@ -13,11 +13,12 @@ TEST(MatchClock, CountsMillisecondsFromTheLastStart) {
     host.Advance(8);
     clock.Start();
     EXPECT_EQ(clock.TimeStamp(), 0);
-    host.AdvancePaused(2.3456);
+    host.AdvancePaused(5);
+    host.Advance(2.3456);
     clock.Stop();
     clock.Reset();
-    EXPECT_EQ(clock.TimeStamp(), 2345);
-    EXPECT_FLOAT_EQ(clock.Time(), 8) << "what lies on the ground waits, too";
+    EXPECT_EQ(clock.TimeStamp(), 2345) << "a recording goes on where it was";
+    EXPECT_FLOAT_EQ(clock.Time(), 10.3456f) << "what lies on the ground waits, too";
     EXPECT_EQ(clock.FixedTimeStep(), 0.016666668f);
 }
 

@@ -57,7 +57,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
         EXPECT_EQ(OpenIn(tester), step.open) << step.pressed;
     }
     EXPECT_EQ(*tester.Get<storage::StoredSettings>().Find(DebugPanelsController::MAIN_KEY),
-              "Bots,Cheats,Weapon,Physics");
+              "Bots,Cheats,Weapon,Maps,Physics");
 
     tester.game.Host().Input().SetKey(platform::Key::F3, true);
     tester.Play(2);
@@ -65,7 +65,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
     EXPECT_FALSE(tester.game.Host().Input().IsPointerShown()) << "the game has its mouse again";
     tester.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
     tester.Play(240);
-    EXPECT_EQ(tester.Tools().Bar().size(), 4u) << "kept from match to match";
+    EXPECT_EQ(tester.Tools().Bar().size(), 5u) << "kept from match to match";
 }
 
 TEST(DebugPanels, CheatActsAtOnce) {

@@ -5,13 +5,21 @@
 #include "bots/HeadlessMatch.h"
 #include "core/config/DataFolder.h"
 #include "core/mediation/EngineEvents.h"
+#include "game/scenes/SceneInfo.h"
 #include "match/states/GameplayStates.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/saves/CloudSaves.h"
 
 namespace app {
 
-static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
+static shell::FirstMatch FirstMatchOf(const GameSettings& settings, core::IConfigReader& reader) {
+    if (settings.replay) {
+        const players::MatchInfo match = net::MatchOf(*settings.replay);
+        using game::SceneInfoDatabaseAssets;
+        const auto maps = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
+        game::SceneLoadingInfoDatabase(maps).Get(match.Scene); // an unknown map is an error
+        return {.Match = match};
+    }
     if (!settings.mode) {
         return {.TeachesNewPlayers = settings.teachesNewPlayers};
     }
@@ -25,7 +33,7 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
 }
 
 Game::Game(const GameSettings& settings)
-    : _reader(core::DataPath("Configs")), _settings(settings), _firstMatch(FirstMatchOf(settings)) {
+    : _reader(core::DataPath("Configs")), _settings(settings), _firstMatch(FirstMatchOf(settings, _reader)) {
     RegisterScenes(_host, _reader, _settings, _memory, _firstMatch);
     _host.Tree().Load(FirstScene);
 }

@@ -3,6 +3,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "game/modes/GameModes.h"
 #include "menu/online/SearchWindow.h"
+#include "net/replays/GameRecord.h"
 #include "platform/host/Host.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/InitializationScene.h"
@@ -13,20 +14,22 @@
 namespace app {
 
 struct GameSettings {
-    std::optional<game::EGameMode> mode; // what to play at once
-    std::string variant;                 // of the mode; empty for the usual one
-    std::string map;                     // where; empty for any
-    std::string language;                // empty for the one in the settings
-    int32_t seed = 0;                    // of that match; 0 for a new one
-    menu::WishedMatch online;            // to look for instead, at a server
-    bool isSample = false;               // with the players of the same match without pictures
-    bool isTold = false;                 // that match is only told, by whom the tools below bring
-    bool teachesNewPlayers = false;      // else they begin with the menu, too
-    bool helpsToAim = false;             // with a mouse, too: slows the look and bends bullets
-    bool keepsSettings = false;          // from start to start, in the user's own folder
-    shell::Installations projectTools;   // for developers, beside all that lives as long as the program
-    shell::Installations matchTools;     // in every match
-    shell::Installations menuTools;      // and in the menu
+    std::optional<game::EGameMode> mode;       // what to play at once
+    std::string variant;                       // of the mode; empty for the usual one
+    std::string map;                           // where; empty for any
+    std::string language;                      // empty for the one in the settings
+    int32_t seed = 0;                          // of that match; 0 for a new one
+    menu::WishedMatch online;                  // to look for instead, at a server
+    bool isSample = false;                     // with the players of the same match without pictures
+    bool isTold = false;                       // that match is only told, by whom the tools below bring
+    bool teachesNewPlayers = false;            // else they begin with the menu, too
+    bool helpsToAim = false;                   // with a mouse, too: slows the look and bends bullets
+    bool keepsSettings = false;                // from start to start, in the user's own folder
+    game::ReplaysSettings replays;             // whether its matches are recorded
+    std::optional<net::GameRecordData> replay; // what to play at once instead
+    shell::Installations projectTools;         // for developers, beside all that lives as long as the program
+    shell::Installations matchTools;           // in every match
+    shell::Installations menuTools;            // and in the menu
 };
 
 /// The whole game, on a host of its own. Its first frames start it; a window may show it.

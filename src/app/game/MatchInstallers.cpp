@@ -3,14 +3,15 @@
 #include "battle/players/Roster.h"
 #include "battle/tutorial/TutorialPlayers.h"
 #include "bots/BotsInstaller.h"
-#include "core/Errors.h"
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/host/HostInstaller.h"
 #include "meta/DeathInsurance.h"
 #include "meta/loadout/MatchLoadout.h"
+#include "net/replays/ReplayInstallers.h"
+#include "net/replays/ReplayPerfomanceCollector.h"
 #include "net/session/SessionInstallers.h"
 #include "players/registry/PlayerServices.h"
-#include "shell/scenes/SceneSwitch.h"
+#include "shell/scenes/MatchStarterBattleDecorator.h"
 
 namespace app {
 
@@ -26,22 +27,57 @@ void BindRoster(core::Container& match, game::EGameMode gameMode) {
     }
 }
 
+/// Lets the steps of physics begin with the match, whenever that is: else they would fall otherwise between the frames
+/// when it is seen again.
+class StepsFromStart final : public core::Implements<game::IGameModeLoadedListener> {
+public:
+    explicit StepsFromStart(core::HostClock& clock) : _clock(clock) {}
+
+    void OnSceneLoaded(game::EGameMode) override {
+        _clock.Advance(_clock.fixedTimeStep); // a frame whose steps nobody takes
+        _clock.Advance(0);
+    }
+
+private:
+    core::HostClock& _clock;
+};
+
+/// Brings who takes part, and who decides what they do.
 class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
 public:
     void Install(core::Container& match) override {
         const auto& info = match.Get<players::MatchInfo>();
-        if (info.GameplayType == game::EGameplayType::Replay) {
-            throw core::ArgumentOutOfRangeError("Recordings can't be seen yet.", "type");
-        }
         if (info.GameplayType == game::EGameplayType::Network) {
             core::RawInstaller::Install<net::RawOnlineInstaller>(match);
-        } else if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) { // else it is to go as planned
-            match.Bind<meta::DeathInsuranceController>();
         }
         match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();
         BindRoster(match, info.GameMode);
         match.Get<players::IPlayersInfoDatabase>().AddRange(
             !info.Players.empty() ? info.Players : match.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList());
+        switch (info.GameplayType) {
+        case game::EGameplayType::Local:
+            return InstallLocal(match);
+        case game::EGameplayType::Replay:
+            match.Bind<StepsFromStart>();
+            core::RawInstaller::Install<net::RawReplayerInstaller>(match);
+            match.Bind<net::ReplayPerfomanceCollector>().AndSelf();
+            return;
+        case game::EGameplayType::Network:
+            return; // as above: what is told comes before who takes part
+        }
+    }
+
+private:
+    static void InstallLocal(core::Container& match) {
+        const auto& info = match.Get<players::MatchInfo>();
+        const bool isRecorded = match.Get<game::ReplaysSettings>().RecordingEnabled;
+        if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial && !isRecorded) { // else as planned
+            match.Bind<meta::DeathInsuranceController>();
+        }
+        if (isRecorded) {
+            match.Bind<StepsFromStart>();
+            core::RawInstaller::Install<net::RawRecorderInstaller>(match);
+        }
     }
 };
 
@@ -49,10 +85,13 @@ public:
 
 void MatchInstaller::InstallBindings() {
     core::RawInstaller::Install<match::RawHostInstaller>(Container());
+    Container().Decorate<shell::IMatchStarter, shell::MatchStarterBattleDecorator>();
     core::RawInstaller::Install<bots::RawBotsInstaller>(Container());
 }
 
 void PlayedMatchesInstaller::InstallBindings() {
+    Container().Bind<net::ReplayFrameRates>();
+    Container().Bind<net::GameRecordData>(); // that is seen again
     Container().Bind<GameplayTypeInstaller>();
     Container().Bind<meta::PlayerLoadoutInfoBuilder>();
 }

@@ -59,7 +59,15 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
                         run<menu::ConnectionScreensInstaller>,
                         run<PlayedMatchesInstaller>,
                         run<OnlinePlayInstaller>,
-                        [&](core::Container& project) { project.BindInstance(settings.online); }};
+                        [&](core::Container& project) {
+                            project.BindInstance(settings.online);
+                            if (settings.replays.RecordingEnabled) {
+                                project.Get<game::ReplaysSettings>() = settings.replays;
+                            }
+                            if (settings.replay) {
+                                project.Get<net::GameRecordData>() = *settings.replay;
+                            }
+                        }};
     if (!settings.language.empty()) {
         parts.push_back([&](core::Container& project) {
             project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;

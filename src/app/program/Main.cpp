@@ -58,6 +58,13 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
 #endif
 }
 
+static game::ReplaysSettings ReplaysOf(const app::Arguments& arguments) {
+    using enum game::EReplayType;
+    return {.RecordingEnabled = !arguments.record.empty(),
+            .Type = arguments.recordsStates ? StatesReplay : InputsReplay,
+            .File = arguments.record};
+}
+
 /// At a server.
 static net::MatchWish WishOf(const app::Arguments& arguments) {
     net::MatchWish wish{
@@ -89,7 +96,9 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                           .seed = arguments.seed,
                           .tellsTally = arguments.tellsTally,
                           .hasIdlePerson = arguments.hasIdlePerson,
-                          .hovers = arguments.hovers},
+                          .hovers = arguments.hovers,
+                          .replays = ReplaysOf(arguments),
+                          .replay = arguments.replay},
                          tell);
     } else {
         std::vector<game::EGameMode> modes;
@@ -128,8 +137,9 @@ static void Run(const app::Arguments& arguments) {
             core::SeedProcess(arguments.seed);
         }
         const bool isPlayed = IsPlayed(arguments); // and begins with the menu
-        const auto mode =
-            isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
+        const auto mode = isPlayed || arguments.showsMenu || !arguments.replay.empty()
+                              ? arguments.mode
+                              : arguments.mode.value_or(game::EGameMode::Deathmatch);
         app::ShownSettings settings{.game = {.mode = mode,
                                              .variant = arguments.variant,
                                              .map = arguments.map,
@@ -139,7 +149,8 @@ static void Run(const app::Arguments& arguments) {
                                              .isTold = arguments.isTold,
                                              .teachesNewPlayers = isPlayed,
                                              .helpsToAim = arguments.helpsToAim,
-                                             .keepsSettings = isPlayed},
+                                             .keepsSettings = isPlayed,
+                                             .replays = ReplaysOf(arguments)},
                                     .isOffscreen = arguments.isOffscreen,
                                     .showsPhysics = arguments.showsPhysics,
                                     .touchesWithMouse = arguments.hasFingers,
@@ -151,6 +162,9 @@ static void Run(const app::Arguments& arguments) {
                                     .places = arguments.places,
                                     .showsWindows = arguments.showsWindows,
                                     .presses = arguments.presses};
+        if (!arguments.replay.empty()) {
+            settings.game.replay = net::ReadGameRecord(arguments.replay);
+        }
         if (!arguments.server.empty()) {
             settings.game.mode.reset();
             settings.game.online.Wish = WishOf(arguments);

@@ -7,7 +7,7 @@ namespace core {
 TimestampProvider::TimestampProvider(const HostClock& clock) : _clock(clock), _startTime(clock.GameSeconds()) {}
 
 int32_t TimestampProvider::TimeStamp() const {
-    return static_cast<int32_t>(static_cast<int64_t>(std::floor((_clock.RealSeconds() - _gameStartTime) * 1000)));
+    return static_cast<int32_t>(static_cast<int64_t>(std::floor((_clock.GameSeconds() - _gameStartTime) * 1000)));
 }
 
 float TimestampProvider::FixedTimeStep() const {
@@ -23,7 +23,7 @@ double TimestampProvider::Realtime() const {
 }
 
 void TimestampProvider::Start() {
-    _gameStartTime = _clock.RealSeconds();
+    _gameStartTime = _clock.GameSeconds();
 }
 
 } // namespace core

@@ -2,6 +2,7 @@
 
 #include "core/container/Container.h"
 #include "debugging/DebugTools.h"
+#include "inventory/ItemIds.h"
 
 #include <tuple>
 
@@ -50,6 +51,12 @@ template <class T, class Caller, class... Services>
 PanelOf<T, Services...> ToPanel(void (Caller::*)(Gui&, Services...) const);
 
 } // namespace detail
+
+/// Without its kind: "Storm" of "Weapon.Storm".
+inline std::string ShortName(const inventory::ItemId& id) {
+    const std::string text = id.ToText();
+    return text.substr(text.find('.') + 1);
+}
 
 template <class T>
 void AddPanel(core::Container& container, const char* name, EDebugPanelType type = EDebugPanelType::Normal) {

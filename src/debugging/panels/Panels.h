@@ -41,9 +41,15 @@ void AddAimingPanels(core::Container& match);
 /// What is heard and how it is drawn.
 void AddEnginePanels(core::Container& match);
 void AddPoolPanel(core::Container& match);
+/// How fast recorded matches are drawn.
+void AddReplaySpeedPanel(core::Container& match);
 
 // In both
 
+/// Any match on any map.
+void AddMapsPanel(core::Container& scene);
+/// Matches that were recorded.
+void AddReplayPanel(core::Container& scene);
 void AddConsolePanel(core::Container& scene);
 /// What the running program takes, and tools to try what becomes of its errors.
 void AddProgramPanels(core::Container& scene);

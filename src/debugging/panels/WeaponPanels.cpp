@@ -25,12 +25,6 @@ using weapons::EWeaponRequest;
 
 namespace {
 
-/// Without its kind: "Storm" of "Weapon.Storm".
-std::string ShortName(const ItemId& id) {
-    const std::string text = id.ToText();
-    return text.substr(text.find('.') + 1);
-}
-
 struct WeaponsInHand {
     int32_t ammo = 100;
     bool showsInfo = false;

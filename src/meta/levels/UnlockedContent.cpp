@@ -29,21 +29,27 @@ const LockedContentModel* UnlockedContentController::GetContentModel(ELockedCont
 }
 
 bool UnlockedContentController::ContentIsLocked(ELockedContentType type) const {
+    if (IsOpenedByMatches(type)) {
+        return MatchesLeft() > 0;
+    }
     const LockedContentModel* model = GetContentModel(type);
     return model && _level.Level() < model->UnlockLevel;
 }
 
 GameModeLockData UnlockedContentController::GetGameModeData(EGameMode mode) const {
     const std::optional<ELockedContentType> type = GetLockedContentType(mode);
-    return type ? GameModeLockData{GetContentModel(*type), ContentIsLocked(*type)} : GameModeLockData();
+    return type ? GameModeLockData{GetContentModel(*type), ContentIsLocked(*type),
+                                   IsOpenedByMatches(*type) ? MatchesLeft() : 0}
+                : GameModeLockData();
 }
 
 std::vector<LockedContentModel> UnlockedContentController::GetUnlockedContent(int32_t fromLevel,
                                                                               int32_t toLevel) const {
     std::vector<LockedContentModel> unlocked;
     for (int32_t level = std::max(fromLevel, 1); level <= std::min(toLevel, _level.LevelLimit); ++level) {
-        std::ranges::copy_if(_config.Models, std::back_inserter(unlocked),
-                             [&](const LockedContentModel& model) { return model.UnlockLevel == level; });
+        std::ranges::copy_if(_config.Models, std::back_inserter(unlocked), [&](const LockedContentModel& model) {
+            return model.UnlockLevel == level && !IsOpenedByMatches(model.ContentType);
+        });
     }
     return unlocked;
 }

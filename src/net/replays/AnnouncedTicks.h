@@ -13,6 +13,9 @@ bool TellsMotion(const WorldState& tick);
 /// What such ticks tell besides motion, in its order.
 template <class F>
 void ForEachAnnounced(const WorldState& tick, F tell) {
+    if (!tick.Standing.empty()) {
+        tell(EntityRecord(TickRecordDtoS2C{tick.Timestamp, tick.Standing}));
+    }
     for (const auto& [id, entity] : *tick.EntitiesState) {
         if (const auto* loot = std::get_if<std::shared_ptr<LootStateDtoS2C>>(&entity)) {
             tell(EntityRecord(**loot));

@@ -1,8 +1,11 @@
 #include "net/replays/GameRecord.h"
 
 #include "core/config/Json.h"
+#include "match/GameModeHelper.h"
 #include "net/protocol/RecordJson.h"
 #include "net/replays/JsonSlices.h"
+
+#include <fstream>
 
 // The names under which recordings know the types of their ticks. Nothing else is made from a file.
 
@@ -21,7 +24,7 @@ constexpr const char* recordedName<LootStateDtoS2C> = "Protocol.LootStateDtoS2C,
 template <>
 constexpr const char* recordedName<MatchStateDtoS2C> = "Protocol.MatchStateDtoS2C, Protocol";
 
-BOOST_DESCRIBE_STRUCT(WorldState, (), (Timestamp, EntitiesState, DefaultOffset))
+BOOST_DESCRIBE_STRUCT(WorldState, (), (Timestamp, EntitiesState, DefaultOffset, Standing))
 
 template <class T>
 static const T& RecordOf(const T& value) {
@@ -125,15 +128,52 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     }
     record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(last, name));
     record.Type = std::holds_alternative<WorldState>(core::FromJson<ReplayTick>(first, name))
-                      ? EReplayType::StatesReplay
-                      : EReplayType::InputsReplay;
+                      ? game::EReplayType::StatesReplay
+                      : game::EReplayType::InputsReplay;
     text->clear();
     text->seekg(*firstTick);
     record.Ticks = std::make_shared<ReplayTicks>(std::move(text));
     return record;
 }
 
-ReplayTicks::ReplayTicks(std::shared_ptr<std::istream> text) : _text(std::move(text)) {
+GameRecordData ReadGameRecord(const std::filesystem::path& file) {
+    auto text = std::make_shared<std::ifstream>(file, std::ios::binary);
+    if (!*text) {
+        throw core::Error("The recording '" + file.string() + "' can't be read.");
+    }
+    return ReadGameRecord(std::move(text), file.string());
+}
+
+players::MatchInfo MatchOf(const GameRecordData& record) {
+    players::MatchInfo match = record.MatchInfo;
+    if (!match::GameModeHelper::Find(match.GameMode)) {
+        throw core::FormatError("The recording is of a mode that is unknown here.");
+    }
+    if (match.GameSubMode == game::EGameSubMode{}) { // older recordings never name it
+        match.GameSubMode = match::GameModeHelper::GetFirstSubMode(match.GameMode);
+    }
+    for (players::PlayerInfo& player : match.Players) {
+        if (player.Skin.empty()) { // nobody is without a body
+            player.Skin = "Player";
+        }
+    }
+    match.GameplayType = game::EGameplayType::Replay;
+    match.IsTold = record.Type == game::EReplayType::StatesReplay;
+    return match;
+}
+
+ReplayTicks::ReplayTicks(std::shared_ptr<std::istream> text) : _text(std::move(text)), _first(_text->tellg()) {
+    ReadAhead();
+}
+
+void ReplayTicks::Restart() {
+    if (_next.valid()) {
+        _next.wait();
+    }
+    _batch.clear();
+    _index = 0;
+    _text->clear();
+    _text->seekg(_first);
     ReadAhead();
 }
 

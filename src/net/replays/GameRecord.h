@@ -1,29 +1,22 @@
 #pragma once
 
+#include "game/online/ReplaysSettings.h"
 #include "net/sync/WorldState.h"
 #include "players/registry/PlayerInfo.h"
 
+#include <filesystem>
 #include <future>
 #include <istream>
 
 namespace net {
 
-/// What a recording keeps of each frame: how everybody stood, or what everybody did.
-enum class EReplayType { StatesReplay, InputsReplay };
-BOOST_DESCRIBE_ENUM(EReplayType, StatesReplay, InputsReplay)
-
-struct ReplaysSettings {
-    bool RecordingEnabled = false;
-    EReplayType Type = EReplayType::InputsReplay; // of new recordings; each tick of a file says what it is
-};
-BOOST_DESCRIBE_STRUCT(ReplaysSettings, (), (RecordingEnabled, Type))
-
 /// What players did at one moment.
 struct PlayerInputState {
     int32_t Timestamp = 0; // milliseconds of the match's clock
     core::Dictionary<int32_t, PlayerInputDto> PlayersInput;
+    std::optional<float> FrameSeconds; // of the frame that began with this moment; absent: more of the same frame
 };
-BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput))
+BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput, FrameSeconds))
 
 using ReplayTick = std::variant<PlayerInputState, WorldState>;
 
@@ -38,6 +31,9 @@ public:
     /// The text, at its first tick.
     explicit ReplayTicks(std::shared_ptr<std::istream> text);
 
+    /// Begins with the first one again.
+    void Restart();
+
     /// Null after the last one. Text that is no tick is an error.
     const ReplayTick* Current();
     void Next() { ++_index; }
@@ -48,6 +44,7 @@ private:
     void ReadAhead();
 
     std::shared_ptr<std::istream> _text;
+    std::streampos _first;
     Batch _batch;
     size_t _index = 0;
     std::future<Batch> _next;
@@ -57,10 +54,15 @@ private:
 struct GameRecordData {
     players::MatchInfo MatchInfo;
     int32_t LastTimestamp = 0;
-    EReplayType Type = EReplayType::InputsReplay; // of its first tick
+    game::EReplayType Type = game::EReplayType::InputsReplay; // of its first tick
     std::shared_ptr<ReplayTicks> Ticks;
 };
 
+/// The match in which it is seen again. One of an unknown mode is an error.
+players::MatchInfo MatchOf(const GameRecordData& record);
+
+/// Of a file; as below.
+GameRecordData ReadGameRecord(const std::filesystem::path& file);
 /// Looks through the whole text; takes a moment. Text that is no recording, or one without ticks, is an error.
 GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::string& name);
 

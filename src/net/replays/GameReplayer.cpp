@@ -1,53 +1,119 @@
 #include "net/replays/GameReplayer.h"
 
-#include "core/logging/Logger.h"
+#include "core/logging/Attempt.h"
 #include "net/replays/AnnouncedTicks.h"
 
 namespace net {
 
-void GameReplayer::Start() {
-    _clock.Reset();
-    _isActive = _record.Ticks != nullptr;
-    _isFirst = true;
-}
-
-void GameReplayer::EarlyUpdate(float deltaTime) {
-    try {
-        while (_isActive) {
-            const ReplayTick* tick = _record.Ticks->Current();
-            if (!tick) {
-                _isActive = false;
-                return;
-            }
-            if (TimestampOf(*tick) > _clock.TimeStamp()) {
-                return;
-            }
-            std::visit([&](const auto& one) { Apply(one, deltaTime); }, *tick);
-            _record.Ticks->Next();
-        }
-    } catch (const std::exception& error) { // the file is damaged from here on
-        core::Logger::LogException(error);
-        _isActive = false;
+void GameReplayer::SetReplayData(const GameRecordData& record) {
+    _record = record;
+    if (_record.Ticks) {
+        _record.Ticks->Restart();
     }
 }
 
+void GameReplayer::Start() {
+    _clock.Reset();
+    _isActive = Current() != nullptr;
+}
+
+void GameReplayer::Stop() {
+    _isActive = false;
+    _record.Ticks = nullptr;
+}
+
+const ReplayTick* GameReplayer::Current() {
+    try {
+        return _record.Ticks ? _record.Ticks->Current() : nullptr;
+    } catch (const std::exception& error) { // the file is damaged from here on
+        core::Logger::LogException(error);
+        Stop();
+        return nullptr;
+    }
+}
+
+void GameReplayer::EarlyUpdate(float deltaTime) {
+    if (std::exchange(_hasFrame, false)) {
+        ApplyFrame(deltaTime);
+    } else if (_isActive) {
+        ApplyDue(deltaTime);
+    } else if (_states && !_isPeopled && _match.CurrentState() == match::EGameplayState::GameStart) {
+        ApplyFirst();
+    }
+    _isActive = _isActive && Current();
+}
+
+void GameReplayer::ApplyFirst() {
+    _isPeopled = true;
+    const ReplayTick* tick = Current();
+    const auto* all = tick ? std::get_if<WorldState>(tick) : nullptr;
+    if (!all || !all->EntitiesState) {
+        return;
+    }
+    _states->ApplyFirstState(*all);
+    if (!all->Standing.empty()) {
+        _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
+    }
+    _standing.State = match::EGameplayState::GameProcess; // also where only motion was recorded
+    _record.Ticks->Next();
+}
+
+static const PlayerInputState* BeginningOfFrame(const ReplayTick* tick) {
+    const auto* inputs = tick ? std::get_if<PlayerInputState>(tick) : nullptr;
+    return inputs && inputs->FrameSeconds ? inputs : nullptr;
+}
+
+std::optional<float> GameReplayer::NextFrameSeconds() {
+    const PlayerInputState* frame = BeginningOfFrame(Current());
+    return frame ? frame->FrameSeconds : std::nullopt;
+}
+
+void GameReplayer::ApplyFrame(float deltaTime) {
+    do {
+        ApplyCurrent(deltaTime);
+    } while (Current() && !BeginningOfFrame(Current()));
+}
+
+static bool EndsMatch(const ReplayTick& tick) {
+    const auto* state = std::get_if<WorldState>(&tick);
+    bool isEnd = false;
+    if (state && state->EntitiesState) {
+        for (const auto& [id, entity] : *state->EntitiesState) {
+            const auto* match = std::get_if<std::shared_ptr<MatchStateDtoS2C>>(&entity);
+            isEnd |= match && (*match)->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver);
+        }
+    }
+    return isEnd;
+}
+
+void GameReplayer::ApplyDue(float deltaTime) {
+    for (bool isFirst = true; Current() && TimestampOf(*Current()) <= _clock.TimeStamp(); isFirst = false) {
+        if (!isFirst && EndsMatch(*Current())) {
+            return; // with the next frame: the last hits must take effect
+        }
+        ApplyCurrent(deltaTime);
+    }
+}
+
+void GameReplayer::ApplyCurrent(float deltaTime) {
+    const std::shared_ptr<ReplayTicks> ticks = _record.Ticks; // what is applied may end the match, and the replay
+    std::visit([&](const auto& tick) { Apply(tick, deltaTime); }, *ticks->Current());
+    ticks->Next();
+}
+
 void GameReplayer::Apply(const PlayerInputState& tick, float deltaTime) {
-    for (const auto& [id, input] : tick.PlayersInput) {
-        _inputs.ApplyInput(id, input, deltaTime);
+    for (const auto& pair : tick.PlayersInput) {
+        core::Attempt([&] { _inputs.ApplyInput(pair.first, pair.second, deltaTime); });
     }
 }
 
 void GameReplayer::Apply(const WorldState& tick, float) {
-    if (!tick.EntitiesState) {
+    if (!_states) {
         return;
     }
-    if (std::exchange(_isFirst, false)) {
-        _states.ApplyFirstState(tick);
-        return;
-    }
-    ForEachAnnounced(tick, [this](const EntityRecord& record) { _events.Apply(record); });
+    ForEachAnnounced(tick, [this](const EntityRecord& record) { core::Attempt([&] { _events->Apply(record); }); });
     if (TellsMotion(tick)) {
-        _states.ApplyState(tick);
+        _states->ApplyState(tick);
     }
 }
 

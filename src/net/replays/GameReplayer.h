@@ -2,6 +2,7 @@
 
 #include "core/mediation/Updatables.h"
 #include "core/time/TimestampProvider.h"
+#include "match/states/GameplayStates.h"
 #include "net/replays/GameRecord.h"
 #include "net/sync/Input.h"
 #include "net/sync/WorldStateApplicator.h"
@@ -18,33 +19,62 @@ public:
     virtual void Start() = 0;
     /// The match itself goes on.
     virtual void Stop() = 0;
+
+    /// How long the next frame of the recorded match was; nothing where that is of no concern, or over. A host whose
+    /// frames are the same, and are taken one by one, plays the very same match.
+    virtual std::optional<float> NextFrameSeconds() = 0;
+    /// The next update is that frame.
+    virtual void TakeFrame() = 0;
 };
 
-/// Lets a match do what a recorded one did, each moment when its time has come.
+/// Leads to the match that was recorded.
+class IReplayStarter {
+public:
+    virtual ~IReplayStarter() = default;
+    virtual void SwitchForReplay(const GameRecordData& record) = 0;
+};
+
+/// Lets a match do what a recorded one did, each moment when its time has come. A match that is told begins when its
+/// players are there, so their first state doesn't wait for the start.
 class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUpdatable> {
 public:
-    GameReplayer(core::ITimeStampProvider& clock, IWorldStateApplicator& states, RemoteEventsApplicator& events,
-                 InputApplicator& inputs)
-        : _clock(clock), _states(states), _events(events), _inputs(inputs) {}
+    /// States and events are absent where inputs lead the players.
+    GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
+                 match::MatchStanding& standing, InputApplicator& inputs, IWorldStateApplicator* states,
+                 RemoteEventsApplicator* events)
+        : _clock(clock), _match(match), _standing(standing), _inputs(inputs), _states(states), _events(events) {
+        SetReplayData(record);
+    }
 
     bool IsActive() const override { return _isActive; }
     int32_t LastTimestamp() const override { return _record.LastTimestamp; }
-    void SetReplayData(const GameRecordData& record) override { _record = record; }
+    void SetReplayData(const GameRecordData& record) override;
     void Start() override;
-    void Stop() override { _isActive = false; }
+    void Stop() override;
+    std::optional<float> NextFrameSeconds() override;
+    void TakeFrame() override { _hasFrame = true; }
     void EarlyUpdate(float deltaTime) override;
 
 private:
+    /// The present moment of the record; null after the last one.
+    const ReplayTick* Current();
+    void ApplyFirst();
+    void ApplyFrame(float deltaTime);
+    void ApplyDue(float deltaTime);
+    void ApplyCurrent(float deltaTime);
     void Apply(const PlayerInputState& tick, float deltaTime);
     void Apply(const WorldState& tick, float deltaTime);
 
     core::ITimeStampProvider& _clock;
-    IWorldStateApplicator& _states;
-    RemoteEventsApplicator& _events;
+    const match::IGameplayFsm& _match;
+    match::MatchStanding& _standing;
     InputApplicator& _inputs;
+    IWorldStateApplicator* _states;
+    RemoteEventsApplicator* _events;
     GameRecordData _record;
     bool _isActive = false;
-    bool _isFirst = false;
+    bool _isPeopled = false;
+    bool _hasFrame = false;
 };
 
 } // namespace net

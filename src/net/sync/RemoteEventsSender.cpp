@@ -26,7 +26,9 @@ void RemoteEventsSender::LateUpdate(float deltaTime) {
         }
     }
     _secondsToMatchState -= deltaTime;
-    if (_hasNewMatchState || _secondsToMatchState <= 0) {
+    const auto* state = _entities.TryGetSingleValue<match::MatchState>();
+    const bool hasChanged = state && std::exchange(_toldState, state->GameplayFsmState) != state->GameplayFsmState;
+    if (_hasNewMatchState || hasChanged || _secondsToMatchState <= 0) {
         TellMatchState();
     }
 }

@@ -57,6 +57,7 @@ private:
     core::Dictionary<core::EntityId, PlayerStateDto> _told; // the last record of each part
     StandingWriter _standingWriter;
     bool _hasNewMatchState = false;
+    match::EGameplayState _toldState{};
     float _secondsToMatchState = 0;
 };
 

@@ -16,6 +16,7 @@ struct WorldState {
     int32_t Timestamp = 0;                 // milliseconds of the match's clock
     std::optional<Entities> EntitiesState; // absent: there is no state at all
     int32_t DefaultOffset = 0;             // of no concern here, but handed on
+    std::string Standing;                  // of recordings: what has changed of it, as StandingWriter has it
 };
 
 namespace ProtocolExtensions {

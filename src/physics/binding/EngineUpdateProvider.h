@@ -16,12 +16,10 @@ public:
     explicit EngineUpdateProvider(const core::HostClock& clock) : _clock(clock) {}
 
     void OnCreated() override { Object().Tree().KeepAcrossScenes(Object()); }
-    void OnUpdate(float) override { IUpdateProvider::OnUpdate(Time()); }
-    void OnFixedUpdate(float) override { IUpdateProvider::OnFixedUpdate(Time()); }
+    void OnUpdate(float) override { IUpdateProvider::OnUpdate(_clock.GameSeconds()); }
+    void OnFixedUpdate(float) override { IUpdateProvider::OnFixedUpdate(_clock.GameSeconds()); }
 
 private:
-    float Time() const { return static_cast<float>(_clock.GameSeconds()); }
-
     const core::HostClock& _clock;
 };
 

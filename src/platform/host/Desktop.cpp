@@ -67,10 +67,11 @@ Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _win
 
 void Desktop::Run() {
     double start = WallSeconds();
-    for (ReadEvents(); !_host.IsQuitting(); ReadEvents()) {
+    bool hasAdvanced = true;
+    for (ReadEvents(); !_host.IsQuitting(); hasAdvanced ? ReadEvents() : void()) {
         const double last = std::exchange(start, WallSeconds());
         _host.SetPaused(_window.IsHidden());
-        _host.Advance(start - last);
+        hasAdvanced = advance(start - last);
         if (_host.IsPaused()) {
             _window.WaitForEvents(HiddenWaitMilliseconds);
             continue;
@@ -84,7 +85,7 @@ void Desktop::Run() {
 
 void Desktop::Frame(double seconds) {
     ReadEvents();
-    _host.Advance(seconds);
+    advance(seconds);
     Show();
 }
 
@@ -92,7 +93,7 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
     constexpr float DrawnFrames = 24; // in which all pictures within the picture are taken
     for (float time = 0; time < seconds && !_host.IsQuitting(); time += frameSeconds) {
         ReadEvents();
-        _host.Advance(frameSeconds);
+        advance(frameSeconds);
         if (!_window.IsHidden() || time > seconds - DrawnFrames * frameSeconds) {
             Show();
         }

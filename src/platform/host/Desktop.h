@@ -5,12 +5,17 @@
 #include "platform/host/Host.h"
 #include "platform/host/Window.h"
 
+#include <functional>
+
 namespace platform {
 
 /// Shows a host's game in a window, or offscreen, and brings it the input.
 class Desktop {
 public:
     Desktop(Host& host, const WindowSettings& settings);
+
+    /// Lets the host go on in place of its Advance. Says whether it has; else the last picture stays, and its input.
+    std::function<bool(double seconds)> advance = [this](double seconds) { return _host.Advance(seconds), true; };
 
     /// Runs at the pace of the display and the game's settings until the game quits or the window is closed.
     void Run();

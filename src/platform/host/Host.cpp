@@ -11,22 +11,22 @@ Host::~Host() {
 }
 
 void Host::Advance(double seconds) {
-    const double frameSeconds = _isPaused ? 0 : std::min<double>(seconds, LongestFrameSeconds);
+    // Not more exact than a recording of it
+    const auto frameSeconds = _isPaused ? 0 : static_cast<float>(std::min<double>(seconds, LongestFrameSeconds));
     _clock.AdvancePaused(seconds - frameSeconds);
     if (_isPaused) {
         return;
     }
     _clock.Advance(frameSeconds);
-    const auto delta = static_cast<float>(frameSeconds);
-    _lines.Advance(delta);
+    _lines.Advance(frameSeconds);
     _interface.TakeInput(_input);
-    RunGuarded([] { return "A routine"; }, [&] { _scheduler.Advance(delta); });
+    RunGuarded([] { return "A routine"; }, [&] { _scheduler.Advance(frameSeconds); });
     _clock.RunFixedSteps([this](float step) { _tree.FixedUpdate(step); });
-    _tree.Update(delta);
+    _tree.Update(frameSeconds);
     _tree.LateUpdate(_clock.DeltaTime());
     _tree.EndFrame();
     _interface.LayOut();
-    _speakers.Advance(delta, _clock.isResting);
+    _speakers.Advance(frameSeconds, _clock.isResting);
 }
 
 void Host::SetPaused(bool isPaused) {

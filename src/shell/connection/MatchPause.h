@@ -24,7 +24,7 @@ public:
 
     void Set(EMatchPause who, bool isWanted);
     /// Never true in online games.
-    bool IsPaused() const { return IsInputResting() && _gameplay.GameplayType() == game::EGameplayType::Local; }
+    bool IsPaused() const { return IsInputResting() && _gameplay.GameplayType() != game::EGameplayType::Network; }
     /// Whether the player's own input rests.
     bool IsInputResting() const { return _wanted.any(); }
 

@@ -1,0 +1,137 @@
+#include "net/replays/GameRecorder.h"
+
+#include "net/replays/AnnouncedTicks.h"
+
+#include <algorithm>
+
+namespace net {
+
+std::string RecordingName(core::LocalTime start) {
+    std::string name = "Replay " + core::DateText(start) + ".json"; // a colon can't stand in every file's name
+    std::ranges::replace(name, ':', '-');
+    return name;
+}
+
+GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
+                           const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
+                           core::EntitiesContext& entities, players::IPlayerInputHandler& door,
+                           const InputWriter& inputs, const match::MatchStanding& standing,
+                           const game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events)
+    : _match(match),
+      _players(players),
+      _rules(rules),
+      _clock(clock),
+      _entities(entities),
+      _inputs(inputs),
+      _standing(standing),
+      _settings(settings),
+      _states(states) {
+    if (events) {
+        events->OnRecord.Subscribe(_listening, [this](const EntityRecord& record) {
+            if (_isActive) {
+                _events.push_back(record);
+            }
+        });
+    } else {
+        door.InputCommand.Subscribe(_listening,
+                                    [this](core::EntityId player, const players::UnprocessedPlayerInputRudp& command) {
+                                        _commands.emplace_back(player, ProtocolExtensions::ToDto(command));
+                                    });
+    }
+}
+
+players::MatchInfo GameRecorder::Describe() const {
+    players::MatchInfo match = _match;
+    match.Players = _players.Values();
+    for (players::PlayerInfo& player : match.Players) {
+        if (player.Type == players::EPlayerType::Bot) {
+            player.Type = players::EPlayerType::Remote;
+        }
+    }
+    match.Duration = _rules.MatchDuration();
+    match.OwnerId = 0;
+    return match;
+}
+
+void GameRecorder::Start() {
+    _clock.Reset();
+    const players::MatchInfo match = Describe();
+    for (const players::PlayerInfo& player : match.Players) {
+        _known.push_back(player.Id);
+    }
+    const std::string& file = _settings.File;
+    _recording = std::make_unique<RecordingFile>(
+        file.empty() ? RecordingName(core::ToLocalTime(core::DeviceTime())) : file, match);
+    for (ReplayTick& tick : std::exchange(_ticksBefore, {})) {
+        _recording->Add(std::move(tick));
+    }
+    _isActive = true;
+    _isFirst = true;
+}
+
+void GameRecorder::Save() {
+    if (const auto recording = std::exchange(_recording, nullptr)) {
+        recording->Save();
+    }
+}
+
+void GameRecorder::OnApplicationQuit() {
+    if (_isActive && !_settings.File.empty()) {
+        Stop();
+        Save();
+    }
+}
+
+void GameRecorder::Add(ReplayTick tick) {
+    if (_isActive) {
+        _recording->Add(std::move(tick));
+    } else if (!_recording) {
+        _ticksBefore.push_back(std::move(tick));
+    }
+}
+
+void GameRecorder::EarlyUpdate(float deltaTime) {
+    if (_states || std::exchange(_isLoading, false)) {
+        return;
+    }
+    PlayerInputState frame{.Timestamp = _isActive ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};
+    for (auto&& [id, player] : _entities.All<players::Player>()) {
+        if (_inputs.IsInputPresent(id)) {
+            frame.PlayersInput.Set(id.Value, _inputs.GetPlayerInput(id));
+        }
+    }
+    const auto commands = std::exchange(_commands, {});
+    if (deltaTime > 0 || !frame.PlayersInput.IsEmpty() || !commands.empty()) { // else the match rests
+        Add(frame);
+    }
+    for (const auto& [player, command] : commands) {
+        PlayerInputState more{.Timestamp = frame.Timestamp};
+        more.PlayersInput.Set(player.Value, command);
+        Add(std::move(more));
+    }
+}
+
+void GameRecorder::LateUpdate(float) {
+    if (!_states || !_isActive) {
+        return;
+    }
+    const auto events = std::exchange(_events, {});
+    if (std::exchange(_isFirst, false)) { // it has all that was told until now
+        WorldState all = _states->WriteFullState();
+        all.Standing = StandingWriter().Changes(_standing);
+        return Add(std::move(all));
+    }
+    WorldState motion = _states->WriteState();
+    for (auto&& [id, player] : _entities.All<players::Player>()) {
+        if (std::ranges::count(_known, player.Id) == 0) { // who is described must be there from the start on
+            motion.EntitiesState->Remove(id.Value);
+        }
+    }
+    const core::EntityId matchState = _entities.TryGetSingle<match::MatchState>().first;
+    for (const EntityRecord& record : events) {
+        Add(TickOf(motion.Timestamp, record, matchState));
+    }
+    Add(std::move(motion));
+}
+
+} // namespace net

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "core/time/DateTime.h"
+#include "core/time/TimestampProvider.h"
+#include "match/CommonSettings.h"
+#include "net/replays/RecordingFile.h"
+#include "net/sync/Input.h"
+#include "net/sync/RemoteEventsSender.h"
+#include "players/registry/PlayerServices.h"
+
+namespace net {
+
+class IGameRecorder {
+public:
+    virtual ~IGameRecorder() = default;
+    virtual bool IsActive() const = 0;
+    virtual void Start() = 0;
+    virtual void Stop() = 0;
+    /// What was recorded until now becomes a file.
+    virtual void Save() = 0;
+};
+
+/// Keeps what happens in each frame: where the match tells of itself, how everybody stands, and else what everybody
+/// does. It comes after all that give inputs, and after who tells.
+class GameRecorder final : public core::Implements<IGameRecorder, core::IEarlyUpdatable, core::ILateUpdatable,
+                                                   core::IApplicationQuitListener> {
+public:
+    GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
+                 const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
+                 core::EntitiesContext& entities, players::IPlayerInputHandler& door, const InputWriter& writer,
+                 const match::MatchStanding& standing, const game::ReplaysSettings& settings, IWorldStateWriter* states,
+                 RemoteEventsSender* events);
+
+    bool IsActive() const override { return _isActive; }
+    void Start() override;
+    void Stop() override { _isActive = false; }
+    void Save() override;
+
+    void EarlyUpdate(float deltaTime) override;
+    void LateUpdate(float deltaTime) override;
+    /// Who has named a file wants it, however far the match has come.
+    void OnApplicationQuit() override;
+
+private:
+    players::MatchInfo Describe() const;
+    void Add(ReplayTick tick);
+
+    const players::MatchInfo& _match;
+    const players::IPlayersInfoDatabase& _players;
+    const match::ICommonSettingsHelper& _rules;
+    core::ITimeStampProvider& _clock;
+    core::EntitiesContext& _entities;
+    const InputWriter& _inputs;
+    const match::MatchStanding& _standing;
+    const game::ReplaysSettings& _settings;
+    IWorldStateWriter* _states; // null where inputs are recorded
+    core::Lifetime _listening;
+    std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
+    std::vector<EntityRecord> _events;                                // the same
+    std::vector<ReplayTick> _ticksBefore;                             // the start
+    std::vector<core::PlayerId> _known;                               // since then
+    std::unique_ptr<RecordingFile> _recording;
+    bool _isLoading = true; // in the first frame, which is as long as it took
+    bool _isActive = false;
+    bool _isFirst = false;
+};
+
+/// The name of a recording that began then.
+std::string RecordingName(core::LocalTime start);
+
+} // namespace net

@@ -1,0 +1,33 @@
+#include "net/replays/ReplayInstallers.h"
+
+#include "net/replays/ReplayPerfomanceCollector.h"
+#include "net/replays/ReplaysHandler.h"
+#include "net/sync/SyncInstallers.h"
+
+namespace net {
+
+void RawRecorderInstaller::InstallBindings() {
+    core::Container& match = Container();
+    const auto& settings = match.Get<game::ReplaysSettings>();
+    if (!settings.RecordingEnabled) {
+        return;
+    }
+    if (settings.Type == game::EReplayType::StatesReplay) {
+        core::RawInstaller::Install<RawTellerInstaller>(match);
+    }
+    match.Bind<InputWriter>();
+    match.Bind<GameRecorder>().AndSelf();
+    match.Bind<ReplaysHandler>();
+}
+
+void RawReplayerInstaller::InstallBindings() {
+    core::Container& match = Container();
+    if (!players::IsSimulated(match)) {
+        core::RawInstaller::Install<RawToldInstaller>(match);
+    }
+    match.Bind<InputApplicator>();
+    match.Bind<GameReplayer>();
+    match.Bind<ReplaysHandler>();
+}
+
+} // namespace net

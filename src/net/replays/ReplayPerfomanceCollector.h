@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "core/time/HostClock.h"
+#include "net/replays/GameReplayer.h"
+
+namespace net {
+
+/// Frames per second, each over a whole second or more: of all replays since the program's start.
+struct ReplayFrameRates {
+    std::vector<int32_t> FPS;
+};
+
+/// Measures how fast a replay is drawn, so that recordings compare machines and versions. Its answers need a sample.
+class ReplayPerfomanceCollector final : public core::Implements<core::IUpdatable> {
+public:
+    ReplayPerfomanceCollector(const IGameReplayer& replayer, const core::HostClock& clock, ReplayFrameRates& rates)
+        : _replayer(replayer), _clock(clock), _samples(rates.FPS) {}
+
+    bool HasSamples() const { return !_samples.empty(); }
+    float GetAverage() const;
+    float GetMin() const;
+    float GetMax() const;
+    float StdError() const;
+    int32_t GetPercentile(float share);
+
+    void Update(float deltaTime) override;
+
+private:
+    const IGameReplayer& _replayer;
+    const core::HostClock& _clock;
+    std::vector<int32_t>& _samples;
+    bool _isCollecting = false;
+    float _seconds = 0; // since the last sample
+    uint64_t _lastFrame = 0;
+};
+
+} // namespace net

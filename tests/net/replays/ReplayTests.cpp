@@ -1,0 +1,279 @@
+#include "bots/HeadlessMatch.h"
+#include "match/modes/PlayersScores.h"
+#include "net/replays/GameRecorder.h"
+#include "net/replays/GameReplayer.h"
+#include "net/replays/ReplayInstallers.h"
+#include "net/replays/ReplayPerfomanceCollector.h"
+#include "physics/PhysEngine.h"
+#include "physics/StateHash.h"
+
+#include <gmock/gmock.h>
+
+// A match that was recorded is seen again as it was.
+
+namespace {
+
+using namespace net;
+using game::EGameMode;
+using game::EReplayType;
+
+constexpr int FramesPerSecond = bots::HeadlessMatch::FramesPerSecond;
+
+std::string FileOf(const std::string& name) {
+    return testing::TempDir() + "Replay " + name + ".json";
+}
+
+/// A match of bots that is recorded.
+class Recorded final : public bots::HeadlessMatch {
+public:
+    Recorded(const players::MatchInfo& match, EReplayType type, const std::string& file)
+        : HeadlessMatch(match, {}, [=](core::Container& container) {
+              container.Get<game::ReplaysSettings>() = {.RecordingEnabled = true, .Type = type, .File = file};
+              core::RawInstaller::Install<RawRecorderInstaller>(container);
+          }) {}
+
+    /// Of a match that isn't over.
+    void Save() {
+        Get<IGameRecorder>().Stop();
+        Get<IGameRecorder>().Save();
+    }
+};
+
+class Replay final : public bots::HeadlessMatch {
+public:
+    explicit Replay(const GameRecordData& record)
+        : HeadlessMatch(MatchOf(record), {}, [=](core::Container& container) {
+              container.BindInstance(std::make_unique<GameRecordData>(record));
+              core::RawInstaller::Install<RawReplayerInstaller>(container);
+          }) {}
+};
+
+/// What there is to see of a match, by its players.
+std::string Describe(match::PlainMatch& match) {
+    auto& entities = match.Get<core::EntitiesContext>();
+    std::string text =
+        core::Format("world {0}, score {1}\n", physics::StateHash(match.Get<physics::PhysEngine>().World()),
+                     match.Get<match::IPlayersScoreController>().ToText());
+    for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
+        const auto& held = arms.Weapon->WeaponInstance;
+        text += core::Format("player {0}: health {1}, armour {2}, charge {3}, hands {4} {5} {6}\n", id,
+                             arms.Character->Health, arms.Character->Armor, arms.Character->AbilityCharge,
+                             arms.CurrentState, held ? held->TargetInstanceId.Id : 0, held ? held->MagazineAmount : 0);
+    }
+    return text;
+}
+
+struct Place {
+    EGameMode mode;
+    game::EScene scene;
+};
+class AReplay : public testing::TestWithParam<Place> {
+protected:
+    players::MatchInfo MatchOfSeed(int32_t seed) const {
+        players::MatchInfo match = match::GameModeHelper::GetFirstMatch(GetParam().mode, GetParam().scene);
+        match.RandomSeed = seed;
+        return match;
+    }
+};
+
+/// What becomes of a recording whose frames the host doesn't take.
+void TellOtherRates(const std::string& file, match::PlainMatch& match) {
+    const auto scoreOf = [](match::PlainMatch& played) {
+        return played.Get<match::IPlayersScoreController>().ToText();
+    };
+    std::string line = scoreOf(match);
+    for (const int rate : {30, 144}) {
+        Replay replay(ReadGameRecord(std::filesystem::path(file)));
+        for (int frame = 0; frame < 300 * rate && !replay.IsOver(); ++frame) {
+            replay.Frame(1.0f / static_cast<float>(rate));
+        }
+        line += core::Format(" | at {0}: {1}", rate, scoreOf(replay));
+    }
+    std::puts(line.c_str());
+}
+
+/// REPLAYED_MATCHES=20 tries as many, each to its end.
+TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
+    const char* wanted = std::getenv("REPLAYED_MATCHES");
+    const int matches = wanted ? std::atoi(wanted) : 2;
+    const int frames = wanted ? INT_MAX : 60 * FramesPerSecond;
+    for (int32_t seed = 1; seed <= matches; ++seed) {
+        const std::string file = FileOf(core::ToText(GetParam().mode));
+        std::vector<std::string> seen;
+        {
+            Recorded match(MatchOfSeed(seed), EReplayType::InputsReplay, file);
+            for (int frame = 0; frame < frames && !match.IsOver(); ++frame) {
+                match.Frame();
+                seen.push_back(Describe(match));
+            }
+            match.Save();
+        }
+        Replay replay(ReadGameRecord(std::filesystem::path(file)));
+        for (size_t frame = 0; frame < seen.size(); ++frame) {
+            replay.Frame();
+            ASSERT_EQ(Describe(replay), seen[frame]) << "seed " << seed << ", frame " << frame;
+        }
+        if (wanted) {
+            TellOtherRates(file, replay);
+        }
+    }
+}
+
+TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
+    const std::string file = FileOf(core::ToText(GetParam().mode));
+    constexpr int Frames = 60 * FramesPerSecond;
+    struct Seen {
+        core::EntityId id;
+        core::Vector3 position;
+        bool isDead;
+        float health;
+        int weapon;
+    };
+    const auto look = [](match::PlainMatch& match) {
+        std::vector<Seen> players;
+        auto& entities = match.Get<core::EntitiesContext>();
+        for (auto&& [id, character] : entities.All<players::Character>()) {
+            players.push_back({id, entities.Get<physics::PhysTransform>(id)->Position(), IsDead(character),
+                               character.Health, entities.Get<weapons::Weapon>(id)->NextWeaponId.Id});
+        }
+        return players;
+    };
+    std::vector<std::vector<Seen>> seen;
+    {
+        Recorded match(MatchOfSeed(3), EReplayType::StatesReplay, file);
+        for (int frame = 0; frame < Frames && !match.IsOver(); ++frame) {
+            match.Frame();
+            seen.push_back(look(match));
+        }
+        match.Save();
+    }
+    Replay replay(ReadGameRecord(std::filesystem::path(file)));
+    size_t late = 0; // of all players in all frames
+    for (size_t frame = 0; frame < seen.size(); ++frame) {
+        replay.Frame();
+        const std::vector<Seen> now = look(replay);
+        if (frame < 10) { // until both have begun
+            continue;
+        }
+        ASSERT_EQ(now.size(), seen[frame].size()) << frame;
+        for (size_t i = 0; i < now.size(); ++i) {
+            const auto found = std::ranges::find(now, seen[frame][i].id, &Seen::id);
+            ASSERT_NE(found, now.end());
+            late += (found->position - seen[frame][i].position).length() > 0.3f ||
+                    found->isDead != seen[frame][i].isDead || found->weapon != seen[frame][i].weapon ||
+                    std::abs(found->health - seen[frame][i].health) > 0.1f;
+        }
+    }
+    EXPECT_LT(late, seen.size() * seen.back().size() / 50);
+}
+
+/// Frames of all lengths, as a busy device has them.
+TEST(Replays, HaveTheFramesOfTheirMatch) {
+    const std::string file = FileOf("frames");
+    players::MatchInfo info = match::PlainMatch::Usual();
+    info.RandomSeed = 4;
+    std::vector<std::string> seen;
+    core::Random device(1);
+    {
+        Recorded match(info, EReplayType::InputsReplay, file);
+        for (int frame = 0; frame < 40 * FramesPerSecond; ++frame) {
+            match.Frame(static_cast<float>(device.Next(4, 40)) / 1000);
+            seen.push_back(Describe(match));
+        }
+        match.Save();
+    }
+    Replay replay(ReadGameRecord(std::filesystem::path(file)));
+    auto& replayer = replay.Get<IGameReplayer>();
+    for (size_t frame = 0; frame < seen.size(); ++frame) {
+        const std::optional<float> seconds = replayer.NextFrameSeconds();
+        ASSERT_TRUE(seconds);
+        replayer.TakeFrame();
+        replay.Frame(*seconds);
+        ASSERT_EQ(Describe(replay), seen[frame]) << frame;
+    }
+    EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
+}
+
+TEST(Replays, MeasureHowFastTheyAreDrawn) {
+    struct Player final : core::Implements<IGameReplayer> {
+        bool IsActive() const override { return isActive; }
+        int32_t LastTimestamp() const override { return 0; }
+        void SetReplayData(const GameRecordData&) override {}
+        void Start() override {}
+        void Stop() override {}
+        std::optional<float> NextFrameSeconds() override { return {}; }
+        void TakeFrame() override {}
+        bool isActive = true;
+    } player;
+    core::HostClock clock;
+    ReplayFrameRates rates{{30, 60, 45}};
+    ReplayPerfomanceCollector collector(player, clock, rates);
+    const auto draw = [&](int frames, float seconds) {
+        for (int i = 0; i < frames; ++i) {
+            clock.Advance(seconds);
+            collector.Update(seconds);
+        }
+    };
+    draw(51, 0.0201f);
+    EXPECT_THAT(rates.FPS, testing::ElementsAre(30, 60, 45, 49)) << "of all replays so far";
+    EXPECT_EQ(collector.GetPercentile(0.5f), 49);
+    EXPECT_EQ(collector.GetAverage(), 46);
+    draw(1, 3);
+    EXPECT_EQ(rates.FPS.back(), 0) << "less than one in each of three seconds";
+    player.isActive = false;
+    draw(200, 0.02f);
+    EXPECT_EQ(rates.FPS.size(), 5u);
+    rates.FPS = {2, 4, 4, 4, 5, 5, 7, 9};
+    EXPECT_EQ(collector.StdError(), 2);
+}
+
+/// With all left out that may be.
+TEST(Replays, AreReadAsOthersWriteThem) {
+    const auto replay = [](const std::string& ticks) {
+        const std::string text =
+            R"({"MatchInfo": {"RandomSeed": 3, "Players": [{"Id": {"Value": 1}}, {"Id": {"Value": 2},
+            "Team": 1, "Type": 1}], "GameMode": 4, "Scene": 5, "Duration": 60.0}, "TickData": [)" +
+            ticks + "]}";
+        return std::make_unique<Replay>(ReadGameRecord(std::make_shared<std::istringstream>(text), "a hand"));
+    };
+    const auto placeOf = [](Replay& match, core::EntityId player) {
+        return match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(player)->Position();
+    };
+    const std::string input = R"({"$type": "Core.Replays.PlayerInputState, GameMain", "Timestamp": )";
+    const core::EntityId first = [&] {
+        const auto match = replay(input + "1}");
+        match->Play(1);
+        return match->Players().front();
+    }();
+    std::string walk = input + "1}";
+    for (int time = 500; time < 1500; time += 10) {
+        walk += "," + input + std::to_string(time) + R"(, "PlayersInput": {")" + std::to_string(first.Value) +
+                R"(": {"MoveInput": {"Y": 1.0}, "DeltaTime": 0.02}, "99": {"InputCommand": 77}}})";
+    }
+    const auto walked = replay(walk);
+    walked->Play(0.4f);
+    const core::Vector3 start = placeOf(*walked, first);
+    walked->Play(2);
+    EXPECT_GT((placeOf(*walked, first) - start).length(), 2);
+    EXPECT_FALSE(walked->Get<IGameReplayer>().IsActive());
+
+    const std::string state = R"({"$type": "Core.Network.Synchronization.WorldState, Logics", "Timestamp": )";
+    const std::string player = R"(": {"$type": "Protocol.PlayerStateDto, Protocol", "Transform": {"Position": {"Y": )";
+    const auto told = replay(state + R"(1, "EntitiesState": {"16777217)" + player + R"(15360}}}, "33554434)" + player +
+                             R"(15360}}}}}, )" + state + R"(900, "EntitiesState": {"16777217)" + player +
+                             R"(17408}}, "Body": {}}}})");
+    told->Play(0.5f);
+    EXPECT_NEAR(placeOf(*told, 16777217).y(), 1, 0.01);
+    told->Play(1);
+    EXPECT_NEAR(placeOf(*told, 16777217).y(), 4, 0.01);
+    EXPECT_NEAR(placeOf(*told, 33554434).y(), 1, 0.01) << "who drops out of the states stays";
+}
+
+INSTANTIATE_TEST_SUITE_P(Modes, AReplay,
+                         testing::Values(Place{EGameMode::Deathmatch, game::EScene::DeathmatchDay},
+                                         Place{EGameMode::SoloDeathmatch, game::EScene::SoloDeathmatchDay},
+                                         Place{EGameMode::Domination, game::EScene::Domination01},
+                                         Place{EGameMode::Gunfight, game::EScene::GunfightDay}),
+                         [](const auto& test) { return core::EnumName(test.param.mode); });
+
+} // namespace
