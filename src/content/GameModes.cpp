@@ -23,7 +23,6 @@ DeathmatchSettings Teams() {
     DeathmatchSettings teams;
     teams.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     teams.CommonSettings.MatchDuration = 240;
-    teams.CommonSettings.DelayBeforeShowBattleResult = 2.4f; // for the moment of victory
     teams.CommonSettings.WeaponPickMode = EWeaponPickMode::Loadout;
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;

@@ -55,14 +55,13 @@ AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType plac
 AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
     const AbilityList& abilities, meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerLevelController& level,
-    const meta::IAbilityUpgradesController& upgrades, const shell::IIconsDatabase& icons, platform::Host& host)
+    const meta::IAbilityUpgradesController& upgrades, const shell::IIconsDatabase& icons)
     : Extends(canvas, top, tools, sounds, {.name = "ability", .title = "Windows/Ability"}, "ability"),
       _abilities(abilities),
       _loadout(loadout),
       _level(level),
       _upgrades(upgrades),
-      _icons(icons),
-      _host(host) {
+      _icons(icons) {
     view.strip.Object().SetActive(false);
 }
 
@@ -119,14 +118,30 @@ std::string AbilitySelectionWindowPresenter::GetChosen() const {
     return AbilityIn(loadout, _place).ToText();
 }
 
-/// Uses the ability again and again, as it is used in a match.
-static core::Routine Use(platform::Animator& soldier, std::string trigger) {
-    for (;;) {
-        co_await core::Seconds(0.8f);
-        soldier.Trigger(trigger);
-        co_await core::Seconds(1.6f);
+namespace {
+
+/// Lets a soldier use an ability again and again, as it is used in a match.
+class AbilityUser final : public platform::Component {
+public:
+    AbilityUser(platform::Animator& soldier, const std::string& ability)
+        : _soldier(soldier), _trigger("Ability" + ability) {}
+
+    void OnUpdate(float deltaSeconds) override {
+        constexpr float Pause = 2.2f;
+        _seconds += deltaSeconds;
+        if (_seconds > Pause) {
+            _seconds = 0;
+            _soldier.Trigger(_trigger);
+        }
     }
-}
+
+private:
+    platform::Animator& _soldier;
+    const platform::MotionName _trigger;
+    float _seconds = 1.4f; // the first time soon
+};
+
+} // namespace
 
 /// What one uses is shown by who uses it, what works by itself by its symbol.
 void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
@@ -141,7 +156,7 @@ void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
             platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Weapon"), "Rifle", platform::Detail::Close);
             auto& animator = soldier.Get<platform::Animator>();
             animator.Set("Weapon Type", 1);
-            _host.Scheduler().Start(soldier.ActiveLifetime(), Use(animator, "Ability" + choice.id));
+            soldier.Add<AbilityUser>(animator, choice.id);
         });
     }
 }

@@ -43,7 +43,7 @@ public:
                                     shell::IUiSoundController& sounds, const AbilityList& abilities,
                                     meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerLevelController& level,
                                     const meta::IAbilityUpgradesController& upgrades,
-                                    const shell::IIconsDatabase& icons, platform::Host& host);
+                                    const shell::IIconsDatabase& icons);
 
     void Open(const AbilityPlace& place) override;
     void Subscribe() override;
@@ -60,7 +60,6 @@ private:
     const meta::IPlayerLevelController& _level;
     const meta::IAbilityUpgradesController& _upgrades;
     const shell::IIconsDatabase& _icons;
-    platform::Host& _host;
     meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::Active;
 };
 

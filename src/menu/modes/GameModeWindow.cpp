@@ -58,7 +58,12 @@ void GameModeNeonWindowPresenter::Subscribe() {
     Extends::Subscribe();
     const auto modes = GameModeHelper::GetActualModes();
     for (size_t i = 0; i < modes.size(); ++i) {
-        view.items[i]->Show(FaceOf(modes[i]));
+        if (_places.size() == i) {
+            _places.push_back(Sprite::Of(shell::PictureOf("Modes/" + core::ToText(modes[i].Mode))));
+        }
+        GameModeFace face = FaceOf(modes[i]);
+        face.place = _places[i];
+        view.items[i]->Show(face);
         const std::string name =
             boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
         view.items[i]->button.OnClick.Subscribe(subscribed, [this, i, name] {
@@ -75,8 +80,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
 GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {
     namespace Texts = shell::TranslatorExtensions;
     const meta::GameModeLockData lock = _content.GetGameModeData(mode.Mode);
-    return {.place = Sprite::Of(shell::PictureOf("Modes/" + core::ToText(mode.Mode))),
-            .icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
+    return {.icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
             .lock = lock.MatchesLeft > 0 ? Words("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
