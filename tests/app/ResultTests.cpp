@@ -255,7 +255,7 @@ TEST(Result, SaysWhatOneHasDone) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
-    Play(*game, 2);
+    Play(*game, 4);
     const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
     const game::EPlayerTeam team = game->Match().Get<match::ILocalPlayerTeamProvider>().GetTeam();
     int32_t kills = 0;
