@@ -7,8 +7,7 @@
 #include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
 #include "core/random/RandomProvider.h"
-#include "match/modes/Scores.h"
-#include "match/states/GameOver.h"
+#include "match/MatchStanding.h"
 
 #include <cstdio>
 #include <ctime>
@@ -41,25 +40,13 @@ double CpuSeconds() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-int32_t LeadIn(core::Container& match) {
-    const auto lead = [](const auto& scores) {
-        return scores.GetTeamScore(EPlayerTeam::Bravo) - scores.GetTeamScore(EPlayerTeam::Alpha);
-    };
-    if (const auto* teams = match.Find<match::ITeamStatistics>()) {
-        return lead(*teams);
+int32_t LeadIn(const match::MatchStanding& match) {
+    if (!match.IsEachAlone()) {
+        return match.ScoreOf(EPlayerTeam::Bravo) - match.ScoreOf(EPlayerTeam::Alpha);
     }
-    if (const auto* points = match.Find<match::IDominationScoreController>()) {
-        return lead(*points);
-    }
-    const auto* players = match.Find<match::ISoloDeathmatchStatistics>();
-    if (!players) {
-        return 0;
-    }
-    const auto isFirst = [](const match::PlayerScoreData& player) { return core::GetPlayerId(player.Id) == 1; };
-    const auto& scores = players->GetSortedScores();
-    const auto first = std::ranges::find_if(scores, isFirst);
-    const auto rival = std::ranges::find_if_not(scores, isFirst);
-    return first->Score - rival->Score;
+    const auto first = std::ranges::find(
+        match.Players, 1, [](const match::PlayerStanding& player) { return core::GetPlayerId(player.Id).Value; });
+    return first->Score - match.RivalOf(first->Id).Score;
 }
 
 Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
@@ -80,9 +67,9 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
         tally.Watch();
     }
     const auto* points = match.Container().Find<match::IDominationScoreController>();
-    return {.winner = match.Container().Get<match::IGameOverController>().GameOverInfo().WinnerTeam,
+    return {.winner = match.Get<match::MatchStanding>().Winner,
             .hasRival = (points ? points->TeamScore().Count() : tally.SidesWithKills()) > 1,
-            .lead = LeadIn(match.Container()),
+            .lead = LeadIn(match.Get<match::MatchStanding>()),
             .seconds = static_cast<float>(match.clock.GameSeconds()),
             .kills = tally.Deaths(),
             .blunders = tally.Sum(),

@@ -4,6 +4,7 @@
 #include "core/text/Format.h"
 #include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
+#include "match/GameModeHelper.h"
 
 namespace content {
 
@@ -377,8 +378,11 @@ ItemLootTemplatesDatabase LootTemplates() {
 LootBoxKeysChancesDatabaseAsset KeyChances() {
     using enum ELootBoxKeyConditionType;
     LootBoxKeysChancesDatabaseAsset asset;
-    for (const game::EGameMode mode : {game::EGameMode::Gunfight, game::EGameMode::Deathmatch,
-                                       game::EGameMode::Domination, game::EGameMode::SoloDeathmatch}) {
+    for (const match::OfferedMode& offered : match::GameModeHelper::GetActualModes()) {
+        const game::EGameMode mode = offered.Mode;
+        if (!offered.IsThere) {
+            continue;
+        }
         asset.Models.insert(asset.Models.end(), {{mode, MeleeKill, ECurrencyType::SilverKey, 0.05f, 1},
                                                  {mode, MeleeKill, ECurrencyType::BronzeKey, 0.2f, 1},
                                                  {mode, RangedKill, ECurrencyType::GoldKey, 0.01f, 1},

@@ -123,14 +123,34 @@ meta::LockedContentConfig LockedContent() {
     return config;
 }
 
-// By the time that a match of the mode takes: an hour of one is worth about as much as an hour of another.
+// By the time that a match of the mode takes: an hour of one is worth about as much as an hour of another. Where all
+// fight alone, nine of ten lose, and their places pay, too.
 meta::SourceExperienceDatabaseAsset Experience() {
     using enum meta::ESourceExperienceType;
-    return {{{Place1, 15},          {Place2, 10},         {Place3, 5},           {MultiKillsX2, 3},
-             {MultiKillsX3, 5},     {KillPerfectHits, 2}, {InstantlyKilled, 2},  {KillsCombo, 3},
-             {Assists, 1},          {MajorAssist, 2},     {DeathmatchWin, 140},  {DeathmatchLose, 90},
-             {DeathmatchDraw, 110}, {DominationWin, 160}, {DominationLose, 105}, {DominationDraw, 130},
-             {GunfightWin, 50},     {GunfightLose, 32},   {GunfightDraw, 40},    {TutorialWin, 100}}};
+    return {{{Place1, 15},
+             {Place2, 10},
+             {Place3, 5},
+             {MultiKillsX2, 3},
+             {MultiKillsX3, 5},
+             {KillPerfectHits, 2},
+             {InstantlyKilled, 2},
+             {KillsCombo, 3},
+             {Assists, 1},
+             {MajorAssist, 2},
+             {DeathmatchWin, 140},
+             {DeathmatchLose, 90},
+             {DeathmatchDraw, 110},
+             {DominationWin, 160},
+             {DominationLose, 105},
+             {DominationDraw, 130},
+             {GunfightWin, 50},
+             {GunfightLose, 32},
+             {GunfightDraw, 40},
+             {TutorialWin, 100},
+             {SoloDeathmatchWin, 140},
+             {SoloDeathmatchLose, 45},
+             {BattleRoyaleWin, 140},
+             {BattleRoyaleLose, 45}}};
 }
 
 } // namespace content

@@ -79,6 +79,7 @@ struct Sample : Somebody {
     shell::PlayerData Take() {
         shell::PlayerData data = Get<shell::PlayerDataSynchronizer>().GetPlayerData();
         data.DateTime.clear();
+        data.SeenTime.reset();
         data.Profile.reset();
         data.GameSettings.reset();
         data.GameModeSettings.reset();

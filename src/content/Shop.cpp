@@ -17,16 +17,10 @@ using meta::LootBoxItemModel;
 namespace ItemsConst = inventory::ItemsConst;
 
 constexpr WeaponOffer Weapons[] = {
-    {"Spearhead", 0, 1},
-    {"FX200", 0, 1},
-    {"MeleeCombatKnife", WeaponOffer::Given, 2},
-    {"A45", 350, 3},
-    {"Stinger", 900, 5},
-    {"Strip", 1000, 7},
-    {"MeleeSledgehammer", 600, 9},
-    {"HeavyRain", 1300, 12},
-    {"MeleeKatana", 700, 15},
-    {"Liberator", 1500, 18},
+    {"Spearhead", 0, 1},     {"FX200", 0, 1},          {"MeleeCombatKnife", WeaponOffer::Given, 2},
+    {"A45", 250, 2}, // what the first quests bring is enough for it, and one of them asks for it
+    {"Stinger", 900, 5},     {"Strip", 1000, 7},       {"MeleeSledgehammer", 600, 9},
+    {"HeavyRain", 1300, 12}, {"MeleeKatana", 700, 15}, {"Liberator", 1500, 18},
     {"Cavalier", 1600, 24},
 };
 

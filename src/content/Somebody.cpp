@@ -7,6 +7,7 @@
 #include "inventory/InventoryInstallers.h"
 #include "inventory/SharedDataInstaller.h"
 #include "inventory/loot/DeathLoot.h"
+#include "match/ABTestConfig.h"
 #include "match/GameSettings.h"
 #include "match/MatchRules.h"
 #include "meta/MetaInstaller.h"
@@ -40,6 +41,7 @@ Somebody::Somebody(core::IConfigReader& records) {
     _project.Bind<inventory::LootBoxKeysChancesDatabase>();
     core::BindRecord<match::GameSettings>(_project);
     core::BindPartOf<&match::GameSettings::_gameModesConfig>(_project);
+    _project.Bind<match::ABTestConfig>();
     core::BindRecord<match::TutorialSettings>(_project);
     core::RawInstaller::Install<meta::MetaInstaller>(_project);
     _project.Bind<meta::QuestRewardHintConfig>(); // its table is written by hand, and may lie elsewhere

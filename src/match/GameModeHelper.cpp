@@ -19,15 +19,17 @@ using enum EGameSubMode;
 /// Those that are offered stand first.
 static constexpr OfferedMode modes[] = {
     {EGameMode::Deathmatch, variants<DeathmatchCore, DeathmatchBlitz, DeathmatchChaos>, "deathmatch",
-     rules<RawDeathmatchInstaller>},
+     rules<RawDeathmatchInstaller>, rules<RawToldRulesInstaller>},
     {EGameMode::SoloDeathmatch, variants<SoloDeathmatchCore, SoloDeathmatchBlitz>, "solo",
-     rules<RawSoloDeathmatchInstaller>},
-    {EGameMode::Domination, variants<DominationCore, DominationBlitz>, "domination", rules<RawDominationInstaller>},
+     rules<RawSoloDeathmatchInstaller>, rules<RawToldRulesInstaller>},
+    {EGameMode::Domination, variants<DominationCore, DominationBlitz>, "domination", rules<RawDominationInstaller>,
+     rules<RawToldDominationInstaller>},
     {EGameMode::Gunfight, variants<GunfightCore, GunfightKillZone, GunfightHill>, "gunfight",
-     rules<RawGunfightInstaller>},
-    {EGameMode::BattleRoyale, variants<BattleRoyaleCore>, "royale", rules<RawBattleRoyaleInstaller>, false},
+     rules<RawGunfightInstaller>, rules<RawToldGunfightInstaller>},
+    {EGameMode::BattleRoyale, variants<BattleRoyaleCore>, "royale", rules<RawBattleRoyaleInstaller>,
+     rules<RawToldRulesInstaller>, false},
     {EGameMode::Tutorial, variants<DeathmatchBlitz>, "tutorial", [](core::Container&) {}, // the client has its rules
-     true, false},
+     rules<RawToldRulesInstaller>, true, false},
 };
 
 std::span<const OfferedMode> GameModeHelper::GetAllModes() {

@@ -13,7 +13,6 @@
 #include "match/MatchStandingSystem.h"
 #include "match/NetworkHelper.h"
 #include "match/SharedInstaller.h"
-#include "match/modes/ModeInstallers.h"
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "players/PlayersInstaller.h"
@@ -62,7 +61,7 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
         mode->InstallRules(container);         // replaces some of the shared
         container.Bind<MatchStandingSystem>(); // after all that it tells of
     } else {
-        RawInstaller::Install<RawToldRulesInstaller>(container);
+        mode->InstallToldRules(container);
     }
     RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);

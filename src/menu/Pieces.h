@@ -31,8 +31,8 @@ namespace Style = platform::Style;
 /// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
 Rectangle& AddVeil(Rectangle& window, bool leadsBack = true);
 
-/// For a picture and its name, or for sentences and lists.
-enum class CardWidth { Narrow = 480, Wide = 620 };
+/// For a picture and its name, for sentences and lists, or for four cards beside each other.
+enum class CardWidth { Narrow = 480, Wide = 620, FourCards = 800 };
 /// A small window in the middle. It grows with what is added to it, from top to bottom.
 Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack = true);
 

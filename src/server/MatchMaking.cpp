@@ -12,18 +12,22 @@ static void Tell(const std::string& line) {
 }
 
 MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const MatchMakingSettings& settings)
-    : _hosts(hosts), _offer(std::move(offer)), _settings(settings) {
+    : _hosts(hosts),
+      _offer(std::move(offer)),
+      _settings(settings),
+      _arrivals(server.Scheduler(), core::LogLevel::Info),
+      _departures(server.Scheduler(), core::LogLevel::Info) {
     server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     server.Disconnected.Subscribe(
         _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(session, reason); });
     hosts.Opened.Subscribe(_lifetime, [this](int32_t match, const Room& room) { OnOpened(match, room); });
     hosts.Added.Subscribe(_lifetime, [this](int32_t match, int32_t player) { OnAdded(match, player); });
     hosts.Lost.Subscribe(_lifetime, [this](int32_t match) { OnLost(match); });
-    hosts.Ended.Subscribe(_lifetime, [this](int32_t match) { _running.erase(match); });
+    hosts.Ended.Subscribe(_lifetime, [this](int32_t match) { Forget(match); });
 }
 
 void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
-    Tell(core::Format("{0} is here", session->Line().RemoteEndPoint()));
+    _arrivals.Log(core::Format("{0} is here", session->Line().RemoteEndPoint()));
     const std::weak_ptr<net::Session> weak = session; // which would otherwise hold itself
     session->AddMessageHandler<net::FindMatchDtoC2S>(
         _lifetime, [this, weak](const net::FindMatchDtoC2S& wish) { Enter(weak.lock(), wish); });
@@ -35,16 +39,26 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
 }
 
 void MatchMaking::OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason) {
-    Tell(core::Format("{0} has left: {1}", session->Line().RemoteEndPoint(), reason));
+    _departures.Log(core::Format("{0} has left: {1}", session->Line().RemoteEndPoint(), reason));
     Leave(*session);
+    _theirs.erase(session);
 }
 
 void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish) {
     for (const Group& group : _groups) {
         const auto asked = std::ranges::find(group.players, session, &Player::session);
-        if (asked != group.players.end() && asked->wish == wish) {
+        if (asked != group.players.end() && (group.asked || asked->wish == wish)) {
             return TellPlace(group, static_cast<size_t>(asked - group.players.begin()));
         }
+    }
+    Player player{session, wish, ++_lastPlayer};
+    if (const auto own = _theirs.find(session); own != _theirs.end()) {
+        if (_running.contains(own->second)) {
+            return Send(player, own->second);
+        }
+        const auto group = std::ranges::find(_groups, own->second, &Group::asked);
+        group->players.push_back(std::move(player));
+        return TellPlace(*group, group->players.size() - 1);
     }
     Leave(*session); // who asks for something else
     Offer matches = Choose(_offer, wish);
@@ -60,20 +74,27 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
         group = _groups.insert(group, {{}, std::move(matches), _settings.waitSeconds, {}});
     }
     group->matches = Choose(group->matches, wish);
-    group->players.push_back({session, wish, ++_lastPlayer});
+    group->players.push_back(std::move(player));
     TellPlace(*group, group->players.size() - 1); // the others hear of it within a second
 }
 
 void MatchMaking::Leave(const net::Session& session) {
     for (Group& group : _groups) {
-        if (std::erase_if(group.players, [&](const Player& player) { return player.session.get() == &session; })) {
+        std::erase_if(group.players, [&](const Player& player) { return player.session.get() == &session; });
+    }
+    ChooseAgain();
+}
+
+void MatchMaking::ChooseAgain() {
+    std::erase_if(_groups, [](const Group& group) { return group.players.empty() && !group.asked; });
+    for (Group& group : _groups) {
+        if (!group.asked) {
             group.matches = _offer;
             for (const Player& player : group.players) {
                 group.matches = Choose(std::move(group.matches), player.wish);
             }
         }
     }
-    std::erase_if(_groups, [](const Group& group) { return group.players.empty(); });
 }
 
 void MatchMaking::Update(float deltaSeconds) {
@@ -90,6 +111,11 @@ void MatchMaking::Update(float deltaSeconds) {
         }
         if (!group.asked && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
             group.asked = _hosts.Ask(group.matches.front(), group.players.size()); // again and again when all are full
+            for (const Player& player : group.players) {
+                if (group.asked) {
+                    _theirs[player.session] = *group.asked;
+                }
+            }
         }
     }
 }
@@ -97,7 +123,7 @@ void MatchMaking::Update(float deltaSeconds) {
 void MatchMaking::LookForPlaces(const Group& group) {
     for (const Player& player : group.players) {
         const auto fits = [&](const auto& running) {
-            return running.second.players.size() < _settings.matchSize && Suits(running.second.room.match, player.wish);
+            return !IsFull(running.first) && Suits(running.second.match, player.wish);
         };
         if (const auto running = std::ranges::find_if(_running, fits); running != _running.end()) {
             _hosts.TryToAdd(running->first, player.number);
@@ -106,48 +132,59 @@ void MatchMaking::LookForPlaces(const Group& group) {
 }
 
 void MatchMaking::OnOpened(int32_t match, const Room& room) {
-    Running& running = _running[match] = {room, {}};
+    _running[match] = room;
+    size_t players = 0;
     if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
         for (const Player& player : group->players) {
-            Send(player, running);
+            Send(player, match);
         }
+        players = group->players.size();
         _groups.erase(group);
     }
-    Tell(core::Format("A match begins at {0}:{1}, players: {2}", room.address, room.port, running.players.size()));
+    Tell(core::Format("A match begins at {0}:{1}, players: {2}", room.address, room.port, players));
 }
 
 void MatchMaking::OnAdded(int32_t match, int32_t number) {
-    const auto running = _running.find(match);
     for (const Group& group : _groups) {
         const auto player = std::ranges::find(group.players, number, &Player::number);
-        if (player != group.players.end() && !group.asked && running != _running.end() &&
-            running->second.players.size() < _settings.matchSize) {
+        if (player != group.players.end() && !group.asked && _running.contains(match) && !IsFull(match)) {
             const auto session = player->session;
-            Send(*player, running->second);
+            Send(*player, match);
             return Leave(*session);
         }
     }
 }
 
 void MatchMaking::OnLost(int32_t match) {
+    const bool hadBegun = _running.contains(match);
+    for (const auto& [session, own] : _theirs) {
+        if (hadBegun && own == match) {
+            session->SendReliableMessageOrdered(
+                net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match's server is gone"});
+        }
+    }
+    Forget(match);
     if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
         group->asked.reset(); // and another host is asked
-    }
-    if (const auto running = _running.extract(match)) {
-        for (const auto& player : running.mapped().players) {
-            if (const auto session = player.lock()) {
-                session->SendReliableMessageOrdered(
-                    net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match's server is gone"});
-            }
-        }
+        ChooseAgain();
     }
 }
 
-void MatchMaking::Send(const Player& player, Running& running) {
-    const Room& room = running.room;
+void MatchMaking::Forget(int32_t match) {
+    _running.erase(match);
+    std::erase_if(_theirs, [&](const auto& player) { return player.second == match; });
+}
+
+void MatchMaking::Send(const Player& player, int32_t match) {
+    const Room& room = _running.at(match);
     player.session->SendReliableMessageOrdered(
         net::MatchFoundDtoS2C{room.AddressFor(*player.session), room.port, room.id, room.match, player.wish.PlayerId});
-    running.players.push_back(player.session);
+    _theirs[player.session] = match;
+}
+
+bool MatchMaking::IsFull(int32_t match) const {
+    const auto players = std::ranges::count_if(_theirs, [&](const auto& player) { return player.second == match; });
+    return static_cast<size_t>(players) >= _settings.matchSize;
 }
 
 void MatchMaking::TellPlace(const Group& group, size_t index) {

@@ -12,7 +12,8 @@ struct MatchMakingSettings {
 };
 
 /// Gathers players whom the same match suits, tells them once a second how the waiting goes, and then where to play.
-/// Who could take a free place of a running match goes there at once.
+/// Who could take a free place of a running match goes there at once. A match that begins for somebody stays theirs
+/// until it ends or they hang up, whatever they ask for meanwhile: nobody has more than one.
 class MatchMaking final {
 public:
     MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const MatchMakingSettings& settings);
@@ -31,18 +32,17 @@ private:
         float secondsLeft;
         std::optional<int32_t> asked; // a host, for this match
     };
-    struct Running {
-        Room room;
-        std::vector<std::weak_ptr<net::Session>> players; // who were sent there
-    };
-
     void OnConnected(const std::shared_ptr<net::Session>& session);
     void OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason);
     void Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish);
     void Leave(const net::Session& session);
     void LookForPlaces(const Group& group);
     static void TellPlace(const Group& group, size_t index);
-    static void Send(const Player& player, Running& running);
+    void Send(const Player& player, int32_t match);
+    bool IsFull(int32_t match) const;
+    void Forget(int32_t match);
+    /// What suits those who still wait.
+    void ChooseAgain();
 
     void OnOpened(int32_t match, const Room& room);
     void OnAdded(int32_t match, int32_t player);
@@ -52,8 +52,11 @@ private:
     Offer _offer;
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
-    std::map<int32_t, Running> _running; // by their numbers
+    std::map<int32_t, Room> _running;                         // by the matches' numbers
+    std::map<std::shared_ptr<net::Session>, int32_t> _theirs; // the match of who has one, which may be yet to begin
     int32_t _lastPlayer = 0;
+    core::CountedLog _arrivals;
+    core::CountedLog _departures;
     core::Lifetime _lifetime;
 };
 

@@ -1,30 +1,21 @@
 #include "server/Offer.h"
 
+#include "match/GameModeHelper.h"
+
 #include <algorithm>
 
 namespace server {
 
-struct OnlineMode {
-    game::EGameMode mode;
-    game::EGameSubMode subMode;
-};
-static constexpr OnlineMode OnlineModes[] = {
-    {game::EGameMode::Deathmatch, game::EGameSubMode::DeathmatchCore},
-    {game::EGameMode::SoloDeathmatch, game::EGameSubMode::SoloDeathmatchCore},
-    {game::EGameMode::Domination, game::EGameSubMode::DominationCore},
-    {game::EGameMode::Gunfight, game::EGameSubMode::GunfightCore},
-};
-
 Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
     Offer offer;
-    for (const OnlineMode& online : OnlineModes) {
-        const auto mode = std::ranges::find(scenes.GameModeInfo, online.mode, &game::GameModeInfo::GameMode);
-        if (mode == scenes.GameModeInfo.end() || !mode->IsEnabled) {
+    for (const match::OfferedMode& online : match::GameModeHelper::GetActualModes()) {
+        const auto mode = std::ranges::find(scenes.GameModeInfo, online.Mode, &game::GameModeInfo::GameMode);
+        if (!online.IsThere || mode == scenes.GameModeInfo.end() || !mode->IsEnabled) {
             continue;
         }
         for (const game::EScene scene : mode->Scenes) {
-            offer.push_back({static_cast<net::GameRoomMode>(online.mode),
-                             static_cast<net::GameRoomSubMode>(online.subMode), static_cast<int32_t>(scene)});
+            offer.push_back({static_cast<net::GameRoomMode>(online.Mode),
+                             static_cast<net::GameRoomSubMode>(online.SubModes.front()), static_cast<int32_t>(scene)});
         }
     }
     return offer;

@@ -31,10 +31,14 @@ std::filesystem::path SecondOf(const std::filesystem::path& file) {
     return file.string() + ".second";
 }
 
-/// One changed bit is an error. Earlier versions have left no checksum.
-Values ReadValues(const std::string& text) {
+/// One changed bit is an error.
+Values ReadValues(const std::string& text, bool needsChecksum) {
     Values values = core::FromJson<Values>(text, "the file");
-    if (const std::string* stored = values.Find(Checksum)) {
+    const std::string* stored = values.Find(Checksum);
+    if (!stored && needsChecksum) {
+        throw core::FormatError("it has no checksum");
+    }
+    if (stored) {
         const std::string checksum = *stored;
         values.Remove(Checksum);
         if (Md5(core::ToJson(values)) != checksum) {
@@ -161,25 +165,38 @@ StoredSettings::StoredSettings(std::filesystem::path file) : _file(std::move(fil
 StoredSettings::~StoredSettings() = default;
 
 void StoredSettings::Load() {
-    if (!LoadFrom(_file) && LoadFrom(SecondOf(_file)) && !_isLocked) {
+    std::error_code error;
+    const bool isOld = !std::filesystem::exists(SecondOf(_file), error); // earlier versions have left no checksum
+    if (!LoadFrom(_file, !isOld) && LoadFrom(SecondOf(_file), false) && !_isLocked) {
         core::Logger::LogWarning("The game goes on from {0}.", SecondOf(_file).string());
         _damage = EDamage::Mended;
     }
 }
 
-bool StoredSettings::LoadFrom(const std::filesystem::path& file) {
+std::optional<std::string> StoredSettings::ReadText(const std::filesystem::path& file) {
     errno = 0;
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) {
-        if (errno != ENOENT && errno != ENOTDIR) { // it is there, and another day it may be opened
-            core::Logger::LogError("{0} can't be opened ({1}), so nothing will be saved.", file.string(),
-                                   std::generic_category().message(errno));
-            _isLocked = true;
+    try {
+        std::ifstream stream(file, std::ios::binary);
+        if (stream) {
+            return std::string(std::istreambuf_iterator<char>(stream), {});
         }
+    } catch (const std::ios_base::failure&) { // in the middle of it
+    }
+    if (errno != ENOENT && errno != ENOTDIR) { // it is there, and another day it may be read
+        core::Logger::LogError("{0} can't be read ({1}), so nothing will be saved.", file.string(),
+                               std::generic_category().message(errno));
+        _isLocked = true;
+    }
+    return {};
+}
+
+bool StoredSettings::LoadFrom(const std::filesystem::path& file, bool needsChecksum) {
+    const std::optional<std::string> text = ReadText(file);
+    if (!text) {
         return false;
     }
     try {
-        _values = ReadValues({std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()});
+        _values = ReadValues(*text, needsChecksum);
         return true;
     } catch (const std::exception& error) {
         SetAside(file, error.what());

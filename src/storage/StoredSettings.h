@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -46,8 +47,10 @@ private:
     class Writer;
 
     void Load();
+    /// Nothing when there is none, or none that can be read now.
+    std::optional<std::string> ReadText(const std::filesystem::path& file);
     /// False when there is nothing, or nothing whole.
-    bool LoadFrom(const std::filesystem::path& file);
+    bool LoadFrom(const std::filesystem::path& file, bool needsChecksum);
     /// Under a name of its own, where whoever knows how may still look into it.
     void SetAside(const std::filesystem::path& file, const std::string& reason);
 

@@ -1,5 +1,6 @@
 #include "app/game/Game.h"
 #include "battle/hud/MainWindow.h"
+#include "inventory/items/ItemDatabases.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 #include "menu/MainWindow.h"
@@ -171,6 +172,17 @@ TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
     EXPECT_FALSE(givesUp(game::EGameplayType::Network, game::EGameMode::Deathmatch));
     EXPECT_FALSE(givesUp(game::EGameplayType::Local, game::EGameMode::Tutorial));
     EXPECT_TRUE(givesUp(game::EGameplayType::Local, game::EGameMode::Deathmatch));
+}
+
+TEST(Connection, BringsTheItemsOfThePlayersGroup) {
+    Player player;
+    player.Project().Get<storage::IDataService>().SetString("DeviceId", "1a");
+    player.server.Set("/settings?user=User-dev-id-1a&device=1a&bundle=fracas",
+                      {.body = R"({"InventoryModelId": "Deadly"})"});
+    player.Settings().RemoteConfig = player.server.Address() + "/settings";
+    ASSERT_TRUE(player.SeesMenu());
+    EXPECT_EQ(player.Project().Get<inventory::InventoryDatabase>().ModelId, "Deadly");
+    inventory::InventoryDatabase::SetModelId("");
 }
 
 } // namespace app

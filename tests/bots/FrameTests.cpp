@@ -20,8 +20,10 @@ void AddTo(Lines& lines, const core::Container& match, const char* phase) {
 }
 
 /// What a frame of the match consists of, in its order.
-Lines FrameOf(game::EGameMode mode) {
-    HeadlessMatch match(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay));
+Lines FrameOf(game::EGameMode mode, bool isTold = false) {
+    players::MatchInfo info = match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
+    info.IsTold = isTold;
+    HeadlessMatch match(info);
     Lines lines;
     AddTo<core::IFixedUpdatable>(lines, match.Container(), "fixed ");
     AddTo<core::IEarlyUpdatable>(lines, match.Container(), "early ");
@@ -41,10 +43,16 @@ TEST(Frame, ConsistsOfTheseStepsInThisOrder) {
     for (const std::string& line : usual) {
         frames << line << "\n";
     }
-    for (const auto mode : {game::EGameMode::SoloDeathmatch, game::EGameMode::Domination, game::EGameMode::Gunfight}) {
-        frames << "\n" << core::EnumName(mode) << ", where it differs:\n";
+    using enum game::EGameMode;
+    for (const auto& [mode, isTold] : {std::pair(SoloDeathmatch, false),
+                                       {Domination, false},
+                                       {Gunfight, false},
+                                       {Deathmatch, true},
+                                       {Domination, true},
+                                       {Gunfight, true}}) {
+        frames << "\n" << core::EnumName(mode) << (isTold ? " that is told" : "") << ", where it differs:\n";
         std::string before = "nothing";
-        const Lines lines = FrameOf(mode);
+        const Lines lines = FrameOf(mode, isTold);
         for (const std::string& line : lines) {
             if (std::ranges::count(usual, line) == 0) {
                 frames << line << " (after " << before.substr(before.rfind(' ') + 1) << ")\n";

@@ -1,4 +1,6 @@
-#include "content/Arsenal.h"
+#include "battle/announcements/Announcements.h"
+#include "battle/modes/ModeInstaller.h"
+#include "content/Announcements.h"
 #include "content/Bots.h"
 #include "content/GameModes.h"
 #include "content/Looks.h"
@@ -14,7 +16,7 @@ TEST(Modes, HaveTheirRowsInAllTables) {
     match::GameModesConfig settings = GameModes();
     const auto models = BotModels();
     const auto icons = Icons();
-    const auto keys = KeyChances();
+    const auto announcements = Announcements();
     const core::Languages& words = core::Languages::Shared();
     for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
         const std::string name = core::ToText(mode.Mode);
@@ -32,9 +34,18 @@ TEST(Modes, HaveTheirRowsInAllTables) {
         for (const std::string& key : {"GameMode." + name, "GameMode." + name + ".Goal", subMode}) {
             EXPECT_TRUE(words.Has(key)) << key << " is missing in data/Languages";
         }
+        core::Container match;
+        match.BindInstance(std::make_unique<players::MatchInfo>(players::MatchInfo{.GameMode = mode.Mode}));
+        EXPECT_NO_THROW(core::RawInstaller::Install<battle::ModeInstaller>(match))
+            << "lacks a row in battle/modes/ModeInstaller.cpp";
         EXPECT_TRUE(!mode.IsThere ||
-                    std::ranges::count(keys.Models, mode.Mode, &inventory::LootBoxKeysChancesModel::GameMode))
-            << "drops no keys by KeyChances in content/Arsenal.cpp";
+                    std::ranges::any_of(announcements.Definitions,
+                                        [&](const battle::AnnouncementDefinition& row) {
+                                            return row.ControllerKind ==
+                                                       battle::EAnnouncementControllerKind::GameStart &&
+                                                   !row.IsForVariants && row.IsFor({.GameMode = mode.Mode});
+                                        }))
+            << "says nothing at its start: content/Announcements.cpp";
     }
 }
 

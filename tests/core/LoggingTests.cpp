@@ -1,4 +1,5 @@
 #include "core/Errors.h"
+#include "core/logging/CountedLog.h"
 #include "core/logging/EngineLogger.h"
 
 #include <gmock/gmock.h>
@@ -55,6 +56,20 @@ TEST_F(Logging, DropsWhatIsBelowTheLevel) {
         Logger::LogError("error");
         EXPECT_EQ(entries.size(), row.lines) << core::EnumName(row.level);
     }
+}
+
+TEST_F(Logging, CountsWhatComesByTheThousand) {
+    core::Scheduler scheduler;
+    core::CountedLog log(scheduler, LogLevel::Info);
+    for (int i = 0; i < 1000; ++i) {
+        log.Log("somebody is here");
+    }
+    EXPECT_EQ(entries.size(), 1u);
+    scheduler.Advance(1);
+    EXPECT_THAT(entries.back().second, testing::EndsWith("[Info] ... and 999 more of that kind"));
+    scheduler.Advance(1);
+    log.Log("somebody else is here");
+    EXPECT_EQ(entries.size(), 3u);
 }
 
 } // namespace

@@ -19,7 +19,6 @@ namespace match {
 TEST(Deathmatch, OnlyEnemiesCount) {
     Game game;
     auto& score = game.Get<ITeamStatistics>();
-    EXPECT_EQ(score.GetRoundResult(EPlayerTeam::Alpha), ERoundResult::Draw);
     struct Kill {
         const char* what;
         int victim;
@@ -37,8 +36,6 @@ TEST(Deathmatch, OnlyEnemiesCount) {
         EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Alpha), kill.alpha) << kill.what;
         EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Bravo), kill.bravo) << kill.what;
     }
-    EXPECT_EQ(score.GetRoundResult(EPlayerTeam::Alpha), ERoundResult::Lose);
-    EXPECT_EQ(Invert(score.GetRoundResult(EPlayerTeam::Alpha)), score.GetRoundResult(EPlayerTeam::Bravo));
 
     score.SetEnabled(false);
     game.Kill(9, 1);
@@ -83,19 +80,16 @@ TEST(Deathmatch, EndsAtTheLimitOrWhenTheTimeIsUp) {
 TEST(SoloDeathmatch, EverybodyCountsAlone) {
     Game game(EGameMode::SoloDeathmatch);
     std::vector<core::EntityId> leaders;
-    game.Get<ISoloDeathmatchLeaderProvider>().OnLeaderChanged().Subscribe(
-        game.lifetime, [&](core::EntityId leader) { leaders.push_back(leader); });
-    game.Kill(1, 0);
-    game.Kill(2, 5);
-    game.Kill(3, 3);
-    game.Kill(4, Game::Environment);
-    game.Kill(6, 5);
+    for (const auto& [victim, killer] : {std::pair(1, 0), {2, 5}, {3, 3}, {4, Game::Environment}, {6, 5}}) {
+        game.Kill(victim, killer);
+        leaders.push_back(game.Get<MatchStanding>().Leader().Id);
+    }
     const std::vector<PlayerScoreData>& scores = game.Get<ISoloDeathmatchStatistics>().GetSortedScores();
     EXPECT_EQ(scores.size(), 10u) << "the arena is no player";
     EXPECT_EQ(scores[0], (PlayerScoreData{game.Id(5), 2}));
     EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1})) << "the last to score goes first";
     EXPECT_EQ(scores[2], (PlayerScoreData{game.Id(0), 1}));
-    EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(5)));
+    EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(3), game.Id(5)));
     EXPECT_EQ(game.Get<IPlayersScoreController>().ToText(), "Finn 2, Dan 1, Ada 1");
 }
 

@@ -4,6 +4,9 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+#include <ctime>
+
 namespace meta {
 
 using std::chrono::hours;
@@ -65,6 +68,44 @@ TEST(ClockWatch, KeepsPaidDaysAsLongAsTheyWere) {
             EXPECT_FALSE(machine.premium.IsActive());
         }
     }
+}
+
+TEST(ClockWatch, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
+    const HeardLog log;
+    for (const hours wrong : {Year, -Year}) {
+        for (const bool isPutRightInTime : {true, false}) {
+            Machine machine;
+            machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
+            machine.watch.OnServerTimeReady();
+            machine.premium.AddDays(30);
+            machine.StartAnew();
+            machine.SetClock(wrong);
+            if (!isPutRightInTime) {
+                machine.StartAnew();
+            }
+            machine.SetClock(-wrong);
+            EXPECT_EQ(machine.premium.TimeRemains(), hours(24 * 30)) << wrong.count() << isPutRightInTime;
+        }
+    }
+}
+
+TEST(ClockWatch, KeepsDatesWhenTheirPlayerTravels) {
+    const HeardLog log;
+    Machine machine;
+    machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
+    machine.watch.OnServerTimeReady();
+    machine.premium.AddDays(1);
+    machine.reward.Data().Date = core::DateText(machine.clock.Now() + hours(20));
+    for (const char* zone : {"East-14", "West+12", "Home0"}) {
+        setenv("TZ", zone, 1);
+        tzset();
+        machine.watch.OnServerTimeReady();
+        EXPECT_EQ(machine.premium.TimeRemains(), hours(24)) << zone;
+        const core::LocalTime next = core::ParseDate(machine.reward.Get().Date, core::EarliestDate);
+        EXPECT_EQ(next - machine.clock.Now(), hours(20)) << zone;
+    }
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST(ClockWatch, LetsNobodyTurnTheNextRewardNearer) {

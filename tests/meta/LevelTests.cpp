@@ -102,6 +102,22 @@ TEST(FirstStart, BringsAlongWhatAnEarlierVersionStored) {
     EXPECT_EQ(log.Take().size(), 1u) << "about the broken list";
 }
 
+TEST(UnlockedContent, OpensTheGunfightAfterSomeMatchesWhereThatIsTried) {
+    Player player;
+    match::ABTestSettings& tests = player.Get<match::ABTestConfig>().Settings;
+    const auto gunfight = [&] {
+        return player.Get<UnlockedContentController>().GetGameModeData(game::EGameMode::Gunfight);
+    };
+    EXPECT_EQ(gunfight().MatchesLeft, 0) << "by its level";
+    tests.BattlemenuGFBattlesUnlockActive.Value = true;
+    tests.BattlemenuGFBattlesUnlockAmount.Value = 3;
+    SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
+    EXPECT_EQ(gunfight().MatchesLeft, 2);
+    EXPECT_TRUE(gunfight().IsLocked);
+    SetPlayerRounds(player.Get<storage::IStatistics>(), 3);
+    EXPECT_FALSE(gunfight().IsLocked);
+}
+
 TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     Player player(WithLevel(2));
     auto& content = player.Get<UnlockedContentController>();
@@ -109,7 +125,7 @@ TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     EXPECT_FALSE(content.GetGameModeData(game::EGameMode::Deathmatch).IsLocked);
     EXPECT_FALSE(content.GetGameModeData(game::EGameMode::SoloDeathmatch).IsLocked);
     EXPECT_TRUE(content.GetGameModeData(game::EGameMode::Domination).IsLocked);
-    EXPECT_THAT(content.GetAvailableToBuyWeapons(), ElementsAre());
+    EXPECT_THAT(content.GetAvailableToBuyWeapons(), ElementsAre(ItemId("Weapon.A45"))) << "a quest soon asks for it";
     EXPECT_TRUE(news.Get().empty()) << "a first visit";
 
     player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 2) + ExpOf(player, 3));

@@ -406,6 +406,19 @@ TEST(DailyQuests, ComeBackToWhoseClockWasWrong) {
     EXPECT_NE(player.quests.All(), before);
 }
 
+TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    const QuestEntities before = player.quests.All();
+    auto& clock = player.Get<core::IDateTimeProvider>();
+    for (const auto change : {0h, -24h, 24h, -30h, 30h}) {
+        clock.SetServerDate(clock.UtcNow() + change);
+        player.Get<ClockWatch>().OnServerTimeReady();
+        player.Get<QuestActivator>().OnServerTimeReady();
+        EXPECT_EQ(player.quests.All(), before) << change.count();
+    }
+}
+
 // Nobody hears of the end of such a match.
 TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
     QuestPlayer player;

@@ -71,10 +71,19 @@ TEST(GameResult, IsDoubledByPremium) {
 }
 
 TEST(GameResult, OfWhoFightsAloneIsThePlace) {
-    EarningMatch match(game::EGameMode::SoloDeathmatch);
-    match.End(game::EPlayerTeam::None);
-    for (const ESourceExperienceType source : Sources(match.Result())) {
-        EXPECT_LE(source, ESourceExperienceType::Place3);
+    using enum ESourceExperienceType;
+    for (const bool wins : {true, false}) {
+        EarningMatch match(game::EGameMode::SoloDeathmatch);
+        for (const size_t killer : {1, 2, 3, 4, 5, 0, 0}) {
+            if (killer > 0 || wins) {
+                match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{
+                    match.game.Of<players::Player>(9), match.game.Of<players::Player>(killer), {}});
+            }
+        }
+        match.End(game::EPlayerTeam::None);
+        const std::vector<ESourceExperienceType> won{Place1, SoloDeathmatchWin}, lost{SoloDeathmatchLose};
+        EXPECT_EQ(Sources(match.Result()), wins ? won : lost);
+        EXPECT_GE(match.Result().Exp, wins ? 140 : 45);
     }
 }
 

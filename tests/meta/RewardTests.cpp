@@ -1,6 +1,7 @@
 #include "core/HeardLog.h"
 #include "inventory/ItemsConst.h"
 #include "meta/Player.h"
+#include "meta/rewards/ClockWatch.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 
@@ -209,7 +210,7 @@ TEST(DailyReward, WaitsADayAtMostWhateverTheClockDoes) {
     } cases[] = {
         {"nothing", std::chrono::year(2026) / 5 / 1, 0, 24},
         {"a day forward", std::chrono::year(2026) / 5 / 1, 24, 0},
-        {"a year back", std::chrono::year(2026) / 5 / 1, -24 * 365, 25},
+        {"a year back", std::chrono::year(2026) / 5 / 1, -24 * 365, 24},
         {"summer time begins", std::chrono::year(2026) / 3 / 28, 0, 23},
         {"summer time ends", std::chrono::year(2026) / 10 / 24, 0, 25},
     };
@@ -225,6 +226,7 @@ TEST(DailyReward, WaitsADayAtMostWhateverTheClockDoes) {
         clock.SetServerDate(night.start + hours(9));
         EXPECT_TRUE(daily.TakeReward()) << night.name;
         clock.SetServerDate(night.start + hours(9 + night.hoursSet));
+        player.Get<ClockWatch>().OnServerTimeReady();
         if (night.hoursUntilNext > 0) {
             EXPECT_FALSE(daily.RewardIsAvailable()) << night.name;
             player.Pass(hours(night.hoursUntilNext) - 60s);

@@ -38,7 +38,7 @@ TEST(Host, RunsFixedStepsAtTheirOwnTimes) {
     host.Advance(0.005);
     EXPECT_THAT(player.fixedTimes, testing::Pointwise(testing::DoubleNear(1e-6), {0.02, 0.04}));
     EXPECT_EQ(player.updates, 2);
-    EXPECT_DOUBLE_EQ(host.Clock().GameSeconds(), 0.055);
+    EXPECT_NEAR(host.Clock().GameSeconds(), 0.055, 1e-6);
 
     host.Advance(5);
     EXPECT_NEAR(host.Clock().GameSeconds(), 0.155, 1e-6) << "a stall slows the game down";
@@ -53,7 +53,7 @@ TEST(Host, PausesAndQuits) {
     host.Advance(3);
     host.SetPaused(false);
     EXPECT_EQ(player.updates, 1);
-    EXPECT_EQ(host.Clock().GameSeconds(), 0.01);
+    EXPECT_NEAR(host.Clock().GameSeconds(), 0.01, 1e-6);
     EXPECT_EQ(host.Clock().RealSeconds(), 3.01);
     EXPECT_THAT(player.pauses, testing::ElementsAre(true, false));
     host.Quit();

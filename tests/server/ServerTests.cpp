@@ -325,6 +325,34 @@ TEST(Hosts, TakeWhoComesLate) {
     EXPECT_NE(other.heard.back(), "match at 7000");
 }
 
+TEST(Hosts, PlayOneMatchForWhoWishesAgainAndAgain) {
+    Queue queue;
+    queue.AddHost(7000, 2);
+    Queue::Guest& greedy = queue.AddImpatient();
+    const auto isSent = [&](const Queue::Guest& guest, size_t times) {
+        return queue.Until([&] {
+            queue.Pass(0);
+            return std::ranges::count(guest.heard, "match at 7000") == static_cast<std::ptrdiff_t>(times);
+        });
+    };
+    ASSERT_TRUE(isSent(greedy, 1));
+    for (size_t i = 2; i < 5; ++i) {
+        greedy.session->SendReliableMessage(For(i % 2 == 0 ? net::GameRoomMode::Gunfight : net::GameRoomMode::Unknown));
+        EXPECT_TRUE(isSent(greedy, i));
+        queue.Pass(10.5f);
+    }
+    Queue::Guest& other = queue.Add(For(net::GameRoomMode::Domination));
+    queue.Pass(10.5f);
+    EXPECT_TRUE(isSent(other, 1)) << "there was room for two matches";
+
+    greedy.session->Line().Close("Thank you"); // and the place is free
+    for (int i = 0; i < 3; ++i) {
+        Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
+        queue.Pass(1);
+        EXPECT_TRUE(isSent(late, 1)) << i;
+    }
+}
+
 TEST(Hosts, TakeTheirOwnMatchesAlongWhenTheyVanish) {
     Queue queue;
     queue.AddHost(7000, 9);

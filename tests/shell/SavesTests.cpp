@@ -150,6 +150,18 @@ TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
     EXPECT_EQ(again.Progress(), first.Progress());
 }
 
+TEST_F(SavedProgress, BringsNoMorePaidDaysThanWereLeft) {
+    Machine first(folder, {}, std::chrono::days(365)); // whose clock is wrong
+    first.Get<meta::IPremiumAccountController>().AddDays(1);
+    first.Save();
+    Machine second(folder);
+    ASSERT_TRUE(second.Restore());
+    Machine again(folder, second.Disk());
+    again.Get<meta::ClockWatch>().OnServerTimeReady();
+    EXPECT_LE(again.Get<meta::IPremiumAccountController>().TimeRemains(), 24h);
+    EXPECT_TRUE(again.Get<meta::IPremiumAccountController>().IsActive());
+}
+
 TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
     {
         Machine first(folder);

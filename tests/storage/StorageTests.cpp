@@ -242,17 +242,35 @@ TEST_F(Device, WhatIsDamagedTwiceIsKeptAndTold) {
     EXPECT_EQ(run.store.GetInt("a", 0), 2);
 }
 
-TEST_F(Device, AFileThatCannotBeOpenedIsLeftAsItIs) {
+TEST_F(Device, AFileThatCannotBeReadIsLeftAsItIs) {
     Write(second, "{}");
+    const auto expectLeft = [&] {
+        {
+            Program run(file);
+            EXPECT_TRUE(run.settings.IsLosing());
+            run.store.SetInt("a", 1);
+            run.Save();
+        }
+        EXPECT_THAT(Files(), ElementsAre("store.json", "store.json.second"));
+    };
     std::filesystem::create_symlink(file, file); // which leads nowhere
+    expectLeft();
+    EXPECT_TRUE(std::filesystem::is_symlink(file));
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file); // can be opened, and that is all
+    expectLeft();
+}
+
+TEST_F(Device, AFileWithoutItsChecksumIsDamaged) {
     {
         Program run(file);
-        EXPECT_TRUE(run.settings.IsLosing());
         run.store.SetInt("a", 1);
         run.Save();
     }
-    EXPECT_TRUE(std::filesystem::is_symlink(file));
-    EXPECT_THAT(Files(), ElementsAre("store.json", "store.json.second"));
+    Write("{}");
+    Program run(file);
+    EXPECT_EQ(run.store.GetInt("a", 0), 1);
+    EXPECT_EQ(run.settings.TakeDamage(), StoredSettings::EDamage::Mended);
 }
 
 TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {

@@ -1,5 +1,8 @@
 #include "battle/modes/ModeInstaller.h"
 
+#include "battle/announcements/MatchAnnouncements.h"
+#include "battle/announcements/PlayerAnnouncements.h"
+#include "battle/announcements/ScoreAnnouncements.h"
 #include "battle/map/Goals.h"
 #include "battle/modes/DominationPanel.h"
 #include "battle/modes/GunfightFlow.h"
@@ -7,6 +10,7 @@
 #include "battle/modes/ScorePanel.h"
 #include "battle/royale/RoyaleInstaller.h"
 #include "battle/sounds/MatchSoundPlayers.h"
+#include "battle/tutorial/StepAnnouncements.h"
 #include "battle/tutorial/TutorialInstaller.h"
 #include "players/registry/PlayerInfo.h"
 
@@ -24,15 +28,31 @@ struct ModeParts {
     EPanelsFsmState phase; // of play
     void (*bind)(Container&);
     void (*bindPanels)(Container&);
+    void (*bindAnnouncements)(Container&);
 };
+
+/// What is announced in every match, and in this one.
+template <class... TMore>
+void BindAnnouncements(Container& match) {
+    match.Bind<AnnouncementControllerGameStart>();
+    match.Bind<AnnouncementControllerGameOver>();
+    match.Bind<AnnouncementControllerTimer>();
+    match.Bind<AnnouncementControllerPlayerKills>();
+    match.Bind<AnnouncementControllerQuestCompleted>();
+    match.Bind<AnnouncementControllerPlayerAssists>();
+    match.Bind<AnnouncementControllerNumberPlayers>();
+    (match.Bind<TMore>(), ...);
+}
 
 constexpr ModeParts Modes[] = {
     {EGameMode::Deathmatch, EPanelsFsmState::Deathmatch, [](Container&) {},
-     [](Container& match) { match.Bind<DeathmatchGameInfoPanelPresenter>(); }},
+     [](Container& match) { match.Bind<DeathmatchGameInfoPanelPresenter>(); },
+     &BindAnnouncements<AnnouncementControllerTeamPoints>},
     {EGameMode::SoloDeathmatch, EPanelsFsmState::Deathmatch, [](Container&) {},
-     [](Container& match) { match.Bind<SoloDeathmatchGameInfoPanelPresenter>(); }},
+     [](Container& match) { match.Bind<SoloDeathmatchGameInfoPanelPresenter>(); },
+     &BindAnnouncements<AnnouncementControllerSoloDeathmatchPoints, AnnouncementControllerSoloDeathmatchLeaderChanged>},
     {EGameMode::Domination, EPanelsFsmState::Domination, [](Container& match) { match.Bind<PlaceGoals>(); },
-     [](Container& match) { match.Bind<DominationGameInfoPanelPresenter>(); }},
+     [](Container& match) { match.Bind<DominationGameInfoPanelPresenter>(); }, &BindAnnouncements<>},
     {EGameMode::Gunfight, EPanelsFsmState::Gunfight,
      [](Container& match) {
          match.Bind<PlaceGoals>();
@@ -42,19 +62,24 @@ constexpr ModeParts Modes[] = {
      [](Container& match) {
          match.Bind<GunfightGameInfoPanelPresenter>();
          match.Bind<ClientGameProcessCaptureFlagState>();
-     }},
+     },
+     &BindAnnouncements<AnnouncementControllerFlagCapture>},
     {EGameMode::BattleRoyale, EPanelsFsmState::Deathmatch, &core::RawInstaller::Install<royale::RoyaleInstaller>,
-     &core::RawInstaller::Install<royale::RoyalePanelInstaller>},
-    {EGameMode::Tutorial, EPanelsFsmState::Tutorial, [](Container&) {},
-     &core::RawInstaller::Install<TutorialInstaller>},
+     &core::RawInstaller::Install<royale::RoyalePanelInstaller>, &BindAnnouncements<>},
+    {EGameMode::Tutorial, EPanelsFsmState::Tutorial, [](Container&) {}, &core::RawInstaller::Install<TutorialInstaller>,
+     [](Container& match) { match.Bind<AnnouncementControllerTutorialStep>(); }}, // which has enough to say
 };
 
 const ModeParts* FindMode(EGameMode mode) {
     const auto* parts = std::ranges::find(Modes, mode, &ModeParts::mode);
     return parts == std::end(Modes) ? nullptr : parts;
 }
-const ModeParts* FindMode(Container& match) {
-    return FindMode(match.Get<players::MatchInfo>().GameMode);
+const ModeParts& PartsOf(Container& match) {
+    const EGameMode mode = match.Get<players::MatchInfo>().GameMode;
+    if (const ModeParts* parts = FindMode(mode)) {
+        return *parts;
+    }
+    throw core::ArgumentError(core::Format("The mode {0} has no row here.", mode), "match");
 }
 
 } // namespace
@@ -65,15 +90,15 @@ EPanelsFsmState PhaseOfPlay(EGameMode mode) {
 }
 
 void ModeInstaller::InstallBindings() {
-    if (const ModeParts* mode = FindMode(Container())) {
-        mode->bind(Container());
-    }
+    PartsOf(Container()).bind(Container());
 }
 
 void ModePanelInstaller::InstallBindings() {
-    if (const ModeParts* mode = FindMode(Container())) {
-        mode->bindPanels(Container());
-    }
+    PartsOf(Container()).bindPanels(Container());
+}
+
+void ModeAnnouncementInstaller::InstallBindings() {
+    PartsOf(Container()).bindAnnouncements(Container());
 }
 
 } // namespace battle

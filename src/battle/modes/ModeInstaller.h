@@ -10,6 +10,12 @@ public:
     void InstallBindings() override;
 };
 
+/// Who watches for what is worth an announcement.
+class ModeAnnouncementInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
 /// What of it a person reads.
 class ModePanelInstaller final : public core::PlainInstaller {
 public:

@@ -56,17 +56,21 @@ void RawToldRulesInstaller::InstallBindings() {
     container.Bind<players::ToldRespawner>();
     container.Bind<players::SpawnPointsTeamProvider>();
     BindPlaces(container);
-    const game::EGameMode mode = container.Get<players::MatchInfo>().GameMode;
-    if (mode == game::EGameMode::Domination) {
-        container.Bind<CaptureSignalBus>();
-        container.Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
-        container.Bind<ToldPoints>();
-    } else if (mode == game::EGameMode::Gunfight) {
-        BindBombs(container); // all draw the same places
-        container.Bind<ToldFlag>();
-        container.Bind<ClearedMapState>();
-        container.Bind<ToldState<EGameplayState::Custom1>>();
-    }
+}
+
+void RawToldDominationInstaller::InstallBindings() {
+    Extends::InstallBindings();
+    Container().Bind<CaptureSignalBus>();
+    Container().Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
+    Container().Bind<ToldPoints>();
+}
+
+void RawToldGunfightInstaller::InstallBindings() {
+    Extends::InstallBindings();
+    BindBombs(Container()); // all draw the same places
+    Container().Bind<ToldFlag>();
+    Container().Bind<ClearedMapState>();
+    Container().Bind<ToldState<EGameplayState::Custom1>>();
 }
 
 void RawDeathmatchInstaller::InstallBindings() {
@@ -84,7 +88,6 @@ void RawDeathmatchInstaller::InstallBindings() {
 void RawSoloDeathmatchInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<SoloDeathmatchStatistics>();
-    container.Bind<SoloDeathmatchLeaderProvider>();
     container.Bind<SoloDeathmatchPlayersScoreController>();
     BindRound(container);
     container.Bind<SoloGameOverController>();
@@ -138,7 +141,6 @@ void RawBattleRoyaleInstaller::InstallBindings() {
     core::Container& container = Container();
     core::BindRecord<ConfigsSetting>(container);
     container.Bind<SoloDeathmatchStatistics>();
-    container.Bind<SoloDeathmatchLeaderProvider>();
     container.Bind<BattleRoyalePlayersScoreController>();
     BindClock(container);
     container.Bind<BattleRoyaleGameOverController>().AndSelf();

@@ -27,7 +27,17 @@ public:
 };
 
 /// In place of those above where a match is told.
-class RawToldRulesInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+class RawToldRulesInstaller : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+class RawToldDominationInstaller final : public core::Extends<RawToldRulesInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+class RawToldGunfightInstaller final : public core::Extends<RawToldRulesInstaller> {
 public:
     void InstallBindings() override;
 };

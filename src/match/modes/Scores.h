@@ -22,10 +22,6 @@ constexpr bool IsWin(ERoundResult result) {
 constexpr bool IsLose(ERoundResult result) {
     return result == ERoundResult::Lose;
 }
-/// The same for the other side.
-constexpr ERoundResult Invert(ERoundResult result) {
-    return IsWin(result) ? ERoundResult::Lose : IsLose(result) ? ERoundResult::Win : ERoundResult::Draw;
-}
 
 /// Raised with who scored, and how much.
 using PlayerScoreEvent = core::Event<core::EntityId, int32_t>;
@@ -34,8 +30,6 @@ class ITeamStatistics {
 public:
     virtual ~ITeamStatistics() = default;
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
-    virtual ERoundResult GetRoundResult(game::EPlayerTeam team) const = 0;
-    virtual const core::Event<>& OnChangeTeamPoints() const = 0;
     virtual const PlayerScoreEvent& OnPlayerScoreAdd() const = 0;
     virtual bool IsEnabled() const = 0;
     /// While disabled nothing counts.
@@ -53,7 +47,6 @@ class ISoloDeathmatchStatistics {
 public:
     virtual ~ISoloDeathmatchStatistics() = default;
     virtual int32_t GetPlayerScore(core::EntityId id) const = 0;
-    virtual const PlayerScoreEvent& OnPlayerScoreAdd() const = 0;
     /// The highest first; of equal ones, who scored last.
     virtual const std::vector<PlayerScoreData>& GetSortedScores() const = 0;
 };
@@ -68,19 +61,5 @@ public:
     /// Up to the limit, which ends the scoring.
     virtual void AddScore(game::EPlayerTeam team, int32_t score) = 0;
 };
-
-/// Who leads a match of everybody against everybody.
-class ISoloDeathmatchLeaderProvider {
-public:
-    virtual ~ISoloDeathmatchLeaderProvider() = default;
-    virtual PlayerScoreData Leader() const = 0;
-    virtual PlayerScoreData SecondLeader() const = 0;
-    virtual const core::Event<core::EntityId>& OnLeaderChanged() const = 0;
-};
-
-/// The best of the others.
-inline PlayerScoreData GetRival(const ISoloDeathmatchLeaderProvider& leaders, core::EntityId player) {
-    return leaders.Leader().Id == player ? leaders.SecondLeader() : leaders.Leader();
-}
 
 } // namespace match

@@ -8,7 +8,6 @@ void SoloDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& sig
     const EntityId killer = signal.Killer.EntityId;
     if (!_isGameOver && !killer.IsNull()) { // or it was the environment
         AddScore(killer, _settings.ScorePerKill());
-        _onPlayerScoreAdd(killer, _settings.ScorePerKill());
     }
 }
 
@@ -57,22 +56,6 @@ ERoundResult SoloGameOverController::ResultOf(EntityId player, game::EPlayerTeam
     return scores.empty() || scores.front().Score == 0 ? ERoundResult::Draw
            : scores.front().Id == player               ? ERoundResult::Win
                                                        : ERoundResult::Lose;
-}
-
-SoloDeathmatchLeaderProvider::SoloDeathmatchLeaderProvider(ISoloDeathmatchStatistics& statistics)
-    : _statistics(statistics) {
-    statistics.OnPlayerScoreAdd().Subscribe(_scores, [this] { OnScore(); });
-}
-
-void SoloDeathmatchLeaderProvider::OnScore() {
-    const std::vector<PlayerScoreData>& scores = _statistics.GetSortedScores();
-    if (scores.front().Id != _leader.Id) {
-        _onLeaderChanged(scores.front().Id);
-    }
-    _leader = scores.front();
-    if (scores.size() > 1 && scores[1].Score != 0) {
-        _secondLeader = scores[1];
-    }
 }
 
 } // namespace match

@@ -15,7 +15,6 @@ public:
     explicit SoloDeathmatchStatistics(const IDeathmatchSettings& settings) : _settings(settings) {}
 
     int32_t GetPlayerScore(core::EntityId id) const override;
-    const PlayerScoreEvent& OnPlayerScoreAdd() const override { return _onPlayerScoreAdd; }
     const std::vector<PlayerScoreData>& GetSortedScores() const override { return _scores; }
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { AddScore(signal.Player.EntityId, 0); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
@@ -26,7 +25,6 @@ private:
 
     const IDeathmatchSettings& _settings;
     std::vector<PlayerScoreData> _scores; // sorted
-    PlayerScoreEvent _onPlayerScoreAdd;
     bool _isGameOver = false;
 };
 
@@ -47,25 +45,6 @@ private:
     const IDeathmatchSettings& _settings;
     const ISoloDeathmatchStatistics& _statistics;
     const players::IPlayersDatabase& _players;
-};
-
-class SoloDeathmatchLeaderProvider final : public core::Implements<ISoloDeathmatchLeaderProvider, core::IDisposable> {
-public:
-    explicit SoloDeathmatchLeaderProvider(ISoloDeathmatchStatistics& statistics);
-
-    PlayerScoreData Leader() const override { return _leader; }
-    PlayerScoreData SecondLeader() const override { return _secondLeader; }
-    const core::Event<core::EntityId>& OnLeaderChanged() const override { return _onLeaderChanged; }
-    void Dispose() override { _scores.End(); }
-
-private:
-    void OnScore();
-
-    const ISoloDeathmatchStatistics& _statistics;
-    PlayerScoreData _leader;
-    PlayerScoreData _secondLeader;
-    core::Event<core::EntityId> _onLeaderChanged;
-    core::Lifetime _scores;
 };
 
 } // namespace match

@@ -11,22 +11,11 @@ void TeamDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& sig
     _scores.GetOrAdd(victim->PlayerTeam);
     _scores.GetOrAdd(killer->PlayerTeam) += _settings.ScorePerKill();
     _onPlayerScoreAdd(signal.Killer.EntityId, _settings.ScorePerKill());
-    _onChangeTeamPoints();
 }
 
 int32_t TeamDeathmatchStatistics::GetTeamScore(EPlayerTeam team) const {
     const int32_t* score = _scores.Find(team);
     return score ? *score : 0;
-}
-
-ERoundResult TeamDeathmatchStatistics::GetRoundResult(EPlayerTeam team) const {
-    const int32_t own = GetTeamScore(team);
-    for (const auto& [other, score] : _scores) {
-        if (score != own) {
-            return score > own ? ERoundResult::Lose : ERoundResult::Win;
-        }
-    }
-    return ERoundResult::Draw;
 }
 
 bool DeathmatchGameOverController::HasReachedLimit(EPlayerTeam team) const {

@@ -18,8 +18,6 @@ public:
         : _profiles(profiles), _settings(settings) {}
 
     int32_t GetTeamScore(EPlayerTeam team) const override;
-    ERoundResult GetRoundResult(EPlayerTeam team) const override;
-    const core::Event<>& OnChangeTeamPoints() const override { return _onChangeTeamPoints; }
     const PlayerScoreEvent& OnPlayerScoreAdd() const override { return _onPlayerScoreAdd; }
     bool IsEnabled() const override { return _isEnabled; }
     void SetEnabled(bool enabled) override { _isEnabled = enabled; }
@@ -31,7 +29,6 @@ private:
     const IDeathmatchSettings& _settings;
     core::Dictionary<EPlayerTeam, int32_t> _scores;
     bool _isEnabled = true;
-    core::Event<> _onChangeTeamPoints;
     PlayerScoreEvent _onPlayerScoreAdd;
 };
 

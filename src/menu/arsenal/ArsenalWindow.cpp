@@ -31,13 +31,20 @@ ArsenalWindowPresenter::ArsenalWindowPresenter(shell::CanvasProvider& canvas, To
 void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
     _place = args.LoadoutButtonType;
     _weaponToFit = args.WeaponItemId;
-    if (tools.Tour().LeadsTo("ArsenalWindow")) { // whatever was looked at last
-        view.tabs.Select(static_cast<int>(ETabType::All));
-        _selected = {};
+    if (std::exchange(_isComingBack, false)) {
+        return;
     }
-    if (!args.Selected.IsNull()) {
-        _selected = args.Selected;
-    }
+    const meta::LoadoutSettingsData& loadout = _loadout.Get();
+    _selected = !args.Selected.IsNull()                            ? args.Selected
+                : _place == meta::ELoadoutButtonType::SecondaryWpn ? loadout.SecondaryWeapon
+                                                                   : loadout.PrimaryWeapon;
+    _cards.clear();
+    view.tabs.Select(static_cast<int>(ETabType::All)); // where it is
+}
+
+void ArsenalWindowPresenter::Hide() {
+    _isComingBack = tools.Windows().IsOnTop(*this); // from a window that covers this one now
+    Extends::Hide();
 }
 
 void ArsenalWindowPresenter::Subscribe() {
@@ -52,6 +59,7 @@ void ArsenalWindowPresenter::Subscribe() {
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
         reports::SendUiButtonEvent(tools.Analytics(), "arsenal", "tab_" + core::ToText(static_cast<ETabType>(tab)));
         _viewed.TurnTo(ArsenalTab(static_cast<ETabType>(tab)));
+        _cards.clear();
         ShowCards();
     });
     for (size_t tab = 0; tab < view.tabs.Size(); ++tab) {
@@ -82,7 +90,9 @@ void ArsenalWindowPresenter::Unsubscribe() {
 }
 
 void ArsenalWindowPresenter::ShowCards() {
-    _cards = _shelf.GetCards(static_cast<ETabType>(view.tabs.Selected()));
+    std::vector<WeaponCard> cards = _shelf.GetCards(static_cast<ETabType>(view.tabs.Selected()));
+    KeepPlaces(cards, _cards, &WeaponCard::weapon);
+    _cards = std::move(cards);
     if (_selected.IsNull() && !_cards.empty()) {
         _selected = _cards.front().weapon;
     }

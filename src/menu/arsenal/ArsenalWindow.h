@@ -15,7 +15,7 @@ struct ArsenalWindowOpenArgs {
     meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
     /// Whose parts are shown at once.
     inventory::ItemId WeaponItemId;
-    /// That is looked at first; else the one of the last time.
+    /// That is looked at first; else the one in that place.
     inventory::ItemId Selected;
 };
 
@@ -44,6 +44,7 @@ public:
     void Open(const ArsenalWindowOpenArgs& args) override;
     void Subscribe() override;
     void OnAfterOpen() override;
+    void Hide() override;
     void Unsubscribe() override;
 
 private:
@@ -64,7 +65,8 @@ private:
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
     meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::PrimaryWpn;
-    inventory::ItemId _selected; // stays from one opening to the next
+    inventory::ItemId _selected;
+    bool _isComingBack = false;
     inventory::ItemId _weaponToFit;
     std::vector<WeaponCard> _cards;
 };

@@ -23,6 +23,7 @@ WeaponAttachmentsWindowPresenter::WeaponAttachmentsWindowPresenter(
 
 void WeaponAttachmentsWindowPresenter::Open(const ItemId& weapon) {
     _weapon = weapon;
+    _cards.clear();
     view.tabs.Select(static_cast<int>(EAttachmentType::Skin));
 }
 
@@ -32,6 +33,7 @@ void WeaponAttachmentsWindowPresenter::Subscribe() {
     ShowTabs();
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
         _viewed.TurnTo(NotificationElemId::From(_weapon, static_cast<EAttachmentType>(tab)));
+        _cards.clear();
         ShowCards();
     });
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
@@ -56,15 +58,18 @@ void WeaponAttachmentsWindowPresenter::ShowTabs() {
 }
 
 void WeaponAttachmentsWindowPresenter::ShowCards() {
-    _cards = _shelf.GetCards(_weapon, static_cast<EAttachmentType>(view.tabs.Selected()));
+    std::vector<AttachmentCard> cards = _shelf.GetCards(_weapon, static_cast<EAttachmentType>(view.tabs.Selected()));
+    KeepPlaces(cards, _cards, &AttachmentCard::item);
+    _cards = std::move(cards);
     view.page.cards.Resize(_cards.size());
     for (size_t i = 0; i < _cards.size(); ++i) {
         view.page.cards[i].Show(_shelf.GetFace(_cards[i]));
         tools.NotificationSystem().Notify(view.page.cards[i], NotificationElemId::From(_cards[i].item->AttachmentId));
     }
     _selected = nullptr;
-    if (!_cards.empty()) { // what is on the weapon comes first
-        Select(0);
+    const auto onWeapon = std::ranges::find(_cards, ECardState::Equipped, &AttachmentCard::state);
+    if (!_cards.empty()) {
+        Select(onWeapon == _cards.end() ? 0 : static_cast<size_t>(onWeapon - _cards.begin()));
     }
 }
 

@@ -74,9 +74,10 @@ GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const 
     return {.icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
-            .lock = lock.IsLocked  ? LockedContentViewDataBuilder::GetLockedLevelText(*lock.LockedContentModel)
-                    : mode.IsThere ? Words()
-                                   : Words("Windows/Modes.Coming"),
+            .lock = lock.MatchesLeft > 0 ? Words("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
+                    : lock.IsLocked      ? LockedContentViewDataBuilder::GetLockedLevelText(*lock.LockedContentModel)
+                    : mode.IsThere       ? Words()
+                                         : Words("Windows/Modes.Coming"),
             .isComing = !mode.IsThere};
 }
 

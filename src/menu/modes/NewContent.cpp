@@ -1,26 +1,63 @@
 #include "menu/modes/NewContent.h"
 
+#include "menu/arsenal/CardGrid.h"
+
 namespace menu {
 
 using namespace platform;
+using meta::LockedContentModel;
 
-void NewContentUnlockedPanelPresenter::Open(const NewContentUnlockedPanelOpenArgs& args) {
-    subscribed.End();
-    const std::string type = core::ToText(args.ContentModel.ContentType);
-    const auto redirect = _data.GetIntentAction(args.ContentModel);
-    view->title.Set(Words("Windows/NewContent." + type));
-    view->content.Show(_data, args.ContentModel);
-    SetCaption(view->close, args.IsLast ? "Windows/Ok" : "Windows/NewContent.Close");
-    view->next.Object().SetActive(!args.IsLast);
-    view->redirect.Object().SetActive(static_cast<bool>(redirect));
-    Listen(view->redirect, redirect, args.OnRedirectClick);
-    Listen(view->next, {}, args.OnNextClick);
-    Listen(view->close, {}, args.OnClose);
+Stack& NewContentUnlockedPanelView::AddRows(Stack& card) {
+    Stack& rows = AddWideRow(card, Placement::Top(0));
+    rows.Object().Get<Rectangle>().hugsHeight = true;
+    rows.wraps = true;
+    rows.alignment = 0.5f;
+    return rows;
 }
 
-void NewContentUnlockedPanelPresenter::Listen(Button& button, std::function<void()> first, std::function<void()> then) {
-    button.OnClick.Subscribe(subscribed, [this, first = std::move(first), then = std::move(then)] {
-        const auto steps = {first, then}; // what follows may open the panel anew
+void NewContentUnlockedPanelView::Show(const std::vector<CardFace>& faces) {
+    constexpr size_t Most = 8;
+    const size_t count = std::min(faces.size(), Most);
+    while (cards.size() < count) {
+        cards.push_back(&AddItemCard(_rows, Placement::Middle({CardGrid::CardWidth, CardGrid::CardHeight})));
+    }
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->Object().SetActive(i < count);
+        if (i < count) {
+            cards[i]->Show(faces[i]);
+        }
+    }
+}
+
+void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel>& content,
+                                            std::function<void()> onClose) {
+    subscribed.End();
+    std::vector<CardFace> faces;
+    std::ranges::transform(content, std::back_inserter(faces), [this](const auto& model) { return FaceOf(model); });
+    view->Show(faces);
+    for (size_t i = 0; i < std::min(content.size(), view->cards.size()); ++i) {
+        Lead(*view->cards[i], _data.GetIntentAction(content[i]), onClose);
+    }
+    Lead(view->close, {}, onClose);
+}
+
+CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& content) const {
+    const ItemPicture picture = _data.GetPicture(content);
+    const bool isTalent = content.ContentType == meta::ELockedContentType::Ability &&
+                          inventory::IsPassive(inventory::AbilityId(content.ItemId));
+    const Color rarity = _data.GetRarityColor(content);
+    return {.picture = picture.sprite,
+            .ink = picture.ink,
+            .name = _data.GetName(content),
+            .color = rarity.a > 0 ? rarity : picture.ink,
+            .terms = {"unlock", isTalent ? Words("Reward.Talent")
+                                         : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
+}
+
+void NewContentUnlockedPanelPresenter::Lead(Button& button, std::function<void()> there,
+                                            std::function<void()> onClose) {
+    button.OnClick.Subscribe(subscribed, [this, there = std::move(there), onClose = std::move(onClose)] {
+        const auto steps = {there, onClose}; // the panel's end takes this along
         Detach();
         subscribed.End();
         for (const auto& step : steps) {
@@ -35,26 +72,12 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
     if (_panel.IsOpened()) {
         return;
     }
-    const std::vector<meta::LockedContentModel> content = _content.Get();
-    _queue.assign(content.begin(), content.end());
-    if (!_queue.empty()) {
-        Continue(window.object);
-    }
-}
-
-void NewContentPopUpDisplayController::Continue(Handle<SceneObject> window) {
-    if (_queue.empty() || !window) {
+    const std::vector<LockedContentModel> content = _content.Get();
+    if (content.empty()) {
         return _content.SetTold();
     }
-    const meta::LockedContentModel content = _queue.front();
-    _queue.pop_front();
-    const auto stop = [this] { _content.SetTold(); };
-    _panel.Attach(*window);
-    _panel.Open({.ContentModel = content,
-                 .OnRedirectClick = stop,
-                 .OnNextClick = [this, window] { Continue(window); },
-                 .OnClose = stop,
-                 .IsLast = _queue.empty()});
+    _panel.Attach(window);
+    _panel.Open(content, [this] { _content.SetTold(); });
 }
 
 } // namespace menu

@@ -1,50 +1,50 @@
 #pragma once
 
 #include "menu/modes/LockedContent.h"
-
-#include <deque>
+#include "platform/ui/pieces/Card.h"
 
 namespace menu {
-
-struct NewContentUnlockedPanelOpenArgs {
-    meta::LockedContentModel ContentModel;
-    // What follows a press, once the panel is gone
-    std::function<void()> OnRedirectClick;
-    std::function<void()> OnNextClick;
-    std::function<void()> OnClose;
-    bool IsLast = true;
-};
 
 class NewContentUnlockedPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Stack& card = AddCard(panel, CardWidth::Narrow);
-    Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle), Style::Accent);
-    ContentPicture content{card};
-    Stack& buttons = AddButtonRow(card);
-    Button& close = LeadingBack(AddRowButton(buttons, "Windows/Ok"));
-    Button& next = AddRowButton(buttons, "Windows/NewContent.Next");
-    Button& redirect = AddRowButton(buttons, "Windows/NewContent.Redirect", {}, ButtonKind::Main);
+    /// What is new is a card each, and leads there. Buttons show the way to what has no room here.
+    void Show(const std::vector<platform::CardFace>& faces);
+
+    Stack& card = AddCard(panel, CardWidth::FourCards);
+    Text& title = AddLabel(card, "Windows/NewContent", TextOf(Style::Heading, platform::Align::Middle), Style::Accent);
+
+private:
+    static Stack& AddRows(Stack& card);
+
+    Stack& _rows = AddRows(card);
+    Stack& _buttons = AddButtonRow(card);
+
+public:
+    std::vector<platform::Card*> cards; // the first ones are seen
+    Button& close = LeadingBack(AddRowButton(_buttons, "Windows/NewContent.GoOn", {}, ButtonKind::Main));
 };
 
-/// Tells of one thing that a new level has opened, and leads there.
+/// Shows all that new levels have opened, and leads to it.
 class NewContentUnlockedPanelPresenter final
     : public core::Extends<shell::APanelPresenter<NewContentUnlockedPanelView>> {
 public:
     NewContentUnlockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data)
         : Extends(canvas), _data(data) {}
 
-    void Open(const NewContentUnlockedPanelOpenArgs& args);
+    void Open(const std::vector<meta::LockedContentModel>& content, std::function<void()> onClose);
     bool IsOpened() const { return view && view->IsRunning(); }
 
 private:
-    void Listen(Button& button, std::function<void()> first, std::function<void()> then);
+    platform::CardFace FaceOf(const meta::LockedContentModel& content) const;
+    /// Once the panel is gone.
+    void Lead(Button& button, std::function<void()> there, std::function<void()> onClose);
 
     const LockedContentViewDataBuilder& _data;
 };
 
-/// Tells once what the levels since the last visit have opened, one after the other.
+/// Tells once what the levels since the last visit have opened.
 class NewContentPopUpDisplayController final {
 public:
     NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel)
@@ -53,11 +53,8 @@ public:
     void StartDisplay(platform::Parent window);
 
 private:
-    void Continue(platform::Handle<platform::SceneObject> window);
-
     meta::NewContent& _content;
     NewContentUnlockedPanelPresenter& _panel;
-    std::deque<meta::LockedContentModel> _queue;
 };
 
 } // namespace menu

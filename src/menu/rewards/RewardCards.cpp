@@ -74,10 +74,11 @@ std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardFace
 RewardFace RewardItemViewBuilder::Build(meta::ERewardType type, const std::string& id, int32_t amount,
                                         meta::ERarity rarity,
                                         const std::optional<meta::CompensationModel>& compensation) const {
+    const bool isTalent = type == meta::ERewardType::Ability && inventory::IsPassive(inventory::AbilityId(id));
     RewardFace face{.card = _info.GetCardFace(type, id, amount, rarity),
                     .rarity = _info.GetItemRarity(rarity, type, id),
                     .description = _info.GetDescription(type, id),
-                    .kind = Words("Reward." + core::ToText(type))};
+                    .kind = isTalent ? Words("Reward.Talent") : Words("Reward." + core::ToText(type))};
     if (compensation) {
         face.compensation = "+" + Grouped(compensation->Amount);
         face.compensationPicture = _info.GetCurrencyPicture(compensation->CurrencyType);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "match/LocalTeam.h"
+#include "match/MatchStanding.h"
 #include "menu/MessagePopUp.h"
 #include "menu/settings/SettingsWindow.h"
 #include "meta/results/BattleFinish.h"
@@ -16,11 +18,16 @@ public:
                                   shell::IAudioSettingsController& audio, shell::ITranslator& translator,
                                   const match::ABTestConfig& build, const shell::ILocalPlayerProfileStorage& profile,
                                   shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit,
-                                  const meta::IBattleFinishDataBuilder* finish, const game::IGameModeSwitcher& mode)
+                                  const meta::IBattleFinishDataBuilder* finish, const game::IGameModeSwitcher& mode,
+                                  const match::MatchStanding& standing, const match::ILocalPlayerTeamProvider& teams,
+                                  const players::ILocalPlayerProvider& player)
         : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
           _exit(exit),
           _finish(finish),
-          _mode(mode) {
+          _mode(mode),
+          _standing(standing),
+          _teams(teams),
+          _player(player) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
         view.rename.Object().Get<platform::RowPlace>().row.Object().SetActive(false); // others know one by that name
@@ -28,6 +35,7 @@ public:
 
     void Subscribe() override {
         Extends::Subscribe();
+        view.standing.Set(Standing());
         view.goOn.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
         view.leave.OnClick.Subscribe(subscribed, [this] {
             const bool isAtStake = _finish && !_finish->CurrentModel(); // what is over or only watched can't be lost
@@ -36,6 +44,23 @@ public:
     }
 
 private:
+    /// As the player sees it; nothing while nothing is counted.
+    Words Standing() const {
+        const int32_t seconds = _standing.WholeSecondsLeft();
+        const bool isCounted = std::ranges::any_of(
+            _standing.Players, [](const match::PlayerStanding& player) { return player.Score > 0; });
+        if (seconds < 0 || !isCounted) {
+            return {};
+        }
+        const bool isAlone = _mode.CurrentGameMode() == game::EGameMode::SoloDeathmatch;
+        const core::EntityId self = _player.EntityId();
+        const game::EPlayerTeam team = _teams.GetTeam();
+        const int32_t own = isAlone ? _standing.Of(self).Score : _standing.ScoreOf(team);
+        const int32_t others = isAlone ? _standing.RivalOf(self).Score : _standing.ScoreOf(match::EnemyOf(team));
+        return {isAlone ? "Windows/Settings.Standing.Alone" : "Windows/Settings.Standing",
+                {{"own", own}, {"others", others}, {"time", core::Format("{0}:{1:D2}", seconds / 60, seconds % 60)}}};
+    }
+
     void AskToLeave() {
         const bool isLesson = _mode.CurrentGameMode() == game::EGameMode::Tutorial;
         windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
@@ -54,6 +79,9 @@ private:
     shell::IGameModeExitMediator& _exit;
     const meta::IBattleFinishDataBuilder* _finish; // null for who only watches
     const game::IGameModeSwitcher& _mode;
+    const match::MatchStanding& _standing;
+    const match::ILocalPlayerTeamProvider& _teams;
+    const players::ILocalPlayerProvider& _player;
 };
 
 } // namespace menu

@@ -77,7 +77,9 @@ public:
     /// Only where there is a place for saved games, and not in a match.
     Button& signIn =
         AddButton(frame, Placement::At({1, 0}, {420, Style::ControlHeight}, {-Margin, 20}), "Windows/Settings.SignIn");
-    /// Only in a match: the ways on and out.
+    /// Only in a match: what it stands at, and the ways on and out.
+    Text& standing = AddText(frame, Placement::At({1, 1}, {560, HeaderHeight}, {-Margin, 0}), "",
+                             {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::End});
     Stack& exits = AddExits(frame);
     Button& leave = AddRowButton(exits, "Windows/Settings.Leave", "exit", ButtonKind::Danger);
     Button& goOn = LeadingBack(AddRowButton(exits, "Windows/Settings.GoOn", "play", ButtonKind::Main));

@@ -5,7 +5,7 @@ namespace menu {
 LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
                       const meta::LootBoxModel& box) {
     return {inventory.GetAmount(meta::LootBoxToCurrency(box.LootBoxType)), boxes.CanBuyLootBox(box.LootBoxType),
-            box.Price};
+            box.Price, inventory.GetAmount(meta::LootBoxToKeyCurrency(box.LootBoxType))};
 }
 
 meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,

@@ -11,6 +11,7 @@ struct LootBoxOffer {
     int32_t held = 0;
     bool canBuy = false; // with the keys that one has
     int32_t price = 0;   // in keys
+    int32_t keys = 0;    // that one has
 };
 
 LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
@@ -25,19 +26,19 @@ public:
     LootBoxButtonsView(platform::Parent parent, const Placement& place)
         : open(AddButton(parent, place, "Windows/LootBoxes.Open", "unlock", ButtonKind::Main)),
           openForKeys(parent, place, "Windows/LootBoxes.Open", "key"),
-          getKeys(parent, place, "Windows/LootBoxes.GetKeys", "key") {}
+          getKeys(AddButton(parent, place, "Windows/LootBoxes.GetKeys", "key")) {}
 
     void SelectLootBox(const LootBoxOffer& offer) {
         open.Object().SetActive(offer.held > 0);
         openForKeys.button.Object().SetActive(offer.held == 0 && offer.canBuy);
-        getKeys.button.Object().SetActive(offer.held == 0 && !offer.canBuy);
+        getKeys.Object().SetActive(offer.held == 0 && !offer.canBuy);
         openForKeys.SetPrice(offer.price);
-        getKeys.SetPrice(offer.price, false);
+        SetCaption(getKeys, {"Windows/LootBoxes.GetKeys", {{"keys", offer.keys}, {"price", offer.price}}});
     }
 
     Button& open;
     platform::PriceButton openForKeys;
-    platform::PriceButton getKeys;
+    Button& getKeys;
 };
 
 } // namespace menu

@@ -87,7 +87,7 @@ void LootBoxOpenWindowView::End(const LootBoxOffer& another) {
     buttons.Object().SetActive(true);
     more.SelectLootBox(another);
     const bool hasMore = another.held > 0 || another.canBuy;
-    more.getKeys.button.Object().SetActive(false);
+    more.getKeys.Object().SetActive(false);
     more.openForKeys.button.leadsOn = false; // whoever only presses on doesn't mean to pay
     next.leadsOn = another.held == 0;
     next.Area().place.position.x = hasMore ? -186 : 0;

@@ -87,7 +87,7 @@ void LootBoxPreviewWindowPresenter::Subscribe() {
     OnPress(view.lootBox.open, "open", open);
     OnPress(view.lootBox.openForKeys.button, "open", open);
     OnPress(
-        view.lootBox.getKeys.button, "buy",
+        view.lootBox.getKeys, "buy",
         tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Keys}));
     OnPress(view.details, "details", [this] { ShowChances(true); });
     view.chances.close.OnClick.Subscribe(subscribed, [this] { ShowChances(false); });

@@ -78,7 +78,7 @@ void LootBoxShopWindowPresenter::Subscribe() {
     OnPress(view.lootBox.open, "open", open);
     OnPress(view.lootBox.openForKeys.button, "open", open);
     OnPress(
-        view.lootBox.getKeys.button, "buy",
+        view.lootBox.getKeys, "buy",
         tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Keys}));
     OnPress(view.preview, "preview",
             [this] { tools.Windows().Window<LootBoxPreviewWindowPresenter, ELootBoxType>().Open(_selected); });

@@ -18,7 +18,7 @@ enum class ETourCondition {
     Always,
     NeverWon,
     FirstWinIsToBeRewarded,
-    KnifeIsLeftAtHome,
+    NewPistolIsLeftAtHome,
     BoxWaits,
     AbilityPlaceIsEmpty,
     SkinIsLeftOff,
@@ -30,7 +30,7 @@ enum class ETourCondition {
     RookieRewardIsSoughtAfter,
     DailyRewardIsSoughtAfter
 };
-BOOST_DESCRIBE_ENUM(ETourCondition, Never, Always, NeverWon, FirstWinIsToBeRewarded, KnifeIsLeftAtHome, BoxWaits,
+BOOST_DESCRIBE_ENUM(ETourCondition, Never, Always, NeverWon, FirstWinIsToBeRewarded, NewPistolIsLeftAtHome, BoxWaits,
                     AbilityPlaceIsEmpty, SkinIsLeftOff, UpgradeIsAffordable, RookieRewardHasWaitedLong,
                     DailyRewardHasWaitedLong, RookieRewardIsSoughtAfter, DailyRewardIsSoughtAfter)
 

@@ -6,30 +6,21 @@ using game::EGameMode;
 
 static constexpr const char* ToldLevelKey = "NewContentPopUpDisplayController.RankLevel";
 
+/// All other modes are open from the start.
+static constexpr std::pair<EGameMode, ELockedContentType> lockedModes[] = {
+    {EGameMode::SoloDeathmatch, ELockedContentType::SoloDeathmatchMode},
+    {EGameMode::Domination, ELockedContentType::DominationMode},
+    {EGameMode::Gunfight, ELockedContentType::GunfightMode},
+    {EGameMode::BattleRoyale, ELockedContentType::BattleRoyaleMode},
+};
+
 bool IsGameMode(ELockedContentType type) {
-    using enum ELockedContentType;
-    return type == GunfightMode || type == SoloDeathmatchMode || type == DominationMode || type == BattleRoyaleMode;
+    return std::ranges::any_of(lockedModes, [=](const auto& locked) { return locked.second == type; });
 }
 
 std::optional<ELockedContentType> GetLockedContentType(EGameMode mode) {
-    switch (mode) {
-    case EGameMode::BattleRoyale:
-        return ELockedContentType::BattleRoyaleMode;
-    case EGameMode::Gunfight:
-        return ELockedContentType::GunfightMode;
-    case EGameMode::Domination:
-        return ELockedContentType::DominationMode;
-    case EGameMode::SoloDeathmatch:
-        return ELockedContentType::SoloDeathmatchMode;
-    case EGameMode::Initialization:
-    case EGameMode::Camp:
-    case EGameMode::Menu2D:
-    case EGameMode::Deathmatch:
-    case EGameMode::Tutorial:
-    case EGameMode::Unknown:
-        return {};
-    }
-    throw core::ArgumentOutOfRangeError("There is no such mode.", "gameMode");
+    const auto* locked = std::ranges::find(lockedModes, mode, &std::pair<EGameMode, ELockedContentType>::first);
+    return locked == std::end(lockedModes) ? std::nullopt : std::optional(locked->second);
 }
 
 const LockedContentModel* UnlockedContentController::GetContentModel(ELockedContentType type) const {
@@ -38,21 +29,27 @@ const LockedContentModel* UnlockedContentController::GetContentModel(ELockedCont
 }
 
 bool UnlockedContentController::ContentIsLocked(ELockedContentType type) const {
+    if (IsOpenedByMatches(type)) {
+        return MatchesLeft() > 0;
+    }
     const LockedContentModel* model = GetContentModel(type);
     return model && _level.Level() < model->UnlockLevel;
 }
 
 GameModeLockData UnlockedContentController::GetGameModeData(EGameMode mode) const {
     const std::optional<ELockedContentType> type = GetLockedContentType(mode);
-    return type ? GameModeLockData{GetContentModel(*type), ContentIsLocked(*type)} : GameModeLockData();
+    return type ? GameModeLockData{GetContentModel(*type), ContentIsLocked(*type),
+                                   IsOpenedByMatches(*type) ? MatchesLeft() : 0}
+                : GameModeLockData();
 }
 
 std::vector<LockedContentModel> UnlockedContentController::GetUnlockedContent(int32_t fromLevel,
                                                                               int32_t toLevel) const {
     std::vector<LockedContentModel> unlocked;
     for (int32_t level = std::max(fromLevel, 1); level <= std::min(toLevel, _level.LevelLimit); ++level) {
-        std::ranges::copy_if(_config.Models, std::back_inserter(unlocked),
-                             [&](const LockedContentModel& model) { return model.UnlockLevel == level; });
+        std::ranges::copy_if(_config.Models, std::back_inserter(unlocked), [&](const LockedContentModel& model) {
+            return model.UnlockLevel == level && !IsOpenedByMatches(model.ContentType);
+        });
     }
     return unlocked;
 }

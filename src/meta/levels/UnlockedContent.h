@@ -2,9 +2,11 @@
 
 #include "core/container/Implements.h"
 #include "game/modes/GameModes.h"
+#include "match/ABTestConfig.h"
 #include "meta/levels/Levels.h"
 #include "meta/weapons/PlayerWeapons.h"
 #include "storage/IDataService.h"
+#include "storage/Statistics.h"
 
 // What opens only at some level.
 
@@ -47,13 +49,20 @@ BOOST_DESCRIBE_STRUCT(LockedContentConfig, (), (Models))
 struct GameModeLockData {
     const meta::LockedContentModel* LockedContentModel = nullptr; // null for a mode that is never locked
     bool IsLocked = false;
+    int32_t MatchesLeft = 0; // until it opens, where that is counted in place of levels
 };
 
 class UnlockedContentController final {
 public:
     UnlockedContentController(const LockedContentConfig& config, const IPlayerLevelController& level,
-                              const ILevelModelDatabase& levels, const IPlayerWeaponsController& weapons)
-        : _config(config), _level(level), _levels(levels), _weapons(weapons) {}
+                              const ILevelModelDatabase& levels, const IPlayerWeaponsController& weapons,
+                              const match::ABTestConfig& tests, const storage::IStatistics& statistics)
+        : _config(config),
+          _level(level),
+          _levels(levels),
+          _weapons(weapons),
+          _tests(tests.Settings),
+          _statistics(statistics) {}
 
     /// By the first row of that type; without one it is open.
     bool ContentIsLocked(ELockedContentType type) const;
@@ -68,10 +77,20 @@ public:
     std::vector<ItemId> GetAvailableToBuyWeapons() const;
 
 private:
+    /// For some groups of players, matches open the gunfight.
+    bool IsOpenedByMatches(ELockedContentType type) const {
+        return type == ELockedContentType::GunfightMode && _tests.BattlemenuGFBattlesUnlockActive.Value;
+    }
+    int32_t MatchesLeft() const {
+        return std::max(_tests.BattlemenuGFBattlesUnlockAmount.Value - storage::GetPlayerRounds(_statistics), 0);
+    }
+
     const LockedContentConfig& _config;
     const IPlayerLevelController& _level;
     const ILevelModelDatabase& _levels;
     const IPlayerWeaponsController& _weapons;
+    const match::ABTestSettings& _tests;
+    const storage::IStatistics& _statistics;
 };
 
 /// Remembers which unlocked content the player was told of. Who plays for the first time is told nothing.

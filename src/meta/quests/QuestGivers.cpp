@@ -25,7 +25,7 @@ void DailyQuestGiver::Activation() {
         return;
     }
     core::LocalTime& renewal = _quests.DailyQuestsDateReset;
-    renewal = std::min(renewal, _clock.NearestMidNight()); // the clock may have been set back
+    renewal = std::min<core::LocalTime>(renewal, _clock.Now() + std::chrono::days(1)); // whatever the clock has shown
     if (_clock.Now() < renewal) {
         return;
     }
@@ -114,10 +114,14 @@ bool DailyQuestGiver::CanTake(const QuestModel& model) const {
 }
 
 QuestActivator::QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests,
-                               QuestDataStorage& stored)
+                               QuestDataStorage& stored, ClockWatch& watch)
     : _givers(givers), _stored(stored) {
     _stored.Load();
     quests.OnRookieQuestsCompleteChange.Subscribe(_subscription, [this] { OnServerTimeReady(); });
+    watch.OnDatesMove.Subscribe(_subscription, [this, &quests](std::chrono::seconds change) {
+        quests.DailyQuestsDateReset = ClockWatch::Moved(quests.DailyQuestsDateReset, change);
+        _stored.SaveProgress(false);
+    });
 }
 
 void QuestActivator::OnServerTimeReady() {
@@ -128,7 +132,8 @@ void QuestActivator::OnServerTimeReady() {
 }
 
 void QuestRenewal::OnServerTimeReady() {
-    _timer->Start(_clock.NearestMidNight(), [this] {
+    const core::LocalTime renewal = _quests.DailyQuestsDateReset; // no midnight after the clock was set
+    _timer->Start(renewal > _clock.Now() ? renewal : _clock.NearestMidNight(), [this] {
         _activator.OnServerTimeReady();
         OnServerTimeReady();
     });

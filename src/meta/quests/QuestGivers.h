@@ -3,6 +3,7 @@
 #include "meta/DateTimers.h"
 #include "meta/levels/UnlockedContent.h"
 #include "meta/quests/QuestDataStorage.h"
+#include "meta/rewards/ClockWatch.h"
 #include "meta/weapons/Upgrades.h"
 
 // Who gives quests, and what comes of them.
@@ -75,7 +76,8 @@ private:
 class QuestActivator final : public core::Implements<core::IServerTimeInitializable> {
 public:
     /// From here on the player has the quests that are stored.
-    QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests, QuestDataStorage& stored);
+    QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests, QuestDataStorage& stored,
+                   ClockWatch& watch);
 
     void OnServerTimeReady() override;
 
@@ -88,13 +90,15 @@ private:
 /// Brings the new day's quests to who is in the menu at midnight.
 class QuestRenewal final : public core::Implements<core::IServerTimeInitializable> {
 public:
-    QuestRenewal(QuestActivator& activator, const core::IDateTimeProvider& clock, ITimerBuilder& timers)
-        : _activator(activator), _clock(clock), _timer(timers.CreateDateBasedTimer()) {}
+    QuestRenewal(QuestActivator& activator, const QuestEntityController& quests, const core::IDateTimeProvider& clock,
+                 ITimerBuilder& timers)
+        : _activator(activator), _quests(quests), _clock(clock), _timer(timers.CreateDateBasedTimer()) {}
 
     void OnServerTimeReady() override;
 
 private:
     QuestActivator& _activator;
+    const QuestEntityController& _quests;
     const core::IDateTimeProvider& _clock;
     std::unique_ptr<IDateBasedTimer> _timer;
 };

@@ -30,12 +30,16 @@ enum class ESourceExperienceType {
     DominationWin,
     DominationLose,
     DominationDraw,
-    TutorialWin
+    TutorialWin,
+    SoloDeathmatchWin,
+    SoloDeathmatchLose,
+    BattleRoyaleWin,
+    BattleRoyaleLose
 };
 BOOST_DESCRIBE_ENUM(ESourceExperienceType, None, Place1, Place2, Place3, MultiKillsX2, MultiKillsX3, KillPerfectHits,
                     InstantlyKilled, KillsCombo, Assists, MajorAssist, GunfightWin, GunfightLose, GunfightDraw,
                     DeathmatchWin, DeathmatchLose, DeathmatchDraw, DominationWin, DominationLose, DominationDraw,
-                    TutorialWin)
+                    TutorialWin, SoloDeathmatchWin, SoloDeathmatchLose, BattleRoyaleWin, BattleRoyaleLose)
 
 struct SourceExperienceModel {
     ESourceExperienceType ExperienceType = ESourceExperienceType::None;

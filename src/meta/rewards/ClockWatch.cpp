@@ -5,28 +5,54 @@ namespace meta {
 using std::chrono::seconds;
 
 template <class T>
-static void Move(Stored<T>& stored, std::string T::*date, seconds change) {
+static void Move(Stored<T>& stored, std::string T::*date, seconds change, core::LocalTime latest = core::LatestDate) {
     const core::LocalTime before = core::ParseDate(stored.Get().*date, core::EarliestDate);
-    if (before != core::EarliestDate) {
-        stored.Data().*date =
-            core::DateText(std::clamp<core::LocalTime>(before + change, core::EarliestDate, core::LatestDate));
+    const core::LocalTime after = std::min(ClockWatch::Moved(before, change), latest);
+    if (after != before) {
+        stored.Data().*date = core::DateText(after);
         stored.Save();
     }
 }
 
+core::LocalTime ClockWatch::Moved(core::LocalTime date, seconds change) {
+    return date == core::EarliestDate
+               ? date // there was none
+               : std::clamp<core::LocalTime>(date + change, core::EarliestDate, core::LatestDate);
+}
+
 void ClockWatch::Look() {
-    const auto now = std::chrono::floor<seconds>(_clock.UtcNow()).time_since_epoch();
+    const SeenTimeData seen = _seen.Get();
+    const auto time = std::chrono::floor<seconds>(_clock.UtcNow());
+    const core::LocalTime local = core::ToLocalTime(time);
+    const seconds now = time.time_since_epoch();
+    const seconds zone = std::chrono::floor<seconds>(local).time_since_epoch() - now;
+    const seconds travelled = zone - seconds(seen.Zone.value_or(zone.count()));
     const core::IUptime::Reading uptime = _uptime ? _uptime->Read() : core::IUptime::Reading();
     const seconds change = FindChange(now, uptime);
+    // The clock was ahead when the machine started: what seemed to have passed meanwhile has not.
+    const seconds regained = std::clamp(-change, seconds(0), seconds(seen.TimeOff));
     if (change != seconds(0)) {
         core::Logger::LogWarning("The clock was set by {0} seconds.", change.count());
-        Move(_premium, &PremiumAccountPlayerData::FinishDate, change);
-        Move(_dailyReward, &PlayerDailyRewardData::Date, change);
     }
+    Move(_premium, &PremiumAccountPlayerData::FinishDate, change + regained + travelled);
+    Move(_dailyReward, &PlayerDailyRewardData::Date, change + travelled, local + std::chrono::days(1));
+    if (change + travelled != seconds(0)) {
+        OnDatesMove(change + travelled);
+    }
+
+    const bool wasOff = !seen.MachineStart.empty() && !uptime.Start.empty() && uptime.Start != seen.MachineStart;
+    const seconds off = wasOff ? std::max(now - seconds(seen.Date) - change, seconds(0)) : seconds(0);
     _seen.Set({.Date = now.count(),
                .Uptime = uptime.Passed.count(),
-               .SetBack = std::max<int64_t>(_seen.Get().SetBack - change.count(), 0),
+               .SetBack = std::max<int64_t>(seen.SetBack - (change + regained).count(), 0),
+               .TimeOff = seen.TimeOff + (off - regained).count(),
+               .Zone = zone.count(),
                .MachineStart = uptime.Start});
+}
+
+void ClockWatch::BeginPremium() {
+    _seen.Data().TimeOff = 0;
+    _seen.Save();
 }
 
 seconds ClockWatch::FindChange(seconds now, const core::IUptime::Reading& uptime) const {

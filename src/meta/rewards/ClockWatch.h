@@ -15,13 +15,15 @@ struct SeenTimeData {
     int64_t Date = 0; // since 1970; 0: it has never looked
     int64_t Uptime = 0;
     int64_t SetBack = 0; // by so much the clock was set back since, and not forward again
+    int64_t TimeOff = 0; // the machine was off for so long since premium began, if its clock was right when it started
+    std::optional<int64_t> Zone; // local clocks are ahead by so much
 
     std::string MachineStart;
 };
-BOOST_DESCRIBE_STRUCT(SeenTimeData, (), (Date, Uptime, SetBack, MachineStart))
+BOOST_DESCRIBE_STRUCT(SeenTimeData, (), (Date, Uptime, SetBack, TimeOff, Zone, MachineStart))
 
-/// Finds out by how much somebody has set the device's clock, and moves the player's dates along. So paid days stay as
-/// long as they were, and no reward comes sooner.
+/// Finds out by how much somebody has set the device's clock or changed its time zone, and moves the player's dates
+/// along. So paid days stay as long as they were, and no reward comes sooner.
 class ClockWatch final : public core::Implements<core::IServerTimeInitializable> {
 public:
     ClockWatch(Stored<SeenTimeData>& seen, Stored<PremiumAccountPlayerData>& premium,
@@ -32,6 +34,13 @@ public:
     void OnServerTimeReady() override { Look(); }
     /// To be called before a date is set, too: later on, nobody may know how much time has passed since.
     void Look();
+    /// Premium begins now, by the present clock, be that right or wrong.
+    void BeginPremium();
+
+    /// For whoever keeps further dates: they move by so much.
+    core::SafeEvent<std::chrono::seconds> OnDatesMove;
+
+    static core::LocalTime Moved(core::LocalTime date, std::chrono::seconds change);
 
 private:
     /// Less than nothing when it was set back.

@@ -2,9 +2,6 @@
 
 namespace meta {
 
-/// A day, and what a clock may be put forward or back in it.
-constexpr auto LongestWait = std::chrono::hours(24 + 1);
-
 std::string PlayerDailyRewardData::ToText() const {
     return core::Format("Id: {0}{1}, Week: {0}, Day: {1}. Date: {2}", Week, Day, Date);
 }
@@ -31,17 +28,6 @@ std::vector<DailyRewardModel> DailyRewardController::GetCurrentWeekRewards() con
     std::ranges::copy_if(_rewards, std::back_inserter(week),
                          [&](const DailyRewardModel& reward) { return reward.Week == GetCurrentReward().Week; });
     return week;
-}
-
-core::LocalTime DailyRewardController::AvailabilityDate() const {
-    const core::LocalTime date = core::ParseDate(_stored.Get().Date, core::EarliestDate);
-    const core::LocalTime latest = _clock.Now() + LongestWait;
-    if (date <= latest) {
-        return date;
-    }
-    _stored.Data().Date = core::DateText(latest); // the clock has been set back
-    _stored.Save();
-    return latest;
 }
 
 bool DailyRewardController::RewardIsAvailable() const {

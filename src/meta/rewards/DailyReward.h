@@ -74,7 +74,9 @@ public:
                           const core::IDateTimeProvider& clock, IRewardController& giver,
                           const storage::IStatistics& statistics);
 
-    core::LocalTime AvailabilityDate() const override;
+    core::LocalTime AvailabilityDate() const override {
+        return core::ParseDate(_stored.Get().Date, core::EarliestDate);
+    }
     bool RewardIsAvailable() const override;
     std::chrono::milliseconds TimeRemains() const override { return AvailabilityDate() - _clock.Now(); }
     const DailyRewardModel& GetCurrentReward() const override;

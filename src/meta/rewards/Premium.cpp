@@ -11,7 +11,11 @@ bool PremiumAccountController::IsActive() const {
 
 void PremiumAccountController::AddDays(int32_t days) {
     _watch.Look();
-    const core::LocalTime start = IsActive() ? FinishDate() : _clock.Now();
+    core::LocalTime start = FinishDate();
+    if (!IsActive()) {
+        start = _clock.Now();
+        _watch.BeginPremium();
+    }
     _stored.Set({core::DateText(
         std::clamp<core::LocalTime>(start + std::chrono::days(days), core::EarliestDate, core::LatestDate))});
     OnDaysAdded();

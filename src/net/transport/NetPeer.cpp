@@ -16,7 +16,11 @@ static std::string TextOf(const std::exception& error) {
 }
 
 AbstractNetPeer::AbstractNetPeer(Transport& transport, const EndpointSettings& settings, uint32_t protocolVersion)
-    : _endpoint(Endpoint::Open(transport, settings, *this)), _protocolVersion(protocolVersion) {}
+    : _scheduler(transport.Scheduler()),
+      _endpoint(Endpoint::Open(transport, settings, *this)),
+      _protocolVersion(protocolVersion),
+      _strangers(_scheduler, core::LogLevel::Error),
+      _errors(_scheduler, core::LogLevel::Error) {}
 
 AbstractNetPeer::~AbstractNetPeer() {
     Disconnect();
@@ -63,7 +67,7 @@ void AbstractNetPeer::OnData(const std::shared_ptr<Session>& session, std::span<
     const std::shared_ptr<Endpoint> endpoint = _endpoint;
     try {
         if (ReadFrameVersion(frame) != _protocolVersion) {
-            core::Logger::LogError("Protocol version missmatch");
+            _strangers.Log("Protocol version missmatch");
             return OnWrongProtocol(*session);
         }
         const auto payload = ReadFramePayload(frame);
@@ -75,9 +79,7 @@ void AbstractNetPeer::OnData(const std::shared_ptr<Session>& session, std::span<
         }
     } catch (const std::exception& error) {
         if (!endpoint->IsForgotten()) { // or a handler has ended this
-            const std::string text = TextOf(error);
-            core::Logger::Log("{0}", text);
-            RaiseSocketError(*session, MorvanthNetworkErrors::UnknownSocketError, text);
+            RaiseSocketError(*session, MorvanthNetworkErrors::UnknownSocketError, TextOf(error));
         }
     }
 }
@@ -87,19 +89,19 @@ void AbstractNetPeer::OnWrongProtocol(Session& session) {
 }
 
 void AbstractNetPeer::RaiseSocketError(Session& session, MorvanthNetworkErrors code, const std::string& text) {
-    core::Logger::LogError("{0} : {1}", code, text);
+    _errors.Log(core::Format("{0} : {1}", code, text));
     OnSocketError(session, code, text);
 }
 
 Client::Client(Transport& transport, const std::string& application, uint32_t protocolVersion)
-    : AbstractNetPeer(transport, {.application = application}, protocolVersion), _scheduler(transport.Scheduler()) {}
+    : AbstractNetPeer(transport, {.application = application}, protocolVersion) {}
 
 void Client::OnConnected(const std::shared_ptr<Session>& session) {
     _session = session;
     session->AddMessageHandler<WelcomeMessageS2C>(core::Method<&Client::OnWelcomeMessage>(this));
-    _scheduler.After(_welcome, End().Settings().timeoutSeconds, [this] {
+    Scheduler().After(_welcome, End().Settings().timeoutSeconds, [this] {
         // After a long frame the welcome may be there already, and is handled in this one.
-        _scheduler.NextFrame(_welcome, [this] { Disconnect("The server says nothing"); });
+        Scheduler().NextFrame(_welcome, [this] { Disconnect("The server says nothing"); });
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/logging/CountedLog.h"
 #include "net/protocol/SessionRecords.h"
 #include "net/transport/Session.h"
 #include "net/transport/Transport.h"
@@ -22,6 +23,8 @@ public:
     /// Says farewell on all lines. They end, and this is told, in a later frame.
     void Disconnect(const std::string& farewell = "Disconnected by client");
 
+    core::Scheduler& Scheduler() const { return _scheduler; }
+
 protected:
     AbstractNetPeer(Transport& transport, const EndpointSettings& settings, uint32_t protocolVersion);
 
@@ -39,8 +42,11 @@ private:
     void OnLineEvent(const LineEvent& event) override;
     void OnData(const std::shared_ptr<Session>& session, std::span<uint8_t> frame);
 
+    core::Scheduler& _scheduler;
     std::shared_ptr<Endpoint> _endpoint;
     uint32_t _protocolVersion;
+    core::CountedLog _strangers; // who speak another protocol
+    core::CountedLog _errors;
     std::map<const Connection*, std::shared_ptr<Session>> _sessions;
     bool _isLeaving = false;
 };
@@ -66,7 +72,6 @@ private:
     void OnWrongProtocol(Session& session) override;
     void OnWelcomeMessage(const WelcomeMessageS2C& message);
 
-    core::Scheduler& _scheduler;
     std::shared_ptr<Session> _session;
     int32_t _ping = 0;
     core::Lifetime _welcome; // is waited for

@@ -213,23 +213,34 @@ TexturePart PartOf(int index) {
             {(corner.x + Side - Margin) / size.x, (corner.y + Side - Margin) / size.y}};
 }
 
-} // namespace
+/// Where a picture lies on the sheet, and in how many parts.
+struct Place {
+    int first = 0;
+    int count = 1;
+};
 
-TexturePart Find(std::string_view name) {
-    return FindAll(name).front();
-}
-
-std::vector<TexturePart> FindAll(std::string_view name) {
+Place PlaceOf(std::string_view name) {
     if (const auto still = std::ranges::find(pictures, name, &Named::name); still != std::end(pictures)) {
-        return {PartOf(static_cast<int>(still - pictures))};
+        return {static_cast<int>(still - pictures)};
     }
     const auto moving = std::ranges::find(movingPictures, name, &Moving::name);
     if (moving == std::end(movingPictures)) {
         throw core::KeyNotFoundError("There is no picture '" + std::string(name) + "' for effects");
     }
+    return {Stills + static_cast<int>(moving - movingPictures) * Frames, Frames};
+}
+
+} // namespace
+
+TexturePart Find(std::string_view name) {
+    return PartOf(PlaceOf(name).first);
+}
+
+std::vector<TexturePart> FindAll(std::string_view name) {
+    const Place place = PlaceOf(name);
     std::vector<TexturePart> parts;
-    for (int frame = 0; frame < Frames; ++frame) {
-        parts.push_back(PartOf(Stills + static_cast<int>(moving - movingPictures) * Frames + frame));
+    for (int i = 0; i < place.count; ++i) {
+        parts.push_back(PartOf(place.first + i));
     }
     return parts;
 }

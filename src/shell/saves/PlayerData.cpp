@@ -34,6 +34,7 @@ void ForEachRecord(Data& data, F visit) {
     add(data.LimitedOffers);
     add(data.GameSettings);
     add(data.Premium);
+    add(data.SeenTime);
 }
 
 PlayerInventoryData ToDictionary(const meta::InventoryData& stored) {

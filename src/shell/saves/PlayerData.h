@@ -4,6 +4,7 @@
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/quests/QuestDataStorage.h"
 #include "meta/rewards/AccumulativeReward.h"
+#include "meta/rewards/ClockWatch.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/rewards/Premium.h"
@@ -62,6 +63,7 @@ struct PlayerData {
     std::optional<GameSettingsData> GameSettings;
     std::optional<PlayerInventoryData> Inventory;
     std::optional<meta::PremiumAccountPlayerData> Premium;
+    std::optional<meta::SeenTimeData> SeenTime; // by the clock that all these dates are of
     std::optional<int32_t> Wins;
     std::optional<int32_t> Rounds;
 
@@ -72,7 +74,7 @@ struct PlayerData {
 BOOST_DESCRIBE_STRUCT(PlayerData, (),
                       (DateTime, Levels, Quests, Weapons, WeaponUpgrades, AbilityUpgrades, LootBoxProgress, DailyReward,
                        LooBoxAccProgress, Tutorial, Tooltips, NewContent, Profile, LoadoutSettings, GameModeSettings,
-                       LimitedOffers, GameSettings, Inventory, Premium, Wins, Rounds))
+                       LimitedOffers, GameSettings, Inventory, Premium, SeenTime, Wins, Rounds))
 
 /// Takes what is kept on this device, and puts it back.
 class PlayerDataSynchronizer final {

@@ -1,6 +1,8 @@
 #include "shell/startup/InitializationScene.h"
 
+#include "core/config/IConfigReader.h"
 #include "core/logging/Logger.h"
+#include "inventory/items/ItemDatabases.h"
 #include "reports/device/SystemInfo.h"
 #include "shell/startup/SplashScreenView.h"
 
@@ -13,6 +15,11 @@ core::Routine InitializationSceneController::Run() {
     if (_remoteConfig) {
         co_await _remoteConfig->FetchConfigs();
     }
+    if (HasOtherItems()) {
+        inventory::InventoryDatabase::SetModelId(_tests.Settings.InventoryModelId.Value);
+        _game.Restart();
+        co_return;
+    }
     CheckSplashScreen();
     if (const auto match = _firstMatch ? std::exchange(_firstMatch->Match, {}) : std::nullopt) {
         _matches.SwitchTo(*match); // once: a new start leads to the menu
@@ -21,6 +28,20 @@ core::Routine InitializationSceneController::Run() {
     } else {
         _switcher.SwitchForLocal(_start.GameMode, _start.Scene);
     }
+}
+
+bool InitializationSceneController::HasOtherItems() const {
+    using inventory::InventoryDatabase;
+    const std::string& model = _tests.Settings.InventoryModelId.Value;
+    if (model.empty() || !InventoryDatabase::PlayedModelId().empty()) { // testers choose for themselves
+        return false;
+    }
+    const auto names = _records.Names();
+    if (std::ranges::count(names, core::Format("{0}_{1}", InventoryDatabase::RawName, model)) == 0) {
+        core::Logger::LogWarning("There are no items named {0}.", model);
+        return false;
+    }
+    return true;
 }
 
 bool InitializationSceneController::HasToLearn() const {

@@ -12,6 +12,7 @@
 #include "reports/Analytics.h"
 #include "shell/scenes/SceneSwitch.h"
 #include "shell/settings/RemoteConfig.h"
+#include "shell/startup/GameRestart.h"
 
 #include <optional>
 
@@ -34,7 +35,8 @@ public:
                                   const match::StartingSceneSettings& start, FirstMatch* firstMatch,
                                   const meta::Stored<meta::PlayerTutorialData>& tutorial,
                                   const meta::IPlayerLevelController& level, RemoteConfigProvider* remoteConfig,
-                                  const match::ABTestConfig& tests, reports::IAnalytics& analytics)
+                                  const match::ABTestConfig& tests, reports::IAnalytics& analytics,
+                                  const core::IConfigReader& records, IGameRestartService& game)
         : _scheduler(scheduler),
           _tree(tree),
           _switcher(switcher),
@@ -45,13 +47,17 @@ public:
           _level(level),
           _remoteConfig(remoteConfig),
           _tests(tests),
-          _analytics(analytics) {}
+          _analytics(analytics),
+          _records(records),
+          _game(game) {}
 
     void InitializeContainer() override { _scheduler.Start(_lifetime, Run()); }
 
 private:
     core::Routine Run();
     void CheckSplashScreen();
+    /// True when this player's group has other tables of items than those that are read.
+    bool HasOtherItems() const;
     /// Somebody is here for the first time, or has left in the middle of the lesson.
     bool HasToLearn() const;
 
@@ -66,6 +72,8 @@ private:
     RemoteConfigProvider* _remoteConfig;
     const match::ABTestConfig& _tests;
     reports::IAnalytics& _analytics;
+    const core::IConfigReader& _records;
+    IGameRestartService& _game;
     core::Lifetime _lifetime;
 };
 

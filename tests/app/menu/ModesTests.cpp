@@ -52,17 +52,9 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     EXPECT_FALSE(panel.IsOpened()) << "at the first visit";
     visitor.RiseTo(4);
     visitor.Revisit();
-    std::vector<std::string> told;
-    for (; panel.IsOpened() && told.size() < 50; panel.view->next.OnClick()) {
-        visitor.Play(0.1);
-        told.push_back(panel.view->title.Get());
-        if (!panel.view->next.IsRunning()) {
-            break;
-        }
-    }
-    EXPECT_GE(told.size(), 3u);
     ASSERT_TRUE(panel.IsOpened());
     panel.view->close.OnClick();
+    EXPECT_FALSE(panel.IsOpened()) << "all at once";
     visitor.Revisit();
     EXPECT_FALSE(panel.IsOpened());
 
@@ -70,7 +62,8 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     visitor.Get<storage::IDataService>().SetInt("NewContentPopUpDisplayController.RankLevel", 1);
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());
-    panel.view->redirect.OnClick(); // the first is a mode
+    visitor.Play(0.3);
+    visitor.Tap(*panel.view->cards.front()); // a mode
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
     EXPECT_TRUE(visitor.Card(EGameMode::Deathmatch).IsChosen()) << "it is named, not chosen";
     visitor.windows.Back();

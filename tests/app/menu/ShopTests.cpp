@@ -144,7 +144,7 @@ TEST(LootBoxes, AreOfferedByWhatOneHas) {
         EXPECT_EQ(view.name.Get(), player.first == Gold     ? "Gold crate"
                                    : player.first == Silver ? "Silver crate"
                                                             : "Bronze crate");
-        EXPECT_EQ(view.lootBox.getKeys.button.IsRunning(), !player.canOpen);
+        EXPECT_EQ(view.lootBox.getKeys.IsRunning(), !player.canOpen);
         game.windows.Back();
     }
 }

@@ -93,9 +93,7 @@ struct NewPlayer : MenuGame {
         }
         Play(0.7);
     }
-    bool HasKnife() {
-        return Get<meta::ILoadoutSettingsProvider>().WeaponIsEquipped(inventory::ItemsConst::CombatKnife);
-    }
+    bool HasNewPistol() { return Get<meta::ILoadoutSettingsProvider>().WeaponIsEquipped(inventory::ItemsConst::A45); }
 
     /// Of today's reward, and of what new levels have brought.
     void ReadNews() {
@@ -250,9 +248,9 @@ const std::vector<Sequence>& Sequences() {
         {"weapon",
          EquipWeapon,
          2,
-         {},
-         {"Windows/Main.Loadout", "Windows/Loadout.Secondary", "Weapon.MeleeCombatKnife", "Windows/Arsenal.Equip",
-          "Windows/Back", "battle"}},
+         [](NewPlayer& player) { player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45); },
+         {"Windows/Main.Loadout", "Windows/Loadout.Secondary", "Weapon.A45", "Windows/Arsenal.Equip", "Windows/Back",
+          "battle"}},
         {"box",
          LootBox,
          1,
@@ -353,7 +351,7 @@ TEST(Tour, FindsWhoWentAstray) {
     player.Play(1);
     player.Tap(player.View<LoadoutWindowPresenter>().primary.button);
     player.Play(1);
-    EXPECT_EQ(player.Hint(), "") << "the knife would take the rifle's place";
+    EXPECT_EQ(player.Hint(), "") << "the pistol would take the rifle's place";
     player.Strike(Key::Escape);
     player.Play(1);
     player.Follow();
@@ -361,15 +359,15 @@ TEST(Tour, FindsWhoWentAstray) {
     EXPECT_EQ(player.Hint(), "Windows/Arsenal.Equip");
     player.Tap(player.View<ArsenalWindowPresenter>().page.cards[1]); // another weapon
     player.Play(0.5);
-    EXPECT_EQ(player.Hint(), "Weapon.MeleeCombatKnife");
+    EXPECT_EQ(player.Hint(), "Weapon.A45");
     player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Smg));
     player.Play(0.5);
     EXPECT_EQ(player.Hint(), "") << "it is on another tab";
-    player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Melee));
+    player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Pistol));
     player.Play(0.5);
     player.Follow();
     player.Follow();
-    EXPECT_TRUE(player.HasKnife());
+    EXPECT_TRUE(player.HasNewPistol());
 }
 
 TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
@@ -377,7 +375,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
         NewPlayer player;
         Begin(player, Sequences().front());
         meta::LoadoutSettingsData loadout = player.Get<meta::ILoadoutSettingsProvider>().Get();
-        loadout.SecondaryWeapon = inventory::ItemsConst::CombatKnife;
+        loadout.SecondaryWeapon = inventory::ItemsConst::A45;
         player.Get<meta::ILoadoutSettingsProvider>().Set(loadout);
         player.Play(0.5);
         EXPECT_EQ(player.Hint(), "") << "it was done";
@@ -385,17 +383,16 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
     { // and take something else than the hand points at
         NewPlayer player;
         Begin(player, Sequences().front());
-        player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);
         player.Follow();
         player.Follow();
         ArsenalWindowView& arsenal = player.View<ArsenalWindowPresenter>();
         for (size_t i = 0; i < arsenal.page.cards.Size(); ++i) {
-            if (arsenal.page.cards[i].Object().Name() == "Weapon.A45") {
+            if (arsenal.page.cards[i].Object().Name() == "Weapon.MeleeCombatKnife") {
                 arsenal.page.cards.OnPick(i);
             }
         }
         player.Play(0.5);
-        EXPECT_EQ(player.Hint(), "Weapon.MeleeCombatKnife");
+        EXPECT_EQ(player.Hint(), "Weapon.A45");
         player.Tap(arsenal.page.context.equip);
         player.Play(0.5);
         EXPECT_EQ(player.Hint(), "");

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/logging/Logger.h"
+#include "core/runtime/Scheduler.h"
+
+namespace core {
+
+/// For lines that others can cause by the thousand: one a second is logged, and then how many there were besides.
+class CountedLog final {
+public:
+    CountedLog(Scheduler& scheduler, LogLevel level) : _scheduler(scheduler), _level(level) {}
+
+    void Log(std::string_view line) {
+        if (_isWaiting) {
+            ++_more;
+            return;
+        }
+        Logger::Log(line, _level);
+        _isWaiting = true;
+        _scheduler.After(_waiting, 1, [this] {
+            _isWaiting = false;
+            if (const int more = std::exchange(_more, 0); more > 0) {
+                Log(Format("... and {0} more of that kind", more));
+            }
+        });
+    }
+
+private:
+    Scheduler& _scheduler;
+    LogLevel _level;
+    bool _isWaiting = false;
+    int _more = 0;
+    Lifetime _waiting;
+};
+
+} // namespace core
