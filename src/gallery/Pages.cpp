@@ -32,6 +32,7 @@ std::span<const Page> Pages() {
         {"motions", "what a soldier does", BuildMotions},
         {"gaits", "how soldiers walk and run", BuildGaits},
         {"arms", "one's own arms and what they hold", BuildArmsPage},
+        {"hands", "every weapon before one's own eyes, held and aimed", BuildHands},
         {"loading", "how each kind of gun is loaded", BuildLoading},
         {"ragdolls", "soldiers who fall when they are hit", BuildRagdolls},
         {"particles", "particles, trails and lines", BuildParticles},

@@ -1,11 +1,47 @@
 #include "platform/animation/Soldier.h"
 
+#include "core/math/QuaternionUtility.h"
 #include "platform/animation/Solvers.h"
 #include "platform/animation/Wardrobe.h"
 
 namespace platform {
 
 namespace {
+
+std::vector<Pebble> Mirrored(std::vector<Pebble> pebbles) {
+    for (Pebble& pebble : pebbles) {
+        pebble.center.setX(-pebble.center.x());
+        pebble.turn = {pebble.turn.x(), -pebble.turn.y(), -pebble.turn.z()};
+    }
+    return pebbles;
+}
+
+/// The own right hand around something upright, as a gun's handle.
+std::vector<Pebble> FistFingers() {
+    std::vector<Pebble> fingers{{{-0.036f, 0.05f, -0.004f}, {0.03f, 0.034f, 0.095f}, 0.9f, 2, 1, {12, 6, 0}}};
+    for (const float height : {0.036f, 0.006f, -0.024f, -0.053f}) {
+        const float in = height < -0.05f ? 0.006f : 0; // the last is shorter
+        fingers.push_back({{0.042f, height, 0.012f}, {0.03f, 0.03f, 0.08f - in}, 0.8f, 2});
+        fingers.push_back({{0, height, 0.048f - in}, {0.1f, 0.029f, 0.03f}, 0.8f, 2});
+        fingers.push_back({{-0.04f, height, 0.022f}, {0.027f, 0.028f, 0.05f - in}, 0.9f, 2});
+    }
+    return fingers;
+}
+const std::vector<Pebble> FistPalm{{{0.014f, -0.006f, -0.036f}, {0.1f, 0.13f, 0.05f}, 0.7f, 2},
+                                   {{0.004f, 0.05f, -0.04f}, {0.075f, 0.04f, 0.05f}, 0.9f, 2}};
+const std::vector<Pebble> FistPads{{{0.055f, 0.008f, -0.004f}, {0.02f, 0.1f, 0.03f}, 0.6f, 2},
+                                   {{0.02f, -0.012f, -0.06f}, {0.06f, 0.07f, 0.014f}, 0.6f, 2}};
+
+/// The own left hand below a gun, with the thumb on the near side.
+std::vector<Pebble> GuardFingers() {
+    std::vector<Pebble> fingers{{{-0.046f, 0.02f, -0.016f}, {0.034f, 0.06f, 0.042f}, 0.9f, 2},
+                                {{-0.046f, 0.045f, 0.016f}, {0.03f, 0.032f, 0.07f}, 0.9f, 2, 1, {-14, 0, 0}}};
+    for (const float along : {-0.042f, -0.012f, 0.018f, 0.048f}) {
+        fingers.push_back({{0.066f, 0.028f, along}, {0.03f, 0.08f, 0.029f}, 0.9f, 2});
+        fingers.push_back({{0.03f, -0.01f, along}, {0.08f, 0.032f, 0.029f}, 0.8f, 2});
+    }
+    return fingers;
+}
 
 /// The looks of all parts, each as it hangs from its joint.
 const Wardrobe::Row SoldierLooks[] = {
@@ -56,6 +92,24 @@ const Wardrobe::Row SoldierLooks[] = {
      {{Cloth::Uniform, {{{0, -0.1f, 0}, {0.15f, 0.29f, 0.155f}, 0.8f, 2, 1.05f}}},
       {Cloth::Light, {{{0, -0.215f, 0}, {0.15f, 0.05f, 0.155f}, 0.5f}}}}},
     {"Hand", {{Cloth::Leather, {{{0, 0, 0}, {0.13f, 0.14f, 0.13f}, 0.8f, 2}}}}},
+    // What only its owner sees.
+    {"OwnUpperArm", {{Cloth::Trousers, {{{0, -0.12f, 0}, {0.13f, 0.34f, 0.14f}, 0.8f, 2}}}}},
+    {"OwnForearm",
+     {{Cloth::Trousers,
+       {{{0, -0.08f, 0}, {0.112f, 0.24f, 0.118f}, 0.7f, 2, 1.15f},
+        {{0, -0.05f, 0}, {0.13f, 0.05f, 0.136f}, 0.8f, 2, 1, {6, 0, 5}},
+        {{0, -0.105f, 0}, {0.124f, 0.045f, 0.13f}, 0.8f, 2, 1, {-5, 0, -6}}}},
+      {Cloth::Uniform, {{{0, -0.158f, 0}, {0.128f, 0.022f, 0.134f}, 0.6f, 2}}},
+      {Cloth::Gear, {{{0, -0.182f, 0}, {0.122f, 0.034f, 0.128f}, 0.5f, 2}}},
+      {Cloth::Leather, {{{0, -0.225f, 0}, {0.092f, 0.09f, 0.096f}, 0.6f, 2}}},
+      {Cloth::Light, {{{0, -0.215f, 0}, {0.1f, 0.018f, 0.104f}, 0.6f, 2}}}}},
+    {"RightFist", {{Cloth::Leather, FistPalm}, {Cloth::Glove, FistFingers()}, {Cloth::Light, FistPads}}},
+    {"LeftFist",
+     {{Cloth::Leather, Mirrored(FistPalm)},
+      {Cloth::Glove, Mirrored(FistFingers())},
+      {Cloth::Light, Mirrored(FistPads)}}},
+    {"LeftSupport",
+     {{Cloth::Leather, {{{0.004f, -0.012f, 0}, {0.095f, 0.036f, 0.13f}, 0.7f, 2}}}, {Cloth::Glove, GuardFingers()}}},
     // Other heads, by the skin that wears them.
     {"Player",
      {{Cloth::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
@@ -150,7 +204,7 @@ struct Tailor {
         part.SetLayer(parent.Layer());
         part.SetLocalPosition(place);
         const Wardrobe& wardrobe = SoldierWardrobe(detail);
-        wardrobe.Dress(part, wardrobe.Has(look) ? look : kind, team);
+        wardrobe.Dress(part, wardrobe.Has(look) ? look : wardrobe.Has(part.Name()) ? part.Name() : kind, team);
         return part;
     }
 
@@ -159,6 +213,18 @@ struct Tailor {
         SceneObject& upper = AddPart(shoulders, name, "UpperArm", shoulder);
         SceneObject& lower = AddPart(upper, name, "Forearm", {0, -0.28f, 0});
         SceneObject& hand = AddPart(grip, name, "Hand", {});
+        return {upper, lower, hand, {0.55f * side, -0.75f, -0.35f}, 0.28f};
+    }
+
+    Limb AddOwnArm(SceneObject& eye, SceneObject& grip, float side) const {
+        const char* name = side < 0 ? "Left" : "Right";
+        SceneObject& upper = AddPart(eye, name, "UpperArm", {0.24f * side, -0.46f, 0.28f}, "OwnUpperArm");
+        SceneObject& lower = AddPart(upper, name, "Forearm", {0, -0.28f, 0}, "OwnForearm");
+        SceneObject& hand = grip.AddChild(std::string(name) + "Hand");
+        if (side < 0) {
+            AddPart(hand, name, "Support", {});
+        }
+        AddPart(hand, name, "Fist", {});
         return {upper, lower, hand, {0.55f * side, -0.75f, -0.35f}, 0.28f};
     }
 
@@ -219,8 +285,17 @@ void BuildArms(SceneObject& eye, const Color& team) {
     const Tailor tailor{team, Detail::Close};
     SceneObject& grip = tailor.AddPart(eye, "", "Grip", {});
     eye.Add<Animator>(Motions::Load("Arms"));
-    eye.Add<Limbs>(std::vector{tailor.AddArm(eye, grip, -1, {-0.24f, -0.42f, 0.28f}),
-                               tailor.AddArm(eye, grip, 1, {0.24f, -0.42f, 0.28f})});
+    eye.Add<Limbs>(std::vector{tailor.AddOwnArm(eye, grip, -1), tailor.AddOwnArm(eye, grip, 1)});
+    CloseHands(eye, Held::Gun);
+}
+
+void CloseHands(const SceneObject& arms, Held held) {
+    const core::Vector3 aroundBlade(90, 0, -50);
+    arms.FindBelow("LeftSupport")->SetActive(held == Held::Gun);
+    arms.FindBelow("LeftFist")->SetActive(held != Held::Gun);
+    arms.FindBelow("RightFist")
+        ->SetLocalRotation(
+            core::QuaternionUtility::RotationYawPitchRollDeg(held == Held::Blade ? aroundBlade : core::Vector3()));
 }
 
 } // namespace platform

@@ -26,6 +26,10 @@ Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world);
 /// The arms as their owner sees them; the object is the eye.
 void BuildArms(SceneObject& eye, const Color& team);
 
+enum class Held { Nothing, Gun, Blade };
+/// Closes the hands of such arms around it.
+void CloseHands(const SceneObject& arms, Held held);
+
 /// A weapon with its handle at the object's place, that looks along it: for a "Grip", or a blade for a "RightHand".
 /// Guns have a "Muzzle" and a "CaseEjector". The kinds: Rifle, Pistol, Revolver, Shotgun, SniperRifle, SubmachineGun,
 /// MachineGun, RocketLauncher, Knife, Sword, Hammer, what flies: Rocket, Grenade, what guns are loaded

@@ -17,6 +17,8 @@ Material MaterialOf(Cloth cloth, const Color& team) {
         return {{0.20f + 0.14f * team.r, 0.21f + 0.14f * team.g, 0.24f + 0.14f * team.b}};
     case Cloth::Leather:
         return {{0.24f, 0.19f, 0.17f}};
+    case Cloth::Glove:
+        return {{0.46f, 0.43f, 0.42f}, Pattern::Plain, 0.08f};
     case Cloth::Light:
         return {{0.93f, 0.86f, 0.70f}};
     case Cloth::Skin:
@@ -32,9 +34,13 @@ Material MaterialOf(Cloth cloth, const Color& team) {
     case Cloth::Glass:
         return {{0.52f, 0.86f, 0.98f}, Pattern::Plain, 0.25f};
     case Cloth::Steel:
-        return {{0.27f, 0.30f, 0.35f}};
+        return {{0.38f, 0.42f, 0.48f}, Pattern::Plain, 0.05f};
     case Cloth::Tip:
         return {{1.0f, 0.45f, 0.08f}, Pattern::Plain, 0.3f};
+    case Cloth::Glow:
+        return {{1.0f, 0.16f, 0.10f}, Pattern::Plain, 1};
+    case Cloth::Pane:
+        return {{0.45f, 0.75f, 1.0f, 0.09f}, Pattern::Film};
     }
     return {};
 }
@@ -65,11 +71,13 @@ private:
 
 Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
     constexpr int ExtraFineness = 3;
+    constexpr float Thin = 0.02f; // metres; nobody sees how round that is
     for (const auto& [kind, looks] : rows) {
         for (const Look& look : looks) {
             std::vector<Pebble> pebbles = look.pebbles;
             for (Pebble& pebble : pebbles) {
-                pebble.fineness += detail == Detail::Close ? ExtraFineness : 0;
+                const bool isThin = pebble.size[pebble.size.minAxis()] < Thin;
+                pebble.fineness += detail == Detail::Close && !isThin ? ExtraFineness : 0;
             }
             _meshes[kind].emplace_back(look.cloth, Meshes::Of(pebbles));
         }

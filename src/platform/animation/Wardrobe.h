@@ -9,7 +9,24 @@ namespace platform {
 
 struct Mesh;
 
-enum class Cloth { Uniform, Trousers, Gear, Leather, Light, Skin, TannedSkin, Hair, Eyes, Glint, Glass, Steel, Tip };
+enum class Cloth {
+    Uniform,
+    Trousers,
+    Gear,
+    Leather,
+    Glove,
+    Light,
+    Skin,
+    TannedSkin,
+    Hair,
+    Eyes,
+    Glint,
+    Glass,
+    Steel,
+    Tip,
+    Glow,
+    Pane
+};
 
 struct Look {
     Cloth cloth;

@@ -1,5 +1,5 @@
 #include "core/math/QuaternionUtility.h"
-#include "platform/animation/Wardrobe.h"
+#include "platform/animation/Details.h"
 
 #include <algorithm>
 
@@ -8,7 +8,7 @@ namespace platform {
 namespace {
 
 /// All guns are aimed along the same line, so that one pose serves them.
-constexpr float SightHeight = 0.166f;
+constexpr float SightHeight = 0.196f;
 
 /// With a rail that carries the sight.
 std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float foot = 0.133f) {
@@ -16,18 +16,31 @@ std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float foot = 
     return gun;
 }
 
-/// What one looks through, around a middle at that height.
+/// What one looks through, around a middle at that height. Its corners are cut off.
 std::vector<Pebble> Frame(float height, float halfWidth, float halfHeight, float length) {
-    constexpr float Thickness = 0.009f;
-    const float width = 2 * halfWidth + Thickness;
-    return {{{-halfWidth, height, 0}, {Thickness, 2 * halfHeight, length}, 0.4f},
-            {{halfWidth, height, 0}, {Thickness, 2 * halfHeight, length}, 0.4f},
-            {{0, height + halfHeight, 0}, {width, Thickness, length}, 0.4f},
-            {{0, height - halfHeight, 0}, {width, Thickness, length}, 0.4f}};
+    constexpr float Thickness = 0.006f;
+    constexpr float Corner = 0.018f;
+    std::vector<Pebble> bars;
+    for (const float side : {-1.0f, 1.0f}) {
+        bars.push_back({{side * halfWidth, height, 0}, {Thickness, 2 * (halfHeight - Corner), length}, 0.4f});
+        bars.push_back({{0, height + side * halfHeight, 0}, {2 * (halfWidth - Corner), Thickness, length}, 0.4f});
+        for (const float end : {-1.0f, 1.0f}) {
+            const core::Vector3 middle(side * (halfWidth - Corner / 2), height + end * (halfHeight - Corner / 2), 0);
+            bars.push_back({middle, {Thickness, 1.6f * Corner, length}, 0.4f, 1, 1, {0, 0, 45 * side * end}});
+        }
+    }
+    // What carries it, with a wheel to set it by.
+    bars.push_back({{0, height - halfHeight - 0.008f, 0}, {1.3f * halfWidth, 0.016f, 1.5f * length}, 0.4f});
+    bars.push_back({{0.8f * halfWidth, height - halfHeight - 0.006f, 0}, {0.014f, 0.018f, 0.018f}, 0.8f, 2});
+    return bars;
+}
+
+Pebble Pane(float height, float halfWidth, float halfHeight) {
+    return {{0, height, 0.004f}, {2 * halfWidth, 2 * halfHeight, 0.002f}, 0.42f};
 }
 
 Pebble Dot(float height) {
-    return {{0, height, 0}, {0.005f, 0.005f, 0.005f}, 1};
+    return {{0, height, 0}, {0.006f, 0.006f, 0.006f}, 1, 2};
 }
 
 /// Optics are higher than the sights that they replace; cameras know by how much.
@@ -166,10 +179,15 @@ const Wardrobe::Row WeaponLooks[] = {
       {Cloth::Tip,
        {{{0, 0.09f, 0.15f}, {0.42f, 0.22f, 0.07f}, 0.4f}, {{0, -0.14f, 0.15f}, {0.36f, 0.18f, 0.07f}, 0.4f}}}}},
 
-    {"Sight", {{Cloth::Steel, Frame(0.163f, 0.028f, 0.032f, 0.03f)}, {Cloth::Tip, {Dot(SightHeight)}}}},
+    {"Sight",
+     {{Cloth::Steel, Frame(SightHeight, 0.046f, 0.042f, 0.03f)},
+      {Cloth::Glow, {Dot(SightHeight)}},
+      {Cloth::Pane, {Pane(SightHeight, 0.046f, 0.042f)}}}},
     {"HoloOptic",
-     {{Cloth::Steel, Frame(HoloHeight, 0.036f, 0.036f, 0.07f)},
-      {Cloth::Tip, {Dot(HoloHeight), {{0, HoloHeight + 0.042f, 0}, {0.05f, 0.008f, 0.04f}, 0.5f}}}}},
+     {{Cloth::Steel, Frame(HoloHeight, 0.052f, 0.046f, 0.07f)},
+      {Cloth::Tip, {{{0, HoloHeight + 0.051f, 0}, {0.07f, 0.008f, 0.04f}, 0.5f}}},
+      {Cloth::Glow, {Dot(HoloHeight)}},
+      {Cloth::Pane, {Pane(HoloHeight, 0.052f, 0.046f)}}}},
     {"SniperOptic",
      {{Cloth::Steel,
        {{{0, 0.175f, 0}, {0.06f, 0.06f, 0.26f}, 0.7f, 2},
@@ -177,9 +195,10 @@ const Wardrobe::Row WeaponLooks[] = {
         {{0, 0.135f, 0}, {0.03f, 0.04f, 0.1f}, 0.3f}}},
       {Cloth::Glass, {{{0, 0.175f, 0.18f}, {0.065f, 0.065f, 0.01f}, 0.8f, 2}}}}},
     {"TacticalOptic",
-     {{Cloth::Steel, Frame(TacticalHeight, 0.044f, 0.04f, 0.12f)},
-      {Cloth::Light, {{{0, 0.135f, 0}, {0.05f, 0.03f, 0.14f}, 0.4f}}},
-      {Cloth::Tip, {Dot(TacticalHeight)}}}},
+     {{Cloth::Steel, Frame(TacticalHeight, 0.056f, 0.05f, 0.12f)},
+      {Cloth::Light, {{{0, 0.145f, 0}, {0.05f, 0.05f, 0.14f}, 0.4f}}},
+      {Cloth::Glow, {Dot(TacticalHeight)}},
+      {Cloth::Pane, {Pane(TacticalHeight, 0.056f, 0.05f)}}}},
     {"Magazine", {{Cloth::Steel, {{{0, -0.06f, 0}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, 1, {-12, 0, 0}}}}}},
     {"HandleMagazine", {{Cloth::Steel, {{{0, -0.04f, 0}, {0.036f, 0.14f, 0.05f}, 0.3f, 1, 1, {14, 0, 0}}}}}},
     {"LongMagazine", {{Cloth::Steel, {{{0, -0.09f, 0}, {0.045f, 0.26f, 0.065f}, 0.3f, 1, 1, {-8, 0, 0}}}}}},
@@ -285,7 +304,7 @@ constexpr std::pair<std::string_view, float> BarrelLengths[] = {
 
 const Wardrobe& WeaponWardrobe(Detail detail) {
     static const Wardrobe far(WeaponLooks, Detail::Far);
-    static const Wardrobe close(WeaponLooks, Detail::Close);
+    static const Wardrobe close(WithDetails(WeaponLooks), Detail::Close);
     return detail == Detail::Close ? close : far;
 }
 

@@ -94,7 +94,17 @@ private:
         normal += btVector3(0, slope * (1 - std::abs(normal.y())), 0);
         normal = quatRotate(_turn, normal.normalized());
         point = quatRotate(_turn, point) + _pebble.center;
-        _mesh.vertices.push_back({{point.x(), point.y(), point.z()}, {normal.x(), normal.y(), normal.z()}});
+        const uint8_t light = LightOf(way);
+        _mesh.vertices.push_back(
+            {{point.x(), point.y(), point.z()}, {normal.x(), normal.y(), normal.z()}, {}, {light, light, light, 0}});
+    }
+
+    /// Paint is rubbed off where two faces meet.
+    uint8_t LightOf(const btVector3& way) const {
+        constexpr float FlatnessOfEdge = 0.71f;
+        const float flatness = way.absolute()[way.absolute().maxAxis()];
+        const float edge = std::clamp((1 - flatness) / (1 - FlatnessOfEdge), 0.0f, 1.0f);
+        return static_cast<uint8_t>(255 * std::clamp(_pebble.shade * (1 - _pebble.wear * (1 - edge)), 0.0f, 1.0f));
     }
 
     /// Whichever way round the points are named, it looks outwards.

@@ -118,7 +118,12 @@ void FPSCharacterIK::OnCreated() {
 }
 
 void FPSCharacterIK::Solve(float seconds) {
+    using platform::Held;
     _secondsSinceShot += seconds;
+    const Held held = !WeaponIKInfo ? Held::Nothing : WeaponIKInfo->AimTransform ? Held::Gun : Held::Blade;
+    if (std::exchange(_held, held) != held) {
+        CloseHands(Object(), held);
+    }
     if (WeaponIKInfo && _animator->Get("Weapon Type") == 0) {
         _grip->SetLocalPosition({0, -1, 0}); // not drawn yet: out of sight, or it would fill the view
     } else if (WeaponIKInfo) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/weapons/WeaponViews.h"
+#include "platform/animation/Soldier.h"
 #include "platform/animation/Solvers.h"
 
 // What the hands and feet of a figure do besides its motions.
@@ -66,6 +67,7 @@ private:
     platform::Animator* _animator = nullptr;
     platform::SceneObject* _grip = nullptr;
     platform::SceneObject* _leftHand = nullptr;
+    platform::Held _held = platform::Held::Gun;
     float _secondsSinceShot = std::numeric_limits<float>::infinity();
     core::Lifetime _lifetime;
 };

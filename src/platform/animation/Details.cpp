@@ -1,0 +1,144 @@
+#include "platform/animation/Details.h"
+
+#include "core/math/QuaternionUtility.h"
+
+namespace platform {
+
+namespace {
+
+constexpr float Wear = 0.3f;
+constexpr float Raised = 0.003f; // metres that a detail stands out
+constexpr float Groove = 0.25f;  // shades
+constexpr float Plate = 0.55f;
+
+class Maker {
+public:
+    explicit Maker(std::span<const Look> looks) {
+        for (const Look& look : looks) {
+            for (const Pebble& part : look.pebbles) {
+                Add(look.cloth, part);
+            }
+        }
+    }
+
+    std::vector<Look> Take() { return std::move(_looks); }
+
+private:
+    void Add(Cloth cloth, Pebble part) {
+        constexpr float Crisp = 0.6f; // toys are round, tools less
+        constexpr float Round = 0.65f;
+        part.wear = cloth < Cloth::Glow && part.roundness < Round ? Wear : 0;
+        part.roundness *= part.roundness < 0.6f ? Crisp : 1;
+        Put(cloth, part);
+        const core::Vector3& size = part.size;
+        const float thickness = std::max(size.x(), size.y());
+        if (cloth == Cloth::Glass || cloth >= Cloth::Glow || size[size.maxAxis()] < 0.08f) {
+            return;
+        }
+        if (size.x() < 0.02f) {
+            AddBladeGroove(cloth, part);
+        } else if (size.y() > 0.1f && size.y() > 1.5f * size.z()) {
+            AddGripRidges(cloth, part);
+        } else if (size.z() > 3 * thickness && size.y() < 1.3f * size.x()) {
+            AddRings(cloth, part);
+        } else if (size.z() > 0.15f && size.y() > 0.07f) {
+            part.center.z() < -0.1f ? AddButt(part) : cloth == Cloth::Steel ? AddReceiver(part) : AddVents(part);
+        }
+    }
+
+    void AddBladeGroove(Cloth cloth, const Pebble& blade) {
+        const core::Vector3& size = blade.size;
+        Put(cloth, blade, {0, 0.1f * size.y(), -0.06f * size.z()},
+            {size.x() + Raised, 0.2f * size.y(), 0.7f * size.z()}, Plate);
+    }
+
+    void AddGripRidges(Cloth cloth, const Pebble& grip) {
+        for (float at = -0.34f; at < 0.3f; at += 0.12f) {
+            Put(cloth, grip, {0, at * grip.size.y(), 0}, {grip.size.x() + Raised, 0.006f, grip.size.z() + Raised},
+                Plate);
+        }
+    }
+
+    void AddRings(Cloth cloth, const Pebble& bar) {
+        const core::Vector3& size = bar.size;
+        for (const float at : {-0.36f, 0.1f, 0.36f}) {
+            const core::Vector3 ring(1.1f * size.x(), 1.1f * size.y(), std::min(0.05f * size.z(), 0.03f));
+            Put(size.x() > 0.1f ? Cloth::Steel : cloth, bar, {0, 0, at * size.z()}, ring, Plate);
+        }
+    }
+
+    /// A plate with screws, slits behind it, and a line in the colour of what can be painted.
+    void AddReceiver(const Pebble& block) {
+        const core::Vector3& size = block.size;
+        const float across = size.x() + 2 * Raised;
+        Put(Cloth::Steel, block, {0, -0.08f * size.y(), 0.1f * size.z()}, {across, 0.42f * size.y(), 0.46f * size.z()},
+            Plate);
+        Put(Cloth::Light, block, {0, 0.22f * size.y(), 0.1f * size.z()}, {across, 0.008f, 0.5f * size.z()}, 1);
+        for (const float at : {-0.1f, 0.3f}) {
+            AddScrew(block, {0, -0.08f * size.y(), at * size.z()});
+        }
+        for (float at = -0.42f; at < -0.2f; at += 0.06f) {
+            Put(Cloth::Steel, block, {0, 0.05f * size.y(), at * size.z()}, {across, 0.5f * size.y(), 0.008f}, Groove);
+        }
+        for (const float side : {-0.3f, 0.3f}) {
+            Put(Cloth::Steel, block, {side * size.x(), 0.5f * size.y(), 0}, {0.005f, Raised, 0.8f * size.z()}, Groove);
+        }
+    }
+
+    void AddVents(const Pebble& guard) {
+        const core::Vector3& size = guard.size;
+        for (const float at : {-0.28f, 0.0f, 0.28f}) {
+            const float length = 0.18f * size.z();
+            Put(Cloth::Steel, guard, {0, 0.12f * size.y(), at * size.z()}, {size.x() + Raised, 0.014f, length}, Plate);
+            Put(Cloth::Steel, guard, {0, 0.5f * size.y(), at * size.z()}, {0.3f * size.x(), Raised, length}, Plate);
+        }
+        Put(Cloth::Steel, guard, {0, -0.25f * size.y(), 0}, {size.x() + Raised, 0.006f, 0.86f * size.z()}, Plate);
+    }
+
+    /// A pad for the shoulder, and plates on the sides.
+    void AddButt(const Pebble& stock) {
+        const core::Vector3& size = stock.size;
+        Put(Cloth::Leather, stock, {0, 0, -0.48f * size.z()}, {1.06f * size.x(), 1.03f * size.y(), 0.03f}, 1, 0.4f);
+        for (const float side : {-0.25f, 0.25f}) {
+            Put(Cloth::Steel, stock, {side * size.x(), 0.5f * size.y(), 0}, {0.006f, Raised, 0.7f * size.z()}, Plate);
+        }
+        Put(Cloth::Steel, stock, {0, 0.05f * size.y(), 0.05f * size.z()},
+            {size.x() + Raised, 0.3f * size.y(), 0.5f * size.z()}, Plate);
+        AddScrew(stock, {0, 0.05f * size.y(), 0.2f * size.z()});
+    }
+
+    void AddScrew(const Pebble& part, const core::Vector3& at) {
+        const float across = part.size.x() + 4 * Raised;
+        Put(Cloth::Steel, part, at, {across, 0.016f, 0.016f}, 1, 0.9f);
+        Put(Cloth::Steel, part, at, {across + Raised, 0.003f, 0.012f}, Groove);
+    }
+
+    void Put(Cloth cloth, const Pebble& on, const core::Vector3& offset, const core::Vector3& size, float shade,
+             float roundness = 0.25f) {
+        const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg(on.turn);
+        Put(cloth, {on.center + core::QuaternionUtility::Rotate(turn, offset), size,
+                    on.roundness > 0.7f ? on.roundness : roundness, 1, 1, on.turn, shade});
+    }
+
+    void Put(Cloth cloth, const Pebble& part) {
+        auto look = std::ranges::find(_looks, cloth, &Look::cloth);
+        if (look == _looks.end()) {
+            look = _looks.insert(look, {cloth, {}});
+        }
+        look->pebbles.push_back(part);
+    }
+
+    std::vector<Look> _looks;
+};
+
+} // namespace
+
+std::vector<Wardrobe::Row> WithDetails(std::span<const Wardrobe::Row> rows) {
+    std::vector<Wardrobe::Row> detailed;
+    for (const auto& [kind, looks] : rows) {
+        detailed.emplace_back(kind, Maker(looks).Take());
+    }
+    return detailed;
+}
+
+} // namespace platform
