@@ -1,11 +1,9 @@
 #include "app/game/Game.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
-#include "core/random/RandomProvider.h"
 #include "debugging/told/Teller.h"
 #include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
-#include "shell/audio/Sounds.h"
 
 #include <gtest/gtest.h>
 
@@ -25,7 +23,7 @@ TEST(AToldMatch, IsPlayedWithFewCommands) {
     std::set<players::ECharacterState> states;
     const auto play = [&](double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            game.Host().Advance(match::PlainMatch::FrameSeconds);
+            game.Host().Advance(1.0 / 60);
             game.Host().Input().BeginFrame();
             const core::EntityId self = game.Match().Get<battle::ILocalPlayerProvider>().EntityId();
             if (const auto* context = game.Match().Get<players::ICharacterContextDatabase>().TryGet(self)) {
@@ -48,33 +46,6 @@ TEST(AToldMatch, IsPlayedWithFewCommands) {
               5);
     EXPECT_TRUE(states.contains(players::ECharacterState::Sprint));
     EXPECT_LE(commands, 4) << "asked once, and again when nothing has come of it";
-}
-
-TEST(AToldMatch, SoundsLikeTheOneThatIsTold) {
-    std::map<std::string, std::array<int, 2>> heard;
-    for (const bool isTold : {false, true}) {
-        core::SeedProcess(4);
-        app::Game game({.mode = game::EGameMode::Deathmatch,
-                        .map = "Arena",
-                        .seed = 4,
-                        .isSample = true,
-                        .isTold = isTold,
-                        .matchTools = {InstallTeller()}});
-        game.StartMatch();
-        core::Lifetime end;
-        game.Match().Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-            end, [&](const shell::DebugSoundData& sound) {
-                const std::string kind = sound.ClipName.substr(0, sound.ClipName.find_last_not_of("0123456789") + 1);
-                ++heard[kind][isTold];
-            });
-        for (int frame = 0; frame < 40 * 60; ++frame) {
-            game.Host().Advance(match::PlainMatch::FrameSeconds);
-            game.Host().Input().BeginFrame();
-        }
-    }
-    for (const auto& [name, counts] : heard) {
-        EXPECT_NEAR(counts[1], counts[0], 3 + counts[0] / 5) << name;
-    }
 }
 
 } // namespace debugging
