@@ -51,13 +51,13 @@ static void InstallMatchTools(core::Container& container) {
         container.Bind<CheatsDebugPanel>();
         AddModePanels(container);
         AddWeaponPanels(container);
-    } else {
-        AddNetworkPanels(container);
     }
     if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) {
         container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
         AddMapsPanel(container);
         AddReplayPanel(container);
+    } else {
+        AddNetworkPanels(container);
     }
     AddWorldPanels(container);
     AddCharacterPanels(container);

@@ -21,17 +21,23 @@ namespace {
 /// Goes through a file and those that it includes. Without collaborators it only checks, and makes no nodes.
 class Reader {
 public:
-    Reader(const core::IConfigReader& records, const NodeTable& nodes, core::Container* collaborators,
+    using Texts = core::Dictionary<std::string, std::shared_ptr<const core::JsonValue>>;
+
+    Reader(const core::IConfigReader& records, Texts& texts, const NodeTable& nodes, core::Container* collaborators,
            Blackboard& variables)
-        : _records(records), _nodes(nodes), _collaborators(collaborators), _variables(variables) {}
+        : _records(records), _texts(texts), _nodes(nodes), _collaborators(collaborators), _variables(variables) {}
 
     std::unique_ptr<ANode> ReadFile(const std::string& name) {
         const std::string source = "Trees/" + name;
-        const auto bytes = _records.GetRawData(name, "Trees");
-        const core::JsonValue root =
-            core::ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, source);
+        std::shared_ptr<const core::JsonValue>& text = _texts.GetOrAdd(name);
+        if (!text) {
+            const auto bytes = _records.GetRawData(name, "Trees");
+            text = std::make_shared<const core::JsonValue>(
+                core::ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, source));
+        }
+        const auto root = text; // those that it includes may move the table
         _open.push_back(name);
-        auto node = ReadNode(JsonNode(root, source));
+        auto node = ReadNode(JsonNode(*root, source));
         _open.pop_back();
         return node;
     }
@@ -127,6 +133,7 @@ private:
     }
 
     const core::IConfigReader& _records;
+    Texts& _texts; // those that were read already
     const NodeTable& _nodes;
     core::Container* _collaborators;
     Blackboard& _variables;
@@ -139,14 +146,14 @@ private:
 
 void TreeFiles::Check(const std::string& name) const {
     Blackboard variables;
-    Reader(_records, _nodes, nullptr, variables).ReadFile(name);
+    Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
 }
 
 std::unique_ptr<Tree> TreeFiles::Make(const std::string& name, core::Container& collaborators,
                                       Blackboard& variables) const {
     // Finds what the tree's nodes set, so that others can read it wherever they stand.
-    Reader(_records, _nodes, nullptr, variables).ReadFile(name);
-    Reader reader(_records, _nodes, &collaborators, variables);
+    Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
+    Reader reader(_records, _read, _nodes, &collaborators, variables);
     auto root = reader.ReadFile(name);
     return std::make_unique<Tree>(std::move(root), reader.TakePlaces());
 }

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "core/collections/Dictionary.h"
+#include "core/config/JsonText.h"
 #include "trees/Tree.h"
 
+#include <memory>
 #include <string>
 
 namespace core {
@@ -35,6 +38,7 @@ public:
 private:
     const core::IConfigReader& _records;
     const NodeTable& _nodes;
+    mutable core::Dictionary<std::string, std::shared_ptr<const core::JsonValue>> _read; // all bots have the same few
 };
 
 } // namespace trees

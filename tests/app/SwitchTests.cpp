@@ -7,6 +7,7 @@
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 #include "platform/ui/Control.h"
+#include "shell/resources/Pools.h"
 #include "storage/Statistics.h"
 
 #include <gtest/gtest.h>
@@ -55,6 +56,19 @@ TEST(Switch, TheSlowFirstMomentsOfAMatchLieUnderTheLoadScreen) {
     EXPECT_TRUE(program.ShowsLoadScreen());
     program.Play(0.7);
     EXPECT_FALSE(program.ShowsLoadScreen());
+}
+
+TEST(Switch, WhoeverPlaysHasABodyBeforeTheFirstFrame) {
+    Program program(EGameMode::Deathmatch, 0);
+    std::vector<std::string> made;
+    core::Lifetime listening;
+    program.game.Match().Get<shell::ITemplatesPool>().OnTemplateInstantiate.Subscribe(
+        listening, [&](const std::string& name) { made.push_back(name); });
+    program.Play(0.5);
+    EXPECT_EQ(program.game.Match().Get<core::EntitiesContext>().Count<players::Player>(), 10u);
+    for (const std::string& name : made) {
+        EXPECT_TRUE(name.starts_with("Weapon.")) << name;
+    }
 }
 
 TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {

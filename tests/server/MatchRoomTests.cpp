@@ -4,6 +4,7 @@
 #include "net/protocol/Frame.h"
 #include "server/LightPlayer.h"
 #include "server/room/MatchRoom.h"
+#include "server/room/SeenBodies.h"
 
 #include <gmock/gmock.h>
 
@@ -298,12 +299,12 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
         }
         hall.Pass(0.3f);
         EXPECT_GT(victim.states, states + 45);
-        EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.1f);
+        EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.5f);
         EXPECT_EQ(self.end, row.isShownOut ? "You don't play by the rules" : "");
         const core::Vector3 own = PlaceOf(victim, *self.player);
         EXPECT_LT(own.length(), 1000);
         hall.Pass(0.5f);
-        EXPECT_LT(own.distance(PlaceOf(victim, *self.player)), 0.1f) << "it goes on by itself";
+        EXPECT_LT(own.distance(PlaceOf(victim, *self.player)), 0.5f) << "it goes on by itself"; // unless it is hit
     }
 }
 
@@ -315,7 +316,8 @@ TEST(MatchRoom, TellsEverybodyTheSameEndOverBadLines) {
                 : std::vector{game::EGameMode::Deathmatch};
     for (const game::EGameMode mode : modes) {
         SCOPED_TRACE(core::EnumName(mode));
-        Hall hall(seconds ? 10 : 3, seconds ? std::stof(seconds) : 4, mode,
+        const bool needsBots = mode == game::EGameMode::Gunfight; // nobody else would fetch the flag
+        Hall hall(seconds && !needsBots ? 10 : 3, seconds ? std::stof(seconds) : 4, mode,
                   {.loss = 0.05, .delaySeconds = 0.1, .jitterSeconds = 0.03});
         hall.pace = std::chrono::milliseconds(16);
         ASSERT_TRUE(hall.Until([&] {
@@ -379,6 +381,33 @@ TEST(MatchRoom, StandsDamagedMessages) {
     EXPECT_GT(returns, 0);
     EXPECT_TRUE(victim.end.empty()) << victim.end;
     EXPECT_GT(victim.states, states + 200);
+}
+
+TEST(SeenBodies, StandWhereTheirShooterSawThem) {
+    OnlineMatch match(match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
+    auto& seen = match.Get<SeenBodies>();
+    const core::EntityId shooter = match.EntityOf(1);
+    const core::EntityId runner = match.EntityOf(2);
+    const auto& box = *match.Get<core::EntitiesContext>().Get<players::Body>(runner)->BodyHitCollider;
+    const core::Vector3 start = box.Position();
+    std::vector<core::Vector3> places;
+    for (int step = 0; step < 20; ++step) {
+        match.Get<players::IPlayerRigidbodyController>().Teleport(
+            runner, start + core::Vector3(static_cast<float>(step) * 0.1f, 0, 0), core::Quaternion::getIdentity());
+        match.Frame();
+        places.push_back(box.Position());
+    }
+    ASSERT_GT(places[10].distance(places[19]), 0.5f);
+    seen.SetDelay(shooter, 0.1f);
+    seen.ShowAsSeenBy(shooter);
+    EXPECT_LT(box.Position().distance(places[13]), 0.001f);
+    seen.ShowAsSeenBy(runner); // a bot
+    EXPECT_LT(box.Position().distance(places[19]), 0.001f);
+    seen.SetDelay(shooter, 100);
+    seen.ShowAsSeenBy(shooter);
+    EXPECT_LT(box.Position().distance(places[7]), 0.001f);
+    seen.ShowPresent();
+    EXPECT_LT(box.Position().distance(places[19]), 0.001f);
 }
 
 TEST(MatchRoom, WaitsForTheSlowButNotForEver) {

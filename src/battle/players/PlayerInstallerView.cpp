@@ -1,5 +1,6 @@
 #include "battle/players/PlayerInstallerView.h"
 
+#include "battle/players/BattleScenePreloader.h"
 #include "battle/players/BodyViews.h"
 #include "battle/players/HealthLevels.h"
 #include "battle/players/LocalPlayerArmsSwitcher.h"
@@ -21,6 +22,7 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<PlayerBodyViewSkinChangedListener>();
     container.Bind<BodyViewDatabase>();
     container.Bind<BodyTemplates>();
+    container.Bind<BattleScenePreloader>();
     container.Bind<BodyViewsBuilder>();
     container.Bind<BodyViewActivator>();
     container.Bind<PlayerBodyViewFiller>();

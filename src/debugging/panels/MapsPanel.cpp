@@ -1,6 +1,7 @@
 #include "bots/AiSettings.h"
 #include "debugging/NextLoadout.h"
 #include "debugging/cheats/Cheats.h"
+#include "debugging/panels/MapList.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "game/modes/GameModeEvents.h"
@@ -11,8 +12,6 @@
 #include "match/MatchRules.h"
 #include "shell/scenes/SceneSwitch.h"
 
-#include <boost/algorithm/string/erase.hpp>
-
 // Any match on any map.
 
 namespace debugging {
@@ -22,16 +21,6 @@ namespace {
 using game::EGameMode;
 using game::EGameSubMode;
 using game::EScene;
-
-std::string CaptionOf(EScene scene) {
-    if (scene == EScene::Deathmatch02 || scene == EScene::Deathmatch03) {
-        return scene == EScene::Deathmatch02 ? "TDM02" : "TDM03";
-    }
-    std::string name(core::EnumName(scene));
-    boost::algorithm::erase_all(name, "Deathmatch");
-    boost::algorithm::erase_all(name, "Gunfight");
-    return name;
-}
 
 /// What the mode's matches begin with, until the program ends. Null for the menu.
 match::CommonSettings* RulesOf(EGameMode mode, EGameSubMode subMode, match::GameModesConfig& modes,
@@ -54,7 +43,12 @@ public:
             return;
         }
         if (!_isChosen) {
-            return LayOutMaps(gui, maps);
+            if (const auto chosen = LayOutMaps(gui, maps)) {
+                _mode = chosen->GameMode;
+                _scene = chosen->Scene;
+                _isChosen = true;
+            }
+            return;
         }
         LayOutWeapons(gui, weapons);
         LayOutSubModes(gui);
@@ -75,26 +69,6 @@ public:
     }
 
 private:
-    void LayOutMaps(Gui& gui, const game::IGameModeInfoDatabase& maps) {
-        for (const auto& [mode, info] : maps.All()) {
-            if (mode == EGameMode::BattleRoyale || mode == EGameMode::Gunfight) {
-                continue;
-            }
-            std::vector<EScene> scenes = info.Scenes;
-            scenes.insert(scenes.end(), info.ScenesDebug.begin(), info.ScenesDebug.end());
-            if (!scenes.empty() && mode != EGameMode::Menu2D) {
-                gui.Label(core::Format("<b>{0}</b>", mode));
-            }
-            for (const EScene scene : scenes) {
-                if (gui.Button(CaptionOf(scene), PanelWidth)) {
-                    _mode = mode;
-                    _scene = scene;
-                    _isChosen = true;
-                }
-            }
-        }
-    }
-
     void LayOutWeapons(Gui& gui, const inventory::IWeaponItemsDatabase& weapons) {
         constexpr float Width = PanelWidth / 2 - 8;
         constexpr const char* NoChoice = "-by game mode-";

@@ -31,6 +31,9 @@ public:
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
         view.rename.Object().Get<platform::RowPlace>().row.Object().SetActive(false); // others know one by that name
+        if (mode.GameplayType() == game::EGameplayType::Network) {
+            view.version.Set("Windows/Settings.NoPause");
+        }
     }
 
     void Subscribe() override {

@@ -69,9 +69,10 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match::CommandData& command) {
     if (const auto* attack = std::get_if<match::AttackData>(&command.Data)) {
+        FinishDrawing(playerId);
         if (attack->IsMeleeAttack) {
             _attacks.AttackMelee(playerId);
-        } else if (_entities.Get<weapons::Weapon>(playerId)->WeaponInstance) { // who comes late may see none yet
+        } else if (_entities.Get<weapons::Weapon>(playerId)->WeaponInstance) {
             _attacks.Attack(playerId, core::EntityId::Null);
         }
     } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {
@@ -85,6 +86,15 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match
         }
     } else {
         throw core::ArgumentError("A player did something unknown.", "command");
+    }
+}
+
+void PlayerStateApplicator::FinishDrawing(core::EntityId playerId) {
+    const auto* hands = _entities.Get<weapons::Weapon>(playerId);
+    const auto* inventory = _entities.Get<inventory::PlayerInventory>(playerId);
+    if (hands && inventory && inventory->HasWeapon(hands->NextWeaponId) && _arms.IsWeaponSelectionState(playerId) &&
+        hands->WeaponInstance != hands->NextWeaponInstance) {
+        _hands.SetWeapon(playerId, inventory::ItemInstanceId(hands->NextWeaponId));
     }
 }
 

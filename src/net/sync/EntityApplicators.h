@@ -48,7 +48,8 @@ public:
                           inventory::IActiveAbilitiesController& abilities,
                           inventory::IItemLootPickUpController& lootPickUp, weapons::IPlayerArmsHelper& arms,
                           weapons::IAimingHelper& aiming, weapons::IAttackController& attacks,
-                          weapons::IConsumableController& consumables, const inventory::IItemIdConverter& items,
+                          weapons::IWeaponController& hands, weapons::IConsumableController& consumables,
+                          const inventory::IItemIdConverter& items,
                           const inventory::IAttachmentIdConverter& attachments, const core::IRandomProvider& random,
                           players::IPlayerBus& bus)
         : _entities(entities),
@@ -64,6 +65,7 @@ public:
           _arms(arms),
           _aiming(aiming),
           _attacks(attacks),
+          _hands(hands),
           _consumables(consumables),
           _items(items),
           _attachments(attachments),
@@ -83,6 +85,8 @@ public:
     void UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) override;
 
 private:
+    /// Who attacks has drawn the weapon that is told, however far the hands have come here.
+    void FinishDrawing(core::EntityId playerId);
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);
     void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);
@@ -100,6 +104,7 @@ private:
     weapons::IPlayerArmsHelper& _arms;
     weapons::IAimingHelper& _aiming;
     weapons::IAttackController& _attacks;
+    weapons::IWeaponController& _hands;
     weapons::IConsumableController& _consumables;
     const inventory::IItemIdConverter& _items;
     const inventory::IAttachmentIdConverter& _attachments;

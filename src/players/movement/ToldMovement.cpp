@@ -47,9 +47,11 @@ void ToldMovement::Update(float deltaTime) {
 ECharacterState ToldMovement::See(const CharacterContext& context, bool isPushed) const {
     constexpr float ShareOfJump = 0.7f; // faster than anybody goes up a ramp
     constexpr float LeastHeight = 0.5f; // metres; on stairs, too, one is in the air for moments
+    constexpr float TakeOffSpeed = 3;   // who slides along an edge is slower
     const PlayerRigidbody& body = *context.PlayerRigidbody;
-    const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight;
     const ECharacterState now = context.CurrentState;
+    const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight &&
+                          (now == JetpackFlying || body.Velocity.y() > TakeOffSpeed);
     if (isFlying || now == JetpackFlying) {
         return isFlying ? JetpackFlying : Falling;
     }

@@ -3,6 +3,7 @@
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
+#include "server/CalmLogger.h"
 #include "server/MatchMaking.h"
 #include "server/MatchProcesses.h"
 #include "server/room/MatchProgram.h"
@@ -159,7 +160,8 @@ int main(int count, char** texts) {
 
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // also for whoever reads along
     core::Logger::SetLevel(core::LogLevel::Info);
-    core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
+    core::Logger::SetLogger(
+        std::make_shared<server::CalmLogger>(std::make_shared<core::EngineLogger>(core::WriteToTerminal)));
     for (const int signal : {SIGINT, SIGTERM}) {
         std::signal(signal, [](int) { IsEnding = true; });
     }

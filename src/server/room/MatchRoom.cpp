@@ -1,6 +1,7 @@
 #include "server/room/MatchRoom.h"
 
 #include "core/logging/Logger.h"
+#include "server/room/SeenBodies.h"
 
 namespace server {
 
@@ -269,6 +270,11 @@ void MatchRoom::Make() {
         guests.players.push_back(person->brought);
     }
     _match = std::make_unique<OnlineMatch>(_settings.match, guests);
+    _match->Get<SeenBodies>().OnPlaced.Subscribe(_lifetime, [this] {
+        for (const auto& person : _people) {
+            person->wishes.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);
+        }
+    });
     _match->OnRecord().Subscribe(_lifetime, [this](const net::EntityRecord& record) { TellRecord(record); });
     for (size_t i = 0; i < _people.size(); ++i) {
         Person& person = *_people[i];
@@ -323,8 +329,13 @@ void MatchRoom::TellStart(Person& person) {
 void MatchRoom::Play(float stepSeconds) {
     const auto step = _costs.Measure(static_cast<size_t>(
         std::ranges::count_if(_people, [](const auto& person) { return person->session != nullptr; })));
+    constexpr float secondsToShow = 0.055f; // as devices move others evenly from state to state
     for (const auto& person : _people) {
         person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
+        if (person->session) {
+            _match->Get<SeenBodies>().SetDelay(person->player,
+                                               person->session->Line().AverageRoundTripSeconds() + secondsToShow);
+        }
     }
     _secondsToMatchState -= stepSeconds;
     _match->Frame(stepSeconds);
@@ -332,6 +343,13 @@ void MatchRoom::Play(float stepSeconds) {
         return End();
     }
     TellAll(_match->State(), net::EDelivery::UnreliableSequenced);
+    if ((_secondsToStanding -= stepSeconds) <= 0) {
+        constexpr float secondsBetweenStandings = 0.2f;
+        _secondsToStanding = secondsBetweenStandings;
+        if (const net::TickRecordDtoS2C standing = _match->NewStanding(); !standing.SyncData->empty()) {
+            TellAll(standing);
+        }
+    }
     if (IsAnybodyThere()) {
         _secondsLeft = SecondsToReturn;
     } else if (_secondsLeft <= 0) {
@@ -354,6 +372,9 @@ bool MatchRoom::IsWorthTelling(const net::EntityRecord& record) {
             return false; // the result comes before the end
         }
         _secondsToMatchState = secondsBetweenClocks;
+    }
+    if (std::holds_alternative<net::TickRecordDtoS2C>(record)) {
+        return false; // scores and points change all the time, and are told more seldom
     }
     if (const auto* arms = std::get_if<net::ArmsContextDtoS2C>(&record)) {
         const auto state = static_cast<weapons::EArmsState>(arms->CurrentState);

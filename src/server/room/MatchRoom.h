@@ -109,6 +109,7 @@ private:
     float _secondsLeft;             // of the stage
     int32_t _toldState = -1;        // of the match
     float _secondsToMatchState = 0; // until the time alone is told again
+    float _secondsToStanding = 0;
     std::vector<std::unique_ptr<Visitor>> _visitors;
     std::vector<std::unique_ptr<Person>> _people;
     std::unique_ptr<OnlineMatch> _match;

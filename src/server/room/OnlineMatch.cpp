@@ -4,6 +4,7 @@
 #include "match/GameplayStatistics.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/registry/PlayerFillers.h"
+#include "server/room/SeenBodies.h"
 
 namespace server {
 
@@ -14,6 +15,7 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests)
           container.BindInstance(std::make_unique<Guests>(guests));
           container.Bind<Admission>();
           container.Bind<OnlineRoster>().AndSelf();
+          container.Bind<SeenBodies>().AndSelf(); // after who places them
           container.Bind<players::PlayerComponentFiller<game::NetworkPlayer>>();
           core::RawInstaller::Install<net::RawTellerInstaller>(container);
       }) {
@@ -57,8 +59,8 @@ net::WorldStateDtoS2C OnlineMatch::FullState() {
     return *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteFullState());
 }
 
-net::TickRecordDtoS2C OnlineMatch::Standing() {
-    return {Get<core::ITimeStampProvider>().TimeStamp(), net::StandingWriter().Changes(Get<match::MatchStanding>())};
+net::TickRecordDtoS2C OnlineMatch::Standing(net::StandingWriter& writer) {
+    return {Get<core::ITimeStampProvider>().TimeStamp(), writer.Changes(Get<match::MatchStanding>())};
 }
 
 const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {

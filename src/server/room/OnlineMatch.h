@@ -22,8 +22,13 @@ public:
     net::MatchInfoDtoS2C InfoFor(core::PlayerId reader);
     net::WorldStateDtoS2C State();
     net::WorldStateDtoS2C FullState();
-    /// All of it, also what has been told already.
-    net::TickRecordDtoS2C Standing();
+    /// What has changed of it since the last call; its text is empty when nothing has.
+    net::TickRecordDtoS2C NewStanding() { return Standing(_standing); }
+    /// All of it.
+    net::TickRecordDtoS2C Standing() {
+        net::StandingWriter all;
+        return Standing(all);
+    }
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
     /// How many bots could make room for somebody else.
@@ -34,6 +39,9 @@ public:
 private:
     /// Of the team with the fewest people; null when there is none.
     static const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
+    net::TickRecordDtoS2C Standing(net::StandingWriter& writer);
+
+    net::StandingWriter _standing;
 };
 
 } // namespace server

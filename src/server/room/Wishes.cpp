@@ -66,7 +66,7 @@ bool Wishes::HearCommand(const net::PlayerInputDto& input) {
 void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSeconds) {
     auto& entities = match.Get<core::EntitiesContext>();
     auto& inputs = match.Get<players::IPlayerInputHandler>();
-    constexpr float secondsToAllCommands = 0.5f;
+    constexpr float secondsToAllCommands = 1 / 3.0f; // one a frame, for who holds the trigger
     _spareSeconds = std::min(_spareSeconds + stepSeconds, MostSpareSeconds);
     _spareCommands = std::min(_spareCommands + MostCommands * stepSeconds / secondsToAllCommands, MostCommands);
     const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2(); // the rest is a rounding
@@ -86,18 +86,17 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
             inputs.ProcessInputCommand(player, command.kind, command.argument);
         }
     }
-    PlaceHitBoxes(entities, player);
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
 }
 
-/// Where the person sees them, as far as that is where they are.
 void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
     constexpr float handsBreadth = 0.1f;
     constexpr float slightTurn = 10; // degrees: moves the edge of a body no further
-    const players::Body& body = *entities.Get<players::Body>(player);
-    if (!body.HeadHitCollider || !body.BodyHitCollider) {
+    const auto* known = entities.TryGet<players::Body>(player);
+    if (!known || !known->HeadHitCollider || !known->BodyHitCollider) {
         return;
     }
+    const players::Body& body = *known;
     net::PlayerClientDataDto taken = _hitBoxes;
     const auto check = [](std::optional<net::Vector3Dto>& told, const core::Vector3& known) {
         if (told && !(ToClient(*told).distance(known) <= handsBreadth)) {

@@ -15,6 +15,9 @@ public:
     /// The next step is played with them.
     void Fulfil(core::Container& match, core::EntityId player, float stepSeconds);
 
+    /// The player's hit boxes stand where the person sees them, as far as that is where they are.
+    void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
+
 private:
     struct Command {
         players::EInputCommand kind;
@@ -23,10 +26,9 @@ private:
 
     void HearMove(const net::PlayerInputDto& input);
     bool HearCommand(const net::PlayerInputDto& input);
-    void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
 
     static constexpr float MostSpareSeconds = 0.1f;
-    static constexpr float MostCommands = 20; // at once; as many more come in each half second
+    static constexpr float MostCommands = 20; // at once; as many more come in each third of a second
 
     core::Vector2 _move;
     core::Vector2 _look;                    // all of the step

@@ -3,6 +3,7 @@
 #include "core/logging/Logger.h"
 #include "physics/binding/PhysSerializedSceneBehaviour.h"
 #include "platform/host/Device.h"
+#include "shell/scenes/ScenePreloader.h"
 
 namespace shell {
 
@@ -79,6 +80,9 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
     co_await LoadScene(destination.info.SceneWithMap, LoadSceneMode::Additive);
     _tree.SetActiveScene(*_tree.FindScene(destination.info.SceneWithMap));
     BindViews(transforms);
+    if (auto* preloader = _logic.SceneContainer().Find<IScenePreloader>()) {
+        co_await preloader->Run();
+    }
     platform::Device::ReturnFreeMemory(); // that building took
 }
 

@@ -8,13 +8,14 @@ namespace weapons {
 
 SlowBulletSystem::SlowBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
                                    physics::IPhysAPI& physics, core::IRandomProvider& random, players::IPlayerBus& bus,
-                                   const HomingBulletMovingSettings& homing)
+                                   const HomingBulletMovingSettings& homing, IPastBodies* past)
     : _bullets(bullets),
       _entities(entities),
       _physics(physics),
       _random(random),
       _bus(bus),
       _homing(homing),
+      _past(past),
       _layers(physics::LayerMasks::HitByShots()) {}
 
 void SlowBulletSystem::LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId,
@@ -45,6 +46,9 @@ void SlowBulletSystem::Update(float deltaTime) {
             Fly(bullet, deltaTime);
         }
     }
+    if (_past) {
+        _past->ShowPresent();
+    }
 }
 
 void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
@@ -59,6 +63,11 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
     bullet.LifeTime += deltaTime;
     if (bullet.LifeTime > weapon.BulletLifeTime) {
         end(EBulletDeathReason::Timer);
+    }
+    if (_past && weapon.Projectile == inventory::EWeaponProjectile::Bullet) {
+        _past->ShowAsSeenBy(bullet.OwnerId);
+    } else if (_past) { // what flies slowly can be dodged
+        _past->ShowPresent();
     }
     physics::RaycastHitResult hit;
     const bool hasHit =

@@ -6,6 +6,7 @@
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Bullets.h"
 #include "weapons/HomingBulletMovingSettings.h"
+#include "weapons/bullets/PastBodies.h"
 
 namespace weapons {
 
@@ -14,7 +15,8 @@ namespace weapons {
 class SlowBulletSystem final : public core::Implements<ISlowBulletSystem, core::IUpdatable> {
 public:
     SlowBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities, physics::IPhysAPI& physics,
-                     core::IRandomProvider& random, players::IPlayerBus& bus, const HomingBulletMovingSettings& homing);
+                     core::IRandomProvider& random, players::IPlayerBus& bus, const HomingBulletMovingSettings& homing,
+                     IPastBodies* past);
 
     void LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId, const core::Ray& ray,
                       core::EntityId targetId) override;
@@ -32,6 +34,7 @@ private:
     core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
     const HomingBulletMovingSettings& _homing;
+    IPastBodies* _past;
     int _layers; // that stop a bullet
 };
 

@@ -174,7 +174,7 @@ TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
     }
     EXPECT_EQ(living(mirror.copy), living(mirror.original));
     EXPECT_EQ(copy.deaths, original.deaths);
-    EXPECT_NEAR(copy.counts["shot"], original.counts["shot"], 8) << "at first nobody has drawn a weapon";
+    EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments some hands are still empty";
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
 }
 

@@ -34,8 +34,10 @@ public:
         Hear<WeaponChangedSignal>(bus, [](const auto&) { return "weapon in hand"; });
         Hear<WeaponAimingSignal>(
             bus, [](const WeaponAimingSignal& signal) { return signal.IsAiming ? "aiming" : "end of aiming"; });
-        Hear<WeaponAttackSignal>(
-            bus, [](const WeaponAttackSignal& signal) { return signal.IsMeleeAttack ? "blow" : "shot"; });
+        Hear<WeaponAttackSignal>(bus, [this](const WeaponAttackSignal& signal) {
+            ++attacks;
+            return (signal.IsMeleeAttack ? "blow of " : "shot of ") + signal.WeaponId.TargetItemId.ToText();
+        });
         Hear<WeaponReloadingSignal>(bus, [](const auto&) { return "reload"; });
         Hear<ConsumableStateChangedSignal>(bus, [](const ConsumableStateChangedSignal& signal) {
             return signal.ConsumableState == EConsumableState::Action ? "use of " + signal.ConsumableId.ToText() : "";
@@ -52,6 +54,7 @@ public:
     }
 
     std::map<std::string, int> counts;
+    int attacks = 0;
     std::vector<std::string> deaths; // who, by whom, with what
 
 private:

@@ -1,0 +1,37 @@
+#include "battle/players/BattleScenePreloader.h"
+
+#include <chrono>
+
+namespace battle {
+
+std::vector<std::string> BattleScenePreloader::Names() const {
+    std::vector<std::string> names;
+    for (const players::PlayerInfo& player : _infos.Values()) {
+        const players::SkinId skin(player.Skin);
+        names.push_back(_templates.BodyOf(skin));
+        if (player.Type == players::EPlayerType::Local) {
+            names.push_back(_templates.ArmsOf(skin));
+        }
+    }
+    return names;
+}
+
+void BattleScenePreloader::Make(const std::string& name) {
+    _pool.WarmUp("Players", {{name, 1}});
+}
+
+core::Routine BattleScenePreloader::Run() {
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::milliseconds InOneFrame(8); // so that the load screen moves on
+    const std::vector<std::string> names = Names();
+    auto start = Clock::now();
+    for (const std::string& name : names) {
+        Make(name);
+        if (Clock::now() - start > InOneFrame) {
+            co_await core::NextFrame();
+            start = Clock::now();
+        }
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/logging/Logger.h"
+
+#include <chrono>
+#include <mutex>
+
+namespace server {
+
+/// Whoever makes a server complain all the time fills no disk: of each second it writes the first lines, and how many
+/// more there were.
+class CalmLogger final : public core::ILogger {
+public:
+    explicit CalmLogger(std::shared_ptr<core::ILogger> log) : _log(std::move(log)) {}
+
+    void Log(std::string_view line) override {
+        constexpr size_t mostLines = 50;
+        const std::lock_guard lock(_mutex);
+        const auto now = std::chrono::steady_clock::now();
+        if (now >= _next) {
+            _next = now + std::chrono::seconds(1);
+            if (const size_t count = std::exchange(_count, 0); count > mostLines) {
+                _log->Log(core::Format("[Warning] ... and {0} more lines", count - mostLines));
+            }
+        }
+        if (++_count <= mostLines) {
+            _log->Log(line);
+        }
+    }
+
+private:
+    std::shared_ptr<core::ILogger> _log;
+    std::mutex _mutex;
+    std::chrono::steady_clock::time_point _next;
+    size_t _count = 0; // of the second
+};
+
+} // namespace server

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "core/runtime/Event.h"
+#include "players/bodies/Body.h"
+#include "weapons/bullets/PastBodies.h"
+
+#include <deque>
+
+namespace server {
+
+/// Remembers for a moment where bodies were, so that people hit what they have aimed at.
+class SeenBodies final : public core::Implements<weapons::IPastBodies, core::IEarlyUpdatable> {
+public:
+    explicit SeenBodies(core::EntitiesContext& entities) : _entities(entities) {}
+
+    /// How old that player's picture of the others is. What is older than 0.2 seconds is nobody's fault but the line's.
+    void SetDelay(core::EntityId shooter, float seconds);
+    /// The hit boxes stand where the match has them, for the last ones to move them a little.
+    core::Event<> OnPlaced;
+
+    void EarlyUpdate(float deltaTime) override;
+    void ShowAsSeenBy(core::EntityId shooter) override;
+    void ShowPresent() override { Show(0); }
+
+private:
+    struct Pose {
+        core::EntityId player;
+        core::Vector3 head;
+        core::Quaternion headRotation;
+        core::Vector3 body;
+        core::Quaternion bodyRotation;
+    };
+    using Moment = std::vector<Pose>;
+
+    void Show(size_t steps);
+
+    core::EntitiesContext& _entities;
+    std::deque<Moment> _moments;                      // the latest first
+    core::Dictionary<core::EntityId, size_t> _delays; // in steps
+    size_t _shown = 0;
+};
+
+} // namespace server

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+
+namespace weapons {
+
+/// Whoever plays over a network sees the others as they were a moment ago. Where somebody allows for that, bullets meet
+/// the bodies that their shooter has seen.
+class IPastBodies {
+public:
+    virtual ~IPastBodies() = default;
+    virtual void ShowAsSeenBy(core::EntityId shooter) = 0;
+    virtual void ShowPresent() = 0;
+};
+
+} // namespace weapons
