@@ -16,6 +16,9 @@ void CoreNavigationButtonsPresenter::Subscribe(CoreNavigationButtonsView& button
                                                core::Lifetime& subscribed) {
     _isClicked = false;
     _notifications.Notify(buttons.exit, Badges::LoadoutButton);
+    if (_match.GameplayType == game::EGameplayType::Network) { // the next one is played on this device
+        platform::SetCaption(buttons.playAgain, "Windows/Results.PlayAlone");
+    }
     Rectangle& window = buttons.window;
     buttons.playAgain.OnClick.Subscribe(
         subscribed, [this, &window, windowName] { Click(window, [this, windowName] { PlayAgain(windowName); }); });

@@ -38,14 +38,16 @@ public:
     CoreNavigationButtonsPresenter(reports::IAnalytics& analytics, game::IGameModeSwitcher& switcher,
                                    shell::IGameModeExitMediator& exit, RateUsPopUpPresenter& rateUs,
                                    const meta::IBattleFinishDataBuilder& finish,
-                                   const players::ILocalPlayerProvider& localPlayer, INotificationSystem& notifications)
+                                   const players::ILocalPlayerProvider& localPlayer, INotificationSystem& notifications,
+                                   const players::MatchInfo& match)
         : _analytics(analytics),
           _switcher(switcher),
           _exit(exit),
           _rateUs(rateUs),
           _finish(finish),
           _localPlayer(localPlayer),
-          _notifications(notifications) {}
+          _notifications(notifications),
+          _match(match) {}
 
     void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) override;
 
@@ -64,6 +66,7 @@ private:
     const meta::IBattleFinishDataBuilder& _finish;
     const players::ILocalPlayerProvider& _localPlayer;
     INotificationSystem& _notifications;
+    const players::MatchInfo& _match;
     bool _isClicked = false;
 };
 
