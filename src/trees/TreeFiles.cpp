@@ -21,21 +21,19 @@ namespace {
 /// Goes through a file and those that it includes. Without collaborators it only checks, and makes no nodes.
 class Reader {
 public:
-    using Texts = core::Dictionary<std::string, std::shared_ptr<const core::JsonValue>>;
-
-    Reader(const core::IConfigReader& records, Texts& texts, const NodeTable& nodes, core::Container* collaborators,
-           Blackboard& variables)
+    Reader(const core::IConfigReader& records, TreeFiles::Texts& texts, const NodeTable& nodes,
+           core::Container* collaborators, Blackboard& variables)
         : _records(records), _texts(texts), _nodes(nodes), _collaborators(collaborators), _variables(variables) {}
 
     std::unique_ptr<ANode> ReadFile(const std::string& name) {
         const std::string source = "Trees/" + name;
-        std::shared_ptr<const core::JsonValue>& text = _texts.GetOrAdd(name);
-        if (!text) {
-            const auto bytes = _records.GetRawData(name, "Trees");
-            text = std::make_shared<const core::JsonValue>(
-                core::ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, source));
+        const auto bytes = _records.GetRawData(name, "Trees");
+        const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+        TreeFiles::Text& known = _texts.GetOrAdd(name);
+        if (!known.root || known.text != text) {
+            known = {std::string(text), std::make_shared<const core::JsonValue>(core::ParseJson(text, source))};
         }
-        const auto root = text; // those that it includes may move the table
+        const auto root = known.root; // those that it includes may move the table
         _open.push_back(name);
         auto node = ReadNode(JsonNode(*root, source));
         _open.pop_back();
@@ -133,7 +131,7 @@ private:
     }
 
     const core::IConfigReader& _records;
-    Texts& _texts; // those that were read already
+    TreeFiles::Texts& _texts; // those that were read already
     const NodeTable& _nodes;
     core::Container* _collaborators;
     Blackboard& _variables;

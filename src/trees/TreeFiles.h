@@ -35,10 +35,17 @@ public:
     /// The nodes get their collaborators from the container. They keep to the variables, which must outlive the tree.
     std::unique_ptr<Tree> Make(const std::string& name, core::Container& collaborators, Blackboard& variables) const;
 
+    /// What a file said when it was last read.
+    struct Text {
+        std::string text;
+        std::shared_ptr<const core::JsonValue> root;
+    };
+    using Texts = core::Dictionary<std::string, Text>;
+
 private:
     const core::IConfigReader& _records;
     const NodeTable& _nodes;
-    mutable core::Dictionary<std::string, std::shared_ptr<const core::JsonValue>> _read; // all bots have the same few
+    mutable Texts _read; // all bots have the same few
 };
 
 } // namespace trees

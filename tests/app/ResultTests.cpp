@@ -4,6 +4,7 @@
 #include "match/states/GameplayStates.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
+#include "menu/results/OwnDeeds.h"
 #include "menu/results/RankWindow.h"
 #include "menu/results/StatisticsWindow.h"
 #include "menu/settings/BattleSettingsWindow.h"
@@ -98,7 +99,7 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
         EXPECT_EQ(earned.rounds, last.rounds + 1);
         EXPECT_EQ(earned.results, last.results + 1);
         EXPECT_GT(earned.cores, last.cores);
-        Play(*game, 1.5);
+        Play(*game, 3);
         EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
         if (mode == EGameMode::Gunfight) {
             Strike(*game, platform::Key::Right); // from now on something is selected
@@ -142,7 +143,7 @@ TEST(Result, LeadsOnByItselfFromThePodiumAlone) {
         game->StartMatch();
         Play(*game, 2);
         End(*game);
-        Play(*game, 1.5);
+        Play(*game, 3);
         game->Match().Get<menu::BattleFinishWindowPresenter>().view.results.OnClick();
         Play(*game, 5);
         EXPECT_TRUE(IsOnTop<menu::GameStatisticResultWindowPresenter>(*game));
@@ -174,7 +175,7 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
     const Records before(*game);
     End(*game);
     const Records after(*game);
-    Play(*game, 1.5);
+    Play(*game, 3);
     game->Match().Get<menu::BattleFinishWindowPresenter>().view.next.OnClick();
     Play(*game, 12);
     const auto& view = game->Match().Get<menu::GameResultWindowPresenter>().view;
@@ -205,7 +206,7 @@ TEST(Result, PressingOnRatesNothing) {
     game->StartMatch();
     Play(*game, 2);
     End(*game);
-    Play(*game, 1.5);
+    Play(*game, 3);
     auto& rating = game->Match().Get<menu::RateUsPopUpPresenter>();
     bool hasGoneOn = false;
     rating.Open(game->Match().Get<menu::BattleFinishWindowPresenter>().view.window, menu::EPositiveEventType::Place1,
@@ -231,7 +232,7 @@ TEST(Result, TableHasEverybodyAndRoomForThem) {
         for (const auto& [id, character] : game->Match().Get<core::EntitiesContext>().All<players::Character>()) {
             character.DamageReceived.push_back({.Dealer = self, .Timestamp = 1000, .Amount = 500});
         }
-        Play(*game, 1.5);
+        Play(*game, 3);
         EXPECT_EQ(game->Match().Get<menu::PlayerTable>().Rows(), rows) << "who falls after the end";
         game->Match().Get<menu::BattleFinishWindowPresenter>().view.results.OnClick();
         Play(*game, 0.5);
@@ -248,6 +249,28 @@ TEST(Result, TableHasEverybodyAndRoomForThem) {
         }
         EXPECT_EQ(seen, rows.size());
     }
+}
+
+TEST(Result, SaysWhatOneHasDone) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 4);
+    const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
+    const game::EPlayerTeam team = game->Match().Get<match::ILocalPlayerTeamProvider>().GetTeam();
+    int32_t kills = 0;
+    for (const auto& [id, character] : game->Match().Get<core::EntitiesContext>().All<players::Character>()) {
+        if (character.Team != team && ++kills <= 2) {
+            character.DamageReceived.push_back({.Dealer = self, .Timestamp = 1000, .Amount = 500});
+        }
+    }
+    Play(*game, 0.1);
+    End(*game);
+    const menu::OwnDeeds::Summary deeds = game->Match().Get<menu::OwnDeeds>().Get();
+    EXPECT_EQ(deeds.Kills, 2);
+    EXPECT_EQ(deeds.BestSeries, 2);
+    EXPECT_GE(deeds.Damage, 200);
+    EXPECT_GT(deeds.FarthestKill, 10);
 }
 
 TEST(Result, PodiumLeavesMissingPlacesEmpty) {
@@ -276,7 +299,7 @@ TEST(Result, TenMatchesInARowLeaveNothingBehind) {
     for (int i = 1; i <= Matches; ++i) {
         Play(*game, 2);
         End(*game);
-        Play(*game, 1.5);
+        Play(*game, 3);
         ASSERT_LT(PressOn(*game), 15);
         if (i == Settled) {
             settled = mallinfo2().uordblks;

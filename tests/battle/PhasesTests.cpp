@@ -137,7 +137,7 @@ TEST(Phases, LeadOnWhoOnlyWatchesAndGiveItNothing) {
     watched.Get<players::IDamageController>().AddDamage(watched.enemy, {.Dealer = watched.self, .Amount = 1000});
     watched.Play(0.1);
     watched.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
-    watched.Play(2);
+    watched.Play(3);
     EXPECT_EQ(watched.Get<Door>().count, 1);
     EXPECT_EQ(watched.project.Get<meta::IPlayerLevelController>().Exp(), 0);
     EXPECT_EQ(storage::GetPlayerRounds(watched.project.Get<storage::IStatistics>()), 0);

@@ -83,6 +83,16 @@ void ACameraController::Attach(platform::SceneObject& target) {
     _body = target;
 }
 
+float ACameraController::RoomAround(const platform::SceneObject& body, const core::Vector2& rotation) const {
+    const auto* points = body.Find<IPlayerAttachPointsView>();
+    const platform::SceneObject* eyes = points ? points->GetTransform(EAttachPointKeys::DefaultCamera) : nullptr;
+    if (!eyes) {
+        return 0;
+    }
+    const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({-rotation.y, rotation.x, 0});
+    return _arm.Room({eyes->Position(), eyes->Parent()->Rotation() * turn});
+}
+
 CameraArm::CameraArm(const core::Vector3& way, const physics::IPhysAPI& physics)
     : _aside{{way.x(), way.y(), 0}}, _back{{0, 0, way.z()}}, _physics(physics), _walls(physics::LayerMasks::Map()) {}
 
@@ -95,6 +105,18 @@ void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
     if (const float length = way.length(); length > 0) {
         view.position = eyes + way / length * FreeLength(eyes, way / length, length);
     }
+}
+
+float CameraArm::Room(platform::RigView view) const {
+    const core::Vector3 eyes = view.position;
+    for (const Segment* segment : {&_aside, &_back}) {
+        if (!segment->way.fuzzyZero()) {
+            const core::Vector3 direction = quatRotate(view.rotation, segment->way.normalized());
+            view.position += direction * FreeLength(view.position, direction, segment->way.length());
+        }
+    }
+    const core::Vector3 way = view.position - eyes;
+    return way.fuzzyZero() ? 0 : FreeLength(eyes, way.normalized(), way.length());
 }
 
 void CameraArm::Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const {

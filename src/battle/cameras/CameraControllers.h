@@ -28,6 +28,8 @@ public:
         _aside.length = _aside.way.length();
         _back.length = _back.way.length();
     }
+    /// How far from there it would be held.
+    float Room(platform::RigView view) const;
     bool IsNeeded() const { return !_aside.way.fuzzyZero() || !_back.way.fuzzyZero(); }
 
 private:
@@ -57,6 +59,8 @@ public:
 
     /// To a body; what has no places for cameras is logged, and the camera stays where it was.
     void Attach(platform::SceneObject& target);
+    /// How many metres it could stand back from that body, seen from these degrees beside its look and above it.
+    float RoomAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
     /// From the eyes, in the axes of the look.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
 

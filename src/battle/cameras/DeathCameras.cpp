@@ -57,8 +57,52 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
                      [this, killer = signal.Killer.EntityId] { SwitchCameraToKiller(killer); });
 }
 
+std::optional<float> RespawnCameraController::FindSide(core::EntityId playerId, float pitch,
+                                                       std::span<const float> sides) const {
+    constexpr float Enough = 2.8f; // metres
+    constexpr float Least = 1.5f;
+    const auto* view = _entities.TryGet<BodyView>(playerId);
+    if (!view || !view->BodyObject) {
+        return {};
+    }
+    float most = Least;
+    std::optional<float> best;
+    for (const float side : sides) {
+        const float room = _tpsCamera.RoomAround(*view->BodyObject, {side, pitch});
+        if (room >= Enough) {
+            return side;
+        }
+        if (room > most) {
+            most = room;
+            best = side;
+        }
+    }
+    return best;
+}
+
+void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
+    constexpr float Pitch = -6;
+    constexpr float Seconds = 1.4f;
+    constexpr float sides[] = {155, -155, 120, -120, 90, -90};
+    StayHere();
+    const auto* self = _entities.TryGet<players::Character>(_localPlayerId);
+    const std::optional<float> side = self && IsAlive(*self) ? FindSide(_localPlayerId, Pitch, sides) : std::nullopt;
+    if (side) {
+        AttachToOwnBody();
+        _rotation.SetPitch(Pitch);
+        _rotation.TurnAround(*side, Seconds);
+        _cameras.SetCamera(CameraIds::Tps, false);
+    }
+}
+
 void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
+    constexpr float sides[] = {0, 35, -35, 90, -90, 150, -150};
     _isInProgress = false;
+    const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, sides);
+    if (!side) {
+        return; // one would see a wall: the own body tells more
+    }
+    _rotation.TurnAround(*side, 0);
     _tpsCamera.SetAimPivot({});
     _rotation.SetPitch(_settings.KillerCameraPitch);
     _killCamera.Enable(killerId);
@@ -71,6 +115,7 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     StayHere();
     _killCamera.Disable();
     _rotation.SetPitch({});
+    _rotation.TurnAround(0, 0);
     AttachToOwnBody(); // or the next look over the shoulder would be over the killer's
     _tpsCamera.SetAimPivot({});
     _cameras.SetDefaultCamera(false);

@@ -43,7 +43,8 @@ public:
     virtual bool AnimationIsInProgress() const = 0;
 };
 
-/// Shows the own body after its death, a moment later who did it, and the own view again after the return.
+/// Shows the own body after its death, a moment later who did it, from where one can see that, and the own view again
+/// after the return. At the end of a match it goes around who is still alive.
 class RespawnCameraController final
     : public core::Implements<IRespawnCameraController, players::IPlayerDeadListener, ILocalPlayerAddedListener,
                               players::IPlayerEnableListener, match::IGameOverListener, match::IGameLeaveListener,
@@ -68,12 +69,14 @@ public:
     }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
-    void OnGameOver(const match::GameOverSignal&) override { StayHere(); }
+    void OnGameOver(const match::GameOverSignal&) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { StayHere(); }
     void Dispose() override { StayHere(); }
 
 private:
     void SwitchCameraToKiller(core::EntityId killerId);
+    /// Degrees around that body from which there is most room to see it; nothing where there is hardly any.
+    std::optional<float> FindSide(core::EntityId playerId, float pitch, std::span<const float> sides) const;
     void StayHere() {
         _turn.End();
         _isInProgress = false;

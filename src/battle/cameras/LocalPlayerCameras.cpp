@@ -64,6 +64,8 @@ void LocalPlayerCameraRotationController::Update(float deltaTime) {
     if (_cameras.Current() && body) {
         const float pitch = _pitch.value_or(body->Look.y);
         _lookLerped.y = std::lerp(_lookLerped.y, pitch, _settings.ShareOfTurn(deltaTime));
+        const float left = _yaw - _lookLerped.x;
+        _lookLerped.x = _turnSeconds > 0 ? _lookLerped.x + left * std::min(deltaTime / _turnSeconds * 3, 1.0f) : _yaw;
         _cameras.Current()->Rotate(_lookLerped);
     }
 }

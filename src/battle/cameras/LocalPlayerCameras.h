@@ -78,7 +78,8 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Lets the present camera look up and down with the player. To the sides it turns with the body.
+/// Lets the present camera look up and down with the player. To the sides it turns with the body, and around it when
+/// somebody asks for that.
 class LocalPlayerCameraRotationController final : public core::Implements<core::IUpdatable> {
 public:
     LocalPlayerCameraRotationController(ICameraSwitchController& cameras, core::EntitiesContext& entities,
@@ -88,6 +89,11 @@ public:
 
     /// Instead of where the player looks: degrees, above zero one looks up.
     void SetPitch(std::optional<float> pitch) { _pitch = pitch; }
+    /// Around the body from behind it, in so many seconds: degrees.
+    void TurnAround(float yaw, float seconds) {
+        _yaw = yaw;
+        _turnSeconds = seconds;
+    }
     void Update(float deltaTime) override;
 
 private:
@@ -96,6 +102,8 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const players::CharacterInputSettings& _settings;
     std::optional<float> _pitch;
+    float _yaw = 0;
+    float _turnSeconds = 0;
     core::Vector2 _lookLerped; // degrees
 };
 

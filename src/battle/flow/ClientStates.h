@@ -124,7 +124,8 @@ public:
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }
-        context.Pause = _settings.CommonSettings().DelayBeforeShowBattleResult;
+        constexpr float Moment = 2.4f; // seconds in which one sees who has won
+        context.Pause = std::max(_settings.CommonSettings().DelayBeforeShowBattleResult, Moment);
     }
 
     bool Update(match::GameplayContext& context, float deltaTime) override {

@@ -2,6 +2,23 @@
 
 namespace battle {
 
+void StampAnimator::Stamp() {
+    Play(ComeDown());
+}
+
+core::Routine StampAnimator::ComeDown() {
+    constexpr float FallSeconds = 0.16f;
+    constexpr float RestSeconds = 0.22f;
+    constexpr float FromAbove = 2.2f;
+    const auto scale = [this](float size) { Object().SetLocalScale({size, size, 1}); };
+    auto& area = Object().Get<Rectangle>();
+    co_await core::Tween(FallSeconds, core::Ease::InQuad, [&](float part) {
+        scale(std::lerp(FromAbove, 0.9f, part));
+        area.alpha = part;
+    });
+    co_await core::Tween(RestSeconds, core::Ease::OutBack, [&](float part) { scale(std::lerp(0.9f, 1.0f, part)); });
+}
+
 void BattleFinishingPanelPresenter::OnGameOver(const match::GameOverSignal& signal) {
     Show(_teams.GetRoundResult(signal.WinnerTeam));
 }
@@ -25,6 +42,10 @@ void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
             view->result.Set(row.words);
             view->result.color = row.color;
             view->banner.Object().SetActive(true);
+            view->stamp.Stamp();
+            if (result == ERoundResult::Win) {
+                view->confetti.Throw();
+            }
             _sounds.Play(row.sound);
             return;
         }

@@ -3,17 +3,32 @@
 #include "battle/hud/Pieces.h"
 #include "match/GameplaySignals.h"
 #include "match/LocalTeam.h"
+#include "platform/ui/Animators.h"
+#include "platform/ui/pieces/Confetti.h"
 #include "shell/audio/Sounds.h"
 
 namespace battle {
+
+/// Lets its object come down on the screen like a stamp.
+class StampAnimator final : public platform::AAnimator {
+public:
+    void Stamp();
+
+private:
+    core::Routine ComeDown();
+};
 
 class BattleFinishingPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Rectangle& banner = AddRectangle(panel, "Banner", Placement{{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 92}, {0, 92}});
+    platform::Confetti& confetti =
+        AddRectangle(panel, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
+    Rectangle& banner =
+        AddRectangle(panel, "Banner", Placement{{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 64}, {0, 120}});
     Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
-    Text& result = AddReadOut(banner, Placement::Fill(), Style::Display - 12);
+    Text& result = AddReadOut(banner, Placement::Fill(), Style::Display + 26);
+    StampAnimator& stamp = banner.Object().Add<StampAnimator>();
 };
 
 /// Says who has won, once.

@@ -64,12 +64,14 @@ Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) :
 
 void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
     for (auto& [cell, builder] : _builders) {
+        const bool isThin = std::get<bool>(cell);
+        const Color color{1, 1, 1, isThin ? 0.995f : 1}; // what isn't solid throws no shadow
         const auto show = [&](const std::shared_ptr<const platform::Mesh>& mesh, Pattern pattern) {
             if (mesh) {
                 platform::SceneObject& part = parent.AddChild("Part");
                 part.SetLayer(layer);
                 part.Add<platform::MeshView>(mesh,
-                                             platform::Material{.color = {}, .pattern = pattern, .isStill = true});
+                                             platform::Material{.color = color, .pattern = pattern, .isStill = true});
             }
         };
         show(builder.TakePatterned(), Pattern::Painted);
@@ -241,7 +243,7 @@ void Dressing::AddThing(const KitKind& kind, KitOrder order, const btTransform& 
     order.paint = PaintOf(wish.Paint.empty() ? area.Goods : wish.Paint);
     order.accent = PaintOf(wish.Accent.empty() ? area.Accent : wish.Accent);
     order.text = wish.Text;
-    platform::MeshBuilder& builder = BuilderAt(place.getOrigin());
+    platform::MeshBuilder& builder = BuilderAt(place.getOrigin(), kind.isThin);
     builder.SetFrame(place);
     kind.build(builder, order);
     builder.SetFrame(btTransform::getIdentity());
@@ -261,9 +263,10 @@ bool Dressing::IsHidden(const std::array<Vector3, 4>& corners, const Vector3& ou
     });
 }
 
-platform::MeshBuilder& Dressing::BuilderAt(const Vector3& place) {
+platform::MeshBuilder& Dressing::BuilderAt(const Vector3& place, bool isThin) {
     constexpr float Cell = 8; // metres that are left out together when they are not seen
-    return _builders[{static_cast<int>(std::floor(place.x() / Cell)), static_cast<int>(std::floor(place.z() / Cell))}];
+    return _builders[{static_cast<int>(std::floor(place.x() / Cell)), static_cast<int>(std::floor(place.z() / Cell)),
+                      isThin}];
 }
 
 } // namespace battle

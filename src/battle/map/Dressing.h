@@ -38,14 +38,14 @@ private:
     void AddThings(const SceneryThing& thing);
     void AddThing(const KitKind& kind, KitOrder order, const btTransform& place, const SceneryThing& wish);
     bool IsHidden(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards) const;
-    platform::MeshBuilder& BuilderAt(const core::Vector3& place);
+    platform::MeshBuilder& BuilderAt(const core::Vector3& place, bool isThin = false);
 
     const Scenery& _scenery;
     std::vector<Block> _walls;             // what hides what touches it
     std::vector<Block> _blocks;            // what takes light
     std::vector<platform::Extent> _covers; // what is filled to its sides
     std::vector<MapLamp> _lamps;
-    std::map<std::pair<int, int>, platform::MeshBuilder> _builders;
+    std::map<std::tuple<int, int, bool>, platform::MeshBuilder> _builders; // by cells, what is thin by itself
 };
 
 } // namespace battle

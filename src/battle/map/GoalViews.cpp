@@ -27,7 +27,7 @@ void GoalViews::Update(float) {
     }
     for (const Goal& goal : _board.Goals()) {
         if (goal.kind != Goal::Kind::Bomb) {
-            RaiseBanner(goal);
+            ShowPlace(goal);
         }
     }
     for (auto [id, bomb] : _entities.All<match::Bomb>()) {
@@ -41,35 +41,62 @@ void GoalViews::Dispose() {
     }
 }
 
-void GoalViews::RaiseBanner(const Goal& goal) {
-    platform::MeshView*& banner = _marks.GetOrAdd(goal.id);
-    if (!banner) {
-        const platform::Material steel{{0.3f, 0.32f, 0.35f}};
-        AddPart(*_parent, goal.place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
-                platform::Meshes::Box(), steel);
-        const bool hasLetter = goal.letter != 0;
-        const core::Vector3 top = goal.place + core::Vector3(0, PoleHeight - 0.35f, 0);
-        banner = &AddPart(*_parent, top + core::Vector3(hasLetter ? 0 : 0.5f, 0, 0),
-                          hasLetter ? core::Vector3(1, 1, 1) * SignSize : core::Vector3(0.9f, 0.6f, 0.05f),
-                          platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})
-                      .Get<platform::MeshView>();
-        if (hasLetter) {
-            AddPart(*_parent, top, {1, 1, 1}, LetterOnAllSides(goal.letter), {{}});
-        }
+void GoalViews::ShowPlace(const Goal& goal) {
+    constexpr float Reach = 2.1f; // of the floor, from its middle
+    constexpr float Above = 0.05f;
+    Mark& mark = _marks.GetOrAdd(goal.id);
+    if (!mark.banner) {
+        RaiseBanner(goal, mark);
+        const auto addFloor = [&](float height) {
+            return &AddPart(*_parent, goal.place + core::Vector3(0, height, 0), {2 * Reach, 0.01f, 2 * Reach},
+                            platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.5f})
+                        .Get<platform::MeshView>();
+        };
+        mark.floor = addFloor(Above);
+        mark.progress = addFloor(Above + 0.015f);
     }
+    const auto tint = [&](platform::MeshView& view, game::EPlayerTeam team, float alpha) {
+        platform::Color color = _styles.GetOwnerColor(team, {0.38f, 0.41f, 0.45f});
+        color.a = alpha;
+        view.material.color = color;
+    };
     const game::EPlayerTeam team = goal.kind == Goal::Kind::Flag ? goal.taker : goal.owner;
-    banner->material.color = _styles.GetOwnerColor(team, {0.38f, 0.41f, 0.45f});
+    tint(*mark.banner, team, 1);
+    tint(*mark.floor, team, 0.3f);
+    mark.floor->SetEnabled(team != game::EPlayerTeam::None);
+    tint(*mark.progress, goal.advancer, 0.6f);
+    mark.progress->SetEnabled(goal.progress > 0 && goal.progress < 1 && goal.advancer != game::EPlayerTeam::None);
+    platform::SceneObject& taken = mark.progress->Object(); // from one edge to the other
+    taken.SetLocalScale({2 * Reach, 0.01f, 2 * Reach * std::max(goal.progress, 0.01f)});
+    taken.SetLocalPosition(goal.place + core::Vector3(0, Above + 0.015f, Reach * (goal.progress - 1)));
+}
+
+void GoalViews::RaiseBanner(const Goal& goal, Mark& mark) {
+    const platform::Material steel{{0.3f, 0.32f, 0.35f}};
+    AddPart(*_parent, goal.place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
+            platform::Meshes::Box(), steel);
+    const bool hasLetter = goal.letter != 0;
+    const core::Vector3 top = goal.place + core::Vector3(0, PoleHeight - 0.35f, 0);
+    mark.banner = &AddPart(*_parent, top + core::Vector3(hasLetter ? 0 : 0.5f, 0, 0),
+                           hasLetter ? core::Vector3(1, 1, 1) * SignSize : core::Vector3(0.9f, 0.6f, 0.05f),
+                           platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})
+                       .Get<platform::MeshView>();
+    if (hasLetter) {
+        AddPart(*_parent, top, {1, 1, 1}, LetterOnAllSides(goal.letter), {{}});
+    }
 }
 
 void GoalViews::ShowBomb(core::EntityId id, bool isThere) {
-    platform::MeshView*& light = _marks.GetOrAdd(id);
-    if (!light) {
-        const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
-        light = &AddPart(*_parent, place + core::Vector3(0, 0.2f, 0), {0.25f, 0.25f, 0.25f}, platform::Meshes::Sphere(),
-                         {{1, 0.25f, 0.1f}, platform::Pattern::Plain, 0.8f})
-                     .Get<platform::MeshView>();
+    BombView*& bomb = _bombs.GetOrAdd(id);
+    if (!bomb) {
+        platform::SceneObject& object = _parent->AddChild("Bomb");
+        object.SetPosition(_entities.Get<physics::PhysTransform>(id)->Position());
+        bomb = &object.Add<BombView>();
     }
-    light->SetEnabled(isThere);
+    bomb->Object().SetActive(isThere);
+    if (isThere) {
+        bomb->Show(_standing.SecondsLeft);
+    }
 }
 
 } // namespace battle

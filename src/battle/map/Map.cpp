@@ -206,6 +206,23 @@ void AddDaylight(platform::Scene& scene, std::span<const SolidPiece> pieces, con
     light.center = core::Vector3(middle.x, 0, middle.y); // the whole map throws its shadows at once
 }
 
+/// With the shore on which the town stands. Who stands on the ground sees neither, who flies sees both.
+void AddSea(platform::Scene& scene, float height) {
+    constexpr float Reach = 760; // metres from side to side
+    constexpr float Shore = 138; // from the middle
+    SceneObject& sea = scene.Add("Sea");
+    AddPart(sea, {0, height - 0.5f, 0}, {Reach, 1, Reach}, Box(), {{0.07f, 0.38f, 0.48f, 0.97f}, Pattern::Water});
+    platform::MeshBuilder builder;
+    const platform::MeshBuilder::Ring shore[] = {// from the outside, so that it looks up
+                                                 {0.3f, Reach / 2},
+                                                 {0.3f, Shore + 1},
+                                                 {0, Shore - 1},
+                                                 {height - 1, Shore - 2}};
+    builder.Paint(PaintOf("Moss"));
+    builder.AddTurned({}, shore, 40);
+    sea.Add<platform::MeshView>(builder.TakePlain(), Material{.isStill = true});
+}
+
 /// An own look for each map, or the plain one.
 Scenery SceneryOf(const core::IConfigReader& reader, const std::string& name) {
     try {
@@ -237,6 +254,9 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                 const auto floor = std::ranges::find(info.Transforms, "Floor", &physics::PhysTransformInfo::Tag);
                 dressing.Show(scene.Add("Dressing"), floor == info.Transforms.end() ? 0 : floor->Layer);
                 AddDaylight(scene, pieces, scenery, dressing.Light());
+                if (scenery.Sea != 0) {
+                    AddSea(scene, scenery.Sea);
+                }
                 const auto filters = reader.GetData<ViewFilterDatabase>(ViewFilterDatabase::ConfigName, "Scenery");
                 scene.Add("Air").Add<platform::AirView>(filters.GetFilterData(scenery.ViewFilter).Air());
             },

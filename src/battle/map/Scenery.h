@@ -52,10 +52,11 @@ BOOST_DESCRIBE_STRUCT(SceneryThing, (), (Kind, At, Turn, Size, Paint, Accent, Te
 struct Scenery {
     std::array<float, 2> Sun{42, 40}; // how high it stands, and where its light goes
     std::string ViewFilter = "Day";   // the colours of its light, of the sky and of what lies in the air
+    float Sea = 0;                    // how high it lies around all that stands; 0: there is none
     std::vector<SceneryArea> Areas;
     core::Dictionary<std::string, SceneryThing> Solids; // what pieces of the map look like, by their names
     std::vector<SceneryThing> Things;
 };
-BOOST_DESCRIBE_STRUCT(Scenery, (), (Sun, ViewFilter, Areas, Solids, Things))
+BOOST_DESCRIBE_STRUCT(Scenery, (), (Sun, ViewFilter, Sea, Areas, Solids, Things))
 
 } // namespace battle

@@ -2,6 +2,7 @@
 
 #include "core/text/EnumName.h"
 #include "core/text/StringExtensions.h"
+#include "platform/animation/Chest.h"
 #include "platform/animation/Soldier.h"
 #include "platform/scene/SceneTree.h"
 #include "platform/ui/pieces/Exhibit.h"
@@ -133,6 +134,13 @@ Sprite ItemPictures::GetItem(const ItemId& item) {
     return Take(
         item.ToText(), [item](SceneObject& object) { BuildWeapon(object, shell::LooksOfWeapon(item), Detail::Close); },
         FromTheFront);
+}
+
+Sprite ItemPictures::GetChest(meta::ELootBoxType type) {
+    constexpr float Aside = 205;
+    return Take(
+        "Chest " + core::ToText(type),
+        [type](SceneObject& object) { BuildChest(object, static_cast<ChestKind>(type)); }, Aside);
 }
 
 Sprite ItemPictures::GetHead(const std::string& skin) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "inventory/ItemTables.h"
+#include "meta/rewards/AccumulativeReward.h"
 #include "platform/drawing/flat/Sprite.h"
 #include "shell/resources/WeaponLooks.h"
 #include "shell/windows/CanvasProvider.h"
@@ -21,6 +22,7 @@ public:
                                const std::vector<inventory::AttachmentId>& fitted = {});
     /// Of what is worn, thrown or used up.
     platform::Sprite GetItem(const inventory::ItemId& item);
+    platform::Sprite GetChest(meta::ELootBoxType type);
     /// The head of who wears a skin.
     platform::Sprite GetHead(const std::string& skin);
     /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.

@@ -3,6 +3,8 @@
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
 #include "menu/loadout/AbilityUpgrades.h"
+#include "platform/animation/Animator.h"
+#include "platform/animation/Soldier.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 
@@ -61,7 +63,6 @@ AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
       _upgrades(upgrades),
       _icons(icons) {
     view.strip.Object().SetActive(false);
-    view.stage.Object().SetActive(false);
 }
 
 void AbilitySelectionWindowPresenter::Open(const AbilityPlace& place) {
@@ -117,8 +118,47 @@ std::string AbilitySelectionWindowPresenter::GetChosen() const {
     return AbilityIn(loadout, _place).ToText();
 }
 
+namespace {
+
+/// Lets a soldier use an ability again and again, as it is used in a match.
+class AbilityUser final : public platform::Component {
+public:
+    AbilityUser(platform::Animator& soldier, const std::string& ability)
+        : _soldier(soldier), _trigger("Ability" + ability) {}
+
+    void OnUpdate(float deltaSeconds) override {
+        constexpr float Pause = 2.2f;
+        _seconds += deltaSeconds;
+        if (_seconds > Pause) {
+            _seconds = 0;
+            _soldier.Trigger(_trigger);
+        }
+    }
+
+private:
+    platform::Animator& _soldier;
+    const platform::MotionName _trigger;
+    float _seconds = 1.4f; // the first time soon
+};
+
+} // namespace
+
+/// What one uses is shown by who uses it, what works by itself by its symbol.
 void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
+    constexpr platform::Color own{0.16f, 0.46f, 0.93f};
+    const bool isUsed = _place == ELoadoutButtonType::Active;
     view.symbol.sprite = choice.face.picture;
+    view.symbol.Area().place = isUsed ? Placement::At({0, 1}, {76, 76}, {16, -16}) : Placement::Middle({180, 180});
+    view.stage.Object().SetActive(isUsed);
+    if (isUsed) {
+        view.stage.Show(choice.id, [&](platform::SceneObject& soldier) {
+            platform::BuildSoldier(soldier, own, platform::Detail::Close);
+            platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Weapon"), "Rifle", platform::Detail::Close);
+            auto& animator = soldier.Get<platform::Animator>();
+            animator.Set("Weapon Type", 1);
+            soldier.Add<AbilityUser>(animator, choice.id);
+        });
+    }
 }
 
 void AbilitySelectionWindowPresenter::Take(const std::string& id) {

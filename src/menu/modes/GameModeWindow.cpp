@@ -3,6 +3,7 @@
 #include "menu/modes/LockedContent.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
+#include "shell/scenes/PlacePictures.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 
@@ -15,6 +16,9 @@ using match::OfferedMode;
 
 void GameSubModeItemView::Show(const GameModeFace& face) {
     const bool isOpen = face.lock.IsEmpty();
+    _place.sprite = face.place;
+    _place.Area().alpha = isOpen ? 1 : 0.45f;
+    _icon.Area().hasShadow = true;
     _icon.sprite = face.icon;
     _icon.Area().alpha = isOpen ? 1 : 0.5f;
     _name.Set(face.name);
@@ -54,7 +58,12 @@ void GameModeNeonWindowPresenter::Subscribe() {
     Extends::Subscribe();
     const auto modes = GameModeHelper::GetActualModes();
     for (size_t i = 0; i < modes.size(); ++i) {
-        view.items[i]->Show(FaceOf(modes[i]));
+        if (_places.size() == i) {
+            _places.push_back(Sprite::Of(shell::PictureOf("Modes/" + core::ToText(modes[i].Mode))));
+        }
+        GameModeFace face = FaceOf(modes[i]);
+        face.place = _places[i];
+        view.items[i]->Show(face);
         const std::string name =
             boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
         view.items[i]->button.OnClick.Subscribe(subscribed, [this, i, name] {

@@ -10,6 +10,7 @@ namespace menu {
 
 /// All that a mode's card says.
 struct GameModeFace {
+    platform::Sprite place; // where it is played, at its best moment
     platform::Sprite icon;
     Words name;
     Words goal;
@@ -31,10 +32,14 @@ public:
     Button& button = AddTouchArea(*this, Placement::Fill());
 
 private:
+    static constexpr float PictureHeight = 148;
+
     platform::Plate& _ground = button.Object().Add<platform::Plate>(
         platform::Shades{Style::Lighter(Style::Raised, 0.04f), Style::Panel}, Style::Edge, Style::ShadowReach);
-    platform::Image& _icon = AddImage(*this, Placement::Top(116, 20, 44), platform::Sprite::Plain(), Style::Ink);
-    Stack& _words = AddStack(button, Placement::Top(0, 14, 186), platform::Direction::Down, 10);
+    platform::Image& _place = AddImage(*this, Placement::Top(PictureHeight, 3, 3), platform::Sprite::Plain());
+    platform::Image& _icon = AddImage(*this, Placement::At({0, 1}, {42, 42}, {12, -PictureHeight + 42}),
+                                      platform::Sprite::Plain(), Style::Ink);
+    Stack& _words = AddStack(button, Placement::Top(0, 14, PictureHeight + 22), platform::Direction::Down, 10);
     Text& _name = AddLabel(
         _words, "",
         {.font = &platform::Font::Bold(), .size = Style::Body + 2, .align = platform::Align::Middle, .wraps = true});
@@ -85,6 +90,7 @@ private:
     game::IGameModeSwitcher& _switcher;
     const meta::UnlockedContentController& _content;
     const shell::IIconsDatabase& _icons;
+    std::vector<platform::Sprite> _places; // read when they are first seen
     std::optional<game::EGameMode> _modeToShow;
 };
 

@@ -10,16 +10,73 @@ Stack& QuestWindowView::AddColumn(Rectangle& window) {
                     Direction::Down, 18);
 }
 
+QuestWayView::QuestWayView(Parent parent)
+    : _area(AddRectangle(parent, "Way", Placement::Middle({0, 150}))),
+      _line(AddImage(_area, Placement::Bottom(8, 0, 30), Sprite::Round(4), Style::Raised)),
+      _done(AddImage(_area, Placement::Bottom(8, 0, 30), Sprite::Round(4), Style::Good)) {}
+
+QuestWayView::Station QuestWayView::AddStation() {
+    Rectangle& area = AddRectangle(_area, "Station", {});
+    Image& reward = AddImage(area, Placement::Top(64), Sprite::Plain());
+    Image& disc = AddImage(area, Placement::At({0.5f, 0}, {44, 44}, {0, 12}), Sprite::Round(30));
+    Image& sign = AddImage(disc, Placement::Middle({24, 24}), Sprite::Symbol("check"), Style::DarkInk);
+    Text& number =
+        AddText(disc, Placement::Fill(), "", {.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle});
+    return {area, reward, disc, sign, number};
+}
+
+void QuestWayView::Show(std::span<const ItemPicture> rewards, size_t current) {
+    _area.Object().SetActive(!rewards.empty());
+    while (_stations.size() < rewards.size()) {
+        _stations.push_back(AddStation());
+    }
+    const float share = 1 / static_cast<float>(std::max<size_t>(rewards.size(), 1));
+    _done.fill.amount = (static_cast<float>(current) + 0.5f) * share;
+    for (size_t i = 0; i < _stations.size(); ++i) {
+        const Station& station = _stations[i];
+        station.area.Object().SetActive(i < rewards.size());
+        if (i >= rewards.size()) {
+            continue;
+        }
+        const float middle = (static_cast<float>(i) + 0.5f) * share;
+        station.area.place = {{middle, 0}, {middle, 1}, {0.5f, 0}, {}, {84, 0}};
+        station.reward.sprite = rewards[i].sprite;
+        station.reward.shades = rewards[i].ink;
+        station.reward.Area().alpha = i < current ? 0.35f : 1;
+        const bool isNow = i == current;
+        station.disc.Area().place.size = isNow ? Vector2{58, 58} : Vector2{44, 44};
+        station.disc.Area().place.position.y = isNow ? 5.0f : 12.0f;
+        station.disc.shades = i < current ? Style::Good : isNow ? Style::Accent : Style::Lighter(Style::Raised, 0.1f);
+        station.sign.Object().SetActive(i < current);
+        station.number.Set(i < current ? Words() : Words(Plain(static_cast<int32_t>(i) + 1)));
+        station.number.color = isNow ? Style::DarkInk : Style::FaintInk;
+    }
+}
+
 QuestWindowPresenter::QuestWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                            const meta::QuestEntityController& quests,
-                                           std::unique_ptr<QuestCellsContainer> cells, core::Scheduler& scheduler)
+                                           std::unique_ptr<QuestCellsContainer> cells, core::Scheduler& scheduler,
+                                           const meta::QuestsDatabase& table, const RewardInfoHelper& rewards)
     : Extends(canvas, top, tools,
               {.name = "quest",
                .top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::TitleWindow |
                       ETopPanelState::PlayerProgress}),
       _quests(quests),
       _cells(std::move(cells)),
-      _scheduler(scheduler) {}
+      _scheduler(scheduler),
+      _table(table),
+      _rewards(rewards) {}
+
+void QuestWindowPresenter::ShowWay() {
+    std::vector<ItemPicture> rewards;
+    const meta::QuestEntities& shown = _cells->Shown();
+    if (!_quests.IsRookieQuestsCompleted() && !shown.empty()) {
+        for (const meta::QuestModel* quest : _table.RookieQuests()) {
+            rewards.push_back(_rewards.GetItemPicture(quest->RewardType, quest->RewardItemId));
+        }
+    }
+    view.way.Show(rewards, rewards.empty() ? 0 : static_cast<size_t>(shown[0]->Index));
+}
 
 void QuestWindowPresenter::Reset(size_t cell) {
     constexpr float DoubleClickSeconds = 0.4f; // whose second half was meant for the quest before
@@ -41,6 +98,7 @@ void QuestWindowPresenter::Subscribe() {
     _cells->Subscribe(subscribed, cells, [this] {
         top.view->title.Set(_quests.IsRookieQuestsCompleted() ? "Windows/Quests.Today" : "Windows/Quests.Next");
         view.allDone.Object().SetActive(_cells->Shown().empty());
+        ShowWay();
     });
 }
 

@@ -5,6 +5,30 @@
 
 namespace menu {
 
+/// The way of a new player: a station for each quest, and above it what it brings.
+class QuestWayView final {
+public:
+    explicit QuestWayView(platform::Parent parent);
+
+    /// No rewards, no way.
+    void Show(std::span<const ItemPicture> rewards, size_t current);
+
+private:
+    struct Station {
+        Rectangle& area;
+        platform::Image& reward;
+        platform::Image& disc;
+        platform::Image& sign;
+        Text& number;
+    };
+    Station AddStation();
+
+    Rectangle& _area;
+    platform::Image& _line;
+    platform::Image& _done;
+    std::vector<Station> _stations;
+};
+
 /// All quests that one has now, with their rewards.
 class QuestWindowView final : public shell::AWindowView {
 public:
@@ -12,6 +36,7 @@ public:
 
     platform::Image& ground = platform::AddBackdrop(window);
     Stack& column = AddColumn(window);
+    QuestWayView way{column};
     std::array<QuestCellView, 3> cells{AddCell(), AddCell(), AddCell()};
     Text& allDone = AddLabel(column, "Windows/Quests.AllDone",
                              {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
@@ -25,16 +50,20 @@ class QuestWindowPresenter final : public core::Extends<ANeonWindowPresenter<Que
 public:
     QuestWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                          const meta::QuestEntityController& quests, std::unique_ptr<QuestCellsContainer> cells,
-                         core::Scheduler& scheduler);
+                         core::Scheduler& scheduler, const meta::QuestsDatabase& table,
+                         const RewardInfoHelper& rewards);
 
     void Subscribe() override;
 
 private:
     void Reset(size_t cell);
+    void ShowWay();
 
     const meta::QuestEntityController& _quests;
     std::unique_ptr<QuestCellsContainer> _cells;
     core::Scheduler& _scheduler;
+    const meta::QuestsDatabase& _table;
+    const RewardInfoHelper& _rewards;
     bool _isResetting = false;
 };
 

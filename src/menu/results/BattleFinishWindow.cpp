@@ -4,7 +4,12 @@ namespace menu {
 
 using namespace platform;
 
-void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player) {
+void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool hasTeams) {
+    _team.Object().SetActive(player && hasTeams);
+    if (player) {
+        _team.Set(player->IsFriend ? "Windows/Results.OwnTeam" : "Windows/Results.EnemyTeam");
+        _team.color = Style::Lighter(player->IsFriend ? Style::Armour : Style::Bad, 0.3f);
+    }
     _red.Object().SetActive(player && !player->IsFriend);
     _blue.Object().SetActive(player && player->IsFriend);
     _best.Object().SetActive(player && player->IsMVP);
@@ -37,9 +42,10 @@ BattleFinishUserView& BattleFinishWindowView::AddUser(float side) {
 
 void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     _model = model;
+    view.ground.ShowPlace(_place.Picture());
     view.header.Show(model, _mode);
     for (size_t i = 0; i < view.users.size(); ++i) {
-        view.users[i]->Init(i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr);
+        view.users[i]->Init(i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr, !model.SingleTable);
     }
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
     const std::vector<PlayerTableRowRecord> rows = _players.Rows();
@@ -47,6 +53,9 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     view.own.Set(own == rows.end() ? Words()
                                    : Words("Windows/Results.Own", {{"place", own->Place}, {"kills", own->Kills}}));
     _countdown.Start();
+    if (model.GameResult.Result == match::ERoundResult::Win) {
+        view.confetti.Throw();
+    }
     constexpr float MusicSeconds = 2;
     _hush.Raise(shell::EHush::MatchEnd, MusicSeconds); // it fell silent for the end of the match
 }

@@ -3,6 +3,7 @@
 #include "menu/results/Podium.h"
 #include "menu/results/ResultPieces.h"
 #include "menu/results/StatisticsWindow.h"
+#include "platform/ui/pieces/Confetti.h"
 #include "platform/ui/pieces/Stage.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
@@ -13,7 +14,7 @@ namespace menu {
 class BattleFinishUserView final : public platform::Component {
 public:
     /// Null for a place that nobody has.
-    void Init(const meta::BattleFinishPlayerData* player);
+    void Init(const meta::BattleFinishPlayerData* player, bool hasTeams);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
@@ -23,6 +24,8 @@ private:
         AddImage(*this, Placement::Left(26, 0, 12), platform::Sprite::Symbol("star"), Style::Accent);
     Text& _nickname =
         AddText(*this, Placement::Fill(), "", {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
+    /// Whose player it is, in the team's colour above the plate.
+    Text& _team = AddText(*this, Placement::Top(22, 0, -26), "", TextOf(Style::Small, platform::Align::Middle));
     Text& _score = AddText(*this, Placement::Right(70, 0, 14), "", TextOf(Style::Heading, platform::Align::End));
 };
 
@@ -30,11 +33,13 @@ class BattleFinishWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& ground = AddResultGround(window);
+    ResultGround ground{window};
     platform::Image& light = AddImage(window, Placement::Middle({560, 340}, {0, 20}), platform::Sprite::Soft(170, 160),
                                       Style::Faded(Style::Armour, 0.22f));
     platform::Stage& podium = AddPodium(window);
     BattleFinishHeaderView header{window};
+    platform::Confetti& confetti =
+        AddRectangle(window, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
     /// From the first place on.
     std::array<BattleFinishUserView*, 3> users{&AddUser(0), &AddUser(-1), &AddUser(1)};
 
@@ -64,7 +69,7 @@ public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
                                 const PlayerTable& players, ResultCountdown& countdown,
                                 const match::ICommonSettingsHelper& mode, reports::IAnalytics& analytics,
-                                shell::IHushController& hush)
+                                shell::IHushController& hush, PlayedPlace& place)
         : Extends(canvas),
           _windows(windows),
           _podium(podium),
@@ -72,7 +77,8 @@ public:
           _countdown(countdown),
           _mode(mode),
           _analytics(analytics),
-          _hush(hush) {}
+          _hush(hush),
+          _place(place) {}
 
     void Open(const meta::BattleFinishModel& model) override;
     void Subscribe() override;
@@ -85,6 +91,7 @@ private:
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
     shell::IHushController& _hush;
+    PlayedPlace& _place;
     meta::BattleFinishModel _model;
 };
 

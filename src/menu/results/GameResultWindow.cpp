@@ -63,10 +63,8 @@ void GameResultWindowView::Begin(const Color& barColor, bool hasKeys, size_t dee
     constexpr size_t Few = 7;
     lines.gap = deedsCount <= Few ? 20 : 3;
     hurry.isInteractable = true;
-    money.isTouchable = deeds.isTouchable = false; // they leave that to it
-    constexpr float Height = 84;
-    coresRow.Object().Get<Rectangle>().place =
-        hasKeys ? Placement::At({0.5f, 1}, {0, Height}, {0, -48}) : Placement::Middle({0, Height});
+    money.isTouchable = match.isTouchable = deeds.isTouchable = false; // they leave that to it
+    keys.Object().SetActive(hasKeys);
     coresRow.Object().SetActive(false);
     HideAll(keys);
     HideAll(lines);
@@ -97,12 +95,12 @@ core::Routine GameResultWindowView::AnimateCores(int32_t amount) {
 }
 
 void GameResultWindowView::AddKey(int32_t amount, const ItemPicture& key) {
-    constexpr Vector2 Size{120, 130};
+    constexpr Vector2 Size{78, 100};
     SceneObject* tile = FindFree(keys);
     if (!tile) {
         Rectangle& area = AddPanel(keys, Placement::Middle(Size));
-        AddImage(area, Placement::Inside(20, 12, 20, 48), Sprite::Plain());
-        AddText(area, Placement::Bottom(40, 0, 4), "", TextOf(Style::Heading, Align::Middle));
+        AddImage(area, Placement::Inside(10, 8, 10, 36), Sprite::Plain());
+        AddText(area, Placement::Bottom(32, 0, 3), "", TextOf(Style::Heading, Align::Middle));
         tile = &area.Object();
     }
     tile->SetActive(true);
@@ -138,6 +136,23 @@ core::Routine GameResultWindowView::FillBar(float from, float to) {
                    [&](float part) { bar.fill.amount = std::lerp(from, to, part); });
 }
 
+Text& GameResultWindowView::AddDeed(int place, const char* name, std::string_view icon) {
+    constexpr Vector2 Size{236, 92};
+    const float side = place % 2 ? 0.5f : -0.5f;
+    const float row = place < 2 ? 0.5f : -0.5f;
+    Rectangle& deed = AddRectangle(match, name, Placement::Middle(Size, {side * Size.x, row * Size.y}));
+    AddImage(deed, Placement::Left(40, 0, 14), Sprite::Symbol(icon), Style::Faded(Style::Accent, 0.85f));
+    AddText(deed, Placement::Inside(68, 52, 6, 8), name, {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+    return AddText(deed, Placement::Inside(68, 6, 6, 36), "", TextOf(Style::Title));
+}
+
+void GameResultWindowView::ShowDeeds(const OwnDeeds::Summary& done) {
+    kills.Set(Plain(done.Kills));
+    series.Set(Plain(done.BestSeries));
+    damage.Set(Plain(Grouped(done.Damage)));
+    distance.Set({"Windows/Results.Metres", {{"metres", done.FarthestKill}}});
+}
+
 core::Routine GameResultWindowView::End(int32_t totalExperience) {
     experience.Set({"Windows/Results.Total", {{"experience", totalExperience}}});
     co_await core::Seconds(times.ButtonsDelay);
@@ -145,13 +160,11 @@ core::Routine GameResultWindowView::End(int32_t totalExperience) {
     hurry.isInteractable = false;
 }
 
-GameResultWindowPresenter::GameResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
-                                                     const meta::IPlayerLevelController& level,
-                                                     const meta::ILevelModelDatabase& levels,
-                                                     const LevelRewardsBuilder& rewards,
-                                                     const shell::IIconsDatabase& icons, const RewardInfoHelper& info,
-                                                     shell::IUiSoundController& uiSounds,
-                                                     shell::ISoundController& sounds, reports::IAnalytics& analytics)
+GameResultWindowPresenter::GameResultWindowPresenter(
+    shell::CanvasProvider& canvas, shell::WindowsController& windows, const meta::IPlayerLevelController& level,
+    const meta::ILevelModelDatabase& levels, const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
+    const RewardInfoHelper& info, shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
+    reports::IAnalytics& analytics, const OwnDeeds& deeds, PlayedPlace& place)
     : Extends(canvas),
       _windows(windows),
       _level(level),
@@ -161,12 +174,16 @@ GameResultWindowPresenter::GameResultWindowPresenter(shell::CanvasProvider& canv
       _info(info),
       _uiSounds(uiSounds),
       _sounds(sounds),
-      _analytics(analytics) {
+      _analytics(analytics),
+      _deeds(deeds),
+      _place(place) {
     view.story.HurryBy(view.hurry);
 }
 
 void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
+    view.ground.ShowPlace(_place.Picture());
+    view.ShowDeeds(_deeds.Get());
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
     const bool hasBonus = _result.BonusExp > 0;

@@ -3,6 +3,7 @@
 #include "menu/results/ExperienceBar.h"
 #include "menu/results/LevelRewards.h"
 #include "menu/results/LevelUpView.h"
+#include "menu/results/OwnDeeds.h"
 #include "menu/results/ResultPieces.h"
 #include "menu/rewards/RewardInfo.h"
 #include "platform/ui/Canvas.h"
@@ -44,7 +45,7 @@ public:
         float ButtonsAnimationTime = 0.25f;
     } times;
 
-    platform::Image& ground = AddResultGround(window);
+    ResultGround ground{window};
     /// All that lies behind the buttons: whoever presses there is in a hurry.
     Button& hurry = AddTouchArea(window, Placement::Fill());
     /// As high as the lowest screen, in the middle of higher ones.
@@ -55,12 +56,22 @@ public:
     Text& title = AddText(story, Placement::Top(60, 0, 30), "Windows/Results.Earned",
                           TextOf(Style::Title, platform::Align::Middle));
 
-    Rectangle& money = AddPanel(story, Placement::At({0.5f, 1}, {500, PanelHeight}, {-320, -PanelTop}));
-    Stack& coresRow = AddStack(money, {}, Direction::Right, 20);
+    static constexpr float MoneyHeight = 150;
+    Rectangle& money = AddPanel(story, Placement::At({0.5f, 1}, {500, MoneyHeight}, {-320, -PanelTop}));
+    Stack& moneyRow = AddStack(money, Placement::Middle({0, 100}), Direction::Right, 26);
+    Stack& coresRow = AddStack(moneyRow, {}, Direction::Right, 14);
     platform::Image& coresIcon =
-        AddImage(coresRow, Placement::Middle({84, 84}), platform::Sprite::Symbol("coins"), Style::Accent);
-    Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 18));
-    Stack& keys = AddStack(money, Placement::At({0.5f, 1}, {0, 130}, {0, -190}), Direction::Right, 16);
+        AddImage(coresRow, Placement::Middle({64, 64}), platform::Sprite::Symbol("coins"), Style::Accent);
+    Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 24));
+    Stack& keys = AddStack(moneyRow, {}, Direction::Right, 10);
+
+    /// What one has done for it.
+    Rectangle& match = AddPanel(
+        story, Placement::At({0.5f, 1}, {500, PanelHeight - MoneyHeight - 12}, {-320, -PanelTop - MoneyHeight - 12}));
+    Text& kills = AddDeed(0, "Windows/Results.OwnKills", "skull");
+    Text& series = AddDeed(1, "Windows/Results.OwnSeries", "fire");
+    Text& damage = AddDeed(2, "Windows/Results.OwnDamage", "bolt");
+    Text& distance = AddDeed(3, "Windows/Results.OwnDistance", "target");
 
     Rectangle& deeds = AddPanel(story, Placement::At({0.5f, 1}, {620, PanelHeight}, {260, -PanelTop}));
     Stack& lines = AddStack(deeds, Placement::Top(0, 20, 14), Direction::Down, 3);
@@ -88,6 +99,11 @@ public:
     core::Routine AddLine(ExpLine line);
     core::Routine FillBar(float from, float to);
     core::Routine End(int32_t totalExperience);
+    void ShowDeeds(const OwnDeeds::Summary& deeds);
+
+private:
+    /// One of four, in rows of two.
+    Text& AddDeed(int place, const char* name, std::string_view icon);
 };
 
 /// What a match has brought: money, keys, and experience that moves one on.
@@ -98,7 +114,8 @@ public:
                               const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
-                              shell::ISoundController& sounds, reports::IAnalytics& analytics);
+                              shell::ISoundController& sounds, reports::IAnalytics& analytics, const OwnDeeds& deeds,
+                              PlayedPlace& place);
 
     void Open(const meta::GameResultModel& result) override;
     void Subscribe() override;
@@ -118,6 +135,8 @@ private:
     shell::IUiSoundController& _uiSounds;
     shell::ISoundController& _sounds;
     reports::IAnalytics& _analytics;
+    const OwnDeeds& _deeds;
+    PlayedPlace& _place;
     meta::GameResultModel _result;
 };
 

@@ -10,7 +10,7 @@ class PlayerProfileWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& ground = AddResultGround(window);
+    ResultGround ground{window};
     LevelInfoView info{window, TopPanelNeonView::Height + 48};
     Text& heading = AddText(
         window, Placement::Top(44, 40, TopPanelNeonView::Height + 210), "",

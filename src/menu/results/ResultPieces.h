@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/runtime/Tween.h"
+#include "game/scenes/SceneInfo.h"
 #include "menu/Pieces.h"
 #include "meta/results/BattleFinish.h"
 #include "platform/host/Host.h"
@@ -14,8 +15,33 @@ namespace menu {
 
 constexpr float ResultMargin = 24; // from the screen's edges to what lies there
 
-/// Behind all of them. The match isn't drawn any more.
-platform::Image& AddResultGround(Rectangle& window);
+/// Behind all of them. The match isn't drawn any more; a picture of its place is, where one is shown.
+class ResultGround final {
+public:
+    explicit ResultGround(Rectangle& window);
+
+    void ShowPlace(std::shared_ptr<const platform::Texture> picture);
+
+private:
+    platform::Image& _ground;
+    platform::Image& _place;
+    platform::Image& _dusk;
+};
+
+/// The place where the match was, loaded when the first window after it asks.
+class PlayedPlace final {
+public:
+    PlayedPlace(const game::ISceneLoadingInfoDatabase& scenes, const players::MatchInfo& match)
+        : _scenes(scenes), _match(match) {}
+
+    const std::shared_ptr<const platform::Texture>& Picture();
+
+private:
+    const game::ISceneLoadingInfoDatabase& _scenes;
+    const players::MatchInfo& _match;
+    std::shared_ptr<const platform::Texture> _picture;
+};
+
 /// The button at the lower left that Escape presses: to the match's menu.
 Button& AddPauseButton(Rectangle& window);
 /// The button at the lower right that leads on.

@@ -4,6 +4,7 @@
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
 #include "menu/results/NewRankWindow.h"
+#include "menu/results/OwnDeeds.h"
 #include "menu/results/PlayerProfileWindow.h"
 #include "menu/results/RankWindow.h"
 #include "menu/results/StatisticsWindow.h"
@@ -31,6 +32,8 @@ void BattleResultsInstaller::InstallBindings() {
     InstallRanks(container);
     container.Bind<Podium>();
     container.Bind<PlayerTable>().AndSelf();
+    container.Bind<OwnDeeds>().AndSelf();
+    container.Bind<PlayedPlace>();
     container.Bind<ResultCountdown>();
     container.Bind<BattleFinishWindowPresenter>().AndSelf();
     container.Bind<GameStatisticResultWindowPresenter>().AndSelf();

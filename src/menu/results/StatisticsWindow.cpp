@@ -12,7 +12,10 @@ std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
         if (const players::Profile* profile = _profiles.TryGet(player.Id)) {
             rows.push_back({.IsPlayer = _localPlayer.IsLocal(player.Id),
                             .Nickname = profile->Nickname,
+                            .Score = player.Score,
                             .Kills = player.Kills,
+                            .Assists = player.Assists,
+                            .Deaths = player.Deaths,
                             .Place = static_cast<int32_t>(rows.size()) + 1,
                             .Team = profile->PlayerTeam});
         }
@@ -29,7 +32,10 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     _place.Set(Plain(record.Place));
     _place.color = hasMedal ? Style::DarkInk : Style::Ink;
     _nickname.Set(Plain(record.Nickname));
-    _kills.Set(Plain(record.Kills));
+    const int32_t numbers[] = {record.Kills, record.Assists, record.Deaths, record.Score};
+    for (size_t i = 0; i < _numbers.size(); ++i) {
+        _numbers[i]->Set(Plain(numbers[i]));
+    }
     _own.Object().SetActive(record.IsPlayer);
     _ownEdge.Object().SetActive(record.IsPlayer);
 }
@@ -39,8 +45,13 @@ Stack& GameStatisticResultWindowView::AddTable(float side, const Color& color) {
     constexpr float Top = 128;
     Stack& table = AddStack(window, Placement::At({0.5f, 1}, {Width, 0}, {side * (Width / 2 + Style::Gap), -Top}),
                             Direction::Down, 4);
-    AddText(AddRectangle(table, "Heading", Placement::Middle({0, 22})), Placement::Inside(0, 0, 16, 0),
-            "Windows/Results.Kills", TextOf(Style::Small, Align::End), color);
+    Rectangle& heading = AddRectangle(table, "Heading", Placement::Middle({0, 22}));
+    constexpr const char* columns[] = {"Windows/Results.Kills", "Windows/Results.Assists", "Windows/Results.Deaths",
+                                       "Windows/Results.Score"};
+    for (int i = 0; i < static_cast<int>(std::size(columns)); ++i) {
+        AddText(heading, PlayerTableRowView::PlaceOf(i), columns[i],
+                {.size = Style::Small, .align = Align::Middle, .shrinks = true}, color);
+    }
     return table;
 }
 
@@ -65,6 +76,7 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
 
 void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& model) {
     _result = model.GameResult;
+    view.ground.ShowPlace(_place.Picture());
     view.header.Show(model, _mode, !model.SingleTable);
     const std::vector<PlayerTableRowRecord> all = _players.Rows();
     const auto of = [&](game::EPlayerTeam team) {

@@ -10,7 +10,10 @@ namespace menu {
 struct PlayerTableRowRecord {
     bool IsPlayer = false; // the one at the device
     std::string Nickname;
+    int32_t Score = 0;
     int32_t Kills = 0;
+    int32_t Assists = 0;
+    int32_t Deaths = 0;
     int32_t Place = 0; // from 1; no two share one
     game::EPlayerTeam Team = game::EPlayerTeam::None;
 
@@ -36,9 +39,19 @@ class PlayerTableRowView final : public platform::Component {
 public:
     static constexpr float Height = 42;
 
+    static constexpr float ColumnWidth = 74;
+
     void Fill(const PlayerTableRowRecord& record);
+    /// Of the columns, from the left.
+    static Placement PlaceOf(int column) {
+        return Placement::Right(ColumnWidth, 0, 8 + static_cast<float>(3 - column) * ColumnWidth);
+    }
 
 private:
+    Text& AddNumber(int column) {
+        return AddText(*this, PlaceOf(column), "", TextOf(Style::Body, platform::Align::Middle));
+    }
+
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge);
     platform::Image& _own =
         AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner), Style::Faded(Style::Accent, 0.30f));
@@ -47,15 +60,17 @@ private:
     platform::Image& _medal = AddImage(*this, Placement::At({0, 0.5f}, {30, 30}, {8, 0}), platform::Sprite::Round(15));
     Text& _place = AddText(_medal, Placement::Fill(), "",
                            {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle});
-    Text& _nickname = AddText(*this, Placement::Inside(54, 0, 80, 0), "", {.size = Style::Body, .shrinks = true});
-    Text& _kills = AddText(*this, Placement::Right(66, 0, 16), "", TextOf(Style::Body, platform::Align::End));
+    Text& _nickname =
+        AddText(*this, Placement::Inside(54, 0, 4 * ColumnWidth + 12, 0), "", {.size = Style::Body, .shrinks = true});
+    /// Kills, assists, deaths, score.
+    std::array<Text*, 4> _numbers{&AddNumber(0), &AddNumber(1), &AddNumber(2), &AddNumber(3)};
 };
 
 class GameStatisticResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& ground = AddResultGround(window);
+    ResultGround ground{window};
     BattleFinishHeaderView header{window};
     Stack& single = AddTable(0, Style::FaintInk);
     Stack& friends = AddTable(-1, Style::Armour);
@@ -81,14 +96,15 @@ public:
     GameStatisticResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                                        const PlayerTable& players, const match::ILocalPlayerTeamProvider& teams,
                                        ResultCountdown& countdown, const match::ICommonSettingsHelper& mode,
-                                       reports::IAnalytics& analytics)
+                                       reports::IAnalytics& analytics, PlayedPlace& place)
         : Extends(canvas),
           _windows(windows),
           _players(players),
           _teams(teams),
           _countdown(countdown),
           _mode(mode),
-          _analytics(analytics) {}
+          _analytics(analytics),
+          _place(place) {}
 
     void Open(const meta::BattleFinishModel& model) override;
     void Subscribe() override;
@@ -100,6 +116,7 @@ private:
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
+    PlayedPlace& _place;
     meta::GameResultModel _result;
 };
 

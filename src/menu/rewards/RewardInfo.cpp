@@ -74,6 +74,12 @@ Color RewardInfoHelper::GetColor(ERarity rarity) const {
 }
 
 ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
+    using enum meta::ELootBoxType;
+    for (const meta::ELootBoxType box : {Bronze, Silver, Gold}) {
+        if (_photos && currency == meta::LootBoxToCurrency(box)) {
+            return {_photos->GetChest(box), Color{}};
+        }
+    }
     return {shell::IconsDatabaseExtensions::GetBigCurrencyIcon(_icons, currency),
             MetalOf(currency).value_or(Style::Accent)};
 }

@@ -16,15 +16,15 @@ namespace {
 Color InkOf(EMiniMapPart part) {
     switch (part) {
     case EMiniMapPart::Ground:
-        return {0.30f, 0.36f, 0.44f, 1};
+        return {0.40f, 0.49f, 0.60f, 1};
     case EMiniMapPart::Pit:
-        return {0.20f, 0.24f, 0.31f, 1};
+        return {0.24f, 0.30f, 0.40f, 1};
     case EMiniMapPart::Water:
-        return {0.16f, 0.38f, 0.52f, 1};
+        return {0.12f, 0.48f, 0.68f, 1};
     case EMiniMapPart::Wall:
-        return {0.07f, 0.09f, 0.13f, 1};
+        return {0.03f, 0.04f, 0.07f, 1};
     case EMiniMapPart::Slope:
-        return {0.44f, 0.51f, 0.60f, 1};
+        return {0.58f, 0.68f, 0.80f, 1};
     case EMiniMapPart::UpperFloor:
         return {0.72f, 0.80f, 0.90f, 0.45f}; // what lies below stays readable
     case EMiniMapPart::UpperWall:
@@ -248,7 +248,7 @@ void MiniMapPanelPresenter::AddSelf(const physics::PhysTransform& self) {
     const bool isLeader = IsLeader(_localPlayer.EntityId());
     view->Add({.sprite = isLeader ? _crown : _pointer,
                .color = isLeader ? Looks::Yellow : Looks::White,
-               .side = 18,
+               .side = 25,
                .angle = isLeader ? 0 : AngleOf(self)});
 }
 

@@ -23,7 +23,7 @@ struct MiniMapPoint {
     platform::Vector2 place; // units from the middle
     Sprite sprite;
     Color color;
-    float side = 14; // units
+    float side = 19; // units
     float angle = 0; // degrees to the left from upwards
     char letter = 0;
 };

@@ -289,6 +289,18 @@ void Tree(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
+/// Paved land with a wall that ends in a bright edge; its top is where it stands.
+void Quay(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(order.paint, platform::Pattern::Slabs);
+    it.AddBox({0, -size.y() / 2, 0}, size);
+    it.Paint(order.accent);
+    for (const float side : {-1.0f, 1.0f}) {
+        it.AddBox({side * (size.x() / 2 - 0.3f), 0, 0}, {0.6f, 0.16f, size.z()});
+        it.AddBox({0, 0, side * (size.z() / 2 - 0.3f)}, {size.x(), 0.16f, 0.6f});
+    }
+}
+
 /// A beam on rails under a roof, with a trolley and a hook: along x.
 void BridgeCrane(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
@@ -309,15 +321,11 @@ void BridgeCrane(MeshBuilder& it, const KitOrder& order) {
 }
 
 const KitKind Far[] = {
-    {"Boat", Boat, {7, 1.3f, 2.6f}},
-    {"Ship", Ship, {80, 26, 14}},
-    {"Steamer", Steamer, {84, 30, 15}},
-    {"Lighthouse", Lighthouse, {7, 30, 7}},
-    {"Crane", Crane, {12, 26, 40}},
-    {"Silos", Silos, {30, 20, 8}},
-    {"House", House, {10, 12, 8}},
-    {"Tree", Tree, {5, 8, 5}},
-    {"BridgeCrane", BridgeCrane, {15, 0.6f, 1.8f}},
+    {"Boat", Boat, {7, 1.3f, 2.6f}},    {"Ship", Ship, {80, 26, 14}},
+    {"Steamer", Steamer, {84, 30, 15}}, {"Lighthouse", Lighthouse, {7, 30, 7}},
+    {"Crane", Crane, {12, 26, 40}},     {"Silos", Silos, {30, 20, 8}},
+    {"House", House, {10, 12, 8}},      {"Quay", Quay, {40, 4, 20}},
+    {"Tree", Tree, {5, 8, 5}},          {"BridgeCrane", BridgeCrane, {15, 0.6f, 1.8f}},
 };
 
 } // namespace

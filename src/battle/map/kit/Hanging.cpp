@@ -11,7 +11,7 @@ void Sign(MeshBuilder& it, const KitOrder& order) {
     it.Paint(order.paint);
     it.AddBox({0, size.y() / 2, size.z() / 2 + 0.01f}, size - Vector3(0.1f, 0.1f, 0));
     it.Paint(order.accent, 0.25f);
-    AddStencil(it, order.text, {0, size.y() / 2, size.z() + 0.025f}, size.y() * 0.68f);
+    AddStencil(it, order.text, {0, size.y() / 2, size.z() + 0.025f}, size.y() * 0.68f, size.x() * 0.84f);
 }
 
 /// A picture on the wall itself.
@@ -114,7 +114,7 @@ void RollerDoor(MeshBuilder& it, const KitOrder& order) {
     it.Paint(Dark);
     it.AddBox({0, 0.05f, 0.05f}, {size.x() - 0.2f, 0.1f, 0.07f});
     it.Paint(order.accent);
-    AddStencil(it, order.text, {0, size.y() * 0.55f, 0.075f}, size.y() * 0.45f);
+    AddStencil(it, order.text, {0, size.y() * 0.55f, 0.075f}, size.y() * 0.45f, size.x() * 0.8f);
     it.SetFrame(frame);
 }
 
@@ -252,7 +252,7 @@ void Banner(MeshBuilder& it, const KitOrder& order) {
     it.AddBox({0, size.y() / 2, 0.06f}, {size.x(), size.y(), 0.03f});
     it.Paint(order.accent);
     it.AddBox({0, 0.08f, 0.06f}, {size.x() + 0.005f, 0.12f, 0.036f});
-    AddStencil(it, order.text, {0, size.y() * 0.55f, 0.08f}, size.x() * 0.7f);
+    AddStencil(it, order.text, {0, size.y() * 0.55f, 0.08f}, size.x() * 0.7f, size.x() * 0.84f);
 }
 
 void Ivy(MeshBuilder& it, const KitOrder& order) {
@@ -331,7 +331,7 @@ const KitKind Hanging[] = {
     {"Buoy", Buoy, {1.4f, 2.4f, 1.4f}},
     {"WallLamp", WallLamp, {0.24f, 0.3f, 0.2f}, 1},
     {"LampPost", LampPost, {0.3f, 3.6f, 0.9f}, 1.5f, 3},
-    {"Festoon", Festoon, {10, 0.8f, 0}},
+    {"Festoon", Festoon, {10, 0.8f, 0}, 0, 0, true},
     {"Pipes", Pipes, {6, 0.6f, 0.2f}},
     {"Duct", Duct, {6, 0.5f, 0.6f}},
     {"Fan", Fan, {1.3f, 1.3f, 0.3f}},

@@ -55,7 +55,7 @@ const Color& PaintOf(std::string_view name) {
     return found->second;
 }
 
-void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& center, float height) {
+void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& center, float height, float mostWidth) {
     if (name.empty()) {
         return;
     }
@@ -64,15 +64,15 @@ void AddStencil(MeshBuilder& it, std::string_view name, const core::Vector3& cen
         throw core::ArgumentError("there is no stencil '" + std::string(name) + "'");
     }
     const auto rows = std::ranges::find(stencil->rows, std::string_view()) - stencil->rows;
-    const float square = height / static_cast<float>(rows);
     const auto columns = static_cast<float>(stencil->rows[0].size());
+    const float square = std::min(height / static_cast<float>(rows), mostWidth / columns);
     for (int row = 0; row < rows; ++row) {
         const std::string_view squares = stencil->rows[row];
         for (size_t first = squares.find('#'), end = 0; first != squares.npos; first = squares.find('#', end)) {
             end = std::min(squares.find(' ', first), squares.size());
             const float left = (columns / 2 - static_cast<float>(first)) * square; // who reads it looks against z
             const float right = (columns / 2 - static_cast<float>(end)) * square;
-            const float top = height / 2 - static_cast<float>(row) * square;
+            const float top = (static_cast<float>(rows) / 2 - static_cast<float>(row)) * square;
             const core::Vector3 corners[] = {
                 center + core::Vector3(left, top, 0), center + core::Vector3(right, top, 0),
                 center + core::Vector3(right, top - square, 0), center + core::Vector3(left, top - square, 0)};

@@ -25,6 +25,7 @@ struct KitKind {
     core::Vector3 size; // unless one asks for another
     float shine = 0;    // how much it lights its surroundings, in the colour of its paint
     float lampHeight = 0;
+    bool isThin = false; // wires, whose shadows would look like cracks
 };
 
 /// An error for a name that the kit doesn't know.
@@ -32,8 +33,10 @@ const KitKind& KindOf(std::string_view name);
 /// The few colours that places are painted with. Players wear the strong ones.
 const Color& PaintOf(std::string_view name);
 
-/// A picture or letter of squares on the x and y of the frame, as one reads it when one looks against z.
-void AddStencil(platform::MeshBuilder& builder, std::string_view name, const core::Vector3& center, float height);
+/// A picture or letter of squares on the x and y of the frame, as one reads it when one looks against z. It is lower
+/// than asked for where it would be too wide.
+void AddStencil(platform::MeshBuilder& builder, std::string_view name, const core::Vector3& center, float height,
+                float mostWidth = std::numeric_limits<float>::infinity());
 /// Lets what looks along z look up, with its upper end towards z.
 btTransform Lying();
 

@@ -1,0 +1,120 @@
+#include "battle/map/BombView.h"
+
+#include "battle/map/kit/Kit.h"
+
+#include <cmath>
+
+namespace battle {
+
+using core::Vector2;
+using core::Vector3;
+using platform::MeshBuilder;
+
+namespace {
+
+constexpr float ClockSide = 0.36f;
+constexpr float ClockHeight = 0.34f; // of its middle
+const Color Red{1, 0.16f, 0.08f};
+
+std::shared_ptr<const platform::Mesh> Body() {
+    MeshBuilder builder;
+    builder.Paint(PaintOf("Dark"));
+    builder.AddBlock({0, 0.06f, 0}, {0.62f, 0.12f, 0.62f}, 0.03f);
+    builder.AddBlock({0, ClockHeight, 0}, {ClockSide, 0.26f, ClockSide}, 0.02f);
+    for (const float x : {-0.22f, 0.22f}) {
+        for (const float z : {-0.22f, 0.22f}) {
+            builder.Paint(PaintOf("Rust"));
+            builder.AddBar({x, 0.1f, z}, {x, 0.56f, z}, 0.075f, 10);
+            builder.Paint(PaintOf("Lemon"));
+            builder.AddBar({x, 0.28f, z}, {x, 0.36f, z}, 0.082f, 10);
+            builder.Paint(PaintOf("White")); // a fuse from each to the lamp
+            builder.AddBar({x, 0.56f, z}, {x * 0.8f, 0.66f, z * 0.8f}, 0.014f, 5);
+            builder.AddBar({x * 0.8f, 0.66f, z * 0.8f}, {0, 0.6f, 0}, 0.014f, 5);
+        }
+    }
+    builder.Paint(PaintOf("Steel"));
+    builder.AddBar({0, 0.46f, 0}, {0, 0.62f, 0}, 0.06f, 10);
+    return builder.TakePlain();
+}
+
+/// As clocks write it with seven strokes, on all four sides.
+std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
+    constexpr Vector2 size{0.1f, 0.17f};
+    constexpr float Width = 0.024f;
+    constexpr const char* strokes[] = {"ABCDEF", "BC",     "ABGED", "ABGCD",   "FGBC",
+                                       "AFGCD",  "AFGEDC", "ABC",   "ABCDEFG", "AFGBCD"};
+    const auto at = [&](char stroke) -> std::pair<Vector3, bool> { // its middle, and whether it lies
+        const float x = size.x / 2, y = size.y / 4;
+        switch (stroke) {
+        case 'A':
+            return {{0, 2 * y, 0}, true};
+        case 'G':
+            return {{0, 0, 0}, true};
+        case 'D':
+            return {{0, -2 * y, 0}, true};
+        case 'B':
+            return {{-x, y, 0}, false}; // who reads it looks against z
+        case 'C':
+            return {{-x, -y, 0}, false};
+        case 'E':
+            return {{x, -y, 0}, false};
+        default:
+            return {{x, y, 0}, false};
+        }
+    };
+    MeshBuilder builder;
+    builder.Paint(Red, 1);
+    for (int side = 0; side < 4; ++side) {
+        builder.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), SIMD_HALF_PI * static_cast<float>(side)),
+                                     btVector3(0, ClockHeight, 0)));
+        for (const char* stroke = strokes[digit]; *stroke; ++stroke) {
+            const auto [middle, isLying] = at(*stroke);
+            builder.AddBox(middle + Vector3(aside, 0, ClockSide / 2),
+                           isLying ? Vector3(size.x - Width, Width, 0.01f) : Vector3(Width, size.y / 2, 0.01f));
+        }
+    }
+    return builder.TakePlain();
+}
+
+} // namespace
+
+void BombView::OnCreated() {
+    constexpr float Aside = 0.07f;
+    Object().Add<platform::MeshView>(Body(), platform::Material());
+    platform::SceneObject& clock = Object().AddChild("Clock");
+    for (size_t place = 0; place < _digits.size(); ++place) {
+        for (int digit = 0; digit < 10; ++digit) {
+            platform::MeshView*& view = _digits[place][digit];
+            view = &clock.Add<platform::MeshView>(Digit(digit, place == 0 ? Aside : -Aside), platform::Material());
+            view->SetEnabled(false);
+        }
+    }
+    platform::SceneObject& lamp = Object().AddChild("Lamp");
+    lamp.SetLocalPosition({0, 0.66f, 0});
+    lamp.SetLocalScale({0.09f, 0.09f, 0.09f});
+    _lamp = &lamp.Add<platform::MeshView>(platform::Meshes::Sphere(), platform::Material{Red});
+}
+
+void BombView::Show(float secondsLeft) {
+    _secondsLeft = secondsLeft;
+    const int whole = std::clamp(static_cast<int>(std::ceil(secondsLeft)), 0, 99);
+    const int shown[] = {whole / 10, whole % 10};
+    for (size_t place = 0; place < _digits.size(); ++place) {
+        for (int digit = 0; digit < 10; ++digit) {
+            _digits[place][digit]->SetEnabled(secondsLeft >= 0 && digit == shown[place]);
+        }
+    }
+}
+
+void BombView::OnAnimate(float deltaSeconds) {
+    constexpr float Slowest = 1.2f; // seconds from light to light
+    constexpr float Fastest = 0.14f;
+    constexpr float Calm = 20; // seconds left from which on it hurries
+    const float share = _secondsLeft < 0 ? 1 : std::clamp(_secondsLeft / Calm, 0.0f, 1.0f);
+    _beat = std::fmod(_beat + deltaSeconds / std::lerp(Fastest, Slowest, share), 1.0f);
+    const bool isLit = _beat < 0.4f;
+    _lamp->material.glow = isLit ? 1 : 0;
+    _lamp->material.color = isLit ? Red : Color{0.3f, 0.06f, 0.05f};
+}
+
+} // namespace battle

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "match/GameplaySignals.h"
+#include "match/MatchStanding.h"
+#include "players/registry/LocalPlayer.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace menu {
+
+/// What the player at the device has done in this match. What still happens after its end doesn't count.
+class OwnDeeds final
+    : public core::Implements<players::IPlayerDamageListener, players::IPlayerDeadListener, match::IGameOverListener> {
+public:
+    struct Summary {
+        int32_t Kills = 0;
+        int32_t BestSeries = 0; // kills without a death between them
+        int32_t Damage = 0;
+        int32_t FarthestKill = 0; // metres
+    };
+
+    OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStanding& standing,
+             const core::EntitiesContext& entities)
+        : _localPlayer(localPlayer), _standing(standing), _entities(entities) {}
+
+    Summary Get() const;
+
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal&) override { _isOver = true; }
+
+private:
+    const players::ILocalPlayerProvider& _localPlayer;
+    const match::MatchStanding& _standing;
+    const core::EntitiesContext& _entities;
+    Summary _deeds;
+    int32_t _series = 0; // since the last death
+    bool _isOver = false;
+};
+
+} // namespace menu

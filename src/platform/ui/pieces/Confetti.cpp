@@ -1,0 +1,60 @@
+#include "platform/ui/pieces/Confetti.h"
+
+#include "core/random/RandomProvider.h"
+
+#include <cmath>
+
+namespace platform {
+
+void Confetti::Throw() {
+    constexpr int Count = 160;
+    constexpr Color colors[] = {
+        {1, 0.78f, 0.25f}, {0.30f, 0.62f, 1}, {0.94f, 0.36f, 0.32f}, {0.45f, 0.86f, 0.52f}, {1, 1, 1}};
+    const auto between = [](float from, float to) { return core::GlobalRandom().Next(from, to); };
+    const float side = Area().Size().x / std::max(Area().Size().y, 1.0f) / 2;
+    _pieces.clear();
+    for (int i = 0; i < Count; ++i) {
+        const float way = i % 2 ? 1.0f : -1.0f;
+        _pieces.push_back({{-way * (side + 0.02f), between(0.1f, 0.45f)},
+                           {way * between(0.2f, 2.2f), between(0.8f, 2.6f)},
+                           between(0, 6),
+                           between(3, 11),
+                           colors[i % std::size(colors)]});
+    }
+}
+
+void Confetti::OnUpdate(float deltaSeconds) {
+    constexpr float Fall = 0.7f;      // heights a second, each second
+    constexpr float Air = 1.6f;       // how quickly it slows down
+    constexpr float Beneath = -0.05f; // the edge
+    for (Piece& piece : _pieces) {
+        piece.speed.y -= Fall * deltaSeconds;
+        piece.speed = piece.speed * std::exp(-Air * deltaSeconds);
+        piece.place = piece.place + piece.speed * deltaSeconds;
+        piece.turn += piece.spin * deltaSeconds;
+    }
+    std::erase_if(_pieces, [](const Piece& piece) { return piece.place.y < Beneath; });
+}
+
+void Confetti::Paint(Painter& painter, const Box& box) {
+    constexpr Vector2 Half{7, 5}; // units
+    const Affine place = painter.place;
+    for (const Piece& piece : _pieces) {
+        const Vector2 middle{(box.min.x + box.max.x) / 2 + piece.place.x * box.Size().y,
+                             box.min.y + piece.place.y * box.Size().y};
+        const float flat = std::cos(piece.turn); // as it turns over
+        const float lean = 0.5f * std::sin(0.4f * piece.turn);
+        painter.place = place;
+        painter.place.origin = place(middle);
+        const Vector2 right = painter.place.right, up = painter.place.up;
+        painter.place.right = right * std::cos(lean) + up * std::sin(lean);
+        painter.place.up = up * std::cos(lean) - right * std::sin(lean);
+        const Vector2 half{Half.x, Half.y * std::max(std::abs(flat), 0.15f)};
+        const float shade = flat > 0 ? 1.0f : 0.7f;
+        painter.Draw(Sprite::Plain(), {half * -1.0f, half},
+                     Color{piece.color.r * shade, piece.color.g * shade, piece.color.b * shade});
+    }
+    painter.place = place;
+}
+
+} // namespace platform
