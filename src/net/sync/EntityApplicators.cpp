@@ -336,8 +336,7 @@ void MatchStateApplicator::SetTimer(float seconds) {
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > allowedSeconds) {
         _timer.SetTime(seconds);
     }
-    const bool runsThere = seconds < std::exchange(_toldSeconds, seconds) && seconds > 0;
-    _timer.SetEnable(runsThere && _standing.State != match::EGameplayState::GameOver);
+    _timer.SetEnable(seconds < std::exchange(_toldSeconds, seconds) && seconds > 0); // it runs there, too
 }
 
 } // namespace net
