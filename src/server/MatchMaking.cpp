@@ -166,7 +166,19 @@ void MatchMaking::OnLost(int32_t match) {
     Forget(match);
     if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
         group->asked.reset(); // and another host is asked
+
+        std::vector<Player> others; // who have left and come back with another wish meanwhile
+        std::erase_if(group->players, [&](const Player& player) {
+            const bool isOther = !Suits(group->matches.front(), player.wish);
+            if (isOther) {
+                others.push_back(player);
+            }
+            return isOther;
+        });
         ChooseAgain();
+        for (const Player& player : others) {
+            Enter(player.session, player.wish);
+        }
     }
 }
 

@@ -181,11 +181,15 @@ public:
     void Pass(float seconds) { _matchMaking.Update(seconds); }
 
     /// Somebody who plays matches; players find them at that port.
-    GameHost& AddHost(int32_t port, size_t mostMatches) {
+    GameHost& AddHost(int32_t port, size_t mostMatches, bool isQuick = true) {
         _gameHosts[port] = std::make_unique<GameHost>(
             _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .mostMatches = mostMatches});
         GameHost& host = *_gameHosts[port];
-        host.Wanted.Subscribe(_lifetime, [&host, port](int32_t room, const auto&) { host.Open(room, port); });
+        host.Wanted.Subscribe(_lifetime, [&host, port, isQuick](int32_t room, const auto&) {
+            if (isQuick) {
+                host.Open(room, port);
+            }
+        });
         host.Asked.Subscribe(_lifetime, [&host](int32_t room, const auto& player) { host.Answer(room, player, true); });
         EXPECT_TRUE(Until([&] { return host.IsConnected(); }));
         return host;
@@ -366,6 +370,32 @@ TEST(Hosts, TakeTheirOwnMatchesAlongWhenTheyVanish) {
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
         return next.heard.back() == "match at 7001";
+    }));
+}
+
+TEST(Hosts, LeaveEachTheLastWishWhenTheyVanish) {
+    using enum net::GameRoomMode;
+    Queue queue;
+    Queue::Guest& patient = queue.Add(For(Deathmatch));
+    Queue::Guest& other = queue.Add(For(Deathmatch));
+    bool isAsked = false;
+    core::Lifetime lifetime;
+    queue.AddHost(7000, 1, false).Wanted.Subscribe(lifetime, [&] { isAsked = true; });
+    queue.Pass(10.5f);
+    ASSERT_TRUE(queue.Until([&] {
+        queue.Pass(0);
+        return isAsked;
+    }));
+    other.session->SendReliableMessage(net::LeaveQueueDtoA2A());
+    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "left"; }));
+    other.session->SendReliableMessage(For(Gunfight));
+    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Deathmatch 2"; })); // which is about to begin
+    queue.RemoveHost(7000);
+    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Gunfight 1"; }));
+    queue.AddHost(7001, 2);
+    EXPECT_TRUE(queue.Until([&] {
+        queue.Pass(0.1f);
+        return patient.heard.back() == "match at 7001" && other.heard.back() == "match at 7001";
     }));
 }
 
