@@ -67,13 +67,16 @@ void AddEarningPlayer(core::Container& match) {
     match.Bind<players::LocalPlayerProvider>();
     match.Bind<match::LocalPlayerTeamProvider>();
     match.Bind<PlayersBot>();
-    core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
-    core::RawInstaller::Install<meta::QuestGameInstaller>(match);
+    if (meta::IsEarning(match)) {
+        core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
+        core::RawInstaller::Install<meta::QuestGameInstaller>(match);
+    }
     core::RawInstaller::Install<battle::AnnouncementInstaller>(match);
 }
 
 std::string EarningsText(core::Container& match) {
-    const meta::GameResultModel* result = match.Get<meta::IGameResult>().Get();
+    const auto* results = match.Find<meta::IGameResult>(); // null where a match is seen again
+    const meta::GameResultModel* result = results ? results->Get() : nullptr;
     if (!result) {
         return {};
     }

@@ -1,14 +1,18 @@
 #include "app/Arguments.h"
+#include "app/FramePace.h"
 #include "app/HeadlessGame.h"
 #include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
 #include "app/game/Game.h"
+#include "battle/players/BodyView.h"
 #include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
+#include "match/modes/PlayersScores.h"
 #include "physics/PhysEngine.h"
 #include "physics/PhysTransform.h"
 #include "physics/StateHash.h"
 #include "players/character/Character.h"
+#include "players/registry/LocalPlayer.h"
 
 #include <gmock/gmock.h>
 
@@ -113,6 +117,28 @@ TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
         }
         ASSERT_EQ(stateOf(game.Match()), stateOf(unseen.Container())) << "after " << second << " s";
     }
+}
+
+TEST(Program, ShowsAMatchOfBotsAgainThroughOneOfThem) {
+    const std::string file = testing::TempDir() + "fracas-bots-" + std::to_string(getpid()) + ".json";
+    const std::string story = StoryOf({.seconds = 20, .replays = {.RecordingEnabled = true, .File = file}});
+    const std::string again = StoryOf({.seconds = 20, .replay = file});
+    EXPECT_EQ(again.substr(again.find("\nresult ")), story.substr(story.find("\nresult ")));
+    EXPECT_THAT(StoryOf({.replay = file}), testing::Not(HasSubstr("\nearned "))) << "who only watches earns nothing";
+
+    app::Game game({.replay = net::ReadGameRecord(file)});
+    game.StartMatch();
+    app::FramePace pace(game);
+    for (int frame = 0; frame < 20 * 60; ++frame) {
+        pace.Advance(1.0f / 60);
+    }
+    core::Container& match = game.Match();
+    const core::EntityId seen = match.Get<players::ILocalPlayerProvider>().EntityId();
+    const auto* view = match.Get<core::EntitiesContext>().TryGet<battle::BodyView>(seen);
+    ASSERT_TRUE(view);
+    EXPECT_TRUE(view->HandsObject) << "one looks through its eyes";
+    EXPECT_THAT(story, HasSubstr("\nresult " + match.Get<match::IPlayersScoreController>().ToText() + "\n"));
+    std::filesystem::remove(file);
 }
 
 TEST(Program, PlaysOnTheMapThatIsAskedFor) {

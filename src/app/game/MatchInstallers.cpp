@@ -10,7 +10,7 @@
 #include "net/replays/ReplayInstallers.h"
 #include "net/replays/ReplayPerfomanceCollector.h"
 #include "net/session/SessionInstallers.h"
-#include "players/registry/PlayerServices.h"
+#include "players/registry/LocalPlayer.h"
 #include "shell/scenes/MatchStarterBattleDecorator.h"
 
 namespace app {
@@ -42,6 +42,27 @@ private:
     core::HostClock& _clock;
 };
 
+/// Lets who watches a match in which nobody was a person see it through the first who joins.
+class SeenThroughTheFirst final : public core::Implements<players::IPlayerFactory> {
+public:
+    SeenThroughTheFirst(players::IPlayerFactory& players, const players::ILocalPlayerProvider& localPlayer,
+                        players::ILocalPlayerSetter& setter)
+        : _players(players), _localPlayer(localPlayer), _setter(setter) {}
+
+    void Create(core::EntityId entityId, const players::PlayerInfo& info) override {
+        if (_localPlayer.EntityId().IsNull()) {
+            _setter.SetLocal(info.Id, entityId);
+        }
+        _players.Create(entityId, info);
+    }
+    void Destroy(core::EntityId entityId) override { _players.Destroy(entityId); }
+
+private:
+    players::IPlayerFactory& _players;
+    const players::ILocalPlayerProvider& _localPlayer;
+    players::ILocalPlayerSetter& _setter;
+};
+
 /// Brings who takes part, and who decides what they do.
 class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
 public:
@@ -59,6 +80,9 @@ public:
             return InstallLocal(match);
         case game::EGameplayType::Replay:
             match.Bind<StepsFromStart>();
+            if (std::ranges::count(info.Players, players::EPlayerType::Local, &players::PlayerInfo::Type) == 0) {
+                match.Decorate<players::IPlayerFactory, SeenThroughTheFirst>();
+            }
             core::RawInstaller::Install<net::RawReplayerInstaller>(match);
             match.Bind<net::ReplayPerfomanceCollector>().AndSelf();
             return;

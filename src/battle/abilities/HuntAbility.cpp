@@ -133,7 +133,7 @@ void HuntAbilitySoundPlayer::PlayOnDeactivate() {
 }
 
 void HuntAbilitySoundPlayer::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
-    if (signal.Player.Type == players::EPlayerType::Local) {
+    if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         Stop();
     }
 }

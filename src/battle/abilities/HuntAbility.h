@@ -83,8 +83,9 @@ public:
 class HuntAbilitySoundPlayer final : public core::Implements<IHuntAbilitySoundPlayer, players::IPlayerDisableListener,
                                                              match::IGameLeaveListener, match::IGameOverListener> {
 public:
-    HuntAbilitySoundPlayer(shell::ISoundPlayerWithFade& soundPlayer, const shell::ISoundDatabase& sounds)
-        : _soundPlayer(soundPlayer), _sounds(sounds) {}
+    HuntAbilitySoundPlayer(shell::ISoundPlayerWithFade& soundPlayer, const shell::ISoundDatabase& sounds,
+                           const ILocalPlayerProvider& localPlayer)
+        : _soundPlayer(soundPlayer), _sounds(sounds), _localPlayer(localPlayer) {}
 
     void PlayOnActivate() override;
     void PlayOnDeactivate() override;
@@ -97,6 +98,7 @@ private:
 
     shell::ISoundPlayerWithFade& _soundPlayer;
     const shell::ISoundDatabase& _sounds;
+    const ILocalPlayerProvider& _localPlayer;
     bool _isActive = false;
 };
 

@@ -22,7 +22,7 @@ void LocalPlayerCameraSwitcher::OnPlayerDead(const players::PlayerDeadSignal& si
 }
 
 void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    if (signal.Player.Type == players::EPlayerType::Local) {
+    if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _settings.SetDefaultCamera(CameraIds::Fps.ToText());
         _cameras.SetDefaultCamera(true);
     }

@@ -49,8 +49,8 @@ void BodyViewsBuilder::FitInto(SceneObject& figure) {
     figure.Add<AnimationSoundPlayer>(_sounds);
 }
 
-void BodyViewsBuilder::Destroy(core::EntityId playerId, players::EPlayerType playerType) {
-    _hands.DespawnHands(playerId, playerType);
+void BodyViewsBuilder::Destroy(core::EntityId playerId) {
+    _hands.DespawnHands(playerId);
     _weapons.DespawnWeapon(playerId);
     BodyView& view = *_entities.Get<BodyView>(playerId);
     if (auto* animators = _entities.TryGet<players::AnimatorViewsCollection>(playerId)) {
@@ -90,22 +90,22 @@ void PlayerBodyViewFiller::OnAdded(const players::PlayerAddedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     _views.Add(id, std::make_shared<BodyView>());
     _builder.Build(id);
-    _hands.SpawnHands(id, signal.Player.Type);
+    _hands.SpawnHands(id);
 }
 
 void PlayerBodyViewFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     if (_views.Has(id)) {
-        _builder.Destroy(id, signal.Player.Type);
+        _builder.Destroy(id);
         _views.Remove(id);
     }
 }
 
 void PlayerBodyViewSkinChangedListener::OnSkinChanged(const players::SkinChangedSignal& signal) {
     if (_views.Has(signal.PlayerId)) {
-        _builder.Destroy(signal.PlayerId, signal.PlayerType);
+        _builder.Destroy(signal.PlayerId);
         _builder.Build(signal.PlayerId);
-        _hands.SpawnHands(signal.PlayerId, signal.PlayerType);
+        _hands.SpawnHands(signal.PlayerId);
     }
 }
 

@@ -17,7 +17,7 @@ public:
     virtual ~IBodyViewsBuilder() = default;
     /// Fills the player's BodyView with a body in its skin, where the player is.
     virtual void Build(core::EntityId playerId) = 0;
-    virtual void Destroy(core::EntityId playerId, players::EPlayerType playerType) = 0;
+    virtual void Destroy(core::EntityId playerId) = 0;
 };
 
 class BodyViewsBuilder final : public core::Implements<IBodyViewsBuilder, ILocalPlayerAddedListener> {
@@ -38,7 +38,7 @@ public:
           _sounds(sounds) {}
 
     void Build(core::EntityId playerId) override;
-    void Destroy(core::EntityId playerId, players::EPlayerType playerType) override;
+    void Destroy(core::EntityId playerId) override;
     /// Only now it is known who is on whose side.
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
 

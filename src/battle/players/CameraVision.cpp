@@ -55,7 +55,8 @@ void LocalPlayerCameraVisibilityProvider::Update(float deltaTime) {
         if (vision == seen.vision) {
             continue;
         }
-        _playerBus.Fire(weapons::PlayerCameraVisibilityChangedSignal{_localPlayer, seen.player, vision, seen.vision});
+        _playerBus.Fire(
+            weapons::PlayerCameraVisibilityChangedSignal{_localPlayer.EntityId(), seen.player, vision, seen.vision});
         if (const auto still = std::ranges::find(_players, seen.player, &Seen::player); still != _players.end()) {
             still->vision = vision;
         }
@@ -63,9 +64,7 @@ void LocalPlayerCameraVisibilityProvider::Update(float deltaTime) {
 }
 
 void LocalPlayerCameraVisibilityProvider::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
-    if (signal.Player.Type == players::EPlayerType::Local) {
-        _localPlayer = signal.Player.EntityId;
-    } else {
+    if (!_localPlayer.IsLocal(signal.Player.EntityId)) {
         _players.push_back({signal.Player.EntityId, {}});
     }
 }

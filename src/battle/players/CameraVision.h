@@ -73,8 +73,8 @@ class LocalPlayerCameraVisibilityProvider final
                               players::IPlayerRemovedListener> {
 public:
     LocalPlayerCameraVisibilityProvider(players::IPlayerBus& bus, const LocalPlayerCameraVisionHelper& vision,
-                                        const UiSettings& settings)
-        : _playerBus(bus), _vision(vision), _settings(settings) {}
+                                        const UiSettings& settings, const ILocalPlayerProvider& localPlayer)
+        : _playerBus(bus), _vision(vision), _settings(settings), _localPlayer(localPlayer) {}
 
     bool IsInCone(core::EntityId player) const override { return Of(player).IsInCone; }
     bool IsUnobstructed(core::EntityId player) const override { return Of(player).IsUnobstructed; }
@@ -96,7 +96,7 @@ private:
     const LocalPlayerCameraVisionHelper& _vision;
     const UiSettings& _settings;
     std::vector<Seen> _players; // all but the local one, in the order in which they came
-    core::EntityId _localPlayer;
+    const ILocalPlayerProvider& _localPlayer;
     float _time = 0; // seconds since the last look around
 };
 

@@ -16,6 +16,7 @@ public:
 
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
         _arms = _armsContexts.GetShared(signal.Player.EntityId);
+        _arms->Type = weapons::EArmsType::Fps; // as the first camera
     }
     void OnCameraSwitched(const CameraId& currentId, const CameraId& previousId) override;
 

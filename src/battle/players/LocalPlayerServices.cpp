@@ -5,14 +5,15 @@
 namespace battle {
 
 LocalPlayerAddedSignalHandler::LocalPlayerAddedSignalHandler(players::IPlayerBusSubscriber& bus,
+                                                             const ILocalPlayerProvider& localPlayer,
                                                              const core::List<ILocalPlayerAddedListener>& listeners)
-    : _listeners(listeners) {
+    : _localPlayer(localPlayer), _listeners(listeners) {
     bus.Subscribe<players::PlayerAddedSignal>(_subscription,
                                               core::Method<&LocalPlayerAddedSignalHandler::Process>(this));
 }
 
 void LocalPlayerAddedSignalHandler::Process(const players::PlayerAddedSignal& signal) {
-    if (signal.Player.Type != players::EPlayerType::Local) {
+    if (!_localPlayer.IsLocal(signal.Player.EntityId)) {
         return;
     }
     if (std::exchange(_hasLocalPlayer, true)) {

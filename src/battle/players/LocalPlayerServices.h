@@ -10,13 +10,14 @@ namespace battle {
 /// Tells everybody who waits for it that the local player is there.
 class LocalPlayerAddedSignalHandler final : public core::Implements<core::IDisposable> {
 public:
-    LocalPlayerAddedSignalHandler(players::IPlayerBusSubscriber& bus,
+    LocalPlayerAddedSignalHandler(players::IPlayerBusSubscriber& bus, const ILocalPlayerProvider& localPlayer,
                                   const core::List<ILocalPlayerAddedListener>& listeners);
     void Dispose() override { _subscription.End(); }
 
 private:
     void Process(const players::PlayerAddedSignal& signal);
 
+    const ILocalPlayerProvider& _localPlayer;
     const core::List<ILocalPlayerAddedListener> _listeners;
     bool _hasLocalPlayer = false;
     core::Lifetime _subscription;

@@ -108,11 +108,11 @@ void WeaponViewSpawner::DespawnWeapon(core::EntityId playerId) {
     }
 }
 
-void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId, players::EPlayerType playerType) {
+void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId) {
     auto* view = _entities.TryGet<BodyView>(playerId);
     auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId);
     const auto* profile = _entities.TryGet<players::Profile>(playerId);
-    if (playerType != players::EPlayerType::Local || !view || !view->BodyObject || !animators || !profile) {
+    if (!_localPlayer.IsLocal(playerId) || !view || !view->BodyObject || !animators || !profile) {
         return;
     }
     SceneObject& arms = _pool.Spawn(_templates.ArmsOf(profile->Skin));
@@ -130,9 +130,9 @@ void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId, players::EPlaye
     _sway.SetTransform(*arms.Parent());
 }
 
-void WeaponHandsViewSpawner::DespawnHands(core::EntityId playerId, players::EPlayerType playerType) {
+void WeaponHandsViewSpawner::DespawnHands(core::EntityId playerId) {
     auto* view = _entities.TryGet<BodyView>(playerId);
-    if (playerType != players::EPlayerType::Local || !view || !view->HandsObject) {
+    if (!view || !view->HandsObject) {
         return;
     }
     if (auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId)) {

@@ -48,11 +48,17 @@ private:
 class WeaponHandsViewSpawner final : public core::Implements<IWeaponHandsViewSpawner> {
 public:
     WeaponHandsViewSpawner(core::EntitiesContext& entities, const BodyTemplates& templates, core::IPool& pool,
-                           const ITeamColorStyleProvider& styles, ISpringRotation& sway)
-        : _entities(entities), _templates(templates), _pool(pool), _styles(styles), _sway(sway) {}
+                           const ITeamColorStyleProvider& styles, ISpringRotation& sway,
+                           const ILocalPlayerProvider& localPlayer)
+        : _entities(entities),
+          _templates(templates),
+          _pool(pool),
+          _styles(styles),
+          _sway(sway),
+          _localPlayer(localPlayer) {}
 
-    void SpawnHands(core::EntityId playerId, players::EPlayerType playerType) override;
-    void DespawnHands(core::EntityId playerId, players::EPlayerType playerType) override;
+    void SpawnHands(core::EntityId playerId) override;
+    void DespawnHands(core::EntityId playerId) override;
 
 private:
     core::EntitiesContext& _entities;
@@ -60,6 +66,7 @@ private:
     core::IPool& _pool;
     const ITeamColorStyleProvider& _styles;
     ISpringRotation& _sway;
+    const ILocalPlayerProvider& _localPlayer;
 };
 
 class PlayerViewsVisibilityHelper final : public core::Implements<IPlayerViewsVisibilityHelper> {

@@ -77,8 +77,8 @@ public:
 class IWeaponHandsViewSpawner {
 public:
     virtual ~IWeaponHandsViewSpawner() = default;
-    virtual void SpawnHands(core::EntityId playerId, players::EPlayerType playerType) = 0;
-    virtual void DespawnHands(core::EntityId playerId, players::EPlayerType playerType) = 0;
+    virtual void SpawnHands(core::EntityId playerId) = 0;
+    virtual void DespawnHands(core::EntityId playerId) = 0;
 };
 
 class IPlayerViewsVisibilityHelper {
