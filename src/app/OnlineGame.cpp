@@ -120,6 +120,9 @@ void OnlinePlayer::Run() {
             throw core::Error(_fault);
         }
     }
+    if (IsOver()) {
+        _match->Frame(); // the hit that has decided it may have come together with the end
+    }
     if (_settings.tellsTally) {
         _tally->Tell(_tell);
     }

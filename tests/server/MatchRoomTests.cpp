@@ -331,6 +331,19 @@ TEST(MatchRoom, TellsEverybodyTheSameEndOverBadLines) {
     }
 }
 
+TEST(MatchRoom, EndsAGunfightInWhichNobodyDoesAnything) {
+    Guests guests;
+    guests.players.resize(10);
+    OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01), guests);
+    constexpr float frameSeconds = 0.1f;
+    for (float seconds = 0; seconds < 200 && !fight.IsOver(); seconds += frameSeconds) {
+        fight.EndIfStale();
+        fight.Frame(frameSeconds);
+    }
+    EXPECT_TRUE(fight.IsOver());
+    EXPECT_EQ(fight.Result(), match::GameOverInfo());
+}
+
 /// Messages of a game with some bits changed, by somebody who comes back whenever shown out. With ATTACK_SECONDS=600 it
 /// takes so long.
 TEST(MatchRoom, StandsDamagedMessages) {

@@ -26,7 +26,10 @@ public:
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
-    void OnFlagCaptured(game::EPlayerTeam team) override { End(EGameOverType::Flag, team); }
+    /// By nobody: the time for it is up.
+    void OnFlagCaptured(game::EPlayerTeam team) override {
+        End(team == game::EPlayerTeam::None ? EGameOverType::Timer : EGameOverType::Flag, team);
+    }
     void OnGameOver(const GameOverSignal&) override { _isClosed = true; }
     bool GameIsOver() const override { return _info.has_value(); }
     match::GameOverInfo GameOverInfo() const override { return _info.value_or(match::GameOverInfo()); }

@@ -121,10 +121,14 @@ bool MatchRoom::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
 
 /// Who has lost the line before knowing of a place, and so can't ask for it.
 MatchRoom::Person* MatchRoom::FindLoading(const std::string& address, const std::string& name) const {
-    const auto found = std::ranges::find_if(_people, [&](const auto& person) {
-        return !person->hasLoaded && person->address == address && person->brought.Name == name;
-    });
-    return found == _people.end() ? nullptr : found->get();
+    Person* found = nullptr;
+    for (const auto& person : _people) {
+        if (!person->hasLoaded && person->address == address && person->brought.Name == name &&
+            (!found || !person->session)) { // rather than a namesake who is there
+            found = person.get();
+        }
+    }
+    return found;
 }
 
 void MatchRoom::Seat(Visitor& visitor, Person& person) {
@@ -240,9 +244,9 @@ void MatchRoom::Update(float stepSeconds) {
     case EStage::Playing:
         return Play(stepSeconds);
     case EStage::Over: {
-        const bool isAnybodyMissed =
-            std::ranges::any_of(_people, [](const auto& person) { return !person->session && !person->hasLeft; });
-        const float secondsToWait = isAnybodyMissed ? 0 : SecondsToHearTheEnd - SecondsOfFarewell;
+        const bool hasEverybodyHeard = // and hung up
+            std::ranges::all_of(_people, [](const auto& person) { return !person->session && person->hasLeft; });
+        const float secondsToWait = hasEverybodyHeard ? SecondsToHearTheEnd - SecondsOfFarewell : 0;
         return _secondsLeft <= secondsToWait ? Close("The match is over") : void();
     }
     case EStage::Closed:
@@ -338,6 +342,7 @@ void MatchRoom::Play(float stepSeconds) {
         }
     }
     _secondsToMatchState -= stepSeconds;
+    _match->EndIfStale();
     _match->Frame(stepSeconds);
     if (_match->IsOver()) {
         return End();

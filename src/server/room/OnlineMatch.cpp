@@ -2,6 +2,7 @@
 
 #include "game/online/NetworkHelper.h"
 #include "match/GameplayStatistics.h"
+#include "match/modes/GunfightFlag.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/registry/PlayerFillers.h"
 #include "server/room/SeenBodies.h"
@@ -61,6 +62,15 @@ net::WorldStateDtoS2C OnlineMatch::FullState() {
 
 net::TickRecordDtoS2C OnlineMatch::Standing(net::StandingWriter& writer) {
     return {Get<core::ITimeStampProvider>().TimeStamp(), writer.Changes(Get<match::MatchStanding>())};
+}
+
+void OnlineMatch::EndIfStale() {
+    constexpr int32_t mostMilliseconds = 180'000; // bots have always taken the flag by then
+    if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight &&
+        Get<core::ITimeStampProvider>().TimeStamp() > mostMilliseconds &&
+        Get<match::IFlagCapturingController>().CurrentCaptureTeam() == game::EPlayerTeam::None) {
+        Get<match::IFlagCaptureListener>().OnFlagCaptured(game::EPlayerTeam::None);
+    }
 }
 
 const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {

@@ -29,6 +29,8 @@ public:
         net::StandingWriter all;
         return Standing(all);
     }
+    /// A gunfight has no end of its own while nobody fights or takes the flag. Then it is a draw, after a while.
+    void EndIfStale();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
     /// How many bots could make room for somebody else.
