@@ -24,8 +24,7 @@ public:
 
     platform::Confetti& confetti =
         AddRectangle(panel, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
-    Rectangle& banner =
-        AddRectangle(panel, "Banner", Placement{{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 64}, {0, 120}});
+    Rectangle& banner = AddRectangle(panel, "Banner", Placement{{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 64}, {0, 120}});
     Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
     Text& result = AddReadOut(banner, Placement::Fill(), Style::Display + 26);
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();

@@ -14,8 +14,8 @@ namespace net {
 /// The thread that all lines of this program share. It needs to live as long as anybody calls or listens.
 class Transport final {
 public:
-    /// Between two looks at what has arrived there may be a rest, for who takes it all at once anyway: each waking takes
-    /// longer than what there is to do.
+    /// Between two looks at what has arrived there may be a rest, for who takes it all at once anyway: each waking
+    /// takes longer than what there is to do.
     explicit Transport(core::Scheduler& scheduler, int restMilliseconds = 0);
     /// Gives the last farewells a moment to leave.
     ~Transport();
