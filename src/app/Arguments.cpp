@@ -200,6 +200,7 @@ void CheckTogether(const Arguments& all, bool isTimed) {
              (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu || all.hasIdlePerson),
          "--replay has its match from the file"},
         {all.isTold && (!all.mode || all.mode == game::EGameMode::Tutorial), "--told needs a --mode for several"},
+        {all.isTold && all.mode == game::EGameMode::BattleRoyale, "--told can't tell of a battle royale"},
         {!all.map.empty() && !isTimed && !all.mode,
          "--map needs --mode: the menu draws a map for what is chosen there"}};
     const auto fault = std::ranges::find_if(faults, &Fault::isThere);

@@ -5,6 +5,7 @@
 #include "match/MatchRules.h"
 #include "match/MatchStanding.h"
 #include "match/modes/CapturePoints.h"
+#include "match/modes/GunfightBombs.h"
 #include "match/modes/GunfightFlag.h"
 #include "match/modes/PlayersScores.h"
 #include "match/states/GameOver.h"
@@ -107,6 +108,22 @@ private:
     const core::EntitiesContext& _entities;
     bool _isUp = false;
     core::Event<> _onStart;
+};
+
+/// The bombs blow up for who has seen the round before the flag. Who comes later finds the map cleared.
+class ToldClearedMapState final : public core::Implements<ISharedState<EGameplayState::Custom1>, core::IUpdatable> {
+public:
+    ToldClearedMapState(const MatchStanding& standing, IGunfightBombsManager& bombs)
+        : _standing(standing), _bombs(bombs) {}
+
+    void Update(float) override { _hasSeenRound |= _standing.State == EGameplayState::GameProcess; }
+    bool Update(GameplayContext&, float) override { return false; }
+    void Enter(GameplayContext&) override { _hasSeenRound ? _bombs.BlowUp() : _bombs.Remove(); }
+
+private:
+    const MatchStanding& _standing;
+    IGunfightBombsManager& _bombs;
+    bool _hasSeenRound = false;
 };
 
 } // namespace match

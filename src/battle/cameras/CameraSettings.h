@@ -84,6 +84,11 @@ struct DeathCameraSettings {
     float DeathCameraPitch = -30;
     float KillerCameraPitch = -15;
 
+    std::string Fault() const {
+        return _playerBodyTime < 0    ? "'_playerBodyTime' can't be negative"
+               : _curtainMoveTime < 0 ? "'_curtainMoveTime' can't be negative"
+                                      : "";
+    }
     /// After the death.
     float SwitchCameraToKillerTime() const { return _flashAnimationSettings.MainTime() + _playerBodyTime; }
 };

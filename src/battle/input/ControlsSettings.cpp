@@ -18,6 +18,14 @@ HowOneAims AimOf(const weapons::Weapon* weapon) {
 
 } // namespace
 
+std::string PlayerControlsSettings::Fault() const {
+    const auto isSet = [](const core::Vector2& speed) { return speed.x > 0 && speed.y > 0; };
+    return !isSet(Sensitivity)               ? "'Sensitivity' must be above 0"
+           : !isSet(AimingSensitivity)       ? "'AimingSensitivity' must be above 0"
+           : !isSet(SniperAimingSensitivity) ? "'SniperAimingSensitivity' must be above 0"
+                                             : "";
+}
+
 float PlayerControlsHelper::Of(const shell::SensitivitySettingsData& values) const {
     const HowOneAims aim = AimOf(_entities.TryGet<weapons::Weapon>(_localPlayer.EntityId()));
     return aim == HowOneAims::Hips     ? values.HipsSensitivity

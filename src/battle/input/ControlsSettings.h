@@ -19,6 +19,8 @@ struct PlayerControlsSettings {
     core::Vector2 AimingSensitivity{50, 20};
     core::Vector2 SniperAimingSensitivity{30, 10};
     bool HelpsMouse = false; // to aim
+
+    std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerControlsSettings, (), (Sensitivity, AimingSensitivity, SniperAimingSensitivity, HelpsMouse))
 

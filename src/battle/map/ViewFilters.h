@@ -17,6 +17,11 @@ struct ViewFilterData {
     platform::Color LightColor; // of the sun
     platform::Color SkyboxColor;
 
+    std::string Fault() const {
+        return FogStartDistance >= 0 && FogEndDistance > FogStartDistance
+                   ? ""
+                   : "'FogEndDistance' must lie behind 'FogStartDistance'";
+    }
     platform::Air Air() const { return {FogMode, FogStartDistance, FogEndDistance, FogColor, LightColor, SkyboxColor}; }
 };
 BOOST_DESCRIBE_STRUCT(ViewFilterData, (),

@@ -12,6 +12,10 @@ struct LocalPlayerHealthLevelSettings {
 
     float LowHealthPercent = 30;
     float CriticalHealthPercent = 15;
+
+    std::string Fault() const {
+        return CriticalHealthPercent <= LowHealthPercent ? "" : "'CriticalHealthPercent' lies above 'LowHealthPercent'";
+    }
 };
 BOOST_DESCRIBE_STRUCT(LocalPlayerHealthLevelSettings, (), (LowHealthPercent, CriticalHealthPercent))
 

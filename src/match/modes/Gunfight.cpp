@@ -92,8 +92,8 @@ void SharedGameProcessGunfightState::Exit(GameplayContext&) {
     }
 }
 
-void SharedGameProcessCaptureFlagState::Enter(GameplayContext& context) {
-    Extends::Enter(context);
+void SharedGameProcessCaptureFlagState::Enter(GameplayContext&) {
+    _bombs.BlowUp();
     _flag.Start();
     _time.Start(_settings.CaptureTheFlagDuration());
 }

@@ -95,30 +95,20 @@ private:
     const IGameOverController& _gameOver;
 };
 
-/// The bombs clear the map.
-class ClearedMapState : public core::Implements<ISharedGameProcessCaptureFlagState> {
-public:
-    explicit ClearedMapState(IGunfightBombsManager& bombs) : _bombs(bombs) {}
-
-    void Enter(GameplayContext&) override { _bombs.BlowUp(); }
-
-private:
-    IGunfightBombsManager& _bombs;
-};
-
-/// And the flag decides.
-class SharedGameProcessCaptureFlagState final : public core::Extends<ClearedMapState> {
+/// The bombs clear the map, and the flag decides.
+class SharedGameProcessCaptureFlagState final : public core::Implements<ISharedGameProcessCaptureFlagState> {
 public:
     SharedGameProcessCaptureFlagState(IGunfightBombsManager& bombs, IFlagCapturingController& flag,
                                       ICaptureTimeController& time, const IGunfightSettings& settings,
                                       const IGameOverController& gameOver)
-        : Extends(bombs), _flag(flag), _time(time), _settings(settings), _gameOver(gameOver) {}
+        : _bombs(bombs), _flag(flag), _time(time), _settings(settings), _gameOver(gameOver) {}
 
     void Enter(GameplayContext& context) override;
     bool Update(GameplayContext&, float) override { return _gameOver.GameIsOver(); }
     void Exit(GameplayContext&) override { _time.Stop(); }
 
 private:
+    IGunfightBombsManager& _bombs;
     IFlagCapturingController& _flag;
     ICaptureTimeController& _time;
     const IGunfightSettings& _settings;

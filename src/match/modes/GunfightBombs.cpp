@@ -19,15 +19,25 @@ void GunfightBombsManager::Create() {
     }
 }
 
-void GunfightBombsManager::BlowUp() {
+template <class F>
+void GunfightBombsManager::TakeAway(F follow) {
     for (auto [id, bomb] : _entities.All<Bomb>()) {
-        if (!std::exchange(bomb.IsPutted, false)) {
-            continue;
+        if (std::exchange(bomb.IsPutted, false)) {
+            auto& body = *_entities.Get<physics::PhysTransform>(id);
+            body.SetActive(false);
+            follow(bomb, body.Position());
         }
-        auto& body = *_entities.Get<physics::PhysTransform>(id);
-        body.SetActive(false);
-        _explosions.MakeExplosion(core::EntityId::Null, body.Position(), {}, {}, bomb.ExplosiveItemId, nullptr);
     }
+}
+
+void GunfightBombsManager::BlowUp() {
+    TakeAway([this](const Bomb& bomb, const core::Vector3& place) {
+        _explosions.MakeExplosion(core::EntityId::Null, place, {}, {}, bomb.ExplosiveItemId, nullptr);
+    });
+}
+
+void GunfightBombsManager::Remove() {
+    TakeAway([](const Bomb&, const core::Vector3&) {});
 }
 
 } // namespace match

@@ -30,6 +30,8 @@ public:
     virtual ~IGunfightBombsManager() = default;
     virtual void Create() = 0;
     virtual void BlowUp() = 0;
+    /// Silently.
+    virtual void Remove() = 0;
 };
 
 class GunfightBombsManager final : public core::Implements<IGunfightBombsManager> {
@@ -46,8 +48,13 @@ public:
 
     void Create() override;
     void BlowUp() override;
+    void Remove() override;
 
 private:
+    /// Calls what follows with each bomb that was in its place, and the place.
+    template <class F>
+    void TakeAway(F follow);
+
     core::EntitiesContext& _entities;
     core::IIdGenerator& _ids;
     physics::IPhysCreator& _creator;

@@ -69,7 +69,7 @@ void RawToldGunfightInstaller::InstallBindings() {
     Extends::InstallBindings();
     BindBombs(Container()); // all draw the same places
     Container().Bind<ToldFlag>();
-    Container().Bind<ClearedMapState>();
+    Container().Bind<ToldClearedMapState>();
     Container().Bind<ToldState<EGameplayState::Custom1>>();
 }
 

@@ -51,8 +51,9 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (isFirst && record.ActiveAbility) {
         UpdateComponent(id, *record.ActiveAbility);
     }
-    if (record.Transform) {
+    if (record.Transform) { // else it is the own player, who is ahead of what is told
         UpdateComponent(id, *record.Transform);
+        SelectChosenWeapon(id);
     }
     if (record.Body) {
         Apply(id, *record.Body);
@@ -124,18 +125,28 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
     take(character->AbilityCharge, record.AbilityCharge);
 }
 
+void PlayerStateApplicator::SelectChosenWeapon(core::EntityId playerId) {
+    const auto* weapon = _entities.Get<weapons::Weapon>(playerId);
+    const auto* inventory = _entities.Get<inventory::PlayerInventory>(playerId);
+    const int32_t* chosen = _chosenWeapons.Find(playerId);
+    if (!weapon || !inventory || !chosen || weapon->NextWeaponId.Id == *chosen ||
+        _arms.IsWeaponSelectionState(playerId)) {
+        return;
+    }
+    const auto found = std::ranges::find(inventory->Weapons, *chosen, &inventory::ItemInstanceId::Id);
+    if (found != inventory->Weapons.end()) {
+        _arms.TryToSelectWeapon(playerId, inventory::ItemInstanceId(*found));
+    }
+}
+
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) {
     const auto weapon = _entities.GetShared<weapons::Weapon>(playerId);
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
     if (!weapon || !inventory) {
         return;
     }
-    if (weapon->NextWeaponId.Id != record.NextWeaponId && !_arms.IsWeaponSelectionState(playerId)) {
-        const auto found = std::ranges::find(inventory->Weapons, record.NextWeaponId, &inventory::ItemInstanceId::Id);
-        if (found != inventory->Weapons.end()) {
-            _arms.TryToSelectWeapon(playerId, inventory::ItemInstanceId(*found));
-        }
-    }
+    _chosenWeapons.Set(playerId, record.NextWeaponId);
+    SelectChosenWeapon(playerId);
     const auto next = weapon->NextWeaponInstance;
     const bool isMeant = next && next->TargetInstanceId.Id == record.NextWeaponId;
     if (isMeant && next != weapon->WeaponInstance) { // before it is drawn and seen

@@ -73,7 +73,10 @@ public:
           _bus(bus) {}
 
     void Create(core::EntityId id, const PlayerStateDto& record) override;
-    void Destroy(core::EntityId id) override { _players.Destroy(id); }
+    void Destroy(core::EntityId id) override {
+        _chosenWeapons.Remove(id);
+        _players.Destroy(id);
+    }
     void Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) override;
 
     void UpdateComponent(core::EntityId playerId, const match::CommandData& command) override;
@@ -87,6 +90,8 @@ public:
 private:
     /// Who attacks has drawn the weapon that is told, however far the hands have come here.
     void FinishDrawing(core::EntityId playerId);
+    /// Hands may have been busy when they were told.
+    void SelectChosenWeapon(core::EntityId playerId);
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);
     void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);
@@ -110,7 +115,8 @@ private:
     const inventory::IAttachmentIdConverter& _attachments;
     const core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
-    core::EntityId _finderOfRounds; // whose weapon's record says how many
+    core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // as told
+    core::EntityId _finderOfRounds;                           // whose weapon's record says how many
 };
 
 class ItemLootStateApplicator final : public core::Implements<IEntityStateApplicator<LootStateDtoS2C>> {

@@ -198,6 +198,36 @@ TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
     EXPECT_EQ(seen(), players::ECharacterState::Falling);
 }
 
+TEST(Mirror, ShowsTheChosenWeaponHoweverBusyHandsWere) {
+    Mirror mirror(game::EGameMode::Deathmatch, 21);
+    core::Dictionary<core::EntityId, int> wrong; // frames in a row
+    int longest = 0;
+    for (int frame = 0; frame < 150 * 60 && !mirror.original.IsOver(); ++frame) {
+        mirror.Frame();
+        for (auto&& [id, hands] : mirror.original.Get<core::EntitiesContext>().All<weapons::Weapon>()) {
+            const auto* told = mirror.copy.Get<core::EntitiesContext>().Get<weapons::Weapon>(id);
+            int& frames = wrong.GetOrAdd(id);
+            frames = !told || told->NextWeaponId == hands.NextWeaponId ? 0 : frames + 1;
+            longest = std::max(longest, frames);
+        }
+    }
+    EXPECT_LT(longest, 90);
+}
+
+TEST(Mirror, HearsTheBombsOnlyIfItWasThere) {
+    for (const bool isLate : {false, true}) {
+        Mirror mirror(game::EGameMode::Gunfight);
+        Witness copy(mirror.copy.Container());
+        const auto play = [&](int frames) { isLate ? mirror.FramesUntold(frames) : mirror.Frames(frames); };
+        play(60);
+        mirror.original.Get<match::IGameplayFsm>().Switch(match::EGameplayState::Custom1);
+        play(20);
+        mirror.Frames(20);
+        EXPECT_EQ(mirror.copy.Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::Custom1);
+        EXPECT_EQ(copy.counts["explosion"] == 0, isLate);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Modes, AMirror,
                          testing::Values(game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch,
                                          game::EGameMode::Domination, game::EGameMode::Gunfight),

@@ -1,0 +1,37 @@
+#include "battle/cameras/CameraSettings.h"
+#include "battle/input/ControlsSettings.h"
+#include "battle/map/ViewFilters.h"
+#include "battle/players/HealthLevels.h"
+#include "core/config/Json.h"
+#include "physics/binding/PhysViewSync.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+/// What is said of a file with this in it.
+template <class T>
+static std::string FaultOf(std::string_view text) {
+    try {
+        core::FromJson<T>(text, "File");
+    } catch (const core::Error& error) {
+        return error.what();
+    }
+    return "";
+}
+
+TEST(TunedValues, ThatWouldSpoilAMatchAreRefusedByTheirField) {
+    using ViewSync = physics::PhysViewSync::Settings;
+    const std::pair<std::string, const char*> faults[] = {
+        {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "'LerpPower'"}, // bodies would fly away from where they are
+        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "'FogEndDistance'"}, // all would be white
+        {FaultOf<DeathCameraSettings>(R"({"_playerBodyTime": -2})"), "'_playerBodyTime'"},
+        {FaultOf<LocalPlayerHealthLevelSettings>(R"({"CriticalHealthPercent": 60})"), "'CriticalHealthPercent'"},
+        {FaultOf<PlayerControlsSettings>(R"({"AimingSensitivity": {"x": 0, "y": 5}})"), "'AimingSensitivity'"},
+    };
+    for (const auto& [fault, field] : faults) {
+        EXPECT_NE(fault.find(field), std::string::npos) << field << ": " << fault;
+    }
+}
+
+} // namespace battle
