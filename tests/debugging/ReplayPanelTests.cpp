@@ -1,10 +1,12 @@
 #include "debugging/Tester.h"
 #include "game/online/ReplaysSettings.h"
+#include "match/GameModeHelper.h"
 #include "match/MatchStanding.h"
 #include "match/modes/PlayersScores.h"
 #include "meta/trade/Inventory.h"
 #include "net/replays/GameReplayer.h"
 #include "players/registry/PlayerServices.h"
+#include "shell/web/TestServer.h"
 #include "weapons/Weapons.h"
 
 #include <gmock/gmock.h>
@@ -109,6 +111,32 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
     }
     EXPECT_EQ(tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores), purse) << "it was earned once";
     EXPECT_EQ(folder.Files().size(), 1u);
+}
+
+TEST(ReplayPanel, ShowsAMatchThatSomebodyShared) {
+    const InFolder folder;
+    TestServer server;
+    Tester tester;
+    tester.Get<game::ReplaysSettings>().DownloadHost = server.Address();
+    const players::MatchInfo match =
+        match::GameModeHelper::GetFirstMatch(game::EGameMode::Deathmatch, game::EScene::DeathmatchDay);
+    const std::string path = "/uc?export=download&id=a%26b";
+    tester.Open("Replays");
+    tester.PressAt((*tester.Find("enter replay id:") + *tester.Find("Play")) * 0.5f); // the field between them
+    for (const char letter : std::string_view("a&b")) {
+        tester.game.Host().Input().Type(static_cast<char32_t>(letter));
+        tester.Play(2);
+    }
+    tester.Press("Play");
+    PlayUntil(tester, [&] { return server.Asked(path) == 1; });
+    tester.Play(10);
+    EXPECT_TRUE(tester.Find("Play")) << "and the menu is still there";
+
+    server.Set(path,
+               {.body = net::GameRecordHead(match) + net::TickText(net::PlayerInputState{}) + net::GameRecordEnd});
+    tester.Press("Play");
+    PlayUntil(tester, [&] { return IsPlaying(tester, game::EGameplayType::Replay); });
+    EXPECT_EQ(server.Asked(path), 2);
 }
 
 INSTANTIATE_TEST_SUITE_P(Types, ReplayPanels,

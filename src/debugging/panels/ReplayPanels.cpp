@@ -127,10 +127,12 @@ void ReplayDebugPanel::LoadReplay(const std::filesystem::path& file) {
 void ReplayDebugPanel::Download() {
     constexpr float LongestSeconds = 600;
     constexpr size_t LongestBody = 256 << 20;
+    const bool hasScheme = _settings.DownloadHost.find("://") != std::string::npos;
+    const std::string host = (hasScheme ? "" : "https://") + _settings.DownloadHost;
     _message = "Downloading...";
     _download.End();
     _web.Get(_download,
-             {.address = "https://" + _settings.DownloadHost + "/uc?export=download&id=" + shell::UrlEncoded(_replayId),
+             {.address = host + "/uc?export=download&id=" + shell::UrlEncoded(_replayId),
               .longestSeconds = LongestSeconds,
               .longestBody = LongestBody},
              [this](const shell::WebAnswer& answer) {

@@ -29,7 +29,8 @@ public:
 Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
                const battle::CameraLenses& lenses, const physics::IPhysAPI& physics,
                battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
-               core::EntitiesContext& entities, players::IPlayerInputHandler& input)
+               core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
+               players::IPlayerInputHandler& input)
     : _host(host),
       _view(settings.view),
       _hasKeys(settings.hasKeys),
@@ -38,6 +39,7 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
       _cameras(cameras),
       _cameraSettings(cameraSettings),
       _entities(entities),
+      _localPlayer(localPlayer),
       _input(input),
       _shoulder(lenses.Of(Tps).Arm, physics) {
     _freeCamera.Object().Add<FreeCamera>(host);
@@ -63,7 +65,7 @@ void Viewer::Update(float) {
     core::EntityId followed;
     bool isLocal = false;
     for (auto&& [id, player] : _entities.All<players::Player>()) {
-        const bool isOwn = player.Type == players::EPlayerType::Local;
+        const bool isOwn = _localPlayer.IsLocal(id);
         if ((_number == 1 && isOwn) || (player.Id == _number && !isLocal)) { // one's own may have another number
             followed = id;
             isLocal = isOwn;

@@ -28,7 +28,8 @@ public:
     Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
            const battle::CameraLenses& lenses, const physics::IPhysAPI& physics,
            battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
-           core::EntitiesContext& entities, players::IPlayerInputHandler& input);
+           core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
+           players::IPlayerInputHandler& input);
 
     void Update(float deltaTime) override;
 
@@ -45,6 +46,7 @@ private:
     battle::ICameraSwitchController& _cameras;
     shell::ICameraSettings& _cameraSettings;
     core::EntitiesContext& _entities;
+    const players::ILocalPlayerProvider& _localPlayer;
     players::IPlayerInputHandler& _input;
     battle::CameraArm _shoulder;
     platform::Handle<platform::SceneObject> _followed; // the body
