@@ -35,6 +35,10 @@ struct GameSettings {
     StartingSceneSettings _startingSceneSettings;
     GameModesConfig _gameModesConfig;
     GunfightBombsSettings _gunfightBombsSetting;
+
+    std::string Fault() const {
+        return _gameModesConfig.DeathmatchSettingsList.empty() ? "'_gameModesConfig' needs a deathmatch" : "";
+    }
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,

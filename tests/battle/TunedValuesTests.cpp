@@ -3,6 +3,7 @@
 #include "battle/map/ViewFilters.h"
 #include "battle/players/HealthLevels.h"
 #include "core/config/Json.h"
+#include "match/GameSettings.h"
 #include "physics/binding/PhysViewSync.h"
 
 #include <gtest/gtest.h>
@@ -28,6 +29,7 @@ TEST(TunedValues, ThatWouldSpoilAMatchAreRefusedByTheirField) {
         {FaultOf<DeathCameraSettings>(R"({"_playerBodyTime": -2})"), "'_playerBodyTime'"},
         {FaultOf<LocalPlayerHealthLevelSettings>(R"({"CriticalHealthPercent": 60})"), "'CriticalHealthPercent'"},
         {FaultOf<PlayerControlsSettings>(R"({"AimingSensitivity": {"x": 0, "y": 5}})"), "'AimingSensitivity'"},
+        {FaultOf<match::GameSettings>("{}"), "'_gameModesConfig'"}, // one would stand in a match alone
     };
     for (const auto& [fault, field] : faults) {
         EXPECT_NE(fault.find(field), std::string::npos) << field << ": " << fault;
