@@ -16,8 +16,7 @@ static bool IsThisMachine(std::string_view address) {
 }
 
 std::string Room::AddressFor(const net::Session& player) const {
-    const std::string& end = player.Line().RemoteEndPoint();
-    const std::string other = end.substr(0, end.rfind(':'));
+    const std::string other = player.Line().RemoteAddress();
     if (!IsThisMachine(address) || IsThisMachine(other)) {
         return address;
     }
@@ -61,9 +60,8 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
         });
     };
     on(+[](Hosts&, Host& sender, const net::RegisterGameServerDtoS2S& message) {
-        const std::string& end = sender.session->Line().RemoteEndPoint();
         const std::string own = message.Address.value_or("");
-        sender.address = own.empty() ? end.substr(0, end.rfind(':')) : own;
+        sender.address = own.empty() ? sender.session->Line().RemoteAddress() : own;
         if (std::exchange(sender.port, message.Port) == 0) { // each match has a port of its own
             core::Logger::Log(core::Format("Matches are played at {0}, from port {1} on", sender.address, sender.port),
                               core::LogLevel::Info);

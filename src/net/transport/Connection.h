@@ -55,6 +55,8 @@ public:
     uint64_t Id() const { return _id; }
     /// "127.0.0.1:3001"
     const std::string& RemoteEndPoint() const { return _remoteEndPoint; }
+    /// "127.0.0.1"
+    std::string RemoteAddress() const { return _remoteEndPoint.substr(0, _remoteEndPoint.rfind(':')); }
     bool IsOpen() const { return _isOpen; }
 
     float LastRoundTripSeconds() const { return _lastRoundTrip; }

@@ -26,11 +26,6 @@ static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
             .mostWaitingBytes = mostWaitingBytes};
 }
 
-static std::string AddressOf(const net::Session& session) {
-    const std::string& end = session.Line().RemoteEndPoint();
-    return end.substr(0, end.rfind(':'));
-}
-
 MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)
     : _server(transport, EndOf(settings)), _settings(settings), _secondsLeft(SecondsToCome) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
@@ -98,7 +93,7 @@ bool MatchRoom::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
     const PlayerInfo brought = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
     const bool isLate = _stage != EStage::Gathering;
     if (isLate ? _expected.empty() || _match->CountRoom() == 0 : _people.size() >= _settings.people) {
-        if (Person* lost = FindLoading(AddressOf(*visitor.session), brought.Name)) {
+        if (Person* lost = FindLoading(visitor.session->Line().RemoteAddress(), brought.Name)) {
             Seat(visitor, *lost);
             if (_match) {
                 Tell(*lost, _match->InfoFor(lost->id));
@@ -134,7 +129,7 @@ MatchRoom::Person* MatchRoom::FindLoading(const std::string& address, const std:
 void MatchRoom::Seat(Visitor& visitor, Person& person) {
     const std::shared_ptr<net::Session> former = std::exchange(person.session, visitor.session);
     visitor.person = &person;
-    person.address = AddressOf(*visitor.session);
+    person.address = visitor.session->Line().RemoteAddress();
     person.isTold = person.hasBegun = false;
     person.secondsToNextFullState = 0;
     person.knownNewcomers = 0;
@@ -152,7 +147,7 @@ bool MatchRoom::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S&
         return false;
     }
     const auto lost = std::ranges::find_if(_people, [&](const auto& person) {
-        return person->id == message.PlayerId && person->address == AddressOf(*visitor.session);
+        return person->id == message.PlayerId && person->address == visitor.session->Line().RemoteAddress();
     });
     if (message.RoomId != _settings.id || message.PlayerId == 0 || lost == _people.end()) {
         visitor.session->SendReliableMessageOrdered(
@@ -334,11 +329,11 @@ void MatchRoom::Play(float stepSeconds) {
     const auto step = _costs.Measure(static_cast<size_t>(
         std::ranges::count_if(_people, [](const auto& person) { return person->session != nullptr; })));
     constexpr float secondsToShow = 0.055f; // as devices move others evenly from state to state
+    auto& seen = _match->Get<SeenBodies>();
     for (const auto& person : _people) {
         person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
         if (person->session) {
-            _match->Get<SeenBodies>().SetDelay(person->player,
-                                               person->session->Line().AverageRoundTripSeconds() + secondsToShow);
+            seen.SetDelay(person->player, person->session->Line().AverageRoundTripSeconds() + secondsToShow);
         }
     }
     _secondsToMatchState -= stepSeconds;
