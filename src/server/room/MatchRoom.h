@@ -17,6 +17,7 @@ struct MatchRoomSettings {
     std::string application = game::NetworkSettings().GameApplication;
     float secondsToGather = 5; // after the first has come
     float secondsToLoad = 20;
+    bool isForTesters = false; // they may do anything to the match
 };
 
 /// Where people come to play a match: it begins when they are there, is told to them, and ends with the farewell.
@@ -39,6 +40,7 @@ public:
 
 private:
     enum class EStage { Gathering, Loading, Playing, Over, Closed };
+    static constexpr float MostDebugCommands = 20; // at once, and in each second
 
     struct Person {
         players::PlayerInfo brought;
@@ -60,6 +62,7 @@ private:
         Person* person = nullptr; // until it is known who it is
         float secondsToSpeak = 5;
         float offences = 0;
+        float spareDebugCommands = MostDebugCommands;
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
@@ -73,6 +76,7 @@ private:
     bool OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S& message);
     bool OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message);
     bool OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message);
+    bool OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message);
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
     Person* FindLoading(const std::string& address, const std::string& name) const;
@@ -82,6 +86,8 @@ private:
 
     void Make();
     void EnterLate(Person& person);
+    /// Everybody knows them, and how they stand.
+    void Announce(const players::PlayerInfo& newcomer);
     void TellNewcomers(Person& person);
     void TellEverything(Person& person);
     void TellStart(Person& person);
@@ -115,6 +121,7 @@ private:
     std::unique_ptr<OnlineMatch> _match;
     std::vector<players::PlayerInfo> _newcomers; // who have entered late
     std::vector<float> _expected;                // the seconds left to each latecomer to come
+    size_t _droppedDebugCommands = 0;
     net::Broadcast _broadcast;
     MatchCosts _costs;
     core::Lifetime _lifetime;
