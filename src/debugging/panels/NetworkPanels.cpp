@@ -232,6 +232,7 @@ public:
         }
     }
     void OnGui(Gui& gui) override {
+        LayOutServerHint(gui);
         LayOutSpawning(gui);
         if (_selector.Players().empty()) {
             return gui.Label("No players on scene");
