@@ -4,6 +4,7 @@
 #include "inventory/ItemsConst.h"
 #include "match/GameplaySignals.h"
 #include "weapons/Explosions.h"
+#include "weapons/bullets/SlowBulletSystem.h"
 
 #include <gmock/gmock.h>
 
@@ -43,6 +44,15 @@ struct HitPlayers {
 
     std::vector<int32_t> ids;
     core::Lifetime lifetime;
+};
+
+/// The target has just stepped aside, but still stands ahead for who sees it late.
+struct SteppedAside final : IPastBodies {
+    explicit SteppedAside(ShootingRange& shootingRange) : range(shootingRange) {}
+    void ShowAsSeenBy(core::EntityId) override { range.Put(range.TargetId, {0, 0, 10}); }
+    void ShowPresent() override { range.Put(range.TargetId, {3, 0, 10}); }
+
+    ShootingRange& range;
 };
 
 } // namespace
@@ -91,6 +101,26 @@ TEST(Bullets, HitWhoStandsInTheWayButNotTheirShooter) {
     range.Shoot(SlowGun(), Ahead);
     range.Wait(1.5f, 0.25f);
     EXPECT_EQ(range.Target().Health, 60) << "no wall is too thin, however long a frame takes";
+}
+
+TEST(Bullets, MeetThoseWhomTheirShooterSawWhileRocketsCanBeDodged) {
+    ShootingRange range;
+    SteppedAside past(range);
+    const HomingBulletMovingSettings homing;
+    core::Container& match = range.Container();
+    SlowBulletSystem flight(match.Get<IBulletDatabase>(), range.Entities(), match.Get<physics::IPhysAPI>(),
+                            match.Get<core::IRandomProvider>(), range.Bus(), homing, &past);
+    for (const auto kind : {EWeaponProjectile::Instantaneous, EWeaponProjectile::Rocket}) {
+        auto gun = SlowGun();
+        gun->Projectile = kind;
+        gun->Distance = 15;
+        const auto bullet = range.Shoot(gun, Ahead);
+        for (float seconds = 0; seconds < 2; seconds += range.Step) {
+            flight.Update(range.Step);
+        }
+        EXPECT_EQ(bullet->DeathReason,
+                  kind == EWeaponProjectile::Rocket ? EBulletDeathReason::Distance : EBulletDeathReason::Contact);
+    }
 }
 
 TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
