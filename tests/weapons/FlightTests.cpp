@@ -4,6 +4,7 @@
 #include "inventory/ItemsConst.h"
 #include "match/GameplaySignals.h"
 #include "weapons/Explosions.h"
+#include "weapons/bullets/MeleeBulletSystem.h"
 #include "weapons/bullets/SlowBulletSystem.h"
 
 #include <gmock/gmock.h>
@@ -49,8 +50,8 @@ struct HitPlayers {
 /// The target has just stepped aside, but still stands ahead for who sees it late.
 struct SteppedAside final : IPastBodies {
     explicit SteppedAside(ShootingRange& shootingRange) : range(shootingRange) {}
-    void ShowAsSeenBy(core::EntityId) override { range.Put(range.TargetId, {0, 0, 10}); }
-    void ShowPresent() override { range.Put(range.TargetId, {3, 0, 10}); }
+    void ShowAsSeenBy(core::EntityId) override { range.Put(range.TargetId, {0, 0, 2}); }
+    void ShowPresent() override { range.Put(range.TargetId, {3, 0, 2}); }
 
     ShootingRange& range;
 };
@@ -103,7 +104,7 @@ TEST(Bullets, HitWhoStandsInTheWayButNotTheirShooter) {
     EXPECT_EQ(range.Target().Health, 60) << "no wall is too thin, however long a frame takes";
 }
 
-TEST(Bullets, MeetThoseWhomTheirShooterSawWhileRocketsCanBeDodged) {
+TEST(Bullets, AndBlowsMeetWhomTheAttackerSawWhileRocketsCanBeDodged) {
     ShootingRange range;
     SteppedAside past(range);
     const HomingBulletMovingSettings homing;
@@ -121,6 +122,12 @@ TEST(Bullets, MeetThoseWhomTheirShooterSawWhileRocketsCanBeDodged) {
         EXPECT_EQ(bullet->DeathReason,
                   kind == EWeaponProjectile::Rocket ? EBulletDeathReason::Distance : EBulletDeathReason::Contact);
     }
+
+    MeleeBulletSystem strikes(match.Get<IBulletDatabase>(), range.Entities(), match.Get<players::ICharacterDatabase>(),
+                              match.Get<IDamageableHelper>(), match.Get<physics::IPhysAPI>(), &past);
+    const auto blow = range.Strike(Blade(), Ahead);
+    strikes.Update(1);
+    EXPECT_THAT(blow->Contacts, ElementsAre(testing::Field(&BulletContactData::DamageablePlayerId, range.TargetId)));
 }
 
 TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
