@@ -160,7 +160,16 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.returned, net::GameRoomState::Ended);
 
-    // From another address nobody takes it.
+    // Nobody takes it who plays behind the same router.
+    LightPlayer neighbour(hall.transport, "Neighbour");
+    neighbour.Join(hall.line.Port(), RoomNumber);
+    neighbour.CutLine();
+    neighbour.id = player.id;
+    neighbour.Return();
+    ASSERT_TRUE(hall.Until([&] { return !neighbour.end.empty(); }));
+    EXPECT_TRUE(player.end.empty()) << player.end;
+
+    // Nor from another address.
     RawCaller thief(hall.room.Port(), 2);
     std::thread greeting([&] { thief.Greet(game::NetworkSettings().GameApplication); });
     hall.Pass(0.5f);
@@ -275,6 +284,15 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
              self.session->SendReliableMessage(net::GameEndedMessageDtoS2C{1, 1});
              self.session->SendReliableMessage(net::PlayerMatchStartDtoS2C());
          }},
+        {"asks for everything again and again",
+         [&](LightPlayer& self, const auto&) {
+             for (const bool isReceived : {true, false, true, false, true, false}) {
+                 self.session->SendReliableMessageOrdered(
+                     net::ApplyFirstStateDtoS2C{.PlayerId = self.id.Value, .IsReceived = isReceived});
+             }
+             EXPECT_LT(self.told[net::Messages::ApplyFirstStateDtoS2C], 12u);
+         },
+         false},
         {"joins again",
          [&](LightPlayer& self, const auto&) {
              self.session->SendReliableMessage(net::JoinMatchDtoC2S{RoomNumber, net::PlayerInfoDto()});
