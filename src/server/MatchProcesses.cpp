@@ -3,6 +3,8 @@
 #include "core/logging/Logger.h"
 #include "server/room/MatchProgram.h"
 
+#include <csignal>
+#include <cstring>
 #include <spawn.h>
 #include <sstream>
 #include <sys/socket.h>
@@ -92,6 +94,9 @@ void MatchProcesses::Update() {
         int status = 0;
         kill(match.process, SIGKILL); // who has closed the line does nothing more
         waitpid(match.process, &status, 0);
+        if (WIFSIGNALED(status) && WTERMSIG(status) != SIGKILL) {
+            core::Logger::LogError("The match at port {0} has crashed: {1}", match.port, strsignal(WTERMSIG(status)));
+        }
         _host.End(match.room);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/logging/CountedLog.h"
 #include "game/online/NetworkHelper.h"
 #include "net/transport/Broadcast.h"
 #include "net/transport/NetPeer.h"
@@ -40,6 +41,7 @@ public:
 
 private:
     enum class EStage { Gathering, Loading, Playing, Over, Closed };
+    static constexpr float MostFullStates = 6;     // at once; two more come in each second, as nobody dies more often
     static constexpr float MostDebugCommands = 20; // at once, and in each second
 
     struct Person {
@@ -47,6 +49,7 @@ private:
         std::string address;                   // without the port
         std::shared_ptr<net::Session> session; // null while nobody is there
         bool hasLeft = false;                  // and wasn't cut off
+        float silentSeconds = 0;               // since the last input
         core::PlayerId id;                     // from the match's making on
         core::EntityId player;
         bool hasLoaded = false;
@@ -54,12 +57,14 @@ private:
         bool hasBegun = false; // was told so over this line
         size_t knownNewcomers = 0;
         float secondsToNextFullState = 0;
+        float spareFullStates = MostFullStates;
         Wishes wishes;
     };
     /// Somebody on a line.
     struct Visitor {
         std::shared_ptr<net::Session> session;
-        Person* person = nullptr; // until it is known who it is
+        Person* person = nullptr;  // until it is known who it is
+        Person* claimed = nullptr; // whose place the visitor wants back
         float secondsToSpeak = 5;
         float offences = 0;
         float spareDebugCommands = MostDebugCommands;
@@ -81,6 +86,8 @@ private:
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
     Person* FindLoading(const std::string& address, const std::string& name) const;
     void Seat(Visitor& visitor, Person& person);
+    /// Once nobody plays there any more.
+    void GiveBack(Visitor& visitor);
     void Offend(Visitor& visitor);
     void WatchTimes(float stepSeconds);
 
@@ -124,6 +131,7 @@ private:
     size_t _droppedDebugCommands = 0;
     net::Broadcast _broadcast;
     MatchCosts _costs;
+    core::CountedLog _departures;
     core::Lifetime _lifetime;
 };
 

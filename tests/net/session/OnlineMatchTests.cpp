@@ -1,6 +1,7 @@
 #include "RunUntil.h"
 #include "core/math/Angles.h"
 #include "net/BadLine.h"
+#include "net/protocol/Frame.h"
 #include "net/session/PredictedPlayer.h"
 #include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
@@ -315,6 +316,100 @@ TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
             line->Check();
         }
     }
+}
+
+/// A server with one player, to whom some of its words come with a few bits changed.
+class GarblingServer {
+public:
+    GarblingServer(Transport& transport, std::mt19937& random)
+        : _random(random), _server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0}) {
+        _server.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) { Listen(session); });
+        _match.OnRecord().Subscribe(_lifetime, [this](const EntityRecord& record) {
+            std::visit([this](const auto& one) { Tell(one); }, record);
+        });
+    }
+
+    int32_t Port() const { return _server.Port(); }
+    void Frame() {
+        _match.Frame();
+        Tell(_match.State());
+    }
+
+    int damaged = 0;
+
+private:
+    void Listen(const std::shared_ptr<Session>& session) {
+        _player = session;
+        _isTold = false;
+        session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this](const auto&) { Tell(_match.InfoFor(1), true); });
+        session->AddMessageHandler<PlayerReconnectMessageC2S>(_lifetime, [this](const auto&) {
+            Tell(PlayerReconnectMessageS2C{.GameState = GameRoomState::InGame}, true);
+        });
+        session->AddMessageHandler<ApplyFirstStateDtoS2C>(_lifetime, [this](const ApplyFirstStateDtoS2C& message) {
+            if (!message.IsReceived) {
+                Tell(ApplyFirstStateDtoS2C{.PlayerId = 1, .FullWorldStateDto = _match.FullState()}, true);
+                Tell(_match.Standing(), true);
+                Tell(PlayerMatchStartDtoS2C(), true);
+                _isTold = true;
+            }
+        });
+    }
+
+    template <class T>
+    void Tell(const T& message, bool isAnswer = false) {
+        const auto session = _player.lock();
+        if (!session || !(isAnswer || _isTold)) {
+            return;
+        }
+        const auto payload = _serializer.Serialize(message);
+        Packet packet(payload.size() + FrameOverhead);
+        WriteFrame(ProtocolVersion, payload, packet.Bytes());
+        const unsigned healthy = isAnswer ? 3 : 100; // for each that is damaged
+        if (_random() % (healthy + 1) == 0) {
+            ++damaged;
+            constexpr size_t versionBytes = 4;
+            for (size_t flips = 1 + _random() % 3; flips > 0; --flips) {
+                packet.Bytes()[versionBytes + _random() % (packet.Bytes().size() - versionBytes)] ^=
+                    static_cast<uint8_t>(1 << _random() % 8);
+            }
+        }
+        session->Line().Send(std::move(packet), EDelivery::ReliableOrdered);
+    }
+
+    std::mt19937& _random;
+    Server _server;
+    server::OnlineMatch _match{match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Ada"}}}};
+    std::weak_ptr<Session> _player;
+    bool _isTold = false;
+    ProtoSerializer _serializer;
+    core::Lifetime _lifetime;
+};
+
+/// Whatever a server says, the player's program goes on. With ATTACK_SECONDS=600 it takes so long.
+TEST(OnlineMatch, StandsDamagedMessages) {
+    const char* seconds = std::getenv("ATTACK_SECONDS");
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
+    std::mt19937 random(5);
+    int damaged = 0;
+    int synced = 0;
+    while (std::chrono::steady_clock::now() < end) {
+        constexpr int frames = 1200; // then with another match
+        core::Scheduler scheduler;
+        Transport transport(scheduler);
+        GarblingServer server(transport, random);
+        Guest guest(transport, server.Port());
+        core::Lifetime lifetime;
+        guest.creator.WorldSynced.Subscribe(lifetime, [&] { ++synced; });
+        for (int frame = 0; frame < frames && !guest.isGivenUp && std::chrono::steady_clock::now() < end; ++frame) {
+            scheduler.Advance(match::PlainMatch::FrameSeconds);
+            server.Frame();
+            guest.Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        damaged += server.damaged;
+    }
+    EXPECT_GT(damaged, 0);
+    EXPECT_GT(synced, 10);
 }
 
 /// Whom the server throws out at once, each time in that way.
