@@ -75,6 +75,7 @@ public:
     void Create(core::EntityId id, const PlayerStateDto& record) override;
     void Destroy(core::EntityId id) override {
         _chosenWeapons.Remove(id);
+        _toReload.Remove(id);
         _players.Destroy(id);
     }
     void Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) override;
@@ -90,8 +91,9 @@ public:
 private:
     /// Who attacks has drawn the weapon that is told, however far the hands have come here.
     void FinishDrawing(core::EntityId playerId);
-    /// Hands may have been busy when they were told.
+    // Hands may have been busy when they were told.
     void SelectChosenWeapon(core::EntityId playerId);
+    void Reload(core::EntityId playerId);
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);
     void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);
@@ -116,6 +118,7 @@ private:
     const core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
     core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // as told
+    core::Dictionary<core::EntityId, bool> _toReload;         // who were told to, and haven't begun
     core::EntityId _finderOfRounds;                           // whose weapon's record says how many
 };
 
