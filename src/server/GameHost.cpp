@@ -20,6 +20,9 @@ void GameHost::CallLater() {
 }
 
 void GameHost::OnConnected(net::Session& session) {
+    for (auto& [room, match] : _matches) {
+        match.wanted.MatchUid = 0; // the queue may be a new one, whose numbers mean other matches
+    }
     session.AddMessageHandler<net::CreateMatchRequestDtoS2S>(core::Method<&GameHost::OnWanted>(this));
     session.AddMessageHandler<net::TryToAddDtoS2S>(core::Method<&GameHost::OnTryToAdd>(this));
     session.SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, _settings.port});

@@ -3,6 +3,8 @@
 #include "core/logging/Logger.h"
 #include "server/room/MatchProgram.h"
 
+#include <csignal>
+#include <cstring>
 #include <spawn.h>
 #include <sstream>
 #include <sys/socket.h>
@@ -12,7 +14,10 @@
 namespace server {
 
 MatchProcesses::MatchProcesses(GameHost& host, const GameHostSettings& settings)
-    : _host(host), _firstPort(settings.port), _ports(static_cast<int32_t>(settings.mostMatches) * 2) {
+    : _host(host),
+      _firstPort(settings.port),
+      _ports(static_cast<int32_t>(settings.mostMatches) * 2),
+      _areForTesters(settings.isForTesters) {
     _host.Wanted.Subscribe(_lifetime, [this](int32_t room, const auto& wanted) { Start(room, wanted); });
     _host.Asked.Subscribe(_lifetime, [this](int32_t room, const std::string& player) {
         const auto match = std::ranges::find(_matches, room, &Match::room);
@@ -69,7 +74,8 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
                            .people = wanted.Size,
                            .mode = static_cast<int32_t>(wanted.RoomMode),
                            .subMode = static_cast<int32_t>(wanted.SubMode),
-                           .scene = wanted.Scene}
+                           .scene = wanted.Scene,
+                           .isForTesters = _areForTesters}
                     .ToText());
     _matches.push_back({room, port, process, std::move(line)});
 }
@@ -88,6 +94,9 @@ void MatchProcesses::Update() {
         int status = 0;
         kill(match.process, SIGKILL); // who has closed the line does nothing more
         waitpid(match.process, &status, 0);
+        if (WIFSIGNALED(status) && WTERMSIG(status) != SIGKILL) {
+            core::Logger::LogError("The match at port {0} has crashed: {1}", match.port, strsignal(WTERMSIG(status)));
+        }
         _host.End(match.room);
     }
 }

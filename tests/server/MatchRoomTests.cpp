@@ -160,7 +160,16 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.returned, net::GameRoomState::Ended);
 
-    // From another address nobody takes it.
+    // Nobody takes it who plays behind the same router.
+    LightPlayer neighbour(hall.transport, "Neighbour");
+    neighbour.Join(hall.line.Port(), RoomNumber);
+    neighbour.CutLine();
+    neighbour.id = player.id;
+    neighbour.Return();
+    ASSERT_TRUE(hall.Until([&] { return !neighbour.end.empty(); }));
+    EXPECT_TRUE(player.end.empty()) << player.end;
+
+    // Nor from another address.
     RawCaller thief(hall.room.Port(), 2);
     std::thread greeting([&] { thief.Greet(game::NetworkSettings().GameApplication); });
     hall.Pass(0.5f);
@@ -275,6 +284,15 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
              self.session->SendReliableMessage(net::GameEndedMessageDtoS2C{1, 1});
              self.session->SendReliableMessage(net::PlayerMatchStartDtoS2C());
          }},
+        {"asks for everything again and again",
+         [&](LightPlayer& self, const auto&) {
+             for (const bool isReceived : {true, false, true, false, true, false}) {
+                 self.session->SendReliableMessageOrdered(
+                     net::ApplyFirstStateDtoS2C{.PlayerId = self.id.Value, .IsReceived = isReceived});
+             }
+             EXPECT_LT(self.told[net::Messages::ApplyFirstStateDtoS2C], 12u);
+         },
+         false},
         {"joins again",
          [&](LightPlayer& self, const auto&) {
              self.session->SendReliableMessage(net::JoinMatchDtoC2S{RoomNumber, net::PlayerInfoDto()});
@@ -344,38 +362,23 @@ TEST(MatchRoom, EndsAGunfightInWhichNobodyDoesAnything) {
     EXPECT_EQ(fight.Result(), match::GameOverInfo());
 }
 
-/// Messages of a game with some bits changed, by somebody who comes back whenever shown out. With ATTACK_SECONDS=600 it
-/// takes so long.
-TEST(MatchRoom, StandsDamagedMessages) {
-    const char* seconds = std::getenv("ATTACK_SECONDS");
-    Hall hall(2);
-    ASSERT_TRUE(hall.Begin());
-    LightPlayer& self = *hall.players[0];
-    const LightPlayer& victim = *hall.players[1];
+/// What a game says, by somebody who changes some bits of it and comes back whenever shown out.
+class Damager {
+public:
+    explicit Damager(LightPlayer& self) : _self(self) {
+        Add(net::PlayerInputMessageDtoC2S{
+            *self.player, 100, net::PlayerInputDto{{}, {}, net::Vector2Dto{0, 1}, net::Vector2Dto{1, 1}, 0.016f},
+            net::PlayerClientDataDto{net::Vector3Dto{1, 2, 3}, net::Vector3Dto{4, 5, 6}, net::Vector3Dto{7, 8, 9}}});
+        Add(net::PlayerInputMessageDtoC2S{*self.player, 100, net::PlayerInputDto{13, 77, {}, {}, 0.016f, true}});
+        Add(net::ApplyFirstStateDtoS2C{.PlayerId = self.id.Value, .FullWorldStateDto = self.latest});
+        Add(net::PlayerReconnectMessageC2S{RoomNumber, self.id.Value});
+        Add(net::JoinMatchDtoC2S{RoomNumber, *(*self.match->Players)[0]});
+        Add(net::PlayerMatchLoadedDtoC2S());
+    }
 
-    std::vector<std::vector<uint8_t>> frames;
-    const auto add = [&](const auto& message) {
-        net::ProtoSerializer serializer;
-        const auto payload = serializer.Serialize(message);
-        frames.emplace_back(payload.size() + net::FrameOverhead);
-        net::WriteFrame(net::ProtocolVersion, payload, frames.back());
-    };
-    const net::PlayerClientDataDto boxes{net::Vector3Dto{1, 2, 3}, net::Vector3Dto{4, 5, 6}, net::Vector3Dto{7, 8, 9}};
-    add(net::PlayerInputMessageDtoC2S{
-        *self.player, 100, net::PlayerInputDto{{}, {}, net::Vector2Dto{0, 1}, net::Vector2Dto{1, 1}, 0.016f}, boxes});
-    add(net::PlayerInputMessageDtoC2S{*self.player, 100, net::PlayerInputDto{13, 77, {}, {}, 0.016f, true}});
-    add(net::ApplyFirstStateDtoS2C{.PlayerId = self.id.Value, .FullWorldStateDto = self.latest});
-    add(net::PlayerReconnectMessageC2S{RoomNumber, self.id.Value});
-    add(net::JoinMatchDtoC2S{RoomNumber, *(*self.match->Players)[0]});
-    add(net::PlayerMatchLoadedDtoC2S());
-
-    std::mt19937 random(1);
-    const size_t states = victim.states;
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
-    int returns = 0;
-    for (int frame = 0; std::chrono::steady_clock::now() < end; ++frame) {
-        if (self.session) {
-            std::vector<uint8_t> bytes = frames[random() % frames.size()];
+    void Act(std::mt19937& random) {
+        if (_self.session) {
+            std::vector<uint8_t> bytes = _frames[random() % _frames.size()];
             constexpr size_t versionBytes = 4;
             for (size_t flips = random() % 4; flips > 0; --flips) {
                 bytes[versionBytes + random() % (bytes.size() - versionBytes)] ^=
@@ -383,17 +386,49 @@ TEST(MatchRoom, StandsDamagedMessages) {
             }
             net::Packet packet(bytes.size());
             std::ranges::copy(bytes, packet.Bytes().begin());
-            self.session->Line().Send(std::move(packet), net::EDelivery::ReliableOrdered);
-        } else if (!self.end.empty()) {
+            _self.session->Line().Send(std::move(packet), net::EDelivery::ReliableOrdered);
+        } else if (!_self.end.empty()) {
             ++returns;
-            self.Return();
+            _self.Return();
         }
-        hall.Step();
-        ASSERT_FALSE(hall.room.IsClosed());
     }
-    EXPECT_GT(returns, 0);
-    EXPECT_TRUE(victim.end.empty()) << victim.end;
-    EXPECT_GT(victim.states, states + 200);
+
+    int returns = 0;
+
+private:
+    template <class T>
+    void Add(const T& message) {
+        net::ProtoSerializer serializer;
+        const auto payload = serializer.Serialize(message);
+        _frames.emplace_back(payload.size() + net::FrameOverhead);
+        net::WriteFrame(net::ProtocolVersion, payload, _frames.back());
+    }
+
+    LightPlayer& _self;
+    std::vector<std::vector<uint8_t>> _frames;
+};
+
+/// With ATTACK_SECONDS=600 it takes so long, in one match after the other.
+TEST(MatchRoom, StandsDamagedMessages) {
+    const char* seconds = std::getenv("ATTACK_SECONDS");
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
+    std::mt19937 random(1);
+    while (std::chrono::steady_clock::now() < end) {
+        Hall hall(2);
+        ASSERT_TRUE(hall.Begin());
+        const LightPlayer& victim = *hall.players[1];
+        Damager damager(*hall.players[0]);
+        const size_t states = victim.states;
+        size_t steps = 0;
+        for (; std::chrono::steady_clock::now() < end && !victim.result; ++steps) {
+            damager.Act(random);
+            hall.Step();
+            ASSERT_FALSE(hall.room.IsClosed());
+        }
+        EXPECT_TRUE(steps < 1000 || damager.returns > 0);
+        EXPECT_TRUE(victim.end.empty()) << victim.end;
+        EXPECT_GT(victim.states, states + steps / 2);
+    }
 }
 
 TEST(SeenBodies, StandWhereTheirShooterSawThem) {

@@ -44,7 +44,7 @@ PlayerInfo LocalPlayerInfoFactory::CreateBot(EPlayerTeam team, bool isLocalAlly)
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId) {
-    return CreateBotPlayer(team, aiId, GetRandomSkin());
+    return aiId.empty() ? CreateBot(team, false) : CreateBotPlayer(team, aiId, GetRandomSkin());
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string& skin) {

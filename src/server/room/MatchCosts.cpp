@@ -5,6 +5,8 @@
 #include <sys/resource.h>
 
 #include <algorithm>
+#include <ctime>
+#include <utility>
 
 namespace server {
 
@@ -17,6 +19,13 @@ static double WorkSeconds() {
     return seconds(usage.ru_utime) + seconds(usage.ru_stime);
 }
 
+/// Of this thread, which may have waited for a processor besides.
+static double ThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
 static long LargestMegabytes() {
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);
@@ -27,6 +36,7 @@ void MatchCosts::Begin(const net::Traffic& traffic) {
     _begin = Clock::now();
     _before = traffic;
     _workBefore = WorkSeconds();
+    _stepsWork = ThreadSeconds();
     _messages = _messagesInSecond = 0;
 }
 
@@ -37,6 +47,12 @@ MatchCosts::Step MatchCosts::Measure(size_t people) {
         _mostMessages = std::max(_mostMessages, std::exchange(_messagesInSecond, 0) / std::max<size_t>(people, 1));
     }
     return Step(*this);
+}
+
+void MatchCosts::EndStep(Clock::time_point begin) {
+    const double work = ThreadSeconds();
+    _steps.push_back(static_cast<float>((work - std::exchange(_stepsWork, work)) * 1000));
+    _longestStep = std::max(_longestStep, std::chrono::duration<float, std::milli>(Clock::now() - begin).count());
 }
 
 std::string MatchCosts::ToText(const net::Traffic& traffic) const {
@@ -52,12 +68,13 @@ std::string MatchCosts::ToText(const net::Traffic& traffic) const {
         return static_cast<double>(now - before) / 1000 / eachSeconds;
     };
     return core::Format("{0:F0} s with {1:F1} people: a state of {2} bytes; to each {3:F1} kB/s and {4:F0} messages/s "
-                        "beside the states, at most {5}; from each {6:F1} kB/s; a step {7:F2} ms, 99 of 100 up to "
-                        "{8:F2}, the longest {9:F2}; {10:F1} % of a core, {11} MB",
+                        "beside the states, at most {5}; from each {6:F1} kB/s; a step {7:F2} ms of work, 99 of "
+                        "100 up to {8:F2}, the most {9:F2}, and {10:F2} with waiting for a processor; {11:F1} % of a "
+                        "core, {12} MB",
                         seconds, people, _states == 0 ? 0 : _stateBytes / _states,
                         kilobytes(traffic.sentBytes, _before.sentBytes), static_cast<double>(_messages) / eachSeconds,
                         _mostMessages, kilobytes(traffic.receivedBytes, _before.receivedBytes), step(0.5), step(0.99),
-                        step(1), (WorkSeconds() - _workBefore) / seconds * 100, LargestMegabytes());
+                        step(1), _longestStep, (WorkSeconds() - _workBefore) / seconds * 100, LargestMegabytes());
 }
 
 } // namespace server

@@ -20,7 +20,7 @@ public:
     public:
         explicit Step(MatchCosts& costs) : _costs(costs) {}
         Step(const Step&) = delete;
-        ~Step() { _costs._steps.push_back(std::chrono::duration<float, std::milli>(Clock::now() - _begin).count()); }
+        ~Step() { _costs.EndStep(_begin); }
 
     private:
         MatchCosts& _costs;
@@ -36,11 +36,15 @@ public:
     std::string ToText(const net::Traffic& traffic) const;
 
 private:
+    void EndStep(Clock::time_point begin);
+
     Clock::time_point _begin;
     net::Traffic _before;
     double _workBefore = 0;    // seconds of all processors
+    double _stepsWork = 0;     // seconds of this thread, up to the last step
     size_t _peopleSteps = 0;   // a step counts once for each person
-    std::vector<float> _steps; // milliseconds
+    std::vector<float> _steps; // milliseconds of work, with what was heard before
+    float _longestStep = 0;    // milliseconds of the wall's clock, in which others may have had the processor
     size_t _states = 0;
     size_t _stateBytes = 0;
     size_t _messages = 0;

@@ -1,6 +1,9 @@
 #include "server/room/MatchRoom.h"
 
-#include "core/logging/Logger.h"
+#include "core/logging/Attempt.h"
+#include "match/DebugCommandHandler.h"
+#include "net/sync/DebugCommandSerializer.h"
+#include "players/registry/PlayerServices.h"
 #include "server/room/SeenBodies.h"
 
 namespace server {
@@ -27,12 +30,14 @@ static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
 }
 
 MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)
-    : _server(transport, EndOf(settings)), _settings(settings), _secondsLeft(SecondsToCome) {
+    : _server(transport, EndOf(settings)),
+      _settings(settings),
+      _secondsLeft(SecondsToCome),
+      _departures(transport.Scheduler(), core::LogLevel::Info) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     _server.Disconnected.Subscribe(_lifetime, [this](const auto& session, const std::string& reason) {
-        core::Logger::Log(
-            core::Format("{0} has left the match at port {1}: {2}", session->Line().RemoteEndPoint(), Port(), reason),
-            core::LogLevel::Info);
+        _departures.Log(
+            core::Format("{0} has left the match at port {1}: {2}", session->Line().RemoteEndPoint(), Port(), reason));
         OnDisconnected(*session, reason != net::Connection::TimedOut);
     });
 }
@@ -40,7 +45,7 @@ MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& setting
 template <class T>
 void MatchRoom::Hear(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&)) {
     visitor.session->AddMessageHandler<T>(_lifetime, [this, &visitor, handle](const T& message) {
-        if (!(this->*handle)(visitor, message)) {
+        if (!visitor.claimed && !(this->*handle)(visitor, message)) { // else it isn't known yet for whom this is
             Offend(visitor);
         }
     });
@@ -53,6 +58,7 @@ void MatchRoom::OnConnected(const std::shared_ptr<net::Session>& session) {
     Hear(visitor, &MatchRoom::OnLoaded);
     Hear(visitor, &MatchRoom::OnStateWanted);
     Hear(visitor, &MatchRoom::OnInput);
+    Hear(visitor, &MatchRoom::OnDebugCommand);
     session->OnUnheard.Subscribe(_lifetime, [this, &visitor] { Offend(visitor); });
 }
 
@@ -131,6 +137,7 @@ void MatchRoom::Seat(Visitor& visitor, Person& person) {
     visitor.person = &person;
     person.address = visitor.session->Line().RemoteAddress();
     person.isTold = person.hasBegun = false;
+    person.silentSeconds = 0;
     person.secondsToNextFullState = 0;
     person.knownNewcomers = 0;
     if (former) { // which is dead, though nobody has noticed yet
@@ -155,7 +162,18 @@ bool MatchRoom::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S&
         Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
         return true;
     }
-    Person& person = **lost;
+    visitor.claimed = lost->get();
+    GiveBack(visitor);
+    return true;
+}
+
+void MatchRoom::GiveBack(Visitor& visitor) {
+    constexpr float secondsOfSilence = 0.25f; // whoever plays says something in each frame
+    Person& person = *visitor.claimed;
+    if (person.session && person.silentSeconds < secondsOfSilence) {
+        return; // a neighbour behind the same router may want to play in somebody's place
+    }
+    visitor.claimed = nullptr;
     Seat(visitor, person);
     Tell(person,
          net::PlayerReconnectMessageS2C{.GameState = _stage == EStage::Playing  ? net::GameRoomState::InGame
@@ -165,7 +183,6 @@ bool MatchRoom::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S&
     if (_stage == EStage::Over) {
         TellEnd(person);
     }
-    return true;
 }
 
 bool MatchRoom::OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S&) {
@@ -187,9 +204,11 @@ bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C
         person->secondsToNextFullState = 0;
         return true;
     }
-    if (!person->hasLoaded || person->secondsToNextFullState > 0 || _stage >= EStage::Over) {
+    if (!person->hasLoaded || person->secondsToNextFullState > 0 || person->spareFullStates < 1 ||
+        _stage >= EStage::Over) {
         return true; // the same question comes again until it is answered
     }
+    --person->spareFullStates;
     person->secondsToNextFullState = person->session->Line().AverageRoundTripSeconds() + secondsToSpare;
     person->isTold = true;
     TellEverything(*person);
@@ -205,7 +224,28 @@ void MatchRoom::TellEverything(Person& person) {
 }
 
 bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message) {
-    return visitor.person && _match && visitor.person->wishes.Hear(message);
+    if (!visitor.person || !_match) {
+        return false;
+    }
+    visitor.person->silentSeconds = 0;
+    return visitor.person->wishes.Hear(message);
+}
+
+bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message) {
+    const bool isWelcome = _settings.isForTesters && visitor.person && _stage == EStage::Playing;
+    if (!isWelcome || visitor.spareDebugCommands < 1) {
+        ++_droppedDebugCommands;
+        return false;
+    }
+    --visitor.spareDebugCommands;
+    const auto& infos = _match->Get<players::IPlayersInfoDatabase>();
+    const size_t players = infos.Values().size();
+    core::Attempt(
+        [&] { match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message)); });
+    if (infos.Values().size() > players) {
+        Announce(infos.Values().back());
+    }
+    return true;
 }
 
 bool MatchRoom::TryToAdd() {
@@ -250,15 +290,23 @@ void MatchRoom::Update(float stepSeconds) {
 }
 
 void MatchRoom::WatchTimes(float stepSeconds) {
+    constexpr float fullStatesPerSecond = 2;
+    for (const auto& person : _people) {
+        person->silentSeconds += stepSeconds;
+        person->secondsToNextFullState -= stepSeconds;
+        person->spareFullStates = std::min(person->spareFullStates + fullStatesPerSecond * stepSeconds, MostFullStates);
+    }
     for (const auto& visitor : _visitors) {
+        if (visitor->claimed && visitor->session->Line().IsOpen()) {
+            GiveBack(*visitor);
+        }
         visitor->offences = std::max(visitor->offences - stepSeconds, 0.0f);
+        visitor->spareDebugCommands =
+            std::min(visitor->spareDebugCommands + MostDebugCommands * stepSeconds, MostDebugCommands);
         visitor->secondsToSpeak -= stepSeconds;
         if (!visitor->person && visitor->secondsToSpeak < 0 && visitor->session->Line().IsOpen()) {
             visitor->session->Line().Close("You say nothing");
         }
-    }
-    for (const auto& person : _people) {
-        person->secondsToNextFullState -= stepSeconds;
     }
     std::erase_if(_expected, [=](float& seconds) { return (seconds -= stepSeconds) < 0; });
 }
@@ -289,11 +337,17 @@ void MatchRoom::Make() {
 }
 
 void MatchRoom::EnterLate(Person& person) {
-    _newcomers.push_back(_match->Enter(person.brought));
-    person.id = _newcomers.back().Id;
+    const PlayerInfo player = _match->Enter(person.brought);
+    person.id = player.Id;
     person.player = _match->EntityOf(person.id);
-    person.knownNewcomers = _newcomers.size();
+    person.knownNewcomers = _newcomers.size() + 1;
     Tell(person, _match->InfoFor(person.id));
+    Announce(player);
+}
+
+void MatchRoom::Announce(const PlayerInfo& newcomer) {
+    _newcomers.push_back(newcomer);
+    _newcomers.back().Type = players::EPlayerType::Remote; // for all others
     for (const auto& other : _people) {
         if (other->session && other->hasLoaded) {
             TellNewcomers(*other);
@@ -406,6 +460,9 @@ void MatchRoom::Close(const std::string& farewell) {
         return;
     }
     _server.Disconnect(farewell);
+    if (_droppedDebugCommands > 0) {
+        core::Logger::LogWarning("Dropped {0} commands of testers at port {1}", _droppedDebugCommands, Port());
+    }
     core::Logger::Log(_match ? core::Format("The match at port {0} has ended. {1}: {2}", Port(), farewell,
                                             _costs.ToText(_server.Carried()))
                              : core::Format("There was no match at port {0}. {1}", Port(), farewell),

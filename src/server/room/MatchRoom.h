@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/logging/CountedLog.h"
 #include "game/online/NetworkHelper.h"
 #include "net/transport/Broadcast.h"
 #include "net/transport/NetPeer.h"
@@ -17,6 +18,7 @@ struct MatchRoomSettings {
     std::string application = game::NetworkSettings().GameApplication;
     float secondsToGather = 5; // after the first has come
     float secondsToLoad = 20;
+    bool isForTesters = false; // they may do anything to the match
 };
 
 /// Where people come to play a match: it begins when they are there, is told to them, and ends with the farewell.
@@ -39,12 +41,15 @@ public:
 
 private:
     enum class EStage { Gathering, Loading, Playing, Over, Closed };
+    static constexpr float MostFullStates = 6;     // at once; two more come in each second, as nobody dies more often
+    static constexpr float MostDebugCommands = 20; // at once, and in each second
 
     struct Person {
         players::PlayerInfo brought;
         std::string address;                   // without the port
         std::shared_ptr<net::Session> session; // null while nobody is there
         bool hasLeft = false;                  // and wasn't cut off
+        float silentSeconds = 0;               // since the last input
         core::PlayerId id;                     // from the match's making on
         core::EntityId player;
         bool hasLoaded = false;
@@ -52,14 +57,17 @@ private:
         bool hasBegun = false; // was told so over this line
         size_t knownNewcomers = 0;
         float secondsToNextFullState = 0;
+        float spareFullStates = MostFullStates;
         Wishes wishes;
     };
     /// Somebody on a line.
     struct Visitor {
         std::shared_ptr<net::Session> session;
-        Person* person = nullptr; // until it is known who it is
+        Person* person = nullptr;  // until it is known who it is
+        Person* claimed = nullptr; // whose place the visitor wants back
         float secondsToSpeak = 5;
         float offences = 0;
+        float spareDebugCommands = MostDebugCommands;
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
@@ -73,15 +81,20 @@ private:
     bool OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S& message);
     bool OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message);
     bool OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message);
+    bool OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message);
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
     Person* FindLoading(const std::string& address, const std::string& name) const;
     void Seat(Visitor& visitor, Person& person);
+    /// Once nobody plays there any more.
+    void GiveBack(Visitor& visitor);
     void Offend(Visitor& visitor);
     void WatchTimes(float stepSeconds);
 
     void Make();
     void EnterLate(Person& person);
+    /// Everybody knows them, and how they stand.
+    void Announce(const players::PlayerInfo& newcomer);
     void TellNewcomers(Person& person);
     void TellEverything(Person& person);
     void TellStart(Person& person);
@@ -115,8 +128,10 @@ private:
     std::unique_ptr<OnlineMatch> _match;
     std::vector<players::PlayerInfo> _newcomers; // who have entered late
     std::vector<float> _expected;                // the seconds left to each latecomer to come
+    size_t _droppedDebugCommands = 0;
     net::Broadcast _broadcast;
     MatchCosts _costs;
+    core::CountedLog _departures;
     core::Lifetime _lifetime;
 };
 

@@ -7,6 +7,8 @@
 #include "players/registry/PlayerFillers.h"
 #include "server/room/SeenBodies.h"
 
+#include <cmath>
+
 namespace server {
 
 using players::PlayerInfo;
@@ -45,6 +47,12 @@ net::MatchInfoDtoS2C OnlineMatch::InfoFor(core::PlayerId reader) {
     return net::ProtocolExtensions::ToDto(match);
 }
 
+/// Nobody sees the last digits, which take most of the bytes. Down, as who stands on the ground shall go on doing so.
+static float RoundedDown(float value) {
+    constexpr float steps = 64; // of a degree or metre
+    return std::floor(value * steps) / steps;
+}
+
 net::WorldStateDtoS2C OnlineMatch::State() {
     net::WorldStateDtoS2C state = *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteState());
     for (auto& [player, record] : *state.PlayersState) {
@@ -52,6 +60,8 @@ net::WorldStateDtoS2C OnlineMatch::State() {
         body.Aim.reset(); // which follows from the look
         body.LookAt.reset();
         body.Gliding.reset(); // nobody falls so far here
+        record->Transform->Rotation = RoundedDown(*record->Transform->Rotation);
+        record->PlayerRigidbody->GroundDistance = RoundedDown(record->PlayerRigidbody->GroundDistance);
     }
     return state;
 }

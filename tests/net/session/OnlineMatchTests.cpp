@@ -1,6 +1,7 @@
 #include "RunUntil.h"
 #include "core/math/Angles.h"
 #include "net/BadLine.h"
+#include "net/protocol/Frame.h"
 #include "net/session/PredictedPlayer.h"
 #include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
@@ -76,12 +77,13 @@ private:
 /// A room of a server, with who is on the way there.
 class Online {
 public:
-    explicit Online(size_t people, float matchSeconds = 0, const LineFaults& faults = {})
+    explicit Online(size_t people, float matchSeconds = 0, const LineFaults& faults = {}, bool isForTesters = false)
         : _room(_transport, {.id = RoomId,
                              .match = {.GameMode = game::EGameMode::Deathmatch,
                                        .Scene = game::EScene::DeathmatchDay,
                                        .Duration = matchSeconds},
-                             .people = people}) {
+                             .people = people,
+                             .isForTesters = isForTesters}) {
         for (size_t i = 0; i < people; ++i) {
             guests.push_back(std::make_unique<Guest>(_transport, _room.Port(), faults));
         }
@@ -143,6 +145,66 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     EXPECT_EQ(ada.Score(), ben.Score());
     online.Until([&] { return !ada.creator.IsConnected(); });
     EXPECT_EQ(ada.losses, 0);
+}
+
+size_t CountPlayers(Guest& eyes) {
+    return eyes.match->Get<core::EntitiesContext>().Count<players::Player>();
+}
+
+TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
+    for (const bool isForTesters : {true, false}) {
+        SCOPED_TRACE(isForTesters);
+        Online online(2, 100, {}, isForTesters);
+        Guest& ada = *online.guests[0];
+        Guest& ben = *online.guests[1];
+        ASSERT_TRUE(
+            online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+        const inventory::ItemId hammer("Weapon.MeleeSledgehammer");
+        const auto hasHammer = [&] {
+            const auto& entities = ben.match->Get<core::EntitiesContext>();
+            return entities.Get<inventory::PlayerInventory>(ada.Self())->FindIndexOfWeapon(hammer) >= 0;
+        };
+        const auto isLate = [&] { return ben.match->Get<match::ITimer>().CurrentTime() < 60; };
+        ASSERT_FALSE(hasHammer());
+
+        ada.service.SendDebugCommand(match::SpawnBotCommand{ada.Place(), {}, game::EPlayerTeam::Bravo});
+        ada.service.SendDebugCommand(match::ChangeWeaponCommand{ada.Self(), hammer});
+        ada.service.SendDebugCommand(match::SetTimerTimeCommand{50});
+        const bool isDone = online.Until([&, frames = 0]() mutable {
+            const bool isEverything = CountPlayers(ada) == 11 && CountPlayers(ben) == 11 && hasHammer() && isLate();
+            return isEverything || (!isForTesters && ++frames > 2000);
+        });
+        EXPECT_TRUE(isDone);
+        EXPECT_EQ(CountPlayers(ben), isForTesters ? 11u : 10u);
+        EXPECT_EQ(hasHammer(), isForTesters);
+        EXPECT_EQ(isLate(), isForTesters);
+    }
+}
+
+TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
+    Online online(2, 100, {}, true);
+    Guest& ada = *online.guests[0];
+    Guest& ben = *online.guests[1];
+    ASSERT_TRUE(
+        online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+    const auto session = ada.service.GetSession();
+    for (const char* text : {"", "{", "{\"$type\":\"System.Object, System\"}"}) {
+        session->SendReliableMessageOrdered(DebugCommandDtoC2S{text});
+    }
+    constexpr int flood = 1000;
+    for (int i = 0; i < flood; ++i) {
+        ada.service.SendDebugCommand(
+            match::SpawnBotCommand{{9999, -9999, 9999}, {0, 0, 0, 0}, game::EPlayerTeam(i % 11)});
+    }
+    EXPECT_TRUE(online.Until([&] { return ada.losses > 0; })) << "who says too much is shown out";
+    const core::Vector3 start = ben.Place();
+    EXPECT_TRUE(online.Until([&] {
+        ben.match->Get<players::IPlayerInputHandler>().SetMoveInput(ben.Self(), {0, 1},
+                                                                    match::PlainMatch::FrameSeconds);
+        return ben.Place().distance(start) > 1;
+    }));
+    EXPECT_LE(CountPlayers(ben), 30u);
+    EXPECT_EQ(ben.losses, 0);
 }
 
 /// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.
@@ -254,6 +316,100 @@ TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
             line->Check();
         }
     }
+}
+
+/// A server with one player, to whom some of its words come with a few bits changed.
+class GarblingServer {
+public:
+    GarblingServer(Transport& transport, std::mt19937& random)
+        : _random(random), _server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0}) {
+        _server.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) { Listen(session); });
+        _match.OnRecord().Subscribe(_lifetime, [this](const EntityRecord& record) {
+            std::visit([this](const auto& one) { Tell(one); }, record);
+        });
+    }
+
+    int32_t Port() const { return _server.Port(); }
+    void Frame() {
+        _match.Frame();
+        Tell(_match.State());
+    }
+
+    int damaged = 0;
+
+private:
+    void Listen(const std::shared_ptr<Session>& session) {
+        _player = session;
+        _isTold = false;
+        session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this](const auto&) { Tell(_match.InfoFor(1), true); });
+        session->AddMessageHandler<PlayerReconnectMessageC2S>(_lifetime, [this](const auto&) {
+            Tell(PlayerReconnectMessageS2C{.GameState = GameRoomState::InGame}, true);
+        });
+        session->AddMessageHandler<ApplyFirstStateDtoS2C>(_lifetime, [this](const ApplyFirstStateDtoS2C& message) {
+            if (!message.IsReceived) {
+                Tell(ApplyFirstStateDtoS2C{.PlayerId = 1, .FullWorldStateDto = _match.FullState()}, true);
+                Tell(_match.Standing(), true);
+                Tell(PlayerMatchStartDtoS2C(), true);
+                _isTold = true;
+            }
+        });
+    }
+
+    template <class T>
+    void Tell(const T& message, bool isAnswer = false) {
+        const auto session = _player.lock();
+        if (!session || !(isAnswer || _isTold)) {
+            return;
+        }
+        const auto payload = _serializer.Serialize(message);
+        Packet packet(payload.size() + FrameOverhead);
+        WriteFrame(ProtocolVersion, payload, packet.Bytes());
+        const unsigned healthy = isAnswer ? 3 : 100; // for each that is damaged
+        if (_random() % (healthy + 1) == 0) {
+            ++damaged;
+            constexpr size_t versionBytes = 4;
+            for (size_t flips = 1 + _random() % 3; flips > 0; --flips) {
+                packet.Bytes()[versionBytes + _random() % (packet.Bytes().size() - versionBytes)] ^=
+                    static_cast<uint8_t>(1 << _random() % 8);
+            }
+        }
+        session->Line().Send(std::move(packet), EDelivery::ReliableOrdered);
+    }
+
+    std::mt19937& _random;
+    Server _server;
+    server::OnlineMatch _match{match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Ada"}}}};
+    std::weak_ptr<Session> _player;
+    bool _isTold = false;
+    ProtoSerializer _serializer;
+    core::Lifetime _lifetime;
+};
+
+/// Whatever a server says, the player's program goes on. With ATTACK_SECONDS=600 it takes so long.
+TEST(OnlineMatch, StandsDamagedMessages) {
+    const char* seconds = std::getenv("ATTACK_SECONDS");
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
+    std::mt19937 random(5);
+    int damaged = 0;
+    int synced = 0;
+    while (std::chrono::steady_clock::now() < end) {
+        constexpr int frames = 1200; // then with another match
+        core::Scheduler scheduler;
+        Transport transport(scheduler);
+        GarblingServer server(transport, random);
+        Guest guest(transport, server.Port());
+        core::Lifetime lifetime;
+        guest.creator.WorldSynced.Subscribe(lifetime, [&] { ++synced; });
+        for (int frame = 0; frame < frames && !guest.isGivenUp && std::chrono::steady_clock::now() < end; ++frame) {
+            scheduler.Advance(match::PlainMatch::FrameSeconds);
+            server.Frame();
+            guest.Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        damaged += server.damaged;
+    }
+    EXPECT_GT(damaged, 0);
+    EXPECT_GT(synced, 10);
 }
 
 /// Whom the server throws out at once, each time in that way.

@@ -18,7 +18,7 @@ int main(int count, char** texts) {
     net::Transport transport(scheduler, 8);
     std::vector<std::unique_ptr<LightPlayer>> players;
     const auto come = [&] {
-        constexpr int mostInQueue = 3; // which takes only so many of one address
+        constexpr int mostInQueue = 40; // which takes only so many of one address
         const auto waiting = std::ranges::count_if(players, [](const auto& player) { return player->IsQueuing(); });
         if (std::ssize(players) < people && waiting < mostInQueue) {
             players.push_back(std::make_unique<LightPlayer>(transport, "Light" + std::to_string(players.size())));
