@@ -34,6 +34,8 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.SharedDebugInfo) {
         Apply(id, *record.SharedDebugInfo);
     }
+    auto* character = _entities.TryGet<players::Character>(id);
+    const bool isDying = character && character->Health <= 0; // told by a record: the next frame announces it
     if (isFirst) {
         if (record.Inventory) {
             UpdateComponent(id, *record.Inventory);
@@ -62,8 +64,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.PlayerRigidbody) {
         Apply(id, *record.PlayerRigidbody);
     }
-    auto* character = _entities.TryGet<players::Character>(id);
-    if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character)) {
+    if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character) && !isDying) {
         character->Status = players::ECharacterStatus::Dead; // since before this device came: nobody dies now
         _manager.Disable(id);                                // nor does anybody see him until the return
     }

@@ -24,6 +24,9 @@ public:
     void Frame() {
         original.Frame();
         _relay.Tell();
+        if (isToldEverything) {
+            copy.Get<IWorldStateApplicator>().ApplyFirstState(original.Get<IWorldStateWriter>().WriteFullState());
+        }
         for (_owedSeconds += match::PlainMatch::FrameSeconds; _owedSeconds >= frameSeconds / 2;
              _owedSeconds -= frameSeconds) {
             copy.Frame(frameSeconds);
@@ -45,6 +48,7 @@ public:
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
     float frameSeconds = match::PlainMatch::FrameSeconds; // of the copy
+    bool isToldEverything = false;                        // in each frame, as somebody who is lost asks for it
 
 private:
     static players::MatchInfo InfoOf(game::EGameMode mode, int32_t seed) {
@@ -200,6 +204,16 @@ TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
     EXPECT_EQ(copy.deaths, original.deaths);
     EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments some hands are still empty";
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
+}
+
+TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    Witness original(mirror.original.Container());
+    Witness copy(mirror.copy.Container());
+    mirror.isToldEverything = true;
+    mirror.Frames(40 * 60);
+    EXPECT_GT(original.deaths.size(), 5u);
+    EXPECT_EQ(copy.deaths, original.deaths);
 }
 
 TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
