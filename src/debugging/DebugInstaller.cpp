@@ -61,11 +61,11 @@ static void InstallMatchTools(core::Container& container) {
     }
     if (isSimulated || isOnline) { // else all has happened
         container.Bind<CheatsDebugPanel>();
-        AddWeaponPanel(container);
+        AddWeaponPanels(container);
     }
     if (isSimulated) {
         AddModePanels(container);
-        AddWeaponPanels(container);
+        AddEquipmentPanels(container);
     }
     if (!isOnline) {
         AddMapsPanel(container);

@@ -177,6 +177,7 @@ TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
         EXPECT_TRUE(isDone);
         EXPECT_EQ(CountPlayers(ben), isForTesters ? 11u : 10u);
         EXPECT_EQ(hasHammer(), isForTesters);
+        EXPECT_EQ(ben.match->Get<core::EntitiesContext>().Has<SharedDebugInfo>(ada.Self()), isForTesters);
         EXPECT_EQ(isLate(), isForTesters);
     }
 }
