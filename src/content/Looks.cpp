@@ -107,6 +107,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
 const char* IconOf(const WeaponItem& weapon) {
     return weapon.ParentId == ItemsConst::Katana                   ? "katana"
            : weapon.ParentId == ItemId("Weapon.MeleeSledgehammer") ? "hammer"
+           : weapon.ParentId == ItemId("Weapon.A45")               ? "revolver"
                                                                    : IconOf(TypeOf(weapon));
 }
 
