@@ -8,8 +8,10 @@
 #include "debugging/HitBoxGizmo.h"
 #include "debugging/NextLoadout.h"
 #include "debugging/PictureKeys.h"
+#include "debugging/cheats/DebugCommandSender.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
+#include "match/DebugCommandHandler.h"
 #include "players/registry/PlayerInfo.h"
 #include "reports/AnalyticsController.h"
 #include "reports/Metrics.h"
@@ -45,19 +47,29 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<HitBoxGizmo>().AndSelf();
 
     // Panels, in the order of the bar
-    if (players::IsSimulated(container)) { // this device rules
+    const bool isOnline = container.Get<players::MatchInfo>().GameplayType == game::EGameplayType::Network;
+    const bool isSimulated = players::IsSimulated(container); // this device rules
+    container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+    if (isSimulated) {
+        container.Bind<match::DebugCommandHandler>();
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
         AddBotPanels(container);
+    }
+    if (isOnline) {
+        container.Bind<DebugCommandSender>();
+        AddNetworkPanels(container);
+    }
+    if (isSimulated || isOnline) { // else all has happened
         container.Bind<CheatsDebugPanel>();
+        AddWeaponPanel(container);
+    }
+    if (isSimulated) {
         AddModePanels(container);
         AddWeaponPanels(container);
     }
-    if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) {
-        container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+    if (!isOnline) {
         AddMapsPanel(container);
         AddReplayPanel(container);
-    } else {
-        AddNetworkPanels(container);
     }
     AddWorldPanels(container);
     AddCharacterPanels(container);

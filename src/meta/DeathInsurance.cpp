@@ -7,6 +7,12 @@ namespace meta {
 
 using inventory::DeathInsuranceEntry;
 
+static std::string PartsOf(const DeathInsuranceEntry& entry) {
+    return core::Format("Resist = {0}. Regen = {1}. Inv = {2}. DAP = {3}", entry.ResistanceBuffEnabled,
+                        entry.RegenerationBuffEnabled, entry.InvulnerabilityBuffEnabled,
+                        entry.DeadlyAttackProtectionEnabled);
+}
+
 void DeathInsuranceController::OnGameStart(const match::GameStartSignal&) {
     const core::EntityId self = _localPlayer.EntityId();
     if (!self.IsNull()) {
@@ -18,9 +24,11 @@ void DeathInsuranceController::OnGameStart(const match::GameStartSignal&) {
 void DeathInsuranceController::HelpPlayer(core::EntityId self) {
     const std::vector<DeathInsuranceEntry> fights = _config.GetPlayerEntries();
     if (std::cmp_less(_wins, fights.size())) {
-        Apply(self, fights[static_cast<size_t>(std::max(_wins, 0))]);
+        const DeathInsuranceEntry& entry = fights[static_cast<size_t>(std::max(_wins, 0))];
+        Apply(self, entry,
+              core::Format("DeathInsuranceAura applied for local player. Fight = {0}. {1}", _wins + 1, PartsOf(entry)));
     } else if (const DeathInsuranceEntry* entry = HelpForLoser()) {
-        Apply(self, *entry);
+        Apply(self, *entry, "DeathInsuranceAura by LoseActivationModel applied for local player. " + PartsOf(*entry));
     }
 }
 
@@ -47,14 +55,16 @@ void DeathInsuranceController::HelpAllies(core::EntityId self) {
     }
     for (auto&& [id, character] : _characters.All()) {
         if (id != self && IsFriend(*own, character)) {
-            Apply(id, _config.BotEntries[static_cast<size_t>(std::max(_wins, 0))]);
+            Apply(id, _config.BotEntries[static_cast<size_t>(std::max(_wins, 0))],
+                  core::Format("DeathInsuranceAura applied for ally bot id = {0}", id));
         }
     }
 }
 
-void DeathInsuranceController::Apply(core::EntityId character, const DeathInsuranceEntry& entry) {
+void DeathInsuranceController::Apply(core::EntityId character, const DeathInsuranceEntry& entry,
+                                     const std::string& note) {
     if (!entry.AllAreDisabled()) {
-        core::Logger::Log("{0} is helped after {1} won matches", character, _wins);
+        core::Logger::LogWarning(note);
         _auras.Apply<players::DeathInsuranceAura>(character).Init(entry);
     }
 }

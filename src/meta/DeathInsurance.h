@@ -36,7 +36,8 @@ private:
     /// Null for who loses no more than others.
     const inventory::DeathInsuranceEntry* HelpForLoser();
     void HelpAllies(core::EntityId self);
-    void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry);
+    /// Notes it in the log, unless the entry helps with nothing.
+    void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry, const std::string& note);
 
     players::IAuraApplicator& _auras;
     const inventory::DeathInsuranceAuraConfig& _config;

@@ -11,6 +11,7 @@ struct GameHostSettings {
     std::string address; // where players find its matches; empty for the one from which the queue hears of it
     int32_t port = 0;    // of the first match; the others have the next ones
     size_t mostMatches = 20;
+    bool isForTesters = false;
 };
 
 /// Has rooms for matches, which the queue's players are sent to. It registers there, again and again when the queue is

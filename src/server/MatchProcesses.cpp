@@ -14,7 +14,10 @@
 namespace server {
 
 MatchProcesses::MatchProcesses(GameHost& host, const GameHostSettings& settings)
-    : _host(host), _firstPort(settings.port), _ports(static_cast<int32_t>(settings.mostMatches) * 2) {
+    : _host(host),
+      _firstPort(settings.port),
+      _ports(static_cast<int32_t>(settings.mostMatches) * 2),
+      _areForTesters(settings.isForTesters) {
     _host.Wanted.Subscribe(_lifetime, [this](int32_t room, const auto& wanted) { Start(room, wanted); });
     _host.Asked.Subscribe(_lifetime, [this](int32_t room, const std::string& player) {
         const auto match = std::ranges::find(_matches, room, &Match::room);
@@ -71,7 +74,8 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
                            .people = wanted.Size,
                            .mode = static_cast<int32_t>(wanted.RoomMode),
                            .subMode = static_cast<int32_t>(wanted.SubMode),
-                           .scene = wanted.Scene}
+                           .scene = wanted.Scene,
+                           .isForTesters = _areForTesters}
                     .ToText());
     _matches.push_back({room, port, process, std::move(line)});
 }

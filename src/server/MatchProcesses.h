@@ -33,6 +33,7 @@ private:
     GameHost& _host;
     int32_t _firstPort;
     int32_t _ports;
+    bool _areForTesters;
     int32_t _lastPort = -1; // counted from the first
     std::vector<Match> _matches;
     core::Lifetime _lifetime;

@@ -11,6 +11,8 @@
 #include "match/Timers.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/Scores.h"
+#include "physics/PhysCollisionObject.h"
+#include "physics/PhysEngine.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/BaseAura.h"
 #include "players/auras/CharacterAuras.h"
@@ -319,6 +321,22 @@ TEST(MatchPanels, ShowAllThatAShotCanHit) {
     EXPECT_TRUE(gizmo.Enabled);
     gizmo.DrawAllPlayers = true;
     EXPECT_GE(count(), 5 * ofOne);
+}
+
+TEST(MatchPanels, ChangeWhatOneLooksAt) {
+    Tester tester(game::EGameMode::Deathmatch);
+    tester.Open("Physical thing");
+    tester.Press("Take what is in the middle of the view");
+    tester.Type("Friction", 90, "0.125");
+    const auto countChanged = [&] {
+        return std::ranges::count_if(tester.Get<physics::PhysEngine>().World().Transforms(), [](const auto& thing) {
+            return thing->CollisionObject() &&
+                   thing->CollisionObject()->NativeCollisionObject().getFriction() == 0.125f;
+        });
+    };
+    EXPECT_EQ(countChanged(), 0) << "not yet";
+    tester.Press("Apply");
+    EXPECT_EQ(countChanged(), 1);
 }
 
 // Whatever the mode: before anybody has appeared, in the fight and after its end.

@@ -1,3 +1,4 @@
+#include "core/HeardLog.h"
 #include "match/MatchHost.h"
 #include "meta/DeathInsurance.h"
 #include "meta/MetaInstaller.h"
@@ -61,12 +62,17 @@ TEST(DeathInsurance, HelpsWhoIsNewOrKeepsLosing) {
                  {30, 0, 0, true, true, false, true}, // until a match is won
                  {30, 0, 1, true, false, false, false}};
     for (const auto& row : cases) {
+        HeardLog log;
         const Helped helped = Play(row.wins, row.lossesInARow, row.winsInARow, row.isFlagStored);
         const std::string name = core::Format("{0} wins, {1} losses", row.wins, row.lossesInARow);
         EXPECT_EQ(helped.player, row.isHelped) << name;
         EXPECT_EQ(helped.allies > 0, row.areAlliesHelped) << name;
         EXPECT_EQ(helped.enemies, 0) << name;
         EXPECT_EQ(helped.isFlagStored, row.isFlagStoredAfter) << name;
+        EXPECT_EQ(std::ranges::count_if(
+                      log.Take(), [](const auto& line) { return line.starts_with("[Warning] DeathInsuranceAura "); }),
+                  helped.player + helped.allies)
+            << name;
     }
 }
 

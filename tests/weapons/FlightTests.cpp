@@ -4,6 +4,8 @@
 #include "inventory/ItemsConst.h"
 #include "match/GameplaySignals.h"
 #include "weapons/Explosions.h"
+#include "weapons/bullets/MeleeBulletSystem.h"
+#include "weapons/bullets/SlowBulletSystem.h"
 
 #include <gmock/gmock.h>
 
@@ -43,6 +45,15 @@ struct HitPlayers {
 
     std::vector<int32_t> ids;
     core::Lifetime lifetime;
+};
+
+/// The target has just stepped aside, but still stands ahead for who sees it late.
+struct SteppedAside final : IPastBodies {
+    explicit SteppedAside(ShootingRange& shootingRange) : range(shootingRange) {}
+    void ShowAsSeenBy(core::EntityId) override { range.Put(range.TargetId, {0, 0, 2}); }
+    void ShowPresent() override { range.Put(range.TargetId, {3, 0, 2}); }
+
+    ShootingRange& range;
 };
 
 } // namespace
@@ -91,6 +102,32 @@ TEST(Bullets, HitWhoStandsInTheWayButNotTheirShooter) {
     range.Shoot(SlowGun(), Ahead);
     range.Wait(1.5f, 0.25f);
     EXPECT_EQ(range.Target().Health, 60) << "no wall is too thin, however long a frame takes";
+}
+
+TEST(Bullets, AndBlowsMeetWhomTheAttackerSawWhileRocketsCanBeDodged) {
+    ShootingRange range;
+    SteppedAside past(range);
+    const HomingBulletMovingSettings homing;
+    core::Container& match = range.Container();
+    SlowBulletSystem flight(match.Get<IBulletDatabase>(), range.Entities(), match.Get<physics::IPhysAPI>(),
+                            match.Get<core::IRandomProvider>(), range.Bus(), homing, &past);
+    for (const auto kind : {EWeaponProjectile::Instantaneous, EWeaponProjectile::Rocket}) {
+        auto gun = SlowGun();
+        gun->Projectile = kind;
+        gun->Distance = 15;
+        const auto bullet = range.Shoot(gun, Ahead);
+        for (float seconds = 0; seconds < 2; seconds += range.Step) {
+            flight.Update(range.Step);
+        }
+        EXPECT_EQ(bullet->DeathReason,
+                  kind == EWeaponProjectile::Rocket ? EBulletDeathReason::Distance : EBulletDeathReason::Contact);
+    }
+
+    MeleeBulletSystem strikes(match.Get<IBulletDatabase>(), range.Entities(), match.Get<players::ICharacterDatabase>(),
+                              match.Get<IDamageableHelper>(), match.Get<physics::IPhysAPI>(), &past);
+    const auto blow = range.Strike(Blade(), Ahead);
+    strikes.Update(1);
+    EXPECT_THAT(blow->Contacts, ElementsAre(testing::Field(&BulletContactData::DamageablePlayerId, range.TargetId)));
 }
 
 TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {

@@ -1,6 +1,5 @@
 #include "debugging/cheats/Cheats.h"
 
-#include "players/auras/Buffs.h"
 #include "players/auras/CharacterAuras.h"
 #include "storage/StoredRecords.h"
 
@@ -48,12 +47,6 @@ void PlayerClientCheatsApplicator::SetIsInvulnerable(bool isInvulnerable) {
 
 void PlayerClientCheatsApplicator::SetIsInvisible(bool isInvisible) {
     Switch<players::InvisibleForBotsAura>(_cheats.GetData().IsInvisible, isInvisible);
-}
-
-void PlayerClientCheatsApplicator::SetPlayerFat(core::EntityId player) {
-    _characters.AddBuff(player, std::make_shared<players::HealthBuff>(1000.0f));
-    _characters.AddBuff(player, std::make_shared<players::RegenerationBuff>(100.0f));
-    _auras.Apply<players::HealthRegenerationAura>(player);
 }
 
 void PlayerClientCheatsApplicator::OnPlayerEnable(const players::PlayerEnableSignal&) {

@@ -53,9 +53,6 @@ public:
     bool IsInvisible() const { return _cheats.GetData().IsInvisible; }
     void SetIsInvisible(bool isInvisible);
 
-    /// Hard to kill: much health, which comes back quickly.
-    void SetPlayerFat(core::EntityId player);
-
     /// Whoever returns, the local player's protection is renewed.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void Update(float deltaTime) override;

@@ -36,8 +36,8 @@ void ForEachRun(std::string_view text, F&& call) {
     }
 }
 
-ImVec2 SizeOf(ImFont* font, std::string_view text) {
-    return font->CalcTextSizeA(ImGui::GetFontSize(), FLT_MAX, 0, text.data(), text.data() + text.size());
+float WidthOf(ImFont* font, std::string_view text) {
+    return font->CalcTextSizeA(ImGui::GetFontSize(), FLT_MAX, 0, text.data(), text.data() + text.size()).x;
 }
 
 std::optional<int32_t> ReadWhole(std::string_view text) {
@@ -210,15 +210,22 @@ void Gui::Label(std::string_view text, float width, std::optional<Color> color) 
     ImDrawList& list = *ImGui::GetWindowDrawList();
     const ImU32 ink = color ? ImGui::GetColorU32(ToImGui(*color)) : ImGui::GetColorU32(ImGuiCol_Text);
     const ImVec4 clip{corner.x, corner.y, width > 0 ? corner.x + Pixels(width) : FLT_MAX, FLT_MAX};
-    ImVec2 size{0, ImGui::GetFontSize()};
-    ForEachRun(text, [&](std::string_view run, bool isBold) {
-        ImFont* font = isBold && _boldFont ? static_cast<ImFont*>(_boldFont) : ImGui::GetFont();
-        list.AddText(font, ImGui::GetFontSize(), {corner.x + size.x, corner.y}, ink, run.data(),
-                     run.data() + run.size(), 0, &clip);
-        const ImVec2 own = SizeOf(font, run);
-        size = {size.x + own.x, std::max(size.y, own.y)};
-    });
-    ImGui::Dummy({width > 0 ? Pixels(width) : size.x, size.y});
+    float widest = 0;
+    float y = 0;
+    for (size_t start = 0; start <= text.size();) {
+        const size_t end = std::min(text.find('\n', start), text.size());
+        float x = 0;
+        ForEachRun(text.substr(start, end - start), [&](std::string_view run, bool isBold) {
+            ImFont* font = isBold && _boldFont ? static_cast<ImFont*>(_boldFont) : ImGui::GetFont();
+            list.AddText(font, ImGui::GetFontSize(), {corner.x + x, corner.y + y}, ink, run.data(),
+                         run.data() + run.size(), 0, &clip);
+            x += debugging::WidthOf(font, run);
+        });
+        widest = std::max(widest, x);
+        y += ImGui::GetFontSize();
+        start = end + 1;
+    }
+    ImGui::Dummy({width > 0 ? Pixels(width) : widest, y});
     Note(text);
 }
 

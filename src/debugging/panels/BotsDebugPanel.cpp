@@ -1,10 +1,7 @@
 #include "debugging/panels/BotsDebugPanel.h"
 
-#include "battle/players/BodyView.h"
-#include "battle/players/animation/BodyIK.h"
 #include "bots/AiSettings.h"
 #include "bots/difficulty/Boredom.h"
-#include "core/math/QuaternionUtility.h"
 #include "core/text/StringExtensions.h"
 #include "debugging/BotGizmos.h"
 #include "debugging/panels/Panel.h"
@@ -28,14 +25,6 @@ using weapons::Consumable;
 
 namespace {
 
-template <class E>
-std::vector<std::string> NamesOf() {
-    std::vector<std::string> names;
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
-        [&](auto value) { names.push_back(value.name); });
-    return names;
-}
-
 template <class Range>
 std::vector<std::string> TextsOf(const Range& values) {
     std::vector<std::string> texts;
@@ -54,7 +43,7 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
                                DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
                                battle::ICameraSwitchController& cameras, battle::TpsCameraController& shoulder,
                                players::IPlayerInputHandler& input, inventory::IActiveAbilitiesController& abilities,
-                               players::ICharacterController& characters, PlayerClientCheatsApplicator& cheats,
+                               players::ICharacterController& characters, match::IDebugCommandHandler& match,
                                platform::DebugLines& lines)
     : _entities(entities),
       _spawner(spawner),
@@ -69,21 +58,14 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
       _input(input),
       _abilities(abilities),
       _characters(characters),
-      _cheats(cheats),
+      _match(match),
       _lines(lines),
+      _selector(entities, infos, selection),
       _aiSkins(TextsOf(models.GetGameModeSettings(modes.CurrentGameMode()).Skins)),
       _teams(NamesOf<EPlayerTeam>()) {
     for (const bots::AiModel& model : models.Models()) {
         _aiIds.push_back(static_cast<const core::TextId<bots::AiId>&>(model.Id).ToText());
     }
-}
-
-std::vector<EntityId> BotsDebugPanel::Players() const {
-    std::vector<EntityId> players;
-    for (const Player& player : _entities.Values<Player>()) {
-        players.push_back(player.EntityId);
-    }
-    return players;
 }
 
 void BotsDebugPanel::Update(float) {
@@ -101,13 +83,12 @@ void BotsDebugPanel::OnGui(Gui& gui) {
         isOn != _ai.GlobalSettingIsEnabled()) {
         _ai.SetGlobalSettingIsEnabled(isOn);
     }
-    const std::vector<EntityId> players = Players();
-    if (players.empty()) {
+    if (_selector.Players().empty()) {
         return;
     }
-    LayOutSelector(gui, players);
+    LayOutSelector(gui);
     if (_drawPlayerInfo) {
-        LayOutPlayer(gui, players[_currentIndex]);
+        LayOutPlayer(gui, _selector.Current());
     }
 }
 
@@ -123,11 +104,10 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
         const auto [position, rotation] = _spawner.GetNextSpawnPoint(info.Team);
         Spawn(position, rotation, info);
     }
-    const auto* own = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
-    const Gui::Group alone = gui.Disabled(!own);
+    const std::optional<Vector3> place = FindPlaceNear(_localPlayer, _entities);
+    const Gui::Group alone = gui.Disabled(!place);
     if (gui.Button("Spawn (Near)")) {
-        const Vector3 ahead = core::QuaternionUtility::Rotate(own->Rotation(), {0, 0, 2});
-        Spawn(own->Position() + ahead, core::Quaternion::getIdentity(), CreateBotPlayerInfo());
+        Spawn(*place, core::Quaternion::getIdentity(), CreateBotPlayerInfo());
     }
 }
 
@@ -140,51 +120,21 @@ players::PlayerInfo BotsDebugPanel::CreateBotPlayerInfo() {
 
 void BotsDebugPanel::Spawn(const Vector3& position, const core::Quaternion& rotation, const players::PlayerInfo& info) {
     _spawner.Spawn(info, position, rotation);
-    SetCurrentPlayer(Players(), -1);
+    _selector.Select(-1);
 }
 
-void BotsDebugPanel::SetCurrentPlayer(const std::vector<EntityId>& players, std::ptrdiff_t index) {
-    const std::ptrdiff_t count = std::ssize(players);
-    _currentIndex = static_cast<size_t>((index < 0 ? count - 1 : index) % count);
-    _selection.SelectPlayer(players[_currentIndex]);
-}
-
-std::string BotsDebugPanel::Describe(EntityId player) const {
-    const core::PlayerId id = _entities.Get<Player>(player)->Id;
-    return core::Format("{0} ({1}{2})", _infos.Get(id).Name, id.Value, player);
-}
-
-void BotsDebugPanel::LayOutSelector(Gui& gui, const std::vector<EntityId>& players) {
-    constexpr float Arrow = 20;
-    // Somebody may have left: the selected one stays selected, or another takes its place.
-    if (const auto selected = std::ranges::find(players, _selection.GetSelectedPlayer()); selected != players.end()) {
-        _currentIndex = static_cast<size_t>(selected - players.begin());
-    } else {
-        _currentIndex = std::min(_currentIndex, players.size() - 1);
-        if (!_selection.GetSelectedPlayer().IsNull()) {
-            _selection.SelectPlayer(players[_currentIndex]);
-        }
-    }
-    const auto index = static_cast<std::ptrdiff_t>(_currentIndex);
-    {
-        const Gui::Group row = gui.Row();
-        if (gui.Button("<-", Arrow)) {
-            SetCurrentPlayer(players, index - 1);
-        }
-        if (gui.Button(core::Format("{0}/{1} {2}", index + 1, players.size(), Describe(players[_currentIndex])))) {
-            _drawPlayerInfo = !_drawPlayerInfo;
-        }
-        if (gui.Button("->", Arrow)) {
-            SetCurrentPlayer(players, index + 1);
-        }
+void BotsDebugPanel::LayOutSelector(Gui& gui) {
+    if (_selector.LayOut(gui)) {
+        _drawPlayerInfo = !_drawPlayerInfo;
     }
     const Gui::Group row = gui.Row();
     if (gui.Button("Select Local Player")) {
-        SetCurrentPlayer(players, 0);
+        _selector.Select(0);
     }
     if (gui.Button("Select Player on Aim") && !_playerUnderAim.IsNull()) {
+        const std::vector<EntityId> players = _selector.Players();
         const auto found = std::ranges::find(players, _playerUnderAim);
-        SetCurrentPlayer(players, found == players.end() ? -1 : found - players.begin());
+        _selector.Select(found == players.end() ? -1 : found - players.begin());
     }
 }
 
@@ -202,7 +152,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
             LayOutBotSwitches(gui, *bot);
         }
         if (gui.Button("Set Fat")) {
-            _cheats.SetPlayerFat(player);
+            _match.Do(match::SetPlayerFatCommand{player});
         }
         if (gui.Button("View")) {
             ViewByCamera(_entities, player, _shoulder, _cameras);
@@ -217,9 +167,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
     if (const auto* arms = _entities.TryGet<weapons::ArmsContext>(player)) {
         gui.Value("Arms", core::Format("{0} {1:F1}", arms->CurrentState, arms->Pause));
     }
-    if (const auto* body = _entities.TryGet<battle::BodyView>(player); body && body->TpsCharacterIK) {
-        gui.Value("IK Active", core::ToText(body->TpsCharacterIK->IsIKActive()));
-    }
+    LayOutIK(gui, _entities, player);
     if (bot) {
         LayOutMind(gui, *bot);
     }

@@ -3,9 +3,9 @@
 #include "battle/cameras/CameraControllers.h"
 #include "bots/AiController.h"
 #include "bots/senses/SensoryMemory.h"
-#include "debugging/DebugTools.h"
-#include "debugging/cheats/Cheats.h"
+#include "debugging/panels/PlayerRows.h"
 #include "inventory/AbilityControllers.h"
+#include "match/DebugCommands.h"
 #include "platform/drawing/DebugLines.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/PlayerServices.h"
@@ -27,7 +27,7 @@ public:
                    DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
                    battle::ICameraSwitchController& cameras, battle::TpsCameraController& shoulder,
                    players::IPlayerInputHandler& input, inventory::IActiveAbilitiesController& abilities,
-                   players::ICharacterController& characters, PlayerClientCheatsApplicator& cheats,
+                   players::ICharacterController& characters, match::IDebugCommandHandler& match,
                    platform::DebugLines& lines);
 
     std::string Name() const override { return "Bots"; }
@@ -49,16 +49,12 @@ private:
     void LayOutSpawning(Gui& gui);
     void Spawn(const core::Vector3& position, const core::Quaternion& rotation, const players::PlayerInfo& info);
     players::PlayerInfo CreateBotPlayerInfo();
-    void LayOutSelector(Gui& gui, const std::vector<core::EntityId>& players);
-    /// By an index that may lie beyond either end.
-    void SetCurrentPlayer(const std::vector<core::EntityId>& players, std::ptrdiff_t index);
+    void LayOutSelector(Gui& gui);
     void LayOutPlayer(Gui& gui, core::EntityId player);
     void LayOutBotSwitches(Gui& gui, bots::AiComponent& bot);
     void LayOutCommands(Gui& gui, core::EntityId player);
     void LayOutMind(Gui& gui, const bots::AiComponent& bot);
     void UseCustomConsumable(core::EntityId player, const inventory::ItemId& id);
-    std::vector<core::EntityId> Players() const;
-    std::string Describe(core::EntityId player) const;
 
     core::EntitiesContext& _entities;
     players::IPlayersSpawner& _spawner;
@@ -66,23 +62,23 @@ private:
     players::IPlayersInfoDatabase& _infos;
     bots::IAiController& _ai;
     const bots::ISensoryMemoryController& _senses;
-    DebugPlayersController& _selection;
+    const DebugPlayersController& _selection;
     const battle::ILocalPlayerProvider& _localPlayer;
     battle::ICameraSwitchController& _cameras;
     battle::TpsCameraController& _shoulder;
     players::IPlayerInputHandler& _input;
     inventory::IActiveAbilitiesController& _abilities;
     players::ICharacterController& _characters;
-    PlayerClientCheatsApplicator& _cheats;
+    match::IDebugCommandHandler& _match;
     platform::DebugLines& _lines;
 
+    PlayerSelector _selector;
     std::vector<std::string> _aiIds;
     std::vector<std::string> _aiSkins;
     std::vector<std::string> _teams;
     size_t _aiIndex = 0;
     size_t _aiSkinIndex = 0;
     size_t _teamIndex = 1;
-    size_t _currentIndex = 0;
     bool _drawPlayerInfo = true;
     core::EntityId _playerUnderAim;
     std::optional<Borrowed> _customConsumable; // in use

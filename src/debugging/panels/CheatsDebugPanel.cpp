@@ -1,6 +1,6 @@
 #include "debugging/panels/CheatsDebugPanel.h"
 
-#include "players/auras/Buffs.h"
+#include "debugging/panels/PlayerRows.h"
 
 namespace debugging {
 
@@ -12,19 +12,26 @@ void CheatsDebugPanel::OnGui(Gui& gui) {
         gui.Label("There is no local player yet.");
         return;
     }
-    LayOutSwitches(gui);
+    if (_applicator) {
+        LayOutSwitches(gui, *_applicator);
+    } else {
+        LayOutServerHint(gui);
+    }
+    if (const bool isOn = gui.Toggle("Time enabled", _timer.IsEnabled()); isOn != _timer.IsEnabled()) {
+        _match.Do(match::SetTimerStateCommand{isOn});
+    }
     gui.Space(10);
     LayOutValues(gui);
 }
 
-void CheatsDebugPanel::LayOutSwitches(Gui& gui) {
-    _applicator.SetIsInvulnerable(gui.Toggle("God Mode", _applicator.IsInvulnerable()));
-    if (const bool isInfinite = gui.Toggle("Infinite ability charge", _applicator.InfiniteAbilityCharge());
-        isInfinite != _applicator.InfiniteAbilityCharge()) {
-        _applicator.SetInfiniteAbilityCharge(isInfinite);
+void CheatsDebugPanel::LayOutSwitches(Gui& gui, PlayerClientCheatsApplicator& applicator) {
+    applicator.SetIsInvulnerable(gui.Toggle("God Mode", applicator.IsInvulnerable()));
+    if (const bool isInfinite = gui.Toggle("Infinite ability charge", applicator.InfiniteAbilityCharge());
+        isInfinite != applicator.InfiniteAbilityCharge()) {
+        applicator.SetInfiniteAbilityCharge(isInfinite);
     }
     _consumables.InfiniteUseCheat = gui.Toggle("Infinite consumables", _consumables.InfiniteUseCheat);
-    _applicator.SetIsInvisible(gui.Toggle("Invisible for bots", _applicator.IsInvisible()));
+    applicator.SetIsInvisible(gui.Toggle("Invisible for bots", applicator.IsInvisible()));
 
     const auto setAi = [this](bool isOn) {
         if (isOn != _ai.GlobalSettingIsEnabled()) {
@@ -43,37 +50,31 @@ void CheatsDebugPanel::LayOutSwitches(Gui& gui) {
     if (_teams) {
         _teams->SetEnabled(gui.Toggle("Team Statistics enabled", _teams->IsEnabled()));
     }
-    if (const bool isOn = gui.Toggle("Time enabled", _timer.IsEnabled()); isOn != _timer.IsEnabled()) {
-        _timer.SetEnable(isOn);
-    }
 }
 
 void CheatsDebugPanel::LayOutValues(Gui& gui) {
     const core::EntityId self = _localPlayer.EntityId();
-    Character& character = players::GetCharacter(_entities, self);
     {
         const Gui::Group row = gui.Row();
         if (gui.Button("Full Health")) {
-            character.Status = players::ECharacterStatus::Alive;
-            _characters.SetHealth(self, character.CurrentModel.HealthMaximum);
+            _match.Do(match::FullHealthCommand{self});
         }
         if (gui.Button("Full AbilityCharge")) {
-            _characters.AddAbilityCharge(self, character.CurrentModel.MaxCharge, true);
+            _match.Do(match::FullAbilityChargeCommand{self});
         }
     }
-    if (gui.Button("Kill 'em All")) {
+    if (_applicator && gui.Button("Kill 'em All")) {
         KillEnemies();
     }
     PlayerCheatsData& typed = _cheats.GetData();
     if (LayOutValue(gui, "Set time to", typed.Time)) {
-        _timer.SetTime(typed.Time);
+        _match.Do(match::SetTimerTimeCommand{typed.Time});
     }
     if (LayOutValue(gui, "Send damage", typed.Damage)) {
-        DropProtection();
-        _isToBeHurt = true;
+        _match.Do(match::SendDamageCommand{self, typed.Damage});
     }
     if (LayOutValue(gui, "Heal HP", typed.Heal)) {
-        _characters.AddHealth(self, typed.Heal);
+        _match.Do(match::HealHpCommand{self, typed.Heal});
     }
 }
 
@@ -94,26 +95,6 @@ void CheatsDebugPanel::KillEnemies() {
         if (isEnemy) {
             character.DamageReceived.push_back(damage);
         }
-    }
-}
-
-void CheatsDebugPanel::DropProtection() {
-    const core::EntityId self = _localPlayer.EntityId();
-    for (const auto& buff : players::GetCharacter(_entities, self).Buffs.List) {
-        if (dynamic_cast<const players::InvulnerabilityBuff*>(buff.get())) {
-            _characters.RemoveBuff(self, buff);
-        }
-    }
-}
-
-void CheatsDebugPanel::Update(float) {
-    auto* character = _entities.TryGet<Character>(_localPlayer.EntityId());
-    if (std::exchange(_isToBeHurt, false) && character) {
-        character->DamageReceived.push_back({.Dealer = _localPlayer.EntityId(),
-                                             .DamageType = inventory::EDamageType::NonBlocking,
-                                             .Limb = physics::EBodyLimb::Body,
-                                             .Timestamp = _clock.Realtime(),
-                                             .Amount = _cheats.GetData().Damage});
     }
 }
 

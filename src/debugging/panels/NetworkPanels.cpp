@@ -1,13 +1,15 @@
 #include "debugging/panels/MapList.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "debugging/panels/PlayerRows.h"
+#include "match/DebugCommands.h"
 #include "match/GameModeHelper.h"
 #include "net/session/Interpolation.h"
 #include "net/session/LocalPlayerPrediction.h"
 #include "net/session/MatchSearch.h"
 #include "net/session/PredictedPlayer.h"
 #include "net/session/Statistics.h"
-#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerListeners.h"
 #include "storage/StoredSettings.h"
 
 // Online matches: the way there, and the line.
@@ -90,20 +92,39 @@ private:
     ChosenMap _map{game::EGameMode::Deathmatch, game::EScene::DeathmatchDay};
 };
 
+/// A number that changes in each frame, for who wants to read it.
+class SteadyNumber {
+public:
+    int32_t Show(int32_t number, const core::ITimeStampProvider& clock) {
+        constexpr int32_t often = 300; // milliseconds
+        if (const int32_t now = clock.TimeStamp(); now < _since || now - _since >= often) {
+            _since = now;
+            _shown = number;
+        }
+        return _shown;
+    }
+
+private:
+    int32_t _shown = 0;
+    int32_t _since = std::numeric_limits<int32_t>::max();
+};
+
 /// What can be switched there counts at once, but prediction from the own player's next return on.
 class Network {
 public:
-    void operator()(Gui& gui, const net::IGameNetworkService& server, const net::IRoundtripTimeProvider& lag,
-                    net::ILocalPlayerPredictionController& prediction, const net::PredictedPlayer& self,
-                    net::NetworkClientSettings& settings, net::IInterpolationStatesController& between,
-                    game::IReconnectionController& connection, const players::IPlayersInfoDatabase& players) {
+    void operator()(Gui& gui, const net::IGameNetworkService& server, const core::ITimeStampProvider& clock,
+                    const net::IRoundtripTimeProvider& lag, net::ILocalPlayerPredictionController& prediction,
+                    const net::PredictedPlayer& self, net::NetworkClientSettings& settings,
+                    net::IInterpolationStatesController& between, game::IReconnectionController& connection,
+                    const players::IPlayersInfoDatabase& players) {
         if (const auto session = server.GetSession()) {
             gui.Label(core::Format("Status: {0}", session->Line().IsOpen() ? "Connected" : "Disconnected"));
             gui.Label(core::Format("Server: {0}", session->Line().RemoteEndPoint()));
             gui.Label(core::Format("Peer Id: {0}", session->Id()));
+            gui.Label(core::Format("Peer Port: {0}", session->Line().LocalPort()));
         }
-        gui.Label(core::Format("Lag: {0} ms", lag.GetFullLag()));
-        gui.Label(core::Format("RTT: {0} ms", lag.GetRoundtripTime()));
+        gui.Label(core::Format("Lag: {0} ms", _lag.Show(lag.GetFullLag(), clock)));
+        gui.Label(core::Format("RTT: {0} ms", _roundTrip.Show(lag.GetRoundtripTime(), clock)));
         gui.Label(core::Format("Transport RTT: {0} ms", server.GetRoundtripTime()));
         gui.Space(10);
         prediction.SetPredictionEnabled(gui.Toggle("Local Player Prediction", prediction.PredictionEnabled()));
@@ -152,6 +173,8 @@ private:
     }
 
     bool _areDetailsOpen = false;
+    SteadyNumber _lag;
+    SteadyNumber _roundTrip;
 };
 
 class NetworkStats {
@@ -162,8 +185,13 @@ public:
             statistics.IsEnabled() ? statistics.Disable() : statistics.Enable();
         }
         gui.Label(statistics.GetView());
-        gui.Label("<b>Bandwidth Stats:</b>");
         const net::Traffic now = server.Carried();
+        const auto session = server.GetSession();
+        gui.Label("<b>Connection Stats:</b>");
+        gui.Label(core::Format("Sent {0} bytes in {1} datagrams", now.sentBytes, now.sentDatagrams));
+        gui.Label(core::Format("Received {0} bytes in {1} datagrams", now.receivedBytes, now.receivedDatagrams));
+        gui.Label(core::Format("Lost and sent again: {0:F1} %", session ? session->Line().Loss() * 100 : 0));
+        gui.Label("<b>Bandwidth Stats:</b>");
         if (!_sent) {
             _sent.emplace(clock);
             _received.emplace(clock);
@@ -172,14 +200,80 @@ public:
             _received->UpdatePerSecond(static_cast<float>(now.receivedBytes - _last.receivedBytes));
         }
         _last = now;
-        gui.Label(core::Format("Sent Bytes/s {0}", static_cast<int32_t>(_sent->Value())));
-        gui.Label(core::Format("Received Bytes/s {0}", static_cast<int32_t>(_received->Value())));
+        gui.Label(core::Format("Sent Bytes/s {0}", _shownSent.Show(static_cast<int32_t>(_sent->Value()), clock)));
+        gui.Label(
+            core::Format("Received Bytes/s {0}", _shownReceived.Show(static_cast<int32_t>(_received->Value()), clock)));
     }
 
 private:
     std::optional<core::WeightedTimedMovingAverage> _sent;
     std::optional<core::WeightedTimedMovingAverage> _received;
     net::Traffic _last;
+    SteadyNumber _shownSent;
+    SteadyNumber _shownReceived;
+};
+
+/// Has the server bring bots, and make players hard to kill.
+class NetworkBots final : public core::Extends<ADebugPanel, players::IPlayerEnableListener> {
+public:
+    NetworkBots(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
+                DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
+                match::IDebugCommandHandler& match)
+        : _entities(entities),
+          _selection(selection),
+          _localPlayer(localPlayer),
+          _match(match),
+          _selector(entities, infos, selection) {}
+
+    std::string Name() const override { return "Bots"; }
+    void OnOpen() override {
+        if (_selection.GetSelectedPlayer().IsNull()) {
+            _selection.SelectPlayer(_localPlayer.EntityId());
+        }
+    }
+    void OnGui(Gui& gui) override {
+        LayOutServerHint(gui);
+        LayOutSpawning(gui);
+        if (_selector.Players().empty()) {
+            return gui.Label("No players on scene");
+        }
+        _selector.LayOut(gui);
+        gui.Space(5);
+        const core::EntityId player = _selector.Current();
+        if (gui.Button(core::Format("Set Fat ({0})", _selector.NameOf(player)))) {
+            _match.Do(match::SetPlayerFatCommand{player});
+        }
+        gui.Space(5);
+        LayOutIK(gui, _entities, player);
+    }
+    /// The bot that was asked for is the last to have come.
+    void OnPlayerEnable(const players::PlayerEnableSignal&) override {
+        if (_playersBefore && _selector.Players().size() > *_playersBefore) {
+            _playersBefore.reset();
+            _selector.Select(-1);
+        }
+    }
+
+private:
+    void LayOutSpawning(Gui& gui) {
+        const Gui::Group tint = gui.Tint({0.1f, 0.35f, 0.15f});
+        _team = gui.Selector("Team", _teams, _team);
+        const std::optional<core::Vector3> place = FindPlaceNear(_localPlayer, _entities);
+        const Gui::Group alone = gui.Disabled(!place);
+        if (gui.Button("Spawn Player (Near)")) {
+            _match.Do(match::SpawnBotCommand{.Position = *place, .Team = static_cast<game::EPlayerTeam>(_team)});
+            _playersBefore = _selector.Players().size();
+        }
+    }
+
+    core::EntitiesContext& _entities;
+    DebugPlayersController& _selection;
+    const battle::ILocalPlayerProvider& _localPlayer;
+    match::IDebugCommandHandler& _match;
+    PlayerSelector _selector;
+    std::vector<std::string> _teams = NamesOf<game::EPlayerTeam>();
+    size_t _team = 1;
+    std::optional<size_t> _playersBefore; // while a bot is awaited
 };
 
 } // namespace
@@ -192,6 +286,7 @@ void AddNetworkPanels(core::Container& match) {
     match.Bind<net::NetworkStatistics>();
     AddPanel<Network>(match, "Network");
     AddPanel<NetworkStats>(match, "NetworkStats");
+    match.Bind<NetworkBots>();
 }
 
 } // namespace debugging

@@ -19,20 +19,22 @@ void AddNetworkGamePanel(core::Container& menu);
 
 // In online matches
 
-/// The line, who plays, and how what is told becomes what is seen.
+/// The line, who plays, how what is told becomes what is seen, and bots that the server brings.
 void AddNetworkPanels(core::Container& match);
 
 // In matches that this device runs itself
 
 /// Who plays beside the local player, and what goes on in their heads.
 void AddBotPanels(core::Container& match);
-/// What players hold, and what their shots do.
+/// What players use and fit, and what their shots do.
 void AddWeaponPanels(core::Container& match);
 /// What only the match's mode has.
 void AddModePanels(core::Container& match);
 
 // In all matches
 
+/// What players hold, and how many marks their shots leave.
+void AddWeaponPanel(core::Container& match);
 /// Entities, players and physics, and which drawings there are.
 void AddWorldPanels(core::Container& match);
 /// Bodies, characters and their wounds.

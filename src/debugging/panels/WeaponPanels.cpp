@@ -7,7 +7,8 @@
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "inventory/Attachments.h"
-#include "inventory/Inventory.h"
+#include "match/DebugCommands.h"
+#include "players/registry/PlayerInfo.h"
 #include "weapons/Consumables.h"
 #include "weapons/WeaponPower.h"
 #include "weapons/WeaponsSettings.h"
@@ -29,15 +30,21 @@ struct WeaponsInHand {
     int32_t ammo = 100;
     bool showsInfo = false;
 
-    void operator()(Gui& gui, const DebugTarget& target, weapons::IPlayerWeaponHelper& weapons,
-                    weapons::WeaponsSettings& settings, inventory::IInventoryGiveController& items,
-                    const inventory::IWeaponItemsDatabase& table, const weapons::IWeaponPowerCalculator& power) {
+    void operator()(Gui& gui, const DebugTarget& target, match::IDebugCommandHandler& match,
+                    weapons::IPlayerWeaponHelper& weapons, weapons::WeaponsSettings& settings,
+                    const inventory::IWeaponItemsDatabase& table, const weapons::IWeaponPowerCalculator& power,
+                    const players::MatchInfo& info) {
         const EntityId player = target.Get();
         gui.Label(core::Format("<b>Weapon for {0}</b>", player));
         if (player.IsNull()) {
             return gui.Label("No players on scene");
         }
-        LayOutAmmo(gui, player, weapons, settings);
+        LayOutAmmo(gui, player, match);
+        if (!info.IsTold) {
+            settings.UnlimitedInventoryAmmo =
+                gui.Toggle("Unlimited Ammo (in Inventory)", settings.UnlimitedInventoryAmmo);
+            settings.UnlimitedMagazineAmmo = gui.Toggle("Unlimited Ammo (in Magazine)", settings.UnlimitedMagazineAmmo);
+        }
         if (gui.Fold("Info", showsInfo)) {
             const auto held = weapons.TryGetWeapons(player, false);
             const Gui::Group row = gui.Row();
@@ -47,27 +54,19 @@ struct WeaponsInHand {
         gui.Space(5);
         gui.Label("Give Weapon:");
         for (const inventory::WeaponItem& weapon : table.GetItems()) {
-            if (gui.Button(ShortName(weapon.ParentId), PanelWidth) && items.TryGive(player, weapon.ParentId, 1)) {
-                if (const auto given = weapons.GetWeapon(player, EWeaponRequest::Current, true)) {
-                    const int32_t rounds = given->MagazineMax * settings.CountOfMagazinesAtStart;
-                    weapons.TryAddAmmoInStorage(player, *given, rounds, false);
-                }
+            if (gui.Button(ShortName(weapon.ParentId), PanelWidth)) {
+                match.Do(match::ChangeWeaponCommand{player, weapon.ParentId});
             }
         }
     }
 
-    void LayOutAmmo(Gui& gui, EntityId player, weapons::IPlayerWeaponHelper& weapons,
-                    weapons::WeaponsSettings& settings) {
+    void LayOutAmmo(Gui& gui, EntityId player, match::IDebugCommandHandler& match) {
         constexpr int32_t Unreadable = 0;
-        {
-            const Gui::Group row = gui.Row();
-            if (gui.Button("Give ammo for current")) {
-                weapons.TryAddAmmoInStorage(player, EWeaponRequest::Current, ammo, false);
-            }
-            gui.Number(ammo, 100, Unreadable);
+        const Gui::Group row = gui.Row();
+        if (gui.Button("Give ammo for current")) {
+            match.Do(match::AddWeaponAmmoCommand{player, EWeaponRequest::Current, ammo});
         }
-        settings.UnlimitedInventoryAmmo = gui.Toggle("Unlimited Ammo (in Inventory)", settings.UnlimitedInventoryAmmo);
-        settings.UnlimitedMagazineAmmo = gui.Toggle("Unlimited Ammo (in Magazine)", settings.UnlimitedMagazineAmmo);
+        gui.Number(ammo, 100, Unreadable);
     }
 
     static void LayOutWeapon(Gui& gui, const WeaponInstance* weapon, const weapons::IWeaponPowerCalculator& power) {
@@ -245,9 +244,12 @@ struct EffectLimits {
 
 } // namespace
 
-void AddWeaponPanels(core::Container& match) {
+void AddWeaponPanel(core::Container& match) {
     AddPanel<EffectLimits>(match, "EffectLimit");
     AddPanel<WeaponsInHand>(match, "Weapon", EDebugPanelType::Hot);
+}
+
+void AddWeaponPanels(core::Container& match) {
     AddPanel<Consumables>(match, "Consumable");
     AddPanel<Attachments>(match, "Attachments");
     AddPanel<Bullets>(match, "Bullets");

@@ -6,6 +6,7 @@
 #include "debugging/panels/Panels.h"
 #include "match/GameplayStatistics.h"
 #include "physics/PhysEngine.h"
+#include "physics/binding/PhysDebugInfo.h"
 #include "physics/binding/PhysViewSync.h"
 #include "platform/ui/Style.h"
 #include "players/character/Character.h"
@@ -127,6 +128,141 @@ struct Physics {
     }
 };
 
+/// One thing of the physics world, chosen by looking at it. What is typed there counts with "Apply".
+struct PhysicalThing {
+    void operator()(Gui& gui, const physics::IPhysAPI& physics, const core::EntitiesContext& entities,
+                    const battle::IMainCameraProvider& camera, const battle::ILocalPlayerProvider& localPlayer) {
+        if (gui.Button("Take what is in the middle of the view")) {
+            const auto* self = entities.TryGet<physics::PhysTransform>(localPlayer.EntityId());
+            Choose(Seen(physics, camera.Get().Object(), self));
+        }
+        if (!_object || _object->IsDisposed()) {
+            return gui.Label("Nothing is chosen.");
+        }
+        if (!_isEdited) {
+            Read();
+        }
+        gui.Label(core::Format("<b>{0}</b>", *_transform));
+        gui.Value("Tag:", _place->Tag);
+        gui.Value("Layer:", core::ToText(_place->Layer));
+        gui.Value("Children:", core::ToText(_place->ChildrenNum));
+        gui.Value("Colliders:", core::ToText(_place->CollidersNum));
+        if (const auto parent = _transform->Parent();
+            parent && parent->CollisionObject() && gui.Button("Take its parent: " + _place->Parent)) {
+            return Choose(parent);
+        }
+        Edit(gui, "Position", _place->Position);
+        Edit(gui, "Rotation", _place->Rotation);
+        Edit(gui, "Scale", _place->Scale);
+        _body ? LayOut(gui, *_body) : LayOut(gui, *_collider);
+
+        const Gui::Group disabled = gui.Disabled(!_isEdited);
+        const Gui::Group row = gui.Row();
+        if (gui.Button("Apply")) {
+            _place->Apply();
+            _body ? _body->Apply() : _collider->Apply();
+            _isEdited = false;
+        }
+        if (gui.Button("Discard")) {
+            _isEdited = false;
+        }
+    }
+
+private:
+    /// Also triggers, and whatever else shots and steps pass through.
+    static std::shared_ptr<physics::PhysTransform>
+    Seen(const physics::IPhysAPI& physics, const platform::SceneObject& camera, const physics::PhysTransform* self) {
+        std::vector<const btCollisionObject*> own;
+        const auto ignore = [&](const physics::PhysTransform& part) {
+            if (part.CollisionObject()) {
+                own.push_back(&part.CollisionObject()->NativeCollisionObject());
+            }
+        };
+        if (self) {
+            ignore(*self);
+            for (const auto& part : self->Children()) {
+                ignore(*part);
+            }
+        }
+        physics::RaycastHitResult hit;
+        physics.Raycast(camera.Position(), camera.Forward(), hit, physics::IPhysAPI::DefaultDistance,
+                        physics::IPhysAPI::AllLayers, true, own);
+        return hit.collider;
+    }
+
+    void Choose(const std::shared_ptr<physics::PhysTransform>& transform) {
+        _transform = transform;
+        _object = transform ? transform->CollisionObject() : nullptr;
+        _isEdited = false;
+    }
+
+    void Read() {
+        _place.emplace(*_transform);
+        _body.reset();
+        _collider.reset();
+        if (const auto body = _transform->Rigidbody()) {
+            _body.emplace(*body);
+        } else {
+            _collider.emplace(*_object);
+        }
+    }
+
+    void LayOut(Gui& gui, physics::RigidbodyObjectDebugInfo& body) {
+        const core::Vector3& speed = body.LinearVelocity;
+        gui.Value("Velocity:", core::Format("({0:F1}, {1:F1}, {2:F1})", speed.x(), speed.y(), speed.z()));
+        Edit(gui, "Mass", body.Mass);
+        Edit(gui, "Damping", body.LinearDamping);
+        Edit(gui, "Kinematic", body.IsKinematic);
+        Edit(gui, "Own gravity", body.OverrideGravity);
+        LayOutSurface(gui, body);
+    }
+
+    void LayOut(Gui& gui, physics::CollisionObjectDebugInfo& collider) {
+        gui.Value("Trigger:", collider.IsTrigger ? "True" : "False");
+        gui.Value("Limb:", core::ToText(collider.EBodyLimb));
+        gui.Value("Material:", collider.PhysMatName);
+        Edit(gui, "In the world", collider.IsEnabled);
+        LayOutSurface(gui, collider);
+    }
+
+    template <class T>
+    void LayOutSurface(Gui& gui, T& object) {
+        Edit(gui, "Friction", object.Friction);
+        Edit(gui, "Rolling friction", object.RollingFriction);
+        Edit(gui, "Restitution", object.Restitution);
+        for (const physics::ShapeDebugInfo& shape : object.CollisionShapeInfos) {
+            gui.Value("Shape:", shape.ToText());
+        }
+    }
+
+    void Edit(Gui& gui, const char* title, core::Vector3& vector) {
+        const Gui::Group row = gui.Row();
+        gui.Label(title, TitleWidth);
+        for (int axis = 0; axis < 3; ++axis) {
+            _isEdited |= gui.Number(vector[axis], NumberWidth);
+        }
+    }
+    void Edit(Gui& gui, const char* title, float& number) {
+        const Gui::Group row = gui.Row();
+        gui.Label(title, TitleWidth);
+        _isEdited |= gui.Number(number, NumberWidth);
+    }
+    void Edit(Gui& gui, const char* title, bool& flag) {
+        const bool isOn = gui.Toggle(title, flag);
+        _isEdited |= isOn != std::exchange(flag, isOn);
+    }
+
+    static constexpr float TitleWidth = 90;
+    static constexpr float NumberWidth = 68;
+
+    std::shared_ptr<physics::PhysTransform> _transform;
+    std::shared_ptr<physics::APhysCollisionObject> _object;
+    std::optional<physics::TransformDebugInfo> _place;
+    std::optional<physics::RigidbodyObjectDebugInfo> _body; // or the collider
+    std::optional<physics::CollisionObjectDebugInfo> _collider;
+    bool _isEdited = false;
+};
+
 } // namespace
 
 void AddWorldPanels(core::Container& match) {
@@ -134,6 +270,7 @@ void AddWorldPanels(core::Container& match) {
     AddPanel<Players>(match, "Players");
     match.Bind<GizmosDebugPanel>();
     AddPanel<Physics>(match, "Physics");
+    AddPanel<PhysicalThing>(match, "Physical thing");
 }
 
 } // namespace debugging

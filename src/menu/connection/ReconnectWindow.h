@@ -43,6 +43,7 @@ public:
 
     Stack& card = AddCard(window, CardWidth::Wide);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
+    Text& message = AddLabel(card, "Windows/Reconnect.Trying", {.size = Style::Body, .wraps = true});
     Button& close = LeadingBack(AddRowButton(AddButtonRow(card), "Windows/Ok", {}, ButtonKind::Main));
 };
 

@@ -33,6 +33,8 @@ public:
         view.rename.Object().Get<platform::RowPlace>().row.Object().SetActive(false); // others know one by that name
         if (mode.GameplayType() == game::EGameplayType::Network) {
             view.version.Set("Windows/Settings.NoPause");
+            view.version.color = Style::Accent;
+            view.version.style.wraps = true;
         }
     }
 

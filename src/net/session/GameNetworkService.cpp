@@ -1,6 +1,7 @@
 #include "net/session/GameNetworkService.h"
 
 #include "net/protocol/RecordJson.h"
+#include "net/sync/DebugCommandSerializer.h"
 
 #include <algorithm>
 
@@ -127,6 +128,12 @@ void GameNetworkService::SendPlayerInputRudp(int32_t timeStamp, core::EntityId p
     if (CurrentSession()) {
         // In their order: by the other reliable way a shot that overtakes a reload would undo it.
         CurrentSession()->SendReliableMessageOrdered(PlayerInputMessageDtoC2S{playerId.Value, timeStamp, input, {}});
+    }
+}
+
+void GameNetworkService::SendDebugCommand(const match::DebugCommand& command) {
+    if (CurrentSession()) {
+        CurrentSession()->SendReliableMessageOrdered(DebugCommandSerializer::Serialize(command));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/modes/GameModeEvents.h"
 #include "game/online/NetworkHelper.h"
+#include "match/DebugCommands.h"
 #include "net/sync/Conversions.h"
 #include "net/sync/RemoteEventsSender.h"
 #include "net/sync/WorldState.h"
@@ -51,6 +52,8 @@ public:
                                  const std::optional<PlayerClientDataDto>& data) = 0;
     /// A command. All of them arrive, in their order.
     virtual void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) = 0;
+    /// Only servers for testers do it.
+    virtual void SendDebugCommand(const match::DebugCommand& command) = 0;
 };
 
 /// Lives as long as the program; each match has a connection of its own.
@@ -83,6 +86,7 @@ public:
     void SendPlayerInput(int32_t timeStamp, core::EntityId playerId, const std::optional<PlayerInputDto>& input,
                          const std::optional<PlayerClientDataDto>& data) override;
     void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) override;
+    void SendDebugCommand(const match::DebugCommand& command) override;
 
 private:
     void OnConnected(Session& session) override;

@@ -37,7 +37,8 @@ void ReconnectionController::Fail() {
 
 void ReconnectionController::TryReconnect() {
     _attempts = _settings.ReconnectAttempts;
-    _statusChanged(false);
+    _statusChanged(false); // nothing is asked any more
+    _statusChanged(true);  // and the line isn't back yet
     Reconnect();
 }
 

@@ -56,6 +56,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.Transform) { // else it is the own player, who is ahead of what is told
         UpdateComponent(id, *record.Transform);
         SelectChosenWeapon(id);
+        Reload(id);
     }
     if (record.Body) {
         Apply(id, *record.Body);
@@ -137,6 +138,16 @@ void PlayerStateApplicator::SelectChosenWeapon(core::EntityId playerId) {
     const auto found = std::ranges::find(inventory->Weapons, *chosen, &inventory::ItemInstanceId::Id);
     if (found != inventory->Weapons.end()) {
         _arms.TryToSelectWeapon(playerId, inventory::ItemInstanceId(*found));
+    }
+}
+
+void PlayerStateApplicator::Reload(core::EntityId playerId) {
+    bool* isTold = _toReload.Find(playerId);
+    if (isTold && *isTold && !_arms.IsWeaponSelectionState(playerId)) {
+        *isTold = false;
+        if (!_arms.IsReloadingState(playerId)) {
+            _arms.StartReload(playerId);
+        }
     }
 }
 
@@ -249,9 +260,8 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ArmsC
     if (!arms) {
         return;
     }
-    if (told == Reloading && arms->CurrentState != told) {
-        _arms.StartReload(playerId);
-    }
+    _toReload.Set(playerId, told == Reloading);
+    Reload(playerId);
     if (told == Attack) {
         _arms.Attack(playerId, false);
     }

@@ -76,6 +76,7 @@ public:
     void Create(core::EntityId id, const PlayerStateDto& record) override;
     void Destroy(core::EntityId id) override {
         _chosenWeapons.Remove(id);
+        _toReload.Remove(id);
         _players.Destroy(id);
     }
     void Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) override;
@@ -91,8 +92,9 @@ public:
 private:
     /// Who attacks has drawn the weapon that is told, however far the hands have come here.
     void FinishDrawing(core::EntityId playerId);
-    /// Hands may have been busy when they were told.
+    // Hands may have been busy when they were told.
     void SelectChosenWeapon(core::EntityId playerId);
+    void Reload(core::EntityId playerId);
     /// The numbers of all weapons that somebody has.
     std::vector<inventory::ItemInstanceId> OwnedWeapons() const;
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
@@ -120,6 +122,7 @@ private:
     const core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
     core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // as told
+    core::Dictionary<core::EntityId, bool> _toReload;         // who were told to, and haven't begun
     core::EntityId _finderOfRounds;                           // whose weapon's record says how many
 };
 

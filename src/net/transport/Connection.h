@@ -45,8 +45,13 @@ private:
 /// A line to another program. It can be asked for its figures, and sent over, also when it has ended.
 class Connection final : public std::enable_shared_from_this<Connection> {
 public:
-    Connection(std::shared_ptr<NetworkThread> thread, Line& line, uint64_t id, std::string remoteEndPoint)
-        : _thread(std::move(thread)), _line(&line), _id(id), _remoteEndPoint(std::move(remoteEndPoint)) {}
+    Connection(std::shared_ptr<NetworkThread> thread, Line& line, uint64_t id, std::string remoteEndPoint,
+               int32_t localPort)
+        : _thread(std::move(thread)),
+          _line(&line),
+          _id(id),
+          _remoteEndPoint(std::move(remoteEndPoint)),
+          _localPort(localPort) {}
 
     /// Why a line has ended from which nothing came any more.
     static constexpr const char* TimedOut = "Connection timed out";
@@ -57,10 +62,13 @@ public:
     const std::string& RemoteEndPoint() const { return _remoteEndPoint; }
     /// "127.0.0.1"
     std::string RemoteAddress() const { return _remoteEndPoint.substr(0, _remoteEndPoint.rfind(':')); }
+    int32_t LocalPort() const { return _localPort; }
     bool IsOpen() const { return _isOpen; }
 
     float LastRoundTripSeconds() const { return _lastRoundTrip; }
     float AverageRoundTripSeconds() const { return _averageRoundTrip; }
+    /// Which part of what was sent reliably had to be sent again, of late: 0 to 1.
+    float Loss() const { return _loss; }
 
     void Send(Packet packet, EDelivery delivery);
     /// Ends the line once all has arrived that was sent reliably. The other end is told the farewell; what still comes
@@ -78,10 +86,12 @@ private:
     Line* _line; // the thread's own; null when the line has ended
     uint64_t _id;
     std::string _remoteEndPoint;
+    int32_t _localPort;
     std::atomic<bool> _isOpen = true;
     std::atomic<bool> _isLeft = false;
     std::atomic<float> _lastRoundTrip = 0;
     std::atomic<float> _averageRoundTrip = 0;
+    std::atomic<float> _loss = 0;
     std::atomic<size_t> _waitingBytes = 0; // of memory: received, and not handled yet
 };
 

@@ -162,6 +162,8 @@ void Host::Serve() {
     enet_host_flush(_host);
     _endpoint->_sentBytes += std::exchange(_host->totalSentData, 0);
     _endpoint->_receivedBytes += std::exchange(_host->totalReceivedData, 0);
+    _endpoint->_sentDatagrams += std::exchange(_host->totalSentPackets, 0);
+    _endpoint->_receivedDatagrams += std::exchange(_host->totalReceivedPackets, 0);
 }
 
 void Host::OnEvent(ENetEvent& event) {
@@ -255,6 +257,7 @@ void Host::OnAnswer(Line& line, std::string_view stamp) {
     }
     constexpr float weight = 1 / 8.0f;
     const float average = line.connection->_averageRoundTrip;
+    line.connection->_loss = static_cast<float>(line.peer->packetLoss) / float{ENET_PEER_PACKET_LOSS_SCALE};
     line.connection->_lastRoundTrip = seconds;
     line.connection->_averageRoundTrip = average == 0 ? seconds : average + (seconds - average) * weight;
     _endpoint->Tell({.kind = LineEvent::EKind::PingChanged, .connection = line.connection, .due = _now});
@@ -319,8 +322,10 @@ void Host::Remove(Line& line) {
 }
 
 void Host::Open(Line& line) {
-    line.connection =
-        std::make_shared<Connection>(_endpoint->Thread(), line, line.peer->connectID, TextOf(line.peer->address));
+    ENetAddress own{};
+    enet_socket_get_address(_host->socket, &own);
+    line.connection = std::make_shared<Connection>(_endpoint->Thread(), line, line.peer->connectID,
+                                                   TextOf(line.peer->address), own.port);
     Enter(line, Line::EStep::Open);
     _endpoint->Tell({.kind = LineEvent::EKind::Connected, .connection = line.connection, .due = _now});
     Ping(line);

@@ -55,6 +55,8 @@ struct EndpointSettings {
 struct Traffic {
     uint64_t sentBytes = 0;
     uint64_t receivedBytes = 0;
+    uint64_t sentDatagrams = 0;
+    uint64_t receivedDatagrams = 0;
 };
 
 /// What has happened on a line.
@@ -88,7 +90,7 @@ public:
 
     const EndpointSettings& Settings() const { return _settings; }
     int32_t Port() const { return _port; }
-    Traffic Carried() const { return {_sentBytes, _receivedBytes}; }
+    Traffic Carried() const { return {_sentBytes, _receivedBytes, _sentDatagrams, _receivedDatagrams}; }
     const std::shared_ptr<NetworkThread>& Thread() const { return _thread; }
 
     void Connect(const std::string& address, int32_t port);
@@ -112,10 +114,12 @@ private:
     core::Scheduler& _scheduler;
     std::shared_ptr<NetworkThread> _thread;
     EndpointSettings _settings;
-    int32_t _port = 0;                                          // at which it listens
-    ILineListener* _listener;                                   // the main thread's
-    std::atomic<uint64_t> _sentBytes = 0;                       // the network thread's count
-    std::atomic<uint64_t> _receivedBytes = 0;                   // as well
+    int32_t _port = 0;                    // at which it listens
+    ILineListener* _listener;             // the main thread's
+    std::atomic<uint64_t> _sentBytes = 0; // the network thread's counts
+    std::atomic<uint64_t> _receivedBytes = 0;
+    std::atomic<uint64_t> _sentDatagrams = 0;
+    std::atomic<uint64_t> _receivedDatagrams = 0;
     std::mutex _mutex;                                          // guards what follows
     std::map<const Connection*, std::deque<LineEvent>> _events; // that wait, by their line
     std::deque<const Connection*> _turns;                       // the lines that have some

@@ -1,5 +1,6 @@
 #include "physics/binding/PhysDebugInfo.h"
 
+#include "core/text/Format.h"
 #include "physics/BodyLimb.h"
 
 namespace physics {
@@ -22,6 +23,16 @@ ShapeDebugInfo::ShapeDebugInfo(const APhysCollisionShape& shape) : Offset(shape.
     } else {
         Type = core::ShortTypeName<PhysCollisionCompound>();
     }
+}
+
+std::string ShapeDebugInfo::ToText() const {
+    if (!Size.isZero()) {
+        return core::Format("{0} {1:F2} x {2:F2} x {3:F2}", Type, Size.x(), Size.y(), Size.z());
+    }
+    std::string text = Type;
+    text += Radius > 0 ? core::Format(" radius {0:F2}", Radius) : "";
+    text += TotalHeight > 0 ? core::Format(" height {0:F2}", TotalHeight) : "";
+    return text;
 }
 
 CollisionObjectDebugInfo::CollisionObjectDebugInfo(APhysCollisionObject& object)

@@ -21,6 +21,8 @@ struct ShapeDebugInfo {
     core::Vector3 LocalScaling; // spheres
 
     explicit ShapeDebugInfo(const APhysCollisionShape& shape);
+    /// The class and its measures.
+    std::string ToText() const;
 };
 
 struct CollisionObjectDebugInfo {

@@ -8,7 +8,7 @@ namespace players {
 class ILocalPlayerInfoFactory {
 public:
     virtual ~ILocalPlayerInfoFactory() = default;
-    /// One more bot of that kind, in a skin that is drawn for it.
+    /// One more bot of that kind, or of any for an empty one, in a skin that is drawn for it.
     virtual PlayerInfo CreateBotPlayer(EPlayerTeam team, const std::string& aiId) = 0;
     virtual PlayerInfo CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string& skin) = 0;
     /// Once for a match: the person at the device first, then its allies, then the others.

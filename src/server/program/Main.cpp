@@ -61,6 +61,10 @@ constexpr Option Options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(std::max(core::ReadWhole(value), 0)); }},
     {"--protocol",      "N",    "speak another version of the protocol, to see how players take it",
         [](Arguments& arguments, std::string_view value) { arguments.protocol = static_cast<uint32_t>(core::ReadCount(value)); }},
+#ifdef FRACAS_DEBUGGING
+    {"--debug",         "",     "let testers do anything to the matches, by the panels of `fracas --debug`",
+        [](Arguments& arguments, std::string_view) { arguments.host.isForTesters = true; }},
+#endif
     {server::MatchOption, "",   "play one match for the host that has started this; nobody else uses it",
         [](Arguments& arguments, std::string_view) { arguments.isOneMatch = true; }},
     {"--help",          "",     "show this list",

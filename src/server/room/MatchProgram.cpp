@@ -13,13 +13,14 @@ namespace server {
 using Clock = std::chrono::steady_clock;
 
 std::string MatchOrder::ToText() const {
-    return core::Format("{0} {1} {2} {3} {4} {5}", room, port, people, mode, subMode, scene);
+    return core::Format("{0} {1} {2} {3} {4} {5} {6}", room, port, people, mode, subMode, scene, isForTesters ? 1 : 0);
 }
 
 MatchOrder MatchOrder::Read(const std::string& text) {
     MatchOrder order;
     std::istringstream words(text);
-    words >> order.room >> order.port >> order.people >> order.mode >> order.subMode >> order.scene;
+    words >> order.room >> order.port >> order.people >> order.mode >> order.subMode >> order.scene >>
+        order.isForTesters;
     if (!words || !match::GameModeHelper::CanBePlayed(static_cast<game::EGameMode>(order.mode))) {
         throw core::ArgumentError("This match can't be played: " + text);
     }
@@ -61,7 +62,8 @@ void RunMatch(const std::atomic<bool>& isEnding) {
                                          .GameSubMode = static_cast<game::EGameSubMode>(order.subMode),
                                          .Scene = static_cast<game::EScene>(order.scene)},
                                .people = static_cast<size_t>(std::max(order.people, 1)),
-                               .port = order.port});
+                               .port = order.port,
+                               .isForTesters = order.isForTesters});
     host.Write(core::Format("open {0}", room.Port()));
 
     constexpr float stepSeconds = match::PlainMatch::FrameSeconds;

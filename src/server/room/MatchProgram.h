@@ -17,6 +17,7 @@ struct MatchOrder {
     int32_t mode = 0;
     int32_t subMode = 0;
     int32_t scene = 0;
+    bool isForTesters = false;
 
     std::string ToText() const;
     /// What can't be played is an error.

@@ -1,6 +1,9 @@
 #include "server/room/MatchRoom.h"
 
-#include "core/logging/Logger.h"
+#include "core/logging/Attempt.h"
+#include "match/DebugCommandHandler.h"
+#include "net/sync/DebugCommandSerializer.h"
+#include "players/registry/PlayerServices.h"
 #include "server/room/SeenBodies.h"
 
 namespace server {
@@ -55,6 +58,7 @@ void MatchRoom::OnConnected(const std::shared_ptr<net::Session>& session) {
     Hear(visitor, &MatchRoom::OnLoaded);
     Hear(visitor, &MatchRoom::OnStateWanted);
     Hear(visitor, &MatchRoom::OnInput);
+    Hear(visitor, &MatchRoom::OnDebugCommand);
     session->OnUnheard.Subscribe(_lifetime, [this, &visitor] { Offend(visitor); });
 }
 
@@ -227,6 +231,23 @@ bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& m
     return visitor.person->wishes.Hear(message);
 }
 
+bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message) {
+    const bool isWelcome = _settings.isForTesters && visitor.person && _stage == EStage::Playing;
+    if (!isWelcome || visitor.spareDebugCommands < 1) {
+        ++_droppedDebugCommands;
+        return false;
+    }
+    --visitor.spareDebugCommands;
+    const auto& infos = _match->Get<players::IPlayersInfoDatabase>();
+    const size_t players = infos.Values().size();
+    core::Attempt(
+        [&] { match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message)); });
+    if (infos.Values().size() > players) {
+        Announce(infos.Values().back());
+    }
+    return true;
+}
+
 bool MatchRoom::TryToAdd() {
     const bool hasRoom = _stage == EStage::Playing && _match->CountRoom() > _expected.size();
     if (hasRoom) {
@@ -280,6 +301,8 @@ void MatchRoom::WatchTimes(float stepSeconds) {
             GiveBack(*visitor);
         }
         visitor->offences = std::max(visitor->offences - stepSeconds, 0.0f);
+        visitor->spareDebugCommands =
+            std::min(visitor->spareDebugCommands + MostDebugCommands * stepSeconds, MostDebugCommands);
         visitor->secondsToSpeak -= stepSeconds;
         if (!visitor->person && visitor->secondsToSpeak < 0 && visitor->session->Line().IsOpen()) {
             visitor->session->Line().Close("You say nothing");
@@ -314,11 +337,17 @@ void MatchRoom::Make() {
 }
 
 void MatchRoom::EnterLate(Person& person) {
-    _newcomers.push_back(_match->Enter(person.brought));
-    person.id = _newcomers.back().Id;
+    const PlayerInfo player = _match->Enter(person.brought);
+    person.id = player.Id;
     person.player = _match->EntityOf(person.id);
-    person.knownNewcomers = _newcomers.size();
+    person.knownNewcomers = _newcomers.size() + 1;
     Tell(person, _match->InfoFor(person.id));
+    Announce(player);
+}
+
+void MatchRoom::Announce(const PlayerInfo& newcomer) {
+    _newcomers.push_back(newcomer);
+    _newcomers.back().Type = players::EPlayerType::Remote; // for all others
     for (const auto& other : _people) {
         if (other->session && other->hasLoaded) {
             TellNewcomers(*other);
@@ -431,6 +460,9 @@ void MatchRoom::Close(const std::string& farewell) {
         return;
     }
     _server.Disconnect(farewell);
+    if (_droppedDebugCommands > 0) {
+        core::Logger::LogWarning("Dropped {0} commands of testers at port {1}", _droppedDebugCommands, Port());
+    }
     core::Logger::Log(_match ? core::Format("The match at port {0} has ended. {1}: {2}", Port(), farewell,
                                             _costs.ToText(_server.Carried()))
                              : core::Format("There was no match at port {0}. {1}", Port(), farewell),

@@ -18,6 +18,7 @@ struct MatchRoomSettings {
     std::string application = game::NetworkSettings().GameApplication;
     float secondsToGather = 5; // after the first has come
     float secondsToLoad = 20;
+    bool isForTesters = false; // they may do anything to the match
 };
 
 /// Where people come to play a match: it begins when they are there, is told to them, and ends with the farewell.
@@ -40,7 +41,8 @@ public:
 
 private:
     enum class EStage { Gathering, Loading, Playing, Over, Closed };
-    static constexpr float MostFullStates = 6; // at once; two more come in each second, as nobody dies more often
+    static constexpr float MostFullStates = 6;     // at once; two more come in each second, as nobody dies more often
+    static constexpr float MostDebugCommands = 20; // at once, and in each second
 
     struct Person {
         players::PlayerInfo brought;
@@ -65,6 +67,7 @@ private:
         Person* claimed = nullptr; // whose place the visitor wants back
         float secondsToSpeak = 5;
         float offences = 0;
+        float spareDebugCommands = MostDebugCommands;
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
@@ -78,6 +81,7 @@ private:
     bool OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S& message);
     bool OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message);
     bool OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message);
+    bool OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message);
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
     Person* FindLoading(const std::string& address, const std::string& name) const;
@@ -89,6 +93,8 @@ private:
 
     void Make();
     void EnterLate(Person& person);
+    /// Everybody knows them, and how they stand.
+    void Announce(const players::PlayerInfo& newcomer);
     void TellNewcomers(Person& person);
     void TellEverything(Person& person);
     void TellStart(Person& person);
@@ -122,6 +128,7 @@ private:
     std::unique_ptr<OnlineMatch> _match;
     std::vector<players::PlayerInfo> _newcomers; // who have entered late
     std::vector<float> _expected;                // the seconds left to each latecomer to come
+    size_t _droppedDebugCommands = 0;
     net::Broadcast _broadcast;
     MatchCosts _costs;
     core::CountedLog _departures;

@@ -120,7 +120,9 @@ PlayerInfo OnlineRoster::CreateBot(EPlayerTeam team) {
 
 PlayerInfo OnlineRoster::CreateBotPlayer(EPlayerTeam team, const std::string& aiId) {
     PlayerInfo bot = CreateBot(team);
-    bot.AiModel = aiId;
+    if (!aiId.empty()) {
+        bot.AiModel = aiId;
+    }
     return bot;
 }
 

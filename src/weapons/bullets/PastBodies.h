@@ -4,8 +4,8 @@
 
 namespace weapons {
 
-/// Whoever plays over a network sees the others as they were a moment ago. Where somebody allows for that, bullets meet
-/// the bodies that their shooter has seen.
+/// Whoever plays over a network sees the others as they were a moment ago. Where somebody allows for that, bullets and
+/// blows meet the bodies that the attacker has seen.
 class IPastBodies {
 public:
     virtual ~IPastBodies() = default;

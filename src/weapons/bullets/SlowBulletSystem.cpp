@@ -64,10 +64,10 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
     if (bullet.LifeTime > weapon.BulletLifeTime) {
         end(EBulletDeathReason::Timer);
     }
-    if (_past && weapon.Projectile == inventory::EWeaponProjectile::Bullet) {
-        _past->ShowAsSeenBy(bullet.OwnerId);
-    } else if (_past) { // what flies slowly can be dodged
+    if (_past && weapon.Projectile == inventory::EWeaponProjectile::Rocket) { // which one can dodge
         _past->ShowPresent();
+    } else if (_past) {
+        _past->ShowAsSeenBy(bullet.OwnerId);
     }
     physics::RaycastHitResult hit;
     const bool hasHit =

@@ -77,12 +77,13 @@ private:
 /// A room of a server, with who is on the way there.
 class Online {
 public:
-    explicit Online(size_t people, float matchSeconds = 0, const LineFaults& faults = {})
+    explicit Online(size_t people, float matchSeconds = 0, const LineFaults& faults = {}, bool isForTesters = false)
         : _room(_transport, {.id = RoomId,
                              .match = {.GameMode = game::EGameMode::Deathmatch,
                                        .Scene = game::EScene::DeathmatchDay,
                                        .Duration = matchSeconds},
-                             .people = people}) {
+                             .people = people,
+                             .isForTesters = isForTesters}) {
         for (size_t i = 0; i < people; ++i) {
             guests.push_back(std::make_unique<Guest>(_transport, _room.Port(), faults));
         }
@@ -144,6 +145,66 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     EXPECT_EQ(ada.Score(), ben.Score());
     online.Until([&] { return !ada.creator.IsConnected(); });
     EXPECT_EQ(ada.losses, 0);
+}
+
+size_t CountPlayers(Guest& eyes) {
+    return eyes.match->Get<core::EntitiesContext>().Count<players::Player>();
+}
+
+TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
+    for (const bool isForTesters : {true, false}) {
+        SCOPED_TRACE(isForTesters);
+        Online online(2, 100, {}, isForTesters);
+        Guest& ada = *online.guests[0];
+        Guest& ben = *online.guests[1];
+        ASSERT_TRUE(
+            online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+        const inventory::ItemId hammer("Weapon.MeleeSledgehammer");
+        const auto hasHammer = [&] {
+            const auto& entities = ben.match->Get<core::EntitiesContext>();
+            return entities.Get<inventory::PlayerInventory>(ada.Self())->FindIndexOfWeapon(hammer) >= 0;
+        };
+        const auto isLate = [&] { return ben.match->Get<match::ITimer>().CurrentTime() < 60; };
+        ASSERT_FALSE(hasHammer());
+
+        ada.service.SendDebugCommand(match::SpawnBotCommand{ada.Place(), {}, game::EPlayerTeam::Bravo});
+        ada.service.SendDebugCommand(match::ChangeWeaponCommand{ada.Self(), hammer});
+        ada.service.SendDebugCommand(match::SetTimerTimeCommand{50});
+        const bool isDone = online.Until([&, frames = 0]() mutable {
+            const bool isEverything = CountPlayers(ada) == 11 && CountPlayers(ben) == 11 && hasHammer() && isLate();
+            return isEverything || (!isForTesters && ++frames > 2000);
+        });
+        EXPECT_TRUE(isDone);
+        EXPECT_EQ(CountPlayers(ben), isForTesters ? 11u : 10u);
+        EXPECT_EQ(hasHammer(), isForTesters);
+        EXPECT_EQ(isLate(), isForTesters);
+    }
+}
+
+TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
+    Online online(2, 100, {}, true);
+    Guest& ada = *online.guests[0];
+    Guest& ben = *online.guests[1];
+    ASSERT_TRUE(
+        online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+    const auto session = ada.service.GetSession();
+    for (const char* text : {"", "{", "{\"$type\":\"System.Object, System\"}"}) {
+        session->SendReliableMessageOrdered(DebugCommandDtoC2S{text});
+    }
+    constexpr int flood = 1000;
+    for (int i = 0; i < flood; ++i) {
+        ada.service.SendDebugCommand(
+            match::SpawnBotCommand{{9999, -9999, 9999}, {0, 0, 0, 0}, game::EPlayerTeam(i % 11)});
+    }
+    EXPECT_TRUE(online.Until([&] { return ada.losses > 0; })) << "who says too much is shown out";
+    const core::Vector3 start = ben.Place();
+    EXPECT_TRUE(online.Until([&] {
+        ben.match->Get<players::IPlayerInputHandler>().SetMoveInput(ben.Self(), {0, 1},
+                                                                    match::PlainMatch::FrameSeconds);
+        return ben.Place().distance(start) > 1;
+    }));
+    EXPECT_LE(CountPlayers(ben), 30u);
+    EXPECT_EQ(ben.losses, 0);
 }
 
 /// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.

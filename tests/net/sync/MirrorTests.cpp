@@ -27,7 +27,10 @@ public:
         if (isToldEverything) {
             copy.Get<IWorldStateApplicator>().ApplyFirstState(original.Get<IWorldStateWriter>().WriteFullState());
         }
-        copy.Frame();
+        for (_owedSeconds += match::PlainMatch::FrameSeconds; _owedSeconds >= frameSeconds / 2;
+             _owedSeconds -= frameSeconds) {
+            copy.Frame(frameSeconds);
+        }
     }
 
     /// Of the original, before anybody is told of it.
@@ -44,7 +47,8 @@ public:
 
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
-    bool isToldEverything = false; // in each frame, as somebody who is lost asks for it
+    float frameSeconds = match::PlainMatch::FrameSeconds; // of the copy
+    bool isToldEverything = false;                        // in each frame, as somebody who is lost asks for it
 
 private:
     static players::MatchInfo InfoOf(game::EGameMode mode, int32_t seed) {
@@ -65,6 +69,7 @@ private:
     }
 
     Relay _relay{original.Container(), copy.Container()};
+    float _owedSeconds = 0;
 };
 
 class AMirror : public testing::TestWithParam<game::EGameMode> {};
@@ -153,6 +158,25 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
     }
     for (const auto& [what, count] : original.counts) {
         EXPECT_NEAR(copy.counts[what], count, 2 + count / 10) << what;
+    }
+}
+
+TEST_P(AMirror, TellsTheSameAtOtherFrameRates) {
+    for (const float framesPerSecond : {30.0f, 144.0f}) {
+        SCOPED_TRACE(core::Format("{0} frames a second", framesPerSecond));
+        Mirror mirror(GetParam());
+        mirror.frameSeconds = 1 / framesPerSecond;
+        Witness original(mirror.original.Container());
+        Witness copy(mirror.copy.Container());
+        for (int frame = 0; frame < 60 * 60 && !mirror.original.IsOver(); ++frame) {
+            mirror.Frame();
+        }
+        for (const auto& [what, count] : copy.counts) {
+            original.counts[what] += 0;
+        }
+        for (const auto& [what, count] : original.counts) {
+            EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what;
+        }
     }
 }
 

@@ -1,0 +1,122 @@
+#include "net/sync/DebugCommandSerializer.h"
+
+#include "core/config/Json.h"
+
+namespace net {
+
+using match::DebugCommand;
+
+namespace {
+
+constexpr const char* TypeMember = "$type";
+
+/// With the module that has the type.
+template <class T>
+std::string NameOf() {
+    if constexpr (std::same_as<T, core::EntityId>) {
+        return "GameCommon.Identificators.EntityId, GameCommon";
+    } else if constexpr (std::same_as<T, inventory::ItemId>) {
+        return "Core.Inventory.ItemId, Logics";
+    } else if constexpr (std::same_as<T, core::Vector3>) {
+        return "btVector3, LinearMath";
+    } else if constexpr (std::same_as<T, core::Quaternion>) {
+        return "btQuaternion, LinearMath";
+    } else {
+        return core::Format("Core.Network.Debug.{0}, Logics", core::ShortTypeName<T>());
+    }
+}
+
+/// Modules have changed their names, and types may not.
+std::string_view WithoutModule(std::string_view name) {
+    return name.substr(0, name.find(','));
+}
+
+template <class T>
+bool IsCalled(const core::JsonNode& type) {
+    return WithoutModule(type.Text()) == WithoutModule(NameOf<T>());
+}
+
+template <class T, class F>
+void ForEachField(T& value, F use) {
+    if constexpr (boost::describe::has_describe_members<std::remove_const_t<T>>::value) {
+        using Fields = boost::describe::describe_members<std::remove_const_t<T>, boost::describe::mod_any_access>;
+        boost::mp11::mp_for_each<Fields>([&](auto field) { use(field.name, value.*field.pointer); });
+    } else { // a vector or a quaternion
+        constexpr const char* names[] = {"X", "Y", "Z", "W"};
+        constexpr int count = std::is_base_of_v<btVector3, T> ? 3 : 4;
+        for (int i = 0; i < count; ++i) {
+            use(names[i], value[i]);
+        }
+    }
+}
+
+template <class T>
+constexpr bool IsObject = std::is_class_v<T> && !std::same_as<T, std::string>;
+
+template <class T>
+void Write(core::JsonWriter& writer, const T& value) {
+    if constexpr (IsObject<T>) {
+        writer.BeginObject();
+        writer.Key(TypeMember);
+        writer.Text(NameOf<T>());
+        ForEachField(value, [&](const char* name, const auto& field) {
+            writer.Key(name);
+            Write(writer, field);
+        });
+        writer.EndObject();
+    } else {
+        core::JsonForm<T>::Write(writer, value);
+    }
+}
+
+template <class T>
+void Read(const core::JsonNode& node, T& value) {
+    if constexpr (IsObject<T>) {
+        if (const auto type = node.Find(TypeMember); type && !IsCalled<T>(*type)) {
+            type->Fail("something else belongs here");
+        }
+        ForEachField(value, [&](const char* name, auto& field) {
+            if (const auto member = node.Find(name)) {
+                Read(*member, field);
+            }
+        });
+    } else {
+        core::JsonForm<T>::Read(node, value, core::EJsonRead::Replace);
+        if constexpr (std::is_floating_point_v<T>) {
+            constexpr T largest = 10'000; // metres, seconds or health: more has no use, and may not fit elsewhere
+            if (!(std::abs(value) <= largest)) {
+                node.Fail("the number is too large");
+            }
+        }
+    }
+}
+
+} // namespace
+
+DebugCommandDtoC2S DebugCommandSerializer::Serialize(const DebugCommand& command) {
+    core::JsonWriter writer(false, core::EJsonStyle::Sparse); // which keeps the point of whole numbers
+    std::visit([&](const auto& one) { Write(writer, one); }, command);
+    return {writer.Take()};
+}
+
+DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& message) {
+    constexpr const char* source = "a tester's command";
+    const core::JsonValue root = core::ParseJson(message.CommandJson.value_or(""), source);
+    const core::JsonNode node(root, source);
+    const auto type = node.Find(TypeMember);
+    std::optional<DebugCommand> command;
+    boost::mp11::mp_for_each<boost::mp11::mp_transform<std::type_identity, DebugCommand>>(
+        [&]<class T>(std::type_identity<T>) {
+            if (type && !command && IsCalled<T>(*type)) {
+                T read;
+                Read(node, read);
+                command = read;
+            }
+        });
+    if (!command) {
+        node.Fail("there is no such command");
+    }
+    return *command;
+}
+
+} // namespace net
