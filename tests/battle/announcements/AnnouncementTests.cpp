@@ -155,6 +155,14 @@ TEST(Announcements, TellATeamDeathmatch) {
     EXPECT_THAT(game.Said(1), ElementsAre()) << "the match is over";
 }
 
+TEST(Announcements, TellWhoScoresFirstAlsoWithTwoAtOnce) {
+    ToldMatch game(EGameMode::Deathmatch);
+    game.Said(3);
+    game.Kill(5, 1);
+    game.Kill(6, 1);
+    EXPECT_THAT(game.Said(), ElementsAre("The first point is yours"));
+}
+
 TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
     ToldMatch game(EGameMode::SoloDeathmatch);
     EXPECT_THAT(game.Said(3), ElementsAre("Everybody is your enemy: 15 kills win"));
