@@ -15,6 +15,7 @@ Points Points::Of(const Score& before, const Score& now, const match::IDeathmatc
                                             : ERoundResult::Draw,
             .FirstPoints = before == Score(0, 0) && (own == 0 || others == 0), // one rocket may bring several
             .PointsGap = std::abs(own - others),
+            .PointsGapBefore = std::abs(before.first - before.second),
             .PlayerPointsToWin = settings.ScoreLimit() - own,
             .EnemyPointsToWin = settings.ScoreLimit() - others};
 }
@@ -23,7 +24,8 @@ static bool Holds(const AnnouncementDefinition& definition, const Points& points
     if (points.CurrentResult != definition.CurrentResult) {
         return false;
     }
-    if ((points.FirstPoints && definition.FirstPoints) || points.PointsGap == definition.PointsGap) {
+    const bool isGapPassed = points.PointsGapBefore < definition.PointsGap && definition.PointsGap < points.PointsGap;
+    if ((points.FirstPoints && definition.FirstPoints) || points.PointsGap == definition.PointsGap || isGapPassed) {
         return true;
     }
     const int32_t toWin =

@@ -17,6 +17,7 @@ struct AnnouncementSignalTeamPoints {
     match::ERoundResult CurrentResult = match::ERoundResult::Draw;
     bool FirstPoints = false;
     int32_t PointsGap = 0;
+    int32_t PointsGapBefore = 0;
     int32_t PlayerPointsToWin = 0;
     int32_t EnemyPointsToWin = 0;
 
