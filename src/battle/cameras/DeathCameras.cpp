@@ -48,6 +48,8 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     _tpsCamera.SetAimPivot(toTheGround);
     _rotation.SetPitch(_settings.DeathCameraPitch);
     _cameras.SetCamera(CameraIds::Tps, false);
+    constexpr float ReadingSeconds = 1.5f;
+    _seenAt = _clock.GameSeconds() + _settings.SwitchCameraToKillerTime() + _settings._curtainMoveTime + ReadingSeconds;
     if (signal.Killer.Type == players::EPlayerType::Environment) {
         return;
     }
@@ -84,6 +86,9 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
     constexpr float Pitch = -6;
     constexpr float Seconds = 1.4f;
     constexpr float sides[] = {155, -155, 120, -120, 90, -90};
+    if (SecondsOfDeath() > 0) {
+        return;
+    }
     StayHere();
     const auto* self = _entities.TryGet<players::Character>(_localPlayerId);
     const std::optional<float> side = self && IsAlive(*self) ? FindSide(_localPlayerId, Pitch, sides) : std::nullopt;
