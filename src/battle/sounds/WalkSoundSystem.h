@@ -6,6 +6,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "physics/queries/IPhysAPI.h"
+#include "players/registry/LocalPlayer.h"
 #include "players/registry/PlayerServices.h"
 
 #include <array>
@@ -28,8 +29,14 @@ struct WalkSound {
 class WalkSoundSystem final : public core::Implements<core::IUpdatable, players::IPlayerFiller> {
 public:
     WalkSoundSystem(IGamePlaySoundController& sounds, const shell::ISoundDatabase& database,
-                    const MapSurfaces& surfaces, core::EntitiesContext& entities, const physics::IPhysAPI& physics)
-        : _sounds(sounds), _database(database), _surfaces(surfaces), _entities(entities), _physics(physics) {}
+                    const MapSurfaces& surfaces, core::EntitiesContext& entities, const physics::IPhysAPI& physics,
+                    const players::ILocalPlayerProvider& localPlayer)
+        : _sounds(sounds),
+          _database(database),
+          _surfaces(surfaces),
+          _entities(entities),
+          _physics(physics),
+          _localPlayer(localPlayer) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
     void OnRemoved(const players::PlayerRemovedSignal& signal) override;
@@ -44,6 +51,7 @@ private:
     const MapSurfaces& _surfaces;
     core::EntitiesContext& _entities;
     const physics::IPhysAPI& _physics;
+    const players::ILocalPlayerProvider& _localPlayer;
 };
 
 } // namespace battle
