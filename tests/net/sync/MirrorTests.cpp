@@ -23,7 +23,9 @@ public:
 
     void Frame() {
         original.Frame();
-        _relay.Tell();
+        if (!isUneven || _random.Next(3) > 0) { // else the next frame hears both at once
+            _relay.Tell();
+        }
         if (isToldEverything) {
             copy.Get<IWorldStateApplicator>().ApplyFirstState(original.Get<IWorldStateWriter>().WriteFullState());
         }
@@ -49,6 +51,7 @@ public:
     bots::HeadlessMatch copy;
     float frameSeconds = match::PlainMatch::FrameSeconds; // of the copy
     bool isToldEverything = false;                        // in each frame, as somebody who is lost asks for it
+    bool isUneven = false;                                // what is told comes by fits and starts
 
 private:
     static players::MatchInfo InfoOf(game::EGameMode mode, int32_t seed) {
@@ -70,6 +73,7 @@ private:
 
     Relay _relay{original.Container(), copy.Container()};
     float _owedSeconds = 0;
+    core::Random _random{1};
 };
 
 class AMirror : public testing::TestWithParam<game::EGameMode> {};
@@ -161,11 +165,12 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
     }
 }
 
-TEST_P(AMirror, TellsTheSameAtOtherFrameRates) {
+TEST_P(AMirror, TellsTheSameAtOtherFrameRatesOverUnevenLines) {
     for (const float framesPerSecond : {30.0f, 144.0f}) {
         SCOPED_TRACE(core::Format("{0} frames a second", framesPerSecond));
         Mirror mirror(GetParam());
         mirror.frameSeconds = 1 / framesPerSecond;
+        mirror.isUneven = true;
         Witness original(mirror.original.Container());
         Witness copy(mirror.copy.Container());
         for (int frame = 0; frame < 60 * 60 && !mirror.original.IsOver(); ++frame) {
@@ -174,6 +179,7 @@ TEST_P(AMirror, TellsTheSameAtOtherFrameRates) {
         for (const auto& [what, count] : copy.counts) {
             original.counts[what] += 0;
         }
+        original.counts.erase("bullet in a body"); // each device lets them fly by itself
         for (const auto& [what, count] : original.counts) {
             EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what;
         }
