@@ -70,16 +70,16 @@ private:
 } // namespace
 
 Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
-    constexpr int ExtraFineness = 2;
-    constexpr float Thin = 0.02f;  // metres; nobody sees how round that is
-    constexpr float Small = 0.05f; // as a finger
+    // Metres: nobody sees how round a finger is, everybody sees a head.
+    constexpr float Small = 0.05f;
+    constexpr float Large = 0.2f;
     for (const auto& [kind, looks] : rows) {
         for (const Look& look : looks) {
             std::vector<Pebble> pebbles = look.pebbles;
             for (Pebble& pebble : pebbles) {
                 const float thickness = pebble.size[pebble.size.minAxis()];
-                if (detail == Detail::Close && thickness >= Thin) {
-                    pebble.fineness += thickness < Small ? 1 : ExtraFineness;
+                if (detail == Detail::Close && thickness >= Small) {
+                    pebble.fineness += thickness < Large ? 1 : 2;
                 }
             }
             _meshes[kind].emplace_back(look.cloth, Meshes::Of(pebbles));
