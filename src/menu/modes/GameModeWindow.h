@@ -4,6 +4,7 @@
 #include "match/GameModeHelper.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
+#include "menu/PlaceGround.h"
 #include "meta/levels/UnlockedContent.h"
 
 namespace menu {
@@ -59,7 +60,7 @@ class GameModeNeonWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& ground = platform::AddBackdrop(window);
+    PlaceGround ground{window};
     Stack& cards = AddCards(window);
     BattleCornerView battle{window};
 

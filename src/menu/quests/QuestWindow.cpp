@@ -5,19 +5,19 @@ namespace menu {
 using namespace platform;
 
 Stack& QuestWindowView::AddColumn(Rectangle& window) {
-    constexpr float Width = 940;
+    constexpr float Width = 1080;
     return AddStack(window, Placement::At({0.5f, 0.5f}, {Width, 0}, {0, -TopPanelNeonView::Height / 2}),
                     Direction::Down, 18);
 }
 
 QuestWayView::QuestWayView(Parent parent)
-    : _area(AddRectangle(parent, "Way", Placement::Middle({0, 150}))),
+    : _area(AddRectangle(parent, "Way", Placement::Middle({0, 210}))),
       _line(AddImage(_area, Placement::Bottom(8, 0, 30), Sprite::Round(4), Style::Raised)),
       _done(AddImage(_area, Placement::Bottom(8, 0, 30), Sprite::Round(4), Style::Good)) {}
 
 QuestWayView::Station QuestWayView::AddStation() {
     Rectangle& area = AddRectangle(_area, "Station", {});
-    Image& reward = AddImage(area, Placement::Top(64), Sprite::Plain());
+    Image& reward = AddImage(area, Placement::Top(120), Sprite::Plain());
     Image& disc = AddImage(area, Placement::At({0.5f, 0}, {44, 44}, {0, 12}), Sprite::Round(30));
     Image& sign = AddImage(disc, Placement::Middle({24, 24}), Sprite::Symbol("check"), Style::DarkInk);
     Text& number =
@@ -39,7 +39,7 @@ void QuestWayView::Show(std::span<const ItemPicture> rewards, size_t current) {
             continue;
         }
         const float middle = (static_cast<float>(i) + 0.5f) * share;
-        station.area.place = {{middle, 0}, {middle, 1}, {0.5f, 0}, {}, {84, 0}};
+        station.area.place = {{middle, 0}, {middle, 1}, {0.5f, 0}, {}, {122, 0}};
         station.reward.sprite = rewards[i].sprite;
         station.reward.shades = rewards[i].ink;
         station.reward.Area().alpha = i < current ? 0.35f : 1;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/FullWindow.h"
+#include "menu/PlaceGround.h"
 #include "menu/quests/QuestCells.h"
 
 namespace menu {
@@ -34,7 +35,7 @@ class QuestWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& ground = platform::AddBackdrop(window);
+    PlaceGround ground{window};
     Stack& column = AddColumn(window);
     QuestWayView way{column};
     std::array<QuestCellView, 3> cells{AddCell(), AddCell(), AddCell()};

@@ -33,7 +33,7 @@ class BattleFinishWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    ResultGround ground{window};
+    PlaceGround ground{window};
     platform::Image& light = AddImage(window, Placement::Middle({560, 340}, {0, 20}), platform::Sprite::Soft(170, 160),
                                       Style::Faded(Style::Armour, 0.22f));
     platform::Stage& podium = AddPodium(window);

@@ -47,7 +47,7 @@ public:
         float ButtonsAnimationTime = 0.25f;
     } times;
 
-    ResultGround ground{window};
+    PlaceGround ground{window};
     /// All that lies behind the buttons: whoever presses there is in a hurry.
     Button& hurry = AddTouchArea(window, Placement::Fill());
     /// As high as the lowest screen, in the middle of higher ones.

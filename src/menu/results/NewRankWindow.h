@@ -12,7 +12,7 @@ public:
 
     float buttonScaleTime = 0.3f; // seconds
 
-    ResultGround ground{window};
+    PlaceGround ground{window};
     Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
     LevelInfoView info{window, 84};
     LevelRewardsView rewards{window, 252};

@@ -10,7 +10,7 @@ class PlayerProfileWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    ResultGround ground{window};
+    PlaceGround ground{window};
     LevelInfoView info{window, TopPanelNeonView::Height + 48};
     Text& heading = AddText(
         window, Placement::Top(44, 40, TopPanelNeonView::Height + 210), "",

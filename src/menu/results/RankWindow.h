@@ -87,7 +87,7 @@ public:
         float Buttons = 0.2f;
     } times;
 
-    ResultGround ground{window};
+    PlaceGround ground{window};
     Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
     Button& hurry = AddTouchArea(window, Placement::Top(100, 200));
     Text& title = AddText(window, Placement::Top(60, 0, 24), "Windows/Menu2d.RankProgress.Title",

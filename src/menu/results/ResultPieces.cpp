@@ -10,20 +10,6 @@ namespace menu {
 using namespace platform;
 namespace Texts = shell::TranslatorExtensions;
 
-ResultGround::ResultGround(Rectangle& window)
-    : _ground(AddBackdrop(window, {Color{0.10f, 0.14f, 0.21f, 1}, Color{0.02f, 0.03f, 0.05f, 1}})),
-      _place(AddImage(window, Placement::Middle({1760, 990}), Sprite::Plain())), // for screens of any usual shape
-      _dusk(AddImage(window, Placement::Fill(), Sprite::Plain(),
-                     {Color{0.06f, 0.09f, 0.16f, 0.62f}, {0.02f, 0.03f, 0.06f, 0.9f}})) {
-    ShowPlace(nullptr);
-}
-
-void ResultGround::ShowPlace(std::shared_ptr<const Texture> picture) {
-    _place.Object().SetActive(picture != nullptr);
-    _dusk.Object().SetActive(picture != nullptr);
-    _place.sprite = Sprite::Of(std::move(picture));
-}
-
 const std::shared_ptr<const Texture>& PlayedPlace::Picture() {
     if (!_picture) {
         _picture = shell::PictureOfPlace(_scenes, _match.Scene);

@@ -2,7 +2,7 @@
 
 #include "core/runtime/Tween.h"
 #include "game/scenes/SceneInfo.h"
-#include "menu/Pieces.h"
+#include "menu/PlaceGround.h"
 #include "meta/results/BattleFinish.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Animators.h"
@@ -14,19 +14,6 @@
 namespace menu {
 
 constexpr float ResultMargin = 24; // from the screen's edges to what lies there
-
-/// Behind all of them. The match isn't drawn any more; a picture of its place is, where one is shown.
-class ResultGround final {
-public:
-    explicit ResultGround(Rectangle& window);
-
-    void ShowPlace(std::shared_ptr<const platform::Texture> picture);
-
-private:
-    platform::Image& _ground;
-    platform::Image& _place;
-    platform::Image& _dusk;
-};
 
 /// The place where the match was, loaded when the first window after it asks.
 class PlayedPlace final {

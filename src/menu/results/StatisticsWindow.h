@@ -70,7 +70,7 @@ class GameStatisticResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    ResultGround ground{window};
+    PlaceGround ground{window};
     BattleFinishHeaderView header{window};
     Stack& single = AddTable(0, Style::FaintInk);
     Stack& friends = AddTable(-1, Style::Armour);

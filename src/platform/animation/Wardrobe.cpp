@@ -70,14 +70,17 @@ private:
 } // namespace
 
 Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
-    constexpr int ExtraFineness = 3;
-    constexpr float Thin = 0.02f; // metres; nobody sees how round that is
+    // Metres: nobody sees how round a finger is, everybody sees a head.
+    constexpr float Small = 0.05f;
+    constexpr float Large = 0.2f;
     for (const auto& [kind, looks] : rows) {
         for (const Look& look : looks) {
             std::vector<Pebble> pebbles = look.pebbles;
             for (Pebble& pebble : pebbles) {
-                const bool isThin = pebble.size[pebble.size.minAxis()] < Thin;
-                pebble.fineness += detail == Detail::Close && !isThin ? ExtraFineness : 0;
+                const float thickness = pebble.size[pebble.size.minAxis()];
+                if (detail == Detail::Close && thickness >= Small) {
+                    pebble.fineness += thickness < Large ? 1 : 2;
+                }
             }
             _meshes[kind].emplace_back(look.cloth, Meshes::Of(pebbles));
         }

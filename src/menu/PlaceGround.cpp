@@ -1,0 +1,29 @@
+#include "menu/PlaceGround.h"
+
+#include "shell/scenes/PlacePictures.h"
+
+namespace menu {
+
+using namespace platform;
+
+/// Kept, since many windows have it.
+static const std::shared_ptr<const Texture>& Harbour() {
+    static const std::shared_ptr<const Texture> picture = shell::PictureOf("Showroom");
+    return picture;
+}
+
+PlaceGround::PlaceGround(Rectangle& window)
+    : _ground(AddBackdrop(window, {Color{0.10f, 0.14f, 0.21f, 1}, Color{0.02f, 0.03f, 0.05f, 1}})),
+      _place(AddImage(window, Placement::Middle({1760, 990}), Sprite::Plain())), // for screens of any usual shape
+      _dusk(AddImage(window, Placement::Fill(), Sprite::Plain(),
+                     {Color{0.06f, 0.09f, 0.16f, 0.62f}, {0.02f, 0.03f, 0.06f, 0.9f}})) {
+    ShowPlace(Harbour());
+}
+
+void PlaceGround::ShowPlace(std::shared_ptr<const Texture> picture) {
+    _place.Object().SetActive(picture != nullptr);
+    _dusk.Object().SetActive(picture != nullptr);
+    _place.sprite = Sprite::Of(std::move(picture));
+}
+
+} // namespace menu

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "menu/Pieces.h"
+
+namespace menu {
+
+/// Behind a window that covers the world: the picture of a place at dusk, first that of the harbour.
+class PlaceGround final {
+public:
+    explicit PlaceGround(Rectangle& window);
+
+    void ShowPlace(std::shared_ptr<const platform::Texture> picture);
+
+private:
+    platform::Image& _ground;
+    platform::Image& _place;
+    platform::Image& _dusk;
+};
+
+} // namespace menu
