@@ -279,6 +279,18 @@ TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
     EXPECT_EQ(body.FindBelow("Head")->AllBelow<platform::MeshView>().front()->opacity, 0);
 }
 
+TEST(Play, WhoLetsTheViewFlyStandsStillWhileTheOthersGoOn) {
+    core::SeedProcess(1);
+    Seat seat(60, false, {.view = debugging::EView::Free});
+    const core::EntityId bot = seat.match.Players().back();
+    seat.Play(4);
+    const core::Vector3 own = seat.Position();
+    const core::Vector3 former = seat.Of<physics::PhysTransform>(bot).Position();
+    seat.Hold(Key::W, 2);
+    EXPECT_LT(seat.Position().distance(own), 0.1f);
+    EXPECT_GT(seat.Of<physics::PhysTransform>(bot).Position().distance(former), 1);
+}
+
 TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {
     core::SeedProcess(1);
     Seat seat;

@@ -4,6 +4,7 @@
 #include "battle/players/HealthLevels.h"
 #include "core/config/Json.h"
 #include "match/GameSettings.h"
+#include "match/MatchRules.h"
 #include "physics/binding/PhysViewSync.h"
 
 #include <gtest/gtest.h>
@@ -29,6 +30,9 @@ TEST(TunedValues, ThatWouldSpoilAMatchAreRefusedByTheirField) {
         {FaultOf<DeathCameraSettings>(R"({"_playerBodyTime": -2})"), "'_playerBodyTime'"},
         {FaultOf<LocalPlayerHealthLevelSettings>(R"({"CriticalHealthPercent": 60})"), "'CriticalHealthPercent'"},
         {FaultOf<PlayerControlsSettings>(R"({"AimingSensitivity": {"x": 0, "y": 5}})"), "'AimingSensitivity'"},
+        {FaultOf<ViewFilterData>(R"({"FogColor": {"r": 1.2}})"), "FogColor"},
+        {FaultOf<match::TutorialSettings>(R"({"CommonSettings": {"PlayersTeamSettings": {"TeamSize": -1}}})"),
+         "'TeamSize'"},
         {FaultOf<match::GameSettings>("{}"), "'_gameModesConfig'"}, // one would stand in a match alone
     };
     for (const auto& [fault, field] : faults) {

@@ -76,7 +76,8 @@ public:
     core::Event<> UseActiveAbility;
     core::Event<> UseConsumable;
 
-    /// Null while the local player is dead or not there yet, while something lies over the match, and in replays.
+    /// Null while the local player is dead or not there yet, while something lies over the match, in replays, and for
+    /// who is away.
     const players::CharacterContext* Active() const;
 
     /// Takes something away from the player, for every device alike, or gives it back.
@@ -85,6 +86,7 @@ public:
     // May be taken away, too
     bool CanMove = true;
     bool CanFly = true;
+    bool IsAway = false; // the keys lead something else, as a view that flies around
 
     /// Does nothing where it makes no sense now.
     void Send(players::EInputCommand command, std::optional<int32_t> argument = {});

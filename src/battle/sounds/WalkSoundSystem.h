@@ -6,7 +6,6 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "physics/queries/IPhysAPI.h"
-#include "players/registry/LocalPlayer.h"
 #include "players/registry/PlayerServices.h"
 
 #include <array>
@@ -30,7 +29,7 @@ class WalkSoundSystem final : public core::Implements<core::IUpdatable, players:
 public:
     WalkSoundSystem(IGamePlaySoundController& sounds, const shell::ISoundDatabase& database,
                     const MapSurfaces& surfaces, core::EntitiesContext& entities, const physics::IPhysAPI& physics,
-                    const players::ILocalPlayerProvider& localPlayer)
+                    const ILocalPlayerProvider& localPlayer)
         : _sounds(sounds),
           _database(database),
           _surfaces(surfaces),
@@ -51,7 +50,7 @@ private:
     const MapSurfaces& _surfaces;
     core::EntitiesContext& _entities;
     const physics::IPhysAPI& _physics;
-    const players::ILocalPlayerProvider& _localPlayer;
+    const ILocalPlayerProvider& _localPlayer; // also of who only watches a match through one of its players
 };
 
 } // namespace battle

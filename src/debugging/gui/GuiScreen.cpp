@@ -64,10 +64,10 @@ void Dress(ImGuiStyle& style, float scale) {
     style.FramePadding = {4, 2};
     style.ItemSpacing = {3, 3};
     style.WindowBorderSize = 0;
-    style.WindowMinSize = {1, 1};
     style.ScrollbarSize = 7;
     style.FrameRounding = 2;
     style.ScaleAllSizes(scale);
+    style.WindowMinSize = {1, 1}; // less ends the program, also in the smallest window
 }
 
 constexpr std::pair<ImGuiKey_, Key> EditingKeys[] = {

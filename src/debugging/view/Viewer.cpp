@@ -30,7 +30,7 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
                const battle::CameraLenses& lenses, const physics::IPhysAPI& physics,
                battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
                core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
-               players::IPlayerInputHandler& input)
+               battle::PlayerControls& controls)
     : _host(host),
       _view(settings.view),
       _hasKeys(settings.hasKeys),
@@ -40,7 +40,7 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
       _cameraSettings(cameraSettings),
       _entities(entities),
       _localPlayer(localPlayer),
-      _input(input),
+      _controls(controls),
       _shoulder(lenses.Of(Tps).Arm, physics) {
     _freeCamera.Object().Add<FreeCamera>(host);
     _freeCamera.Object().SetPositionAndRotation({13.5f, 6.2f, -26.5f},
@@ -72,6 +72,7 @@ void Viewer::Update(float) {
         }
     }
     _freeCamera.Object().Get<FreeCamera>().SetEnabled(_view == EView::Free);
+    _controls.IsAway = _view == EView::Free;
     if (!followed.IsNull() && !isLocal) {
         FollowStranger(followed);
     } else if (_cameras.Current()) {
@@ -81,7 +82,6 @@ void Viewer::Update(float) {
         }
         if (_view == EView::Free) { // which deaths and returns would end
             _cameras.SetCamera(FreeCameraId, true);
-            _input.SetActive(false);
         }
     }
 }
@@ -90,7 +90,6 @@ void Viewer::Fly(bool isFree) {
     _view = isFree ? EView::Free : EView::Eyes;
     if (!isFree) {
         _cameras.SetDefaultCamera(true);
-        _input.SetActive(true);
     }
 }
 

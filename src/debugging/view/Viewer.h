@@ -1,11 +1,11 @@
 #pragma once
 
 #include "battle/cameras/CameraControllers.h"
+#include "battle/input/Controls.h"
 #include "battle/players/BodyView.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "platform/host/Host.h"
-#include "players/input/PlayerInput.h"
 #include "players/registry/Players.h"
 #include "shell/settings/Settings.h"
 #include "shell/startup/ContainerSceneContext.h"
@@ -29,7 +29,7 @@ public:
            const battle::CameraLenses& lenses, const physics::IPhysAPI& physics,
            battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
            core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
-           players::IPlayerInputHandler& input);
+           battle::PlayerControls& controls);
 
     void Update(float deltaTime) override;
 
@@ -47,7 +47,7 @@ private:
     shell::ICameraSettings& _cameraSettings;
     core::EntitiesContext& _entities;
     const players::ILocalPlayerProvider& _localPlayer;
-    players::IPlayerInputHandler& _input;
+    battle::PlayerControls& _controls;
     battle::CameraArm _shoulder;
     platform::Handle<platform::SceneObject> _followed; // the body
     battle::BodyVeil _veil;
