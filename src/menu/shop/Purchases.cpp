@@ -53,6 +53,7 @@ void Purchases::Finish(const Purchase& purchase, meta::EPurchaseResult result) {
         core::Logger::LogWarning("{0} was not bought: {1}", purchase.Product, result);
         return _windows.Window<PurchaseErrorWindowPresenter>().Open();
     }
+    _sounds.Play(shell::EUiAudioClipKind::UnlockItem);
     if (purchase.OnBought) {
         purchase.OnBought();
     }

@@ -3,6 +3,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "meta/trade/Store.h"
 #include "platform/scene/Handle.h"
+#include "shell/audio/Sounds.h"
 #include "shell/windows/WindowsController.h"
 
 // How the menu's windows sell. One line asks, takes the money, gives, and thanks, or says why not:
@@ -34,7 +35,8 @@ public:
 
 class Purchases final : public platform::Living, public core::Implements<IPurchases, core::IDisposable> {
 public:
-    Purchases(shell::WindowsController& windows, meta::IStore& store) : _windows(windows), _store(store) {}
+    Purchases(shell::WindowsController& windows, meta::IStore& store, shell::IUiSoundController& sounds)
+        : _windows(windows), _store(store), _sounds(sounds) {}
 
     void Ask(const Purchase& purchase) override;
     void Pay(const Purchase& purchase) override;
@@ -47,6 +49,7 @@ private:
 
     shell::WindowsController& _windows;
     meta::IStore& _store;
+    shell::IUiSoundController& _sounds;
     bool _isPaying = false;
 };
 

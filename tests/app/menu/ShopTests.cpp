@@ -70,6 +70,10 @@ TEST(Purchases, TakeGiveAndLeadOn) {
          50, 5, Top::Bank},
     };
     ShopGame game;
+    bool isHeard = false;
+    core::Lifetime listening;
+    game.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        listening, [&](const shell::DebugSoundData& sound) { isHeard |= sound.ClipName == "Unlock"; });
     for (const auto& purchase : cases) {
         game.Own(ECurrencyType::Cores, purchase.cores);
         game.Own(ECurrencyType::BronzeKey, 0);
@@ -81,6 +85,7 @@ TEST(Purchases, TakeGiveAndLeadOn) {
         purchase.answer(game);
         EXPECT_EQ(game.Amount(ECurrencyType::Cores), purchase.coresLeft) << purchase.name;
         EXPECT_EQ(game.Amount(ECurrencyType::BronzeKey), purchase.keys) << purchase.name;
+        EXPECT_EQ(std::exchange(isHeard, false), purchase.keys > 0) << purchase.name;
         EXPECT_TRUE(purchase.top == Top::Bank ? game.IsOnTop<BankShopWindowPresenter>()
                                               : game.IsOnTop<RewardWindowPresenter>())
             << purchase.name;
@@ -102,7 +107,7 @@ TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
         std::vector<meta::PurchaseCallback> finish;
     } store;
     ShopGame game;
-    Purchases purchases(game.windows, store);
+    Purchases purchases(game.windows, store, game.Get<shell::IUiSoundController>());
     int bought = 0;
     const Purchase purchase{.Product = BronzeKeys, .OnBought = [&] { ++bought; }};
     purchases.Pay(purchase);
