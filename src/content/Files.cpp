@@ -43,6 +43,7 @@
 #include "reports/Metrics.h"
 #include "shell/adverts/BuiltinVideoAd.h"
 #include "shell/connection/ConnectionSettings.h"
+#include "shell/settings/RateUsSettings.h"
 #include "shell/settings/SettingsStores.h"
 #include "storage/SavedGames.h"
 
@@ -150,7 +151,7 @@ Files MakeFiles() {
                 battle::LaserSightSettings, battle::LocalPlayerHealthLevelSettings, battle::LootClientSettings,
                 battle::PlayerControlsSettings, battle::ScreenHighlightSettings, battle::SpringRotationSettings,
                 battle::TeamUiStyleDatabase, battle::UiSettings, match::TutorialSettings,
-                physics::PhysViewSync::Settings, shell::TesterSettings>(files);
+                physics::PhysViewSync::Settings, shell::RateUsSettings, shell::TesterSettings>(files);
 
     Put(files, battle::TutorialSigns::ConfigName, Training::Signs());
 

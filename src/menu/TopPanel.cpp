@@ -50,7 +50,7 @@ void TopPanelNeonPresenter::Subscribe() {
         _windows.Back();
     });
     OnPress(view->settings, "settings", _windows.Window<SettingsWindowPresenter>().OpenDeferred());
-    OnPress(view->progress, "player_progress", _windows.Window<RankWindowPresenter>().OpenDeferred());
+    OnPress(view->progress, "progress", _windows.Window<RankWindowPresenter>().OpenDeferred());
     OnPress(view->profile, "player_profile", _windows.Window<PlayerProfilePresenter>().OpenDeferred());
     const auto bank = _windows.Window<BankShopWindowPresenter, MessageShowTab>();
     OnPress(view->shop, "shop", bank.OpenDeferred({meta::EProductShelf::Currency}));

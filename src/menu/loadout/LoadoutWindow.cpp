@@ -15,6 +15,10 @@ using meta::ELoadoutButtonType;
 namespace Texts = shell::TranslatorExtensions;
 namespace IconsOf = shell::IconsDatabaseExtensions;
 
+static Words LevelOf(int32_t level, int32_t most) {
+    return most > 0 ? Words("Windows/Weapon.Level", {{"level", level}, {"most", most}}) : Words();
+}
+
 LoadoutPlaceFace LoadoutPlaces::GetFace(ELoadoutButtonType place) const {
     const meta::LoadoutSettingsData& loadout = _loadout.Get();
     switch (place) {
@@ -40,7 +44,8 @@ LoadoutPlaceFace LoadoutPlaces::GetWeapon(const ItemId& weapon) const {
             .picture = _pictures.GetWeapon(weapon, IdsOf(_fitted.GetAttachmentItems(weapon))),
             .ink = Color{},
             .name = Texts::GetWeapon(weapon),
-            .color = Style::Lighter(_rarities.Get(item->Rarity)->Color, 0.35f)};
+            .color = Style::Lighter(_rarities.Get(item->Rarity)->Color, 0.35f),
+            .note = LevelOf(_weaponUpgrades.GetUpgradeLevel(weapon), _weaponUpgrades.GetMaxUpgradeLevel(weapon))};
 }
 
 LoadoutPlaceFace LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
@@ -63,8 +68,7 @@ LoadoutPlaceFace LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
     face.state = ELoadoutButtonState::Selected;
     face.ink = Style::Energy;
     face.name = Texts::GetAbility(ability);
-    face.note = {"Windows/Weapon.Level",
-                 {{"level", _upgrades.GetUpgradeLevel(ability)}, {"most", _upgrades.GetMaxUpgradeLevel(ability)}}};
+    face.note = LevelOf(_upgrades.GetUpgradeLevel(ability), _upgrades.GetMaxUpgradeLevel(ability));
     return face;
 }
 

@@ -27,13 +27,15 @@ struct LoadoutPlaceFace {
 class LoadoutPlaces final {
 public:
     LoadoutPlaces(const meta::ILoadoutSettingsProvider& loadout, const inventory::IWeaponItemsDatabase& weapons,
-                  const meta::ILoadoutWeaponAttachmentStorage& fitted, const AbilityList& abilities,
+                  const meta::ILoadoutWeaponAttachmentStorage& fitted,
+                  const meta::IWeaponUpgradesController& weaponUpgrades, const AbilityList& abilities,
                   const meta::IAbilityUpgradesController& upgrades, const meta::IPlayerLevelController& level,
                   const ItemShelf& items, const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
                   ItemPictures& pictures)
         : _loadout(loadout),
           _weapons(weapons),
           _fitted(fitted),
+          _weaponUpgrades(weaponUpgrades),
           _abilities(abilities),
           _upgrades(upgrades),
           _level(level),
@@ -52,6 +54,7 @@ private:
     const meta::ILoadoutSettingsProvider& _loadout;
     const inventory::IWeaponItemsDatabase& _weapons;
     const meta::ILoadoutWeaponAttachmentStorage& _fitted;
+    const meta::IWeaponUpgradesController& _weaponUpgrades;
     const AbilityList& _abilities;
     const meta::IAbilityUpgradesController& _upgrades;
     const meta::IPlayerLevelController& _level;

@@ -6,19 +6,14 @@
 #include "meta/levels/Levels.h"
 #include "reports/Analytics.h"
 #include "shell/connection/ConnectionSettings.h"
+#include "shell/settings/RateUsSettings.h"
 #include "shell/windows/WindowBases.h"
 #include "storage/IDataService.h"
 #include "storage/Statistics.h"
 
 namespace menu {
 
-/// Whom the game may ask for a rating, and how often.
-struct RateUsSettings {
-    // Either is enough, once it is exceeded
-    int32_t MinPlayerRank = 3;
-    int32_t MinPlayerBattles = 5;
-    int32_t WindowsRespawnRate = 72; // hours between two questions
-};
+using shell::RateUsSettings;
 
 /// Why now is a good moment to ask.
 enum class EPositiveEventType { LevelUp, Place1, Place2 };

@@ -1,5 +1,6 @@
 #include "menu/results/ResultsInstaller.h"
 
+#include "core/installers/Records.h"
 #include "menu/badges/NotificationSystem.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
@@ -38,7 +39,7 @@ void BattleResultsInstaller::InstallBindings() {
     container.Bind<BattleFinishWindowPresenter>().AndSelf();
     container.Bind<GameStatisticResultWindowPresenter>().AndSelf();
     container.Bind<GameResultWindowPresenter>().AndSelf();
-    container.BindInstance(std::make_unique<RateUsSettings>());
+    core::BindRecord<RateUsSettings>(container);
     container.Bind<RateUsDataProvider>();
     container.Bind<RateUsPopUpPresenter>().OnlySelf();
     container.Bind<NotificationsCache>();

@@ -56,6 +56,8 @@ TEST(LoadoutPlaces, OpenOneAfterTheOther) {
         EXPECT_FALSE(soldier.Place(Active).note.IsEmpty()) << "what it is for, or when it opens";
     }
     Soldier soldier;
+    soldier.Get<meta::IWeaponUpgradesController>().TryUpgradeForFreeCheat(Spearhead);
+    EXPECT_THAT(soldier.Place(PrimaryWpn).note.ToText(), testing::StartsWith("Level 1 of "));
     EXPECT_FALSE(soldier.Place(Consumables).isWarning);
     soldier.Own("Consumable.SimpleGrenade", 0);
     EXPECT_TRUE(soldier.Place(Consumables).isWarning);
