@@ -1,6 +1,7 @@
 #include "content/Arsenal.h"
 
 #include "content/Shop.h"
+#include "content/Weapons.h"
 #include "core/text/Format.h"
 #include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
@@ -15,124 +16,19 @@ using enum EWeaponType;
 using enum ERarity;
 using Ammo = EWeaponAmmunition;
 
-struct Gun {
-    const char* name;
-    EWeaponType type;
-    Ammo ammo;
-    ERarity rarity;
-    int32_t power; // how much bots want it
-    float damage;  // of one bullet
-    float head;
-    int32_t bullets; // in one shot
-    float perMinute;
-    int32_t magazine;
-    float reload;   // seconds
-    float range;    // metres
-    float speed;    // metres a second
-    float standing; // degrees of spread, from the hip
-    float running;
-    float kick;  // of the running spread, added by each shot
-    float climb; // degrees by which an aimed shot moves the look
-    float from;  // metres between which it is at its best
-    float to;
-};
-
-// Beside this table, the tool prints how long each takes to kill.
-// clang-format off
-constexpr Gun Guns[] = {
-    //                                                      damage  head  bullets  rate  mag. reload range speed  standing run  kick  climb  best
-    {"Spearhead", Rifle,          Ammo::Light,    Common, 60,  21,   36,  1,       600,  30,  2.2f,  70,  220,    0.8f,  2.5f, 0.14f, 0.5f, 8, 40},
-    {"FX200",     Pistol,         Ammo::Light,    Common, 30,  27,   48,  1,       330,  12,  1.4f,  35,  180,    0.6f,  1.5f, 0.2f, 0.8f,  3, 20},
-    {"A45",       Pistol,         Ammo::Heavy,    Rare,   45,  48,   96,  1,       190,   7,  1.8f,  45,  200,    0.7f,  2,    0.5f, 2,     5, 30},
-    {"Strip",     Shotgun,        Ammo::Fraction, Common, 50,  14,   20,  8,       100,   6,  0.5f,  18,  150,    2.8f,  5,    0.1f, 3,     0,  8},
-    {"Liberator", SniperRifle,    Ammo::Heavy,    Epic,   75, 130,  250,  1,        55,   5,  2.8f, 150,  400,    3,     6,    0.2f, 4,    12, 90},
-    {"Stinger",   SubmachineGun,  Ammo::Light,    Common, 55,  17,   26,  1,       900,  35,  1.8f,  30,  180,    1.5f,  2.5f, 0.36f, 0.4f, 0, 15},
-    {"HeavyRain", MachineGun,     Ammo::Heavy,    Rare,   65,  26,   40,  1,       495, 100,  4.8f,  60,  220,    2,     5,    0.08f, 0.4f, 8, 35},
-    {"Cavalier",  RocketLauncher, Ammo::Rocket,   Epic,   80,  40,   40,  1,        50,   2,  3.2f,  90,   35,    0.5f,  2,    0.5f, 3,    10, 50},
-};
-
 /// Which motions hands have for it.
 constexpr int32_t AnimatorLayerOf(EWeaponType type) {
     return type == Pistol ? 2 : type == Shotgun ? 3 : type == Melee ? 4 : 1;
 }
 
-struct Blade {
-    const char* name;
-    Ammo ammo;
-    ERarity rarity;
-    int32_t power;
-    float damage;
-    float fromBehind;
-    float perMinute;
-    float reach;    // metres
-    float lifting;  // seconds from the swing to the blow
-};
-
-constexpr Blade Blades[] = {
-    //                                                   damage behind  rate  reach  lifting
-    {"Fist",              Ammo::MeleeLight,  None,    1,  30,    45,    130,  1.6f,  0.15f},
-    {"MeleeCombatKnife",  Ammo::MeleeLight,  Common, 20,  55,   160,    120,  1.8f,  0.1f},
-    {"MeleeKatana",       Ammo::MeleeMedium, Epic,   35,  80,   160,     85,  2.5f,  0.2f},
-    {"MeleeSledgehammer", Ammo::MeleeHeavy,  Rare,   30, 155,   155,     43,  2.3f,  0.45f},
-};
-
-/// A part that a weapon can be fitted with. Each takes something for what it gives.
-struct Fitting {
-    struct Change {
-        players::ECharacterParameter parameter;
-        float value;
-    };
-    const char* weapon;
-    EAttachmentType type;
-    const char* name;
-    ERarity rarity;
-    Change better;
-    Change worse;
-};
-
-std::span<const Fitting> Fittings() {
-    using enum players::ECharacterParameter;
-    using Part = EAttachmentType;
-    static constexpr Fitting fittings[] = {
-        {"Spearhead",         Part::Muzzle,     "Brake",    Common, {RecoilMult, 0.7f},         {WeaponDistanceMult, 0.9f}},
-        {"Spearhead",         Part::Ammunition, "Drum",     Rare,   {WeaponAmmunition, 10},     {ReloadSpeedMult, 0.85f}},
-        {"Spearhead",         Part::Optic,      "Holo",     Epic,   {RunAccuracyMult, 1.1f},    {ReloadSpeedMult, 0.95f}},
-        {"Spearhead",         Part::Laser,      "Red",      Epic,   {WeaponAccuracyMult, 1.1f}, {CriticalDamageMult, 0.95f}},
-        {"FX200",             Part::Ammunition, "Long",     Common, {WeaponAmmunition, 4},      {ReloadSpeedMult, 0.9f}},
-        {"FX200",             Part::Laser,      "Red",      Epic,   {WeaponAccuracyMult, 1.1f}, {CriticalDamageMult, 0.95f}},
-        {"A45",               Part::Muzzle,     "Long",     Common, {WeaponDistanceMult, 1.25f},{RunAccuracyMult, 0.9f}},
-        {"A45",               Part::Optic,      "Holo",     Rare,   {RunAccuracyMult, 1.1f},    {ReloadSpeedMult, 0.95f}},
-        {"Strip",             Part::Muzzle,     "Choke",    Common, {WeaponAccuracyMult, 1.2f}, {ReloadSpeedMult, 0.9f}},
-        {"Strip",             Part::Stock,      "Padded",   Rare,   {RecoilMult, 0.75f},        {MovementSpeedMult, 0.98f}},
-        {"Liberator",         Part::Muzzle,     "Brake",    Common, {RecoilMult, 0.7f},         {WeaponDistanceMult, 0.9f}},
-        {"Liberator",         Part::Optic,      "Tactical", Rare,   {ReloadSpeedMult, 1.2f},    {RunAccuracyMult, 0.9f}},
-        {"Stinger",           Part::Stock,      "Padded",   Common, {RecoilMult, 0.75f},        {MovementSpeedMult, 0.98f}},
-        {"Stinger",           Part::Ammunition, "Drum",     Rare,   {WeaponAmmunition, 15},     {ReloadSpeedMult, 0.8f}},
-        {"Stinger",           Part::Laser,      "Red",      Epic,   {WeaponAccuracyMult, 1.1f}, {CriticalDamageMult, 0.95f}},
-        {"HeavyRain",         Part::Grip,       "Front",    Common, {RunAccuracyMult, 1.2f},    {ReloadSpeedMult, 0.93f}},
-        {"HeavyRain",         Part::Muzzle,     "Brake",    Rare,   {RecoilMult, 0.7f},         {WeaponDistanceMult, 0.9f}},
-        {"Cavalier",          Part::Grip,       "Front",    Common, {ReloadSpeedMult, 1.1f},    {MovementSpeedMult, 0.97f}},
-        {"Cavalier",          Part::Optic,      "Holo",     Rare,   {RunAccuracyMult, 1.1f},    {ReloadSpeedMult, 0.95f}},
-        {"MeleeCombatKnife",  Part::Talisman,   "Tassel",   Common, {MovementSpeedMult, 1.02f}, {DamageMult, 0.96f}},
-        {"MeleeCombatKnife",  Part::Blade,      "Serrated", Rare,   {DamageMult, 1.1f},         {MovementSpeedMult, 0.98f}},
-        {"MeleeKatana",       Part::Talisman,   "Tassel",   Common, {MovementSpeedMult, 1.02f}, {DamageMult, 0.96f}},
-        {"MeleeKatana",       Part::Blade,      "Serrated", Rare,   {DamageMult, 1.08f},        {MovementSpeedMult, 0.98f}},
-        {"MeleeSledgehammer", Part::Talisman,   "Tassel",   Common, {MovementSpeedMult, 1.02f}, {DamageMult, 0.96f}},
-        {"MeleeSledgehammer", Part::Blade,      "Spiked",   Rare,   {DamageMult, 1.08f},        {MovementSpeedMult, 0.97f}},
-    };
-    return fittings;
-}
-// clang-format on
-
 Item MakeItem(const std::string& id, EItemType type, ERarity rarity = Common) {
     return {.Id = ItemId(id), .Rarity = rarity, .Type = type};
 }
 
-Item MakeWeapon(const char* name, ERarity rarity, int32_t power) {
-    Item item = MakeItem(core::Format("Weapon.{0}", name), EItemType::Weapon, rarity);
-    item.Power = power;
-    const auto offer = std::ranges::find(WeaponOffers(), item.Id, &WeaponOffer::Id);
-    item.Price = offer == WeaponOffers().end() ? WeaponOffer::Given : offer->price; // fists are not sold either
+Item MakeWeapon(const Weapon& weapon) {
+    Item item = MakeItem(weapon.Id().ToText(), EItemType::Weapon, weapon.rarity);
+    item.Power = weapon.power;
+    item.Price = weapon.price;
     item.Compensation = std::max(item.Price / 4, 50);
     item.CompensationType = ECurrencyType::Cores;
     return item;
@@ -186,7 +82,7 @@ WeaponItem MakeRow(const Blade& blade) {
                     .CriticalDamage = blade.fromBehind,
                     .HitImpulse = blade.damage * 1.6f,
                     .FireRate = blade.perMinute,
-                    .AnimatorLayer = blade.rarity == None ? 0 : AnimatorLayerOf(Melee), // fists
+                    .AnimatorLayer = AnimatorLayerOf(Melee),
                     .AttackAreaMax = blade.reach,
                     .MeleeApplyDelay = blade.lifting,
                     .QuickAttackDamage = blade.damage,
@@ -196,19 +92,24 @@ WeaponItem MakeRow(const Blade& blade) {
     return row;
 }
 
+/// By kind and ammunition.
 void AddWeapons(InventoryDatabase& data) {
-    const auto add = [&](const auto& weapon) {
-        data.Items.push_back(MakeWeapon(weapon.name, weapon.rarity, weapon.power));
-        WeaponItem& row = data.Weapons.emplace_back(MakeRow(weapon));
-        row.ParentId = data.Items.back().Id;
+    for (const Weapon& weapon : Weapons()) {
+        WeaponItem& row =
+            data.Weapons.emplace_back(std::visit([](const auto& how) { return MakeRow(how); }, weapon.how));
+        row.ParentId = weapon.Id();
         row.Rarity = weapon.rarity;
         row.IsEnabled = row.ParentId != ItemsConst::Fist;
         if (!row.IsEnabled) {
             row.Flags = "NonDroppable";
+            row.AnimatorLayer = 0;
         }
-    };
-    std::ranges::for_each(Guns, add);
-    std::ranges::for_each(Blades, add);
+    }
+    std::ranges::stable_sort(data.Weapons, {},
+                             [](const WeaponItem& row) { return std::pair(row.Type, row.Ammunition); });
+    for (const WeaponItem& row : data.Weapons) {
+        data.Items.push_back(MakeWeapon(WeaponOf(row.ParentId)));
+    }
 }
 
 void AddAmmunition(InventoryDatabase& data) {
@@ -237,20 +138,22 @@ void AddAttachments(InventoryDatabase& data) {
                                         .Rarity = rarity});
         }
     }
-    for (const Fitting& fitting : Fittings()) {
-        const ItemId weapon(core::Format("Weapon.{0}", fitting.weapon));
-        const AttachmentItem usual = CreateDefaultItem(weapon, fitting.type);
-        if (std::ranges::count(data.Attachments, usual.AttachmentId, &AttachmentItem::AttachmentId) == 0) {
-            data.Attachments.push_back(usual);
+    for (const WeaponItem& row : data.Weapons) {
+        const Weapon& weapon = WeaponOf(row.ParentId);
+        for (const Fitting& part : weapon.parts) {
+            const AttachmentItem usual = CreateDefaultItem(row.ParentId, part.type);
+            if (std::ranges::count(data.Attachments, usual.AttachmentId, &AttachmentItem::AttachmentId) == 0) {
+                data.Attachments.push_back(usual);
+            }
+            data.Attachments.push_back(
+                {.AttachmentId = AttachmentId(core::Format("{0}.{1}.{2}", weapon.name, part.type, part.name)),
+                 .Template = core::Format("{0}{1}", part.name, part.type),
+                 .Type = part.type,
+                 .AttachesTo = row.ParentId,
+                 .Rarity = part.rarity,
+                 .Parameters = {part.better.parameter, part.worse.parameter},
+                 .ParameterValues = {part.better.value, part.worse.value}});
         }
-        data.Attachments.push_back(
-            {.AttachmentId = AttachmentId(core::Format("{0}.{1}.{2}", fitting.weapon, fitting.type, fitting.name)),
-             .Template = core::Format("{0}{1}", fitting.name, fitting.type),
-             .Type = fitting.type,
-             .AttachesTo = weapon,
-             .Rarity = fitting.rarity,
-             .Parameters = {fitting.better.parameter, fitting.worse.parameter},
-             .ParameterValues = {fitting.better.value, fitting.worse.value}});
     }
     for (AttachmentItem& attachment : data.Attachments) {
         attachment.Compensation = CompensationFor(attachment.Rarity);
@@ -346,7 +249,15 @@ InventoryDatabase DeadlyArsenal() {
 }
 
 WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
-    return {{{.WeaponId = ItemsConst::Strip, .ReloadingOneShell = 0.45f, .ReloadingStop = 0.4f}}};
+    WeaponAnimationDurationDatabaseAsset asset;
+    for (const Weapon& weapon : Weapons()) {
+        const Gun* gun = std::get_if<Gun>(&weapon.how);
+        if (gun && gun->oneShell > 0) {
+            asset.List.push_back(
+                {.WeaponId = weapon.Id(), .ReloadingOneShell = gun->oneShell, .ReloadingStop = gun->closing});
+        }
+    }
+    return asset;
 }
 
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {

@@ -1,6 +1,7 @@
 #include "content/Bots.h"
 
 #include "content/Templates.h"
+#include "content/Weapons.h"
 #include "inventory/ItemsConst.h"
 
 namespace content {
@@ -132,19 +133,29 @@ static std::vector<inventory::AbilityId> Ids(std::initializer_list<const char*> 
     return {names.begin(), names.end()};
 }
 
+static std::vector<inventory::ItemId> WeaponsOf(EBots bots) {
+    std::vector<inventory::ItemId> weapons;
+    for (const Weapon& weapon : Weapons()) {
+        if (std::ranges::count(weapon.bots, bots) > 0) {
+            weapons.push_back(weapon.Id());
+        }
+    }
+    return weapons;
+}
+
 bots::BotArsenalDatabaseAssets BotArsenals() {
     using bots::BotArsenalId;
     using inventory::ERarity;
     const std::vector<inventory::AbilityId> abilities = Ids({"Hunt", "Shield", "Discharge", "Berserk"});
     return {{{.Id = BotArsenalId("Recruit"),
-              .Weapons = {Spearhead, Stinger, Strip, A45, Fx200},
+              .Weapons = WeaponsOf(EBots::Recruit),
               .Abilities = abilities,
               .MinAbilityLevel = 1,
               .MaxAbilityLevel = 1,
               // Without armour, like whom they meet, so that only half of them have something to use: a grenade.
               .Consumables = {Grenade, Battery}},
              {.Id = BotArsenalId("Soldier"),
-              .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, A45, Fx200, CombatKnife},
+              .Weapons = WeaponsOf(EBots::Soldier),
               .WeaponsUpgradeLevel = 1,
               .Abilities = abilities,
               .MinAbilityLevel = 1,
@@ -157,8 +168,7 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .MaxModules = 1,
               .ModulesRarity = ERarity::Common},
              {.Id = BotArsenalId("Veteran"),
-              .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, Cavalier, A45, Katana,
-                          inventory::ItemId("Weapon.MeleeSledgehammer")},
+              .Weapons = WeaponsOf(EBots::Veteran),
               .WeaponsUpgradeLevel = 3,
               .Abilities = abilities,
               .MinAbilityLevel = 3,

@@ -1,6 +1,7 @@
 #include "content/Levels.h"
 
 #include "content/Shop.h"
+#include "content/Weapons.h"
 #include "inventory/ItemsConst.h"
 
 #include <cmath>
@@ -19,7 +20,7 @@ constexpr ERankName Ranks[] = {
     ERankName::Novice,      ERankName::Private, ERankName::Corporal,  ERankName::Sergeant,  ERankName::SLieutenant,
     ERankName::FLieutenant, ERankName::Colonel, ERankName::BrGeneral, ERankName::MrGeneral, ERankName::LtGeneral};
 
-/// The level that unlocks each ability. Weapons come between them (Shop.cpp), so that there is always something new.
+/// The level that unlocks each ability. Weapons come between them (Weapons.cpp), so that there is always something new.
 constexpr std::pair<int32_t, const char*> Abilities[] = {
     {1, "Sprint"},
     {1, "Jetpack"},
@@ -73,9 +74,9 @@ LevelModel MakeLevel(int32_t level) {
             model.Abilities.emplace_back(ability);
         }
     }
-    for (const WeaponOffer& offer : WeaponOffers()) {
-        if (offer.level == level) {
-            (offer.IsReward() ? model.RewardWeapons : model.UnlockWeapons).push_back(offer.Id().ToText());
+    for (const ::content::Weapon& weapon : Weapons()) {
+        if (weapon.level == level) {
+            (weapon.IsReward() ? model.RewardWeapons : model.UnlockWeapons).push_back(weapon.Id().ToText());
         }
     }
     for (const Supply& supply : Supplies) {
@@ -110,9 +111,12 @@ meta::LevelModelsDatabaseAsset Levels() {
 meta::LockedContentConfig LockedContent() {
     using enum meta::ELockedContentType;
     meta::LockedContentConfig config{{{SoloDeathmatchMode, "", 2}, {DominationMode, "", 3}, {GunfightMode, "", 4}}};
-    for (const WeaponOffer& offer : WeaponOffers()) {
-        if (offer.level > 1) {
-            config.Models.push_back({Weapon, offer.Id().ToText(), offer.level});
+    for (int32_t level = 2; level <= LastLevel; ++level) {
+        const LevelModel model = MakeLevel(level);
+        for (const auto& weapons : {model.RewardWeapons, model.UnlockWeapons}) {
+            for (const std::string& weapon : weapons) {
+                config.Models.push_back({Weapon, weapon, level});
+            }
         }
     }
     for (const auto& [level, ability] : Abilities) {

@@ -1,6 +1,7 @@
 #include "content/Looks.h"
 
 #include "content/Arsenal.h"
+#include "content/Weapons.h"
 #include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
 #include "platform/ui/Style.h"
@@ -30,10 +31,8 @@ const char* IconOf(EWeaponType type) {
         return "machine-gun";
     case RocketLauncher:
         return "rocket";
-    case Melee:
-        return "knife";
     default:
-        return "fist";
+        return "knife";
     }
 }
 
@@ -55,11 +54,6 @@ const char* IconOf(EAttachmentType type) {
     default:
         return "upgrade";
     }
-}
-
-/// Fists are a weapon only in the tables.
-EWeaponType TypeOf(const WeaponItem& weapon) {
-    return weapon.ParentId == ItemsConst::Fist ? EWeaponType::Fists : weapon.Type;
 }
 
 // Ids of the interface, of abilities, and of the items that are no weapons.
@@ -95,7 +89,6 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
     {"GameSubMode.DeathmatchCore", "rifle"}, {"GameSubMode.SoloDeathmatchCore", "player"},
     {"GameSubMode.DominationCore", "flag"}, {"GameSubMode.GunfightCore", "skull"}, {"GameSubMode.BattleRoyaleCore", "jetpack"},
-    {"GameSubMode.BattleRoyaleCore", "crown"},
 
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
     {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},
@@ -105,9 +98,8 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
 // clang-format on
 
 const char* IconOf(const WeaponItem& weapon) {
-    return weapon.ParentId == ItemsConst::Katana                   ? "katana"
-           : weapon.ParentId == ItemId("Weapon.MeleeSledgehammer") ? "hammer"
-                                                                   : IconOf(TypeOf(weapon));
+    const char* own = WeaponOf(weapon.ParentId).icon;
+    return own ? own : IconOf(weapon.Type);
 }
 
 } // namespace

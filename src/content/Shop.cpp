@@ -2,6 +2,7 @@
 
 #include "content/Arsenal.h"
 #include "content/Quests.h"
+#include "content/Weapons.h"
 #include "inventory/ItemsConst.h"
 
 namespace content {
@@ -15,14 +16,6 @@ using meta::ELootBoxType;
 using meta::ERewardType;
 using meta::LootBoxItemModel;
 namespace ItemsConst = inventory::ItemsConst;
-
-constexpr WeaponOffer Weapons[] = {
-    {"Spearhead", 0, 1},     {"FX200", 0, 1},          {"MeleeCombatKnife", WeaponOffer::Given, 2},
-    {"A45", 250, 2}, // what the first quests bring is enough for it, and one of them asks for it
-    {"Stinger", 900, 5},     {"Strip", 1000, 7},       {"MeleeSledgehammer", 600, 9},
-    {"HeavyRain", 1300, 12}, {"MeleeKatana", 700, 15}, {"Liberator", 1500, 18},
-    {"Cavalier", 1600, 24},
-};
 
 struct CharacterSkin {
     const char* id; // behind "character.skin."
@@ -70,8 +63,7 @@ constexpr Box Boxes[] = {
 void AddAttachments(std::vector<LootBoxItemModel>& items, int32_t lastLevel, LootBoxItemModel model) {
     std::vector<std::string> ids;
     for (const inventory::AttachmentItem& attachment : Arsenal().Attachments) {
-        const auto* weapon = std::ranges::find(Weapons, attachment.AttachesTo, &WeaponOffer::Id);
-        const bool fits = weapon != std::end(Weapons) && weapon->level <= lastLevel;
+        const bool fits = WeaponOf(attachment.AttachesTo).level <= lastLevel;
         const std::string id = attachment.AttachmentId.ToText();
         if (!attachment.IsDefault && attachment.Rarity == model.Rarity && fits && !IsQuestReward(id)) {
             ids.push_back(id);
@@ -136,10 +128,6 @@ meta::LootBoxModel MakeBox(const Box& box) {
 }
 
 } // namespace
-
-std::span<const WeaponOffer> WeaponOffers() {
-    return Weapons;
-}
 
 int32_t CompensationFor(ERarity rarity) {
     switch (rarity) {

@@ -9,19 +9,6 @@
 
 namespace content {
 
-/// How players come to a weapon.
-struct WeaponOffer {
-    static constexpr int32_t Given = -1; // not sold, but the reward of its level
-
-    const char* name;
-    int32_t price; // in Cores
-    int32_t level; // from which it can be bought
-
-    bool IsReward() const { return price == Given; }
-    inventory::ItemId Id() const { return inventory::ItemId(std::string("Weapon.") + name); }
-};
-std::span<const WeaponOffer> WeaponOffers();
-
 /// What is worn against bullets.
 struct ArmorOffer {
     const char* id;

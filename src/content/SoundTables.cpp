@@ -2,6 +2,7 @@
 
 #include "content/Arsenal.h"
 #include "content/Templates.h"
+#include "content/Weapons.h"
 #include "content/maps/Maps.h"
 #include "content/sounds/Recipe.h"
 #include "core/Errors.h"
@@ -102,28 +103,6 @@ constexpr Sound Sounds[] = {
     {"Wind", "Wind"},
 };
 
-struct WeaponSound {
-    const char* weapon;
-    const char* shot;
-    float reach; // metres
-    const char* reload;
-};
-
-constexpr WeaponSound WeaponSounds[] = {
-    {"Spearhead", "Rifle", 80, "ReloadRifle"},
-    {"FX200", "Pistol", 65, "ReloadPistol"},
-    {"A45", "HeavyPistol", 75, "ReloadHeavyPistol"},
-    {"Strip", "Shotgun", 80, "ShellOpen"},
-    {"Liberator", "SniperRifle", 110, "ReloadSniperRifle"},
-    {"Stinger", "SubmachineGun", 65, "ReloadSubmachineGun"},
-    {"HeavyRain", "MachineGun", 85, "ReloadMachineGun"},
-    {"Cavalier", "RocketLauncher", 80, "ReloadRocketLauncher"},
-    {"Fist", "Fists", 15, nullptr},
-    {"MeleeCombatKnife", "Blade", 15, nullptr},
-    {"MeleeKatana", "Blade", 18, nullptr},
-    {"MeleeSledgehammer", "Hammer", 18, nullptr},
-};
-
 /// Who cries with which voice.
 constexpr std::pair<const char*, const char*> Voices[] = {{"Player", "Young"}, {"OldMaleSurvivorSkin", "Old"},
                                                           {"Ranger", "Deep"},  {"Pilot", "Clear"},
@@ -209,15 +188,19 @@ shell::AudioSettings AudioSettings() {
 battle::BattleSounds BattleSounds() {
     constexpr float ReloadReach = 18; // metres
     battle::BattleSounds record;
-    for (const WeaponSound& sound : WeaponSounds) {
-        battle::WeaponSounds& weapon = record.Weapons.GetOrAdd(game::ItemId(std::string("Weapon.") + sound.weapon));
-        weapon.Shoots = Clips(sound.shot, 1, sound.reach);
-        weapon.Reloading = sound.reload ? ClipWithDistance{Clip(sound.reload), ReloadReach} : ClipWithDistance();
-        weapon.BodyImpact = Clips("HitBody");
-        weapon.ArmorImpact = Clips("HitArmour");
-        weapon.HeadImpact = Clips("HitHead");
+    const inventory::InventoryDatabase arsenal = Arsenal();
+    for (const inventory::WeaponItem& row : arsenal.Weapons) {
+        const Weapon& weapon = WeaponOf(row.ParentId);
+        battle::WeaponSounds& sounds = record.Weapons.GetOrAdd(row.ParentId);
+        sounds.Shoots = Clips(weapon.shot.sound, 1, weapon.shot.reach);
+        if (weapon.reloading) {
+            sounds.Reloading = {Clip(weapon.reloading), ReloadReach};
+        }
+        sounds.BodyImpact = Clips("HitBody");
+        sounds.ArmorImpact = Clips("HitArmour");
+        sounds.HeadImpact = Clips("HitHead");
     }
-    for (const inventory::ArmorItem& armor : Arsenal().Armor) {
+    for (const inventory::ArmorItem& armor : arsenal.Armor) {
         record.BreakingArmor.Set(armor.Id, Clips("ArmourBreak", 1, 30));
     }
     for (const auto& [skin, voice] : Voices) {

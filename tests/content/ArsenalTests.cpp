@@ -2,8 +2,6 @@
 
 #include "battle/weapons/WeaponModels.h"
 #include "content/Bots.h"
-#include "content/Shop.h"
-#include "content/SoundTables.h"
 #include "core/text/Languages.h"
 #include "inventory/ItemsConst.h"
 #include "shell/resources/WeaponLooks.h"
@@ -18,12 +16,10 @@ using inventory::ItemId;
 TEST(Arsenal, EachWeaponHasItsRowInAllTables) {
     platform::Host host;
     const battle::WeaponTemplates models(host);
-    const battle::BattleSounds sounds = BattleSounds();
     const auto arsenals = BotArsenals();
     for (const inventory::WeaponItem& weapon : Arsenal().Weapons) {
         const ItemId& id = weapon.ParentId;
         SCOPED_TRACE(id.ToText());
-        EXPECT_TRUE(sounds.Weapons.Find(id)) << "lacks a row in WeaponSounds of content/SoundTables.cpp";
         if (id == inventory::ItemsConst::Fist) {
             continue; // nothing in the hands
         }
@@ -32,11 +28,9 @@ TEST(Arsenal, EachWeaponHasItsRowInAllTables) {
         EXPECT_EQ(models.NameOf(id, weapons::EArmsType::Tps), id.ToText() + ".TPS")
             << "lacks a row in Models of battle/weapons/WeaponModels.cpp";
         EXPECT_TRUE(core::Languages::Shared().Has("Weapons/" + id.ToText())) << "lacks a name in data/Languages";
-        EXPECT_EQ(std::ranges::count(WeaponOffers(), id, &WeaponOffer::Id), 1)
-            << "lacks a row in Weapons of content/Shop.cpp";
         EXPECT_TRUE(std::ranges::any_of(arsenals.Models, [&](const auto& arsenal) {
             return std::ranges::count(arsenal.Weapons, id);
-        })) << "no bot has it: BotArsenals of content/Bots.cpp";
+        })) << "no bot has it: content/Weapons.cpp";
     }
 }
 

@@ -183,12 +183,24 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Weapo
     }
 }
 
+std::vector<inventory::ItemInstanceId> PlayerStateApplicator::OwnedWeapons() const {
+    std::vector<inventory::ItemInstanceId> weapons;
+    for (const inventory::PlayerInventory& inventory : _entities.Values<inventory::PlayerInventory>()) {
+        weapons.insert(weapons.end(), {inventory.Weapons[0], inventory.Weapons[1], inventory.ButtGunWeapon});
+    }
+    return weapons;
+}
+
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) {
     const inventory::ItemInstanceId told[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
                                               ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
     if (!inventory) {
         return;
+    }
+    std::vector<std::shared_ptr<inventory::WeaponInstance>> before;
+    for (const inventory::ItemInstanceId& weapon : OwnedWeapons()) {
+        before.push_back(_instances.TryGet(weapon));
     }
     const auto forEachOther = [&](auto change) {
         for (int32_t cell = 0; cell < 2; ++cell) {
@@ -211,6 +223,14 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Inven
     });
     if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
+    }
+    // Until it was told, this device has numbered weapons by itself: the number that went may be another one's by now.
+    const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
+    for (const auto& weapon : before) {
+        if (weapon && !_instances.Has(weapon->TargetInstanceId) &&
+            std::ranges::find(owned, weapon->TargetInstanceId) != owned.end()) {
+            _instances.Add(weapon);
+        }
     }
 }
 

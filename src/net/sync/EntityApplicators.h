@@ -49,7 +49,7 @@ public:
                           inventory::IItemLootPickUpController& lootPickUp, weapons::IPlayerArmsHelper& arms,
                           weapons::IAimingHelper& aiming, weapons::IAttackController& attacks,
                           weapons::IWeaponController& hands, weapons::IConsumableController& consumables,
-                          const inventory::IItemIdConverter& items,
+                          inventory::IWeaponInstancesDatabase& instances, const inventory::IItemIdConverter& items,
                           const inventory::IAttachmentIdConverter& attachments, const core::IRandomProvider& random,
                           players::IPlayerBus& bus)
         : _entities(entities),
@@ -67,6 +67,7 @@ public:
           _attacks(attacks),
           _hands(hands),
           _consumables(consumables),
+          _instances(instances),
           _items(items),
           _attachments(attachments),
           _random(random),
@@ -94,6 +95,8 @@ private:
     // Hands may have been busy when they were told.
     void SelectChosenWeapon(core::EntityId playerId);
     void Reload(core::EntityId playerId);
+    /// The numbers of all weapons that somebody has.
+    std::vector<inventory::ItemInstanceId> OwnedWeapons() const;
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);
     void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);
@@ -113,6 +116,7 @@ private:
     weapons::IAttackController& _attacks;
     weapons::IWeaponController& _hands;
     weapons::IConsumableController& _consumables;
+    inventory::IWeaponInstancesDatabase& _instances;
     const inventory::IItemIdConverter& _items;
     const inventory::IAttachmentIdConverter& _attachments;
     const core::IRandomProvider& _random;

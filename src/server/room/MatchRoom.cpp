@@ -316,7 +316,7 @@ void MatchRoom::Make() {
     for (const auto& person : _people) {
         guests.players.push_back(person->brought);
     }
-    _match = std::make_unique<OnlineMatch>(_settings.match, guests);
+    _match = std::make_unique<OnlineMatch>(_settings.match, guests, _settings.isForTesters);
     _match->Get<SeenBodies>().OnPlaced.Subscribe(_lifetime, [this] {
         for (const auto& person : _people) {
             person->wishes.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);

@@ -216,6 +216,33 @@ TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
     EXPECT_EQ(copy.deaths, original.deaths);
 }
 
+/// As for who comes after somebody has taken another one's place there.
+TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(2);
+    WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
+    std::vector<InventoryDtoS2C*> told;
+    for (const auto& [id, entity] : *state.EntitiesState) {
+        if (const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity)) {
+            told.push_back(&*(*player)->Inventory);
+        }
+    }
+    const InventoryDtoS2C first = *told.front();
+    for (size_t i = 0; i < told.size(); ++i) {
+        const InventoryDtoS2C& next = i + 1 < told.size() ? *told[i + 1] : first;
+        told[i]->Weapon0Id = next.Weapon0Id;
+        told[i]->Weapon1Id = next.Weapon1Id;
+        told[i]->ButtGunId = next.ButtGunId;
+    }
+    mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(state);
+    const auto& weapons = mirror.copy.Get<inventory::IWeaponInstancesDatabase>();
+    for (const auto& inventory : mirror.copy.Get<core::EntitiesContext>().Values<inventory::PlayerInventory>()) {
+        for (const auto& weapon : {inventory.Weapons[0], inventory.Weapons[1], inventory.ButtGunWeapon}) {
+            EXPECT_TRUE(weapon.IsNone() || weapons.Has(weapon)) << weapon.ToText();
+        }
+    }
+}
+
 TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(3 * 60);
