@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/online/NetworkClientSettings.h"
 #include "game/online/NetworkHelper.h"
 #include "game/online/ReplaysSettings.h"
 #include "inventory/Loot.h"
@@ -31,6 +32,7 @@ struct GameSettings {
     weapons::HomingBulletMovingSettings _homingBulletMovingSettings;
     inventory::LootSettings _lootSettings;
     game::NetworkSettings _networkSettings;
+    game::NetworkClientSettings _networkClientSettings;
     game::ReplaysSettings _replaysSettings;
     StartingSceneSettings _startingSceneSettings;
     GameModesConfig _gameModesConfig;
@@ -43,6 +45,7 @@ struct GameSettings {
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
                        _weaponsSettings, _recoilSettings, _homingBulletMovingSettings, _lootSettings, _networkSettings,
-                       _replaysSettings, _startingSceneSettings, _gameModesConfig, _gunfightBombsSetting))
+                       _networkClientSettings, _replaysSettings, _startingSceneSettings, _gameModesConfig,
+                       _gunfightBombsSetting))
 
 } // namespace match

@@ -25,6 +25,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_homingBulletMovingSettings>(container);
     core::BindPartOf<&GameSettings::_lootSettings>(container);
     core::BindPartOf<&GameSettings::_networkSettings>(container);
+    core::BindPartOf<&GameSettings::_networkClientSettings>(container);
     core::BindPartOf<&GameSettings::_replaysSettings>(container);
     core::BindPartOf<&GameSettings::_startingSceneSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);

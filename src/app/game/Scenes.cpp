@@ -62,7 +62,9 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
                         [&](core::Container& project) {
                             project.BindInstance(settings.online);
                             if (settings.replays.RecordingEnabled) {
-                                project.Get<game::ReplaysSettings>() = settings.replays;
+                                auto& recordings = project.Get<game::ReplaysSettings>();
+                                settings.replays.DownloadHost = recordings.DownloadHost;
+                                recordings = settings.replays;
                             }
                             if (settings.replay) {
                                 project.Get<net::GameRecordData>() = *settings.replay;

@@ -114,7 +114,7 @@ class Network {
 public:
     void operator()(Gui& gui, const net::IGameNetworkService& server, const core::ITimeStampProvider& clock,
                     const net::IRoundtripTimeProvider& lag, net::ILocalPlayerPredictionController& prediction,
-                    const net::PredictedPlayer& self, net::NetworkClientSettings& settings,
+                    const net::PredictedPlayer& self, game::NetworkClientSettings& settings,
                     net::IInterpolationStatesController& between, game::IReconnectionController& connection,
                     const players::IPlayersInfoDatabase& players) {
         if (const auto session = server.GetSession()) {
@@ -139,9 +139,9 @@ public:
     }
 
 private:
-    void LayOutInterpolation(Gui& gui, net::NetworkClientSettings& settings,
+    void LayOutInterpolation(Gui& gui, game::NetworkClientSettings& settings,
                              net::IInterpolationStatesController& between) {
-        using enum net::EWorldStatesApplyType;
+        using enum game::EWorldStatesApplyType;
         for (const auto type : {WithoutInterpolation, InterpolationBuffer, InterpolationLerp, OldReceived}) {
             if (gui.ButtonToggle(core::ToText(type), settings.EnableInterpolation == type, PanelWidth)) {
                 settings.EnableInterpolation = type;

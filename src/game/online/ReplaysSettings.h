@@ -13,7 +13,7 @@ BOOST_DESCRIBE_ENUM(EReplayType, StatesReplay, InputsReplay)
 struct ReplaysSettings {
     bool RecordingEnabled = false;                // of the matches that begin from now on
     EReplayType Type = EReplayType::InputsReplay; // of new recordings; each moment of a file says what it is
-    std::string File;         // that is recorded; empty: a new one in the working directory, named by the match's start
+    std::string File; // for one match; empty: a new one for each in the working directory, named by the match's start
     std::string DownloadHost; // where recordings are shared; empty: nowhere
 };
 BOOST_DESCRIBE_STRUCT(ReplaysSettings, (), (RecordingEnabled, Type, File, DownloadHost))

@@ -16,7 +16,7 @@ GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlay
                            const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
                            core::EntitiesContext& entities, players::IPlayerInputHandler& door,
                            const InputWriter& inputs, const match::MatchStanding& standing,
-                           const game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events)
+                           game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events)
     : _match(match),
       _players(players),
       _rules(rules),
@@ -65,6 +65,7 @@ void GameRecorder::Start() {
     for (ReplayTick& tick : std::exchange(_ticksBefore, {})) {
         _recording->Add(std::move(tick));
     }
+    _hasBegun = true;
     _isActive = true;
     _isFirst = true;
 }
@@ -72,6 +73,9 @@ void GameRecorder::Start() {
 void GameRecorder::Save() {
     if (const auto recording = std::exchange(_recording, nullptr)) {
         recording->Save();
+        if (!std::exchange(_settings.File, {}).empty()) {
+            _settings.RecordingEnabled = false; // or the next match would take its place
+        }
     }
 }
 
@@ -85,7 +89,7 @@ void GameRecorder::OnApplicationQuit() {
 void GameRecorder::Add(ReplayTick tick) {
     if (_isActive) {
         _recording->Add(std::move(tick));
-    } else if (!_recording) {
+    } else if (!_hasBegun) {
         _ticksBefore.push_back(std::move(tick));
     }
 }

@@ -29,7 +29,7 @@ public:
     GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
                  const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
                  core::EntitiesContext& entities, players::IPlayerInputHandler& door, const InputWriter& writer,
-                 const match::MatchStanding& standing, const game::ReplaysSettings& settings, IWorldStateWriter* states,
+                 const match::MatchStanding& standing, game::ReplaysSettings& settings, IWorldStateWriter* states,
                  RemoteEventsSender* events);
 
     bool IsActive() const override { return _isActive; }
@@ -53,7 +53,7 @@ private:
     core::EntitiesContext& _entities;
     const InputWriter& _inputs;
     const match::MatchStanding& _standing;
-    const game::ReplaysSettings& _settings;
+    game::ReplaysSettings& _settings;
     IWorldStateWriter* _states; // null where inputs are recorded
     core::Lifetime _listening;
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
@@ -62,6 +62,7 @@ private:
     std::vector<core::PlayerId> _known;                               // since then
     std::unique_ptr<RecordingFile> _recording;
     bool _isLoading = true; // in the first frame, which is as long as it took
+    bool _hasBegun = false;
     bool _isActive = false;
     bool _isFirst = false;
 };

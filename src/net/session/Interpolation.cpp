@@ -167,26 +167,26 @@ void WorldStatesPlayer::Add(const WorldState& state) {
     _states.TellPlaces(state); // who shows them puts more between, and better knows all
     _frameCount = 0;
     _last = std::exchange(_current, state);
-    if (_settings.EnableInterpolation == EWorldStatesApplyType::OldReceived) {
+    if (_settings.EnableInterpolation == game::EWorldStatesApplyType::OldReceived) {
         ApplyNewest();
-    } else if (_settings.EnableInterpolation == EWorldStatesApplyType::InterpolationBuffer) {
+    } else if (_settings.EnableInterpolation == game::EWorldStatesApplyType::InterpolationBuffer) {
         _between.AddState(state);
     }
 }
 
 void WorldStatesPlayer::Update() {
     switch (_settings.EnableInterpolation) {
-    case EWorldStatesApplyType::InterpolationBuffer:
+    case game::EWorldStatesApplyType::InterpolationBuffer:
         if (_between.NeedApplyState()) {
             _states.ApplyState(_between.GetCurrentWorldState());
         }
         return;
-    case EWorldStatesApplyType::InterpolationLerp:
+    case game::EWorldStatesApplyType::InterpolationLerp:
         if (_last && _current) {
             _states.ApplyState(_between.Lerp(*_last, *_current, _frameCount++));
         }
         return;
-    case EWorldStatesApplyType::OldReceived:
+    case game::EWorldStatesApplyType::OldReceived:
         return;
     default:
         ApplyNewest();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/mediation/Updatables.h"
+#include "game/online/NetworkClientSettings.h"
 #include "net/sync/WorldStateApplicator.h"
 
 #include <deque>
@@ -8,23 +9,6 @@
 // Servers tell of a match at their own rate, and devices draw it at theirs.
 
 namespace net {
-
-/// How a client applies the states that it is told.
-enum class EWorldStatesApplyType : int32_t {
-    None = -1, // as the next one
-    WithoutInterpolation,
-    InterpolationBuffer,
-    InterpolationLerp,
-    OldReceived
-};
-BOOST_DESCRIBE_ENUM(EWorldStatesApplyType, None, WithoutInterpolation, InterpolationBuffer, InterpolationLerp,
-                    OldReceived)
-
-/// May change while a match is played.
-struct NetworkClientSettings {
-    EWorldStatesApplyType EnableInterpolation = EWorldStatesApplyType::InterpolationBuffer;
-};
-BOOST_DESCRIBE_STRUCT(NetworkClientSettings, (), (EnableInterpolation))
 
 /// Puts states between those that were told, so that there is one for each frame. Only players are moved by them.
 class IInterpolationStatesController {
@@ -81,7 +65,7 @@ private:
 class WorldStatesPlayer final {
 public:
     WorldStatesPlayer(IWorldStateApplicator& states, IInterpolationStatesController& between,
-                      const NetworkClientSettings& settings)
+                      const game::NetworkClientSettings& settings)
         : _states(states), _between(between), _settings(settings) {}
 
     /// With a full state, which is applied already. What was told before counts no more.
@@ -97,7 +81,7 @@ private:
 
     IWorldStateApplicator& _states;
     IInterpolationStatesController& _between;
-    const NetworkClientSettings& _settings;
+    const game::NetworkClientSettings& _settings;
     std::optional<WorldState> _last;
     std::optional<WorldState> _current; // absent once it is applied as it is
     int32_t _frameCount = 0;            // since that one has come

@@ -37,7 +37,7 @@ void MatchSearch::Stop() {
 
 const MatchMakingPlayerInfoDtoS2C* MatchSearch::Place() const {
     const auto& place = _queue.MakingPlayerInfo();
-    return _isSearching && !_isFound && place ? &*place : nullptr;
+    return _isSearching && !_isFound && _queue.IsConnected() && place ? &*place : nullptr;
 }
 
 void MatchSearch::OnConnected() {

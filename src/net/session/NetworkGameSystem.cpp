@@ -31,8 +31,14 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
         _lifetime, [this](core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {
             OnCommand(playerId, command);
         });
-    server.Connected().Subscribe(_lifetime, [this] { OnConnectionChanged(); });
-    server.Disconnected().Subscribe(_lifetime, [this] { OnConnectionChanged(); });
+    server.Connected().Subscribe(_lifetime, [this] {
+        core::Logger::Log("NetworkGameSystem OnConnected");
+        OnConnectionChanged();
+    });
+    server.Disconnected().Subscribe(_lifetime, [this] {
+        core::Logger::Log("NetworkGameSystem OnDisconnected");
+        OnConnectionChanged();
+    });
     server.OnGameSceneLoaded().Subscribe(_lifetime, [this] { _isSceneLoaded = true; });
     server.ApplyFirstStateReceived().Subscribe(_lifetime,
                                                [this](const ApplyFirstStateDtoS2C& message) { OnFirstState(message); });
@@ -52,6 +58,7 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     if (!_isSceneLoaded || message.IsReceived || !message.FullWorldStateDto) {
         return;
     }
+    core::Logger::Log("NetworkGameSystem OnApplyFirstStateReceived");
     const WorldState state = ToClient(*message.FullWorldStateDto);
     _awaiting.clear();
     _stamp = state.Timestamp;

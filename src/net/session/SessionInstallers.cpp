@@ -13,7 +13,6 @@ void RawOnlineInstaller::InstallBindings() {
     core::RawInstaller::Install<RawToldInstaller>(container);
     container.Bind<InputWriter>();
     container.Bind<PredictedPlayer>();
-    container.Bind<NetworkClientSettings>();
     container.Bind<InterpolationStatesController>();
     container.Bind<WorldStatesPlayer>();
     container.Bind<RoundtripTimeProvider>();

@@ -21,6 +21,7 @@ void MatchMakingNetworkService::LeaveQueue() {
 
 void MatchMakingNetworkService::OnConnected(Session& session) {
     core::Logger::Log("Match Making server Connected.");
+    _makingPlayerInfo.reset(); // it was of another queue
     session.AddMessageHandler<MatchFoundDtoS2C>(core::Method<&MatchMakingNetworkService::OnMatchFound>(this));
     session.AddMessageHandler<MatchMakingPlayerInfoDtoS2C>(
         core::Method<&MatchMakingNetworkService::OnPlayerInfo>(this));

@@ -181,6 +181,7 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
             seen.push_back(Describe(match));
         }
         match.Save();
+        EXPECT_FALSE(match.Get<game::ReplaysSettings>().RecordingEnabled) << "the next one would take its place";
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
     auto& replayer = replay.Get<IGameReplayer>();

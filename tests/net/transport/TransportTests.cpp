@@ -537,6 +537,10 @@ TEST(MatchMaking, ForgetsTheServerAtAnyError) {
     EXPECT_FALSE(wasConnectedAtError);
     EXPECT_EQ(found.size(), 1u);
     EXPECT_EQ(errors, 1);
+
+    service.Connect("127.0.0.1", server.Port());
+    ASSERT_TRUE(frames.Until([&] { return wishes.size() == 2; }));
+    EXPECT_FALSE(service.MakingPlayerInfo()) << "the place was one in the first queue";
 }
 
 } // namespace net
