@@ -224,7 +224,10 @@ void MatchRoom::TellEverything(Person& person) {
 }
 
 bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message) {
-    if (!visitor.person || !_match) {
+    if (!visitor.person) {
+        return true; // who holds the trigger while coming back: this has overtaken the word that says who it is
+    }
+    if (!_match) {
         return false;
     }
     visitor.person->silentSeconds = 0;
