@@ -55,6 +55,8 @@ public:
 
     /// Why a line has ended from which nothing came any more.
     static constexpr const char* TimedOut = "Connection timed out";
+    /// Why one has ended whose other end has gone without a word.
+    static constexpr const char* WasCut = "The line was cut";
 
     /// The same at both ends.
     uint64_t Id() const { return _id; }

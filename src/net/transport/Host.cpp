@@ -39,6 +39,20 @@ float SecondsBetween(Line::Time earlier, Line::Time later) {
     return std::chrono::duration<float>(later - earlier).count();
 }
 
+/// The library waits twice as long after each loss, so a line that stands again would say nothing for seconds.
+void SendAgainSoon(ENetPeer& peer) {
+    constexpr uint32_t longestWait = 400; // milliseconds
+    const uint32_t most = std::max(longestWait, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+    for (auto at = enet_list_begin(&peer.sentReliableCommands); at != enet_list_end(&peer.sentReliableCommands);
+         at = enet_list_next(at)) {
+        auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);
+        if (command.roundTripTimeout > most) {
+            command.roundTripTimeout = most;
+            peer.nextTimeout = std::min(peer.nextTimeout, command.sentTime + most);
+        }
+    }
+}
+
 std::string TextOf(const ENetAddress& address) {
     char name[64] = "";
     enet_address_get_host_ip(&address, name, sizeof(name));
@@ -176,7 +190,7 @@ void Host::OnEvent(ENetEvent& event) {
             OnMessage(*line, event.channelID, std::move(packet));
         }
     } else if (line) {
-        Drop(*line, line->farewell.empty() ? "The line was cut" : line->farewell);
+        Drop(*line, line->farewell.empty() ? Connection::WasCut : line->farewell);
     }
 }
 
@@ -293,6 +307,7 @@ void Host::WatchTimes() {
     const EndpointSettings& settings = _endpoint->Settings();
     for (size_t i = _lines.size(); i > 0; --i) {
         Line& line = *_lines[i - 1];
+        SendAgainSoon(*line.peer);
         const bool isOpen = line.step == Line::EStep::Open;
         if (std::exchange(line.acknowledged, line.peer->lastReceiveTime) != line.peer->lastReceiveTime) {
             line.heard = _now;

@@ -47,7 +47,7 @@ struct EndpointSettings {
     size_t mostLinesPerAddress = 1;
     size_t longestMessage = 256 * 1024;
     size_t mostWaitingBytes = 1024 * 1024; // of memory, on each way of a line: what nobody has taken yet
-    float timeoutSeconds = 3;              // of silence, and for an answer to a call, which is sent three times in it
+    float timeoutSeconds = 3;              // of silence, and for an answer to a call, which is repeated meanwhile
     float pingSeconds = 1;
 };
 

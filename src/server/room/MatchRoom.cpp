@@ -38,7 +38,7 @@ MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& setting
     _server.Disconnected.Subscribe(_lifetime, [this](const auto& session, const std::string& reason) {
         _departures.Log(
             core::Format("{0} has left the match at port {1}: {2}", session->Line().RemoteEndPoint(), Port(), reason));
-        OnDisconnected(*session, reason != net::Connection::TimedOut);
+        OnDisconnected(*session, reason != net::Connection::TimedOut && reason != net::Connection::WasCut);
     });
 }
 
@@ -224,7 +224,10 @@ void MatchRoom::TellEverything(Person& person) {
 }
 
 bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message) {
-    if (!visitor.person || !_match) {
+    if (!visitor.person) {
+        return true; // who holds the trigger while coming back: this has overtaken the word that says who it is
+    }
+    if (!_match) {
         return false;
     }
     visitor.person->silentSeconds = 0;
