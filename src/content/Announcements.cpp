@@ -1,5 +1,6 @@
 #include "content/Announcements.h"
 
+#include "content/GameModes.h"
 #include "content/SoundTables.h"
 
 #include <cmath>
@@ -48,12 +49,19 @@ AnnouncementDefinition Praise(const Look& look, int32_t priority, Experience exp
     return With(look, std::move(row));
 }
 
-AnnouncementDefinition Start(const char* text, const char* icon, EGameMode mode,
-                             EVictoryCondition victory = EVictoryCondition::Unknown) {
-    return With({text, icon, White}, {.ControllerKind = GameStart,
-                                      .IncludeGameModes = {mode},
-                                      .VictoryCondition = victory,
-                                      .CheckDeathmatchScore = mode != EGameMode::Gunfight});
+std::vector<AnnouncementDefinition> Starts() {
+    std::vector<AnnouncementDefinition> rows{With(
+        {"Start.Variant", "star", Yellow}, {.ControllerKind = GameStart, .DisplayPriority = 1, .IsForVariants = true})};
+    for (const Mode& mode : Modes()) {
+        for (const Mode::Start& start : mode.starts) {
+            rows.push_back(
+                With({start.text, start.icon, White}, {.ControllerKind = GameStart,
+                                                       .IncludeGameModes = {mode.mode},
+                                                       .VictoryCondition = start.victory,
+                                                       .CheckDeathmatchScore = mode.mode != EGameMode::Gunfight}));
+        }
+    }
+    return rows;
 }
 
 /// Which sound it ends with is up to the result.
@@ -99,20 +107,9 @@ AnnouncementDefinition Lesson(const Look& look, std::optional<battle::ETutorialS
     return With(look, {.ControllerKind = TutorialStepEnd, .TutorialStep = step});
 }
 
-} // namespace
-
-battle::AnnouncementDefinitionDatabase Announcements() {
+std::vector<AnnouncementDefinition> FromThenOn() {
     using enum ERoundResult;
-    return {{
-        With({"Start.Variant", "star", Yellow},
-             {.ControllerKind = GameStart, .DisplayPriority = 1, .IsForVariants = true}),
-        Start("Start.Deathmatch", "skull", EGameMode::Deathmatch),
-        Start("Start.SoloDeathmatch", "skull", EGameMode::SoloDeathmatch),
-        Start("Start.Domination", "flag", EGameMode::Domination),
-        Start("Start.Gunfight", "heart", EGameMode::Gunfight, EVictoryCondition::Dominate),
-        Start("Start.Gunfight.Capture", "flag", EGameMode::Gunfight, EVictoryCondition::Capture),
-        Start("Start.Gunfight.Destroy", "heart", EGameMode::Gunfight, EVictoryCondition::Destroy),
-
+    return {
         End("End.Points.Won", Win, EGameOverType::Points),
         End("End.Points.Lost", Lose, EGameOverType::Points),
         End("End.Points.Drawn", Draw, EGameOverType::Points),
@@ -188,7 +185,15 @@ battle::AnnouncementDefinitionDatabase Announcements() {
         Lesson({"Tutorial.Done", "star", Yellow, "QuestDone"}, {}),
 
         Praise({"Quest", "medal", Yellow, "QuestDone"}, 0, Experience::None, {.ControllerKind = QuestCompleted}),
-    }};
+    };
+}
+
+} // namespace
+
+battle::AnnouncementDefinitionDatabase Announcements() {
+    std::vector<AnnouncementDefinition> rows = Starts();
+    std::ranges::move(FromThenOn(), std::back_inserter(rows));
+    return {std::move(rows)};
 }
 
 } // namespace content

@@ -1,5 +1,6 @@
 #include "content/Bots.h"
 
+#include "content/GameModes.h"
 #include "content/Templates.h"
 #include "content/Weapons.h"
 #include "inventory/ItemsConst.h"
@@ -105,15 +106,10 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Veteran")}}};
 
-    using enum game::EGameMode;
-    for (const auto& [mode, behavior] : {std::pair(Deathmatch, "Deathmatch"),
-                                         {SoloDeathmatch, "Deathmatch"},
-                                         {BattleRoyale, "Deathmatch"},
-                                         {Domination, "Domination"},
-                                         {Gunfight, "Gunfight"}}) {
+    for (const Mode& mode : Modes()) {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
-        settings.Id = mode;
-        settings.BehaviorId = behavior;
+        settings.Id = mode.mode;
+        settings.BehaviorId = mode.bots;
         for (const char* skin : Skins) {
             settings.Skins.emplace_back(skin);
         }
@@ -121,6 +117,7 @@ bots::AiModelDatabaseAssets BotModels() {
             settings.Bots.push_back(model.Id);
         }
     }
+    std::ranges::stable_sort(assets.ModeSettings, {}, &bots::AiGameModeSettings::BehaviorId); // alike beside each other
     AddSparringPartners(assets);
     return assets;
 }

@@ -10,6 +10,34 @@ using match::DominationSettings;
 using match::EVictoryCondition;
 using match::GunfightSettings;
 
+const std::vector<Mode>& Modes() {
+    using enum game::EGameMode;
+    using Victory = EVictoryCondition;
+    static const std::vector<Mode> modes{{.mode = Deathmatch, //
+                                          .icon = "rifle",
+                                          .bots = "Deathmatch",
+                                          .starts = {{"Start.Deathmatch", "skull"}}},
+                                         {.mode = SoloDeathmatch,
+                                          .icon = "player",
+                                          .bots = "Deathmatch",
+                                          .level = 2,
+                                          .starts = {{"Start.SoloDeathmatch", "skull"}}},
+                                         {.mode = Domination,
+                                          .icon = "flag",
+                                          .bots = "Domination",
+                                          .level = 3,
+                                          .starts = {{"Start.Domination", "flag"}}},
+                                         {.mode = Gunfight,
+                                          .icon = "skull",
+                                          .bots = "Gunfight",
+                                          .level = 4,
+                                          .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
+                                                     {"Start.Gunfight.Capture", "flag", Victory::Capture},
+                                                     {"Start.Gunfight.Destroy", "heart", Victory::Destroy}}},
+                                         {.mode = BattleRoyale, .icon = "jetpack", .bots = "Deathmatch"}};
+    return modes;
+}
+
 // What a match pays goes by the time that it takes, so that none is played for its money alone.
 
 namespace {

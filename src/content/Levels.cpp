@@ -1,5 +1,6 @@
 #include "content/Levels.h"
 
+#include "content/GameModes.h"
 #include "content/Shop.h"
 #include "content/Weapons.h"
 #include "inventory/ItemsConst.h"
@@ -110,7 +111,12 @@ meta::LevelModelsDatabaseAsset Levels() {
 
 meta::LockedContentConfig LockedContent() {
     using enum meta::ELockedContentType;
-    meta::LockedContentConfig config{{{SoloDeathmatchMode, "", 2}, {DominationMode, "", 3}, {GunfightMode, "", 4}}};
+    meta::LockedContentConfig config;
+    for (const Mode& mode : Modes()) {
+        if (mode.level > 1) {
+            config.Models.push_back({meta::GetLockedContentType(mode.mode).value(), "", mode.level});
+        }
+    }
     for (int32_t level = 2; level <= LastLevel; ++level) {
         const LevelModel model = MakeLevel(level);
         for (const auto& weapons : {model.RewardWeapons, model.UnlockWeapons}) {

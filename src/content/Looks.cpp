@@ -1,9 +1,11 @@
 #include "content/Looks.h"
 
 #include "content/Arsenal.h"
+#include "content/GameModes.h"
 #include "content/Weapons.h"
 #include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
+#include "match/GameModeHelper.h"
 #include "platform/ui/Style.h"
 
 #include <set>
@@ -87,9 +89,10 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Rank.Novice", "boot"}, {"Rank.Private", "helmet"}, {"Rank.Corporal", "up"}, {"Rank.Sergeant", "upgrade"},
     {"Rank.SLieutenant", "rank"}, {"Rank.FLieutenant", "medal"}, {"Rank.Colonel", "shield"},
     {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
-    {"GameSubMode.DeathmatchCore", "rifle"}, {"GameSubMode.SoloDeathmatchCore", "player"},
-    {"GameSubMode.DominationCore", "flag"}, {"GameSubMode.GunfightCore", "skull"}, {"GameSubMode.BattleRoyaleCore", "jetpack"},
+};
 
+// Those of the small map, and of how one dies.
+constexpr std::pair<const char*, const char*> MatchIcons[] = {
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
     {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},
 
@@ -151,6 +154,12 @@ shell::IconsListAssets Icons() {
         if (std::string_view(id).starts_with("Currency.")) {
             add(core::Format("{0}.Big", id), icon);
         }
+    }
+    for (const Mode& mode : Modes()) {
+        add("GameSubMode." + core::ToText(match::GameModeHelper::GetFirstSubMode(mode.mode)), mode.icon);
+    }
+    for (const auto& [id, icon] : MatchIcons) {
+        add(id, icon);
     }
     const InventoryDatabase arsenal = Arsenal();
     for (const WeaponItem& weapon : arsenal.Weapons) {

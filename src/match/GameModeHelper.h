@@ -15,7 +15,7 @@ struct StartingSceneSettings {
 };
 BOOST_DESCRIBE_STRUCT(StartingSceneSettings, (), (GameMode, Scene))
 
-/// What there is to play. A new mode begins as a row of this table.
+/// What there is to play: a row of the table in modes/ModeInstallers.cpp.
 struct OfferedMode {
     game::EGameMode Mode;
     std::span<const game::EGameSubMode> SubModes; // the usual one first

@@ -1,6 +1,7 @@
 #include "match/GameModesConfig.h"
 
 #include "core/Errors.h"
+#include "match/GameModeHelper.h"
 
 #include <algorithm>
 
@@ -16,11 +17,12 @@ static T* FindFirst(std::vector<T>& records, EGameSubMode subMode) {
 }
 
 DeathmatchSettings* GameModesConfig::GetDeathmatchSettings(EGameSubMode subMode) {
-    if (subMode == EGameSubMode::BattleRoyaleCore) {
-        return FindFirst(BattleRoyaleSettingsList, subMode);
+    for (auto* records : {&DeathmatchSettingsList, &SoloDeathmatchSettingsList, &BattleRoyaleSettingsList}) {
+        if (DeathmatchSettings* found = FindFirst(*records, subMode)) {
+            return found;
+        }
     }
-    const bool isSolo = subMode == EGameSubMode::SoloDeathmatchCore || subMode == EGameSubMode::SoloDeathmatchBlitz;
-    return FindFirst(isSolo ? SoloDeathmatchSettingsList : DeathmatchSettingsList, subMode);
+    return nullptr;
 }
 
 DeathmatchSettings* GameModesConfig::GetSoloDeathmatchSettings(EGameSubMode subMode) {
@@ -36,21 +38,21 @@ GunfightSettings* GameModesConfig::GetGunfightSettings(EGameSubMode subMode) {
 }
 
 CommonSettings* GameModesConfig::GetGameSubModeSettings(EGameMode gameMode, EGameSubMode subMode) {
-    const auto common = [](auto* settings) { return settings ? &settings->CommonSettings : nullptr; };
-    switch (gameMode) {
-    case EGameMode::Gunfight:
-        return common(GetGunfightSettings(subMode));
-    case EGameMode::Deathmatch:
-        return common(GetDeathmatchSettings(subMode));
-    case EGameMode::Domination:
-        return common(GetDominationSettings(subMode));
-    case EGameMode::SoloDeathmatch:
-        return common(GetSoloDeathmatchSettings(subMode));
-    case EGameMode::BattleRoyale:
-        return common(GetDeathmatchSettings(subMode));
-    default:
+    const auto subModes = GameModeHelper::GetSubModes(gameMode);
+    if (subModes.empty() || gameMode == EGameMode::Tutorial) {
         throw core::ArgumentOutOfRangeError("This mode has no sub-modes.", "gameMode");
     }
+    if (std::ranges::count(subModes, subMode) == 0) {
+        return nullptr;
+    }
+    if (DeathmatchSettings* deathmatch = GetDeathmatchSettings(subMode)) {
+        return &deathmatch->CommonSettings;
+    }
+    if (DominationSettings* domination = GetDominationSettings(subMode)) {
+        return &domination->CommonSettings;
+    }
+    GunfightSettings* gunfight = GetGunfightSettings(subMode);
+    return gunfight ? &gunfight->CommonSettings : nullptr;
 }
 
 } // namespace match

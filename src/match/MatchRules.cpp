@@ -26,8 +26,7 @@ MatchRules MakeRules(const players::MatchInfo& match, GameModesConfig& modes, co
     }
     if (const auto* deathmatch = modes.GetDeathmatchSettings(match.GameSubMode)) {
         rules.ScorePerKill = deathmatch->ScorePerKill;
-        const bool isCounted = match.GameMode == EGameMode::Deathmatch || match.GameMode == EGameMode::SoloDeathmatch;
-        rules.ScoreLimit = isCounted ? deathmatch->ScoreLimit : 0;
+        rules.ScoreLimit = match.GameMode == EGameMode::Tutorial ? 0 : deathmatch->ScoreLimit;
     }
     if (const auto* domination = modes.GetDominationSettings(match.GameSubMode)) {
         rules.ScoreLimit = domination->ScoreLimit;

@@ -70,23 +70,19 @@ constexpr ModeParts Modes[] = {
      [](Container& match) { match.Bind<AnnouncementControllerTutorialStep>(); }}, // which has enough to say
 };
 
-const ModeParts* FindMode(EGameMode mode) {
+/// A mode without a row of its own looks like a deathmatch.
+const ModeParts& PartsOf(EGameMode mode) {
     const auto* parts = std::ranges::find(Modes, mode, &ModeParts::mode);
-    return parts == std::end(Modes) ? nullptr : parts;
+    return parts == std::end(Modes) ? Modes[IsEachAlone(mode) ? 1 : 0] : *parts;
 }
 const ModeParts& PartsOf(Container& match) {
-    const EGameMode mode = match.Get<players::MatchInfo>().GameMode;
-    if (const ModeParts* parts = FindMode(mode)) {
-        return *parts;
-    }
-    throw core::ArgumentError(core::Format("The mode {0} has no row here.", mode), "match");
+    return PartsOf(match.Get<players::MatchInfo>().GameMode);
 }
 
 } // namespace
 
 EPanelsFsmState PhaseOfPlay(EGameMode mode) {
-    const ModeParts* parts = FindMode(mode);
-    return parts ? parts->phase : EPanelsFsmState::Deathmatch;
+    return PartsOf(mode).phase;
 }
 
 void ModeInstaller::InstallBindings() {

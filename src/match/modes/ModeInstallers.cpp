@@ -1,10 +1,10 @@
-#include "match/modes/ModeInstallers.h"
-
 #include "core/config/IConfigReader.h"
+#include "core/installers/Installers.h"
 #include "core/installers/Records.h"
 #include "game/scenes/SceneInfo.h"
 #include "inventory/PointsOfInterest.h"
 #include "match/DeathmatchPlayerRespawner.h"
+#include "match/GameModeHelper.h"
 #include "match/Timer.h"
 #include "match/ToldMatch.h"
 #include "match/modes/BattleRoyale.h"
@@ -17,19 +17,26 @@
 #include "players/respawn/PlayerRespawner.h"
 #include "players/respawn/SpawnPoints.h"
 
+// What each mode adds to a match: how it is scored, when it ends, and where its players appear.
+
 namespace match {
 
-static void BindClock(core::Container& container) {
+namespace {
+
+using game::EGameMode;
+using enum game::EGameSubMode;
+
+void BindClock(core::Container& container) {
     container.Bind<Timer>();
     container.Bind<RoundTimeController>();
 }
 
-static void BindRound(core::Container& container) {
+void BindRound(core::Container& container) {
     BindClock(container);
     container.Rebind<ISharedGameProcessState, SharedRoundState>();
 }
 
-static void BindPlaces(core::Container& container) {
+void BindPlaces(core::Container& container) {
     container.Bind<inventory::PointsOfInterestProvider>();
     container.Bind<inventory::SniperPointsOfInterestProvider>();
     container.Bind<players::SpawnPointsLootProvider>();
@@ -37,124 +44,178 @@ static void BindPlaces(core::Container& container) {
 
 /// How the dead return, and who decides that they do.
 template <class TRespawner>
-static void BindReturn(core::Container& container) {
+void BindReturn(core::Container& container) {
     container.Bind<players::PlayerRespawner>().AndSelf();
     container.Bind<TRespawner>();
 }
 
-static void BindBombs(core::Container& container) {
+void BindBombs(core::Container& container) {
     container.Bind<GunfightSpawnPointsBombFlagProvider>();
     container.Bind<GunfightBombsManager>();
     container.Decorate<ISharedGameStartState, GunfightStartState>();
 }
 
-void RawToldRulesInstaller::InstallBindings() {
-    core::Container& container = Container();
-    container.Bind<Timer>();
-    container.Bind<ToldGameOverController>();
-    container.Bind<ToldScoreController>();
-    container.Bind<players::ToldRespawner>();
-    container.Bind<players::SpawnPointsTeamProvider>();
-    BindPlaces(container);
-}
+/// In place of the rules below where a match is told.
+class RawToldRulesInstaller : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override {
+        core::Container& container = Container();
+        container.Bind<Timer>();
+        container.Bind<ToldGameOverController>();
+        container.Bind<ToldScoreController>();
+        container.Bind<players::ToldRespawner>();
+        container.Bind<players::SpawnPointsTeamProvider>();
+        BindPlaces(container);
+    }
+};
 
-void RawToldDominationInstaller::InstallBindings() {
-    Extends::InstallBindings();
-    Container().Bind<CaptureSignalBus>();
-    Container().Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
-    Container().Bind<ToldPoints>();
-}
+class RawToldDominationInstaller final : public core::Extends<RawToldRulesInstaller> {
+public:
+    void InstallBindings() override {
+        Extends::InstallBindings();
+        Container().Bind<CaptureSignalBus>();
+        Container().Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
+        Container().Bind<ToldPoints>();
+    }
+};
 
-void RawToldGunfightInstaller::InstallBindings() {
-    Extends::InstallBindings();
-    BindBombs(Container()); // all draw the same places
-    Container().Bind<ToldFlag>();
-    Container().Bind<ToldClearedMapState>();
-    Container().Bind<ToldState<EGameplayState::Custom1>>();
-}
+class RawToldGunfightInstaller final : public core::Extends<RawToldRulesInstaller> {
+public:
+    void InstallBindings() override {
+        Extends::InstallBindings();
+        BindBombs(Container()); // all draw the same places
+        Container().Bind<ToldFlag>();
+        Container().Bind<ToldClearedMapState>();
+        Container().Bind<ToldState<EGameplayState::Custom1>>();
+    }
+};
 
-void RawDeathmatchInstaller::InstallBindings() {
-    core::Container& container = Container();
-    container.Bind<TeamDeathmatchStatistics>();
-    container.Bind<DeathmatchPlayersScoreController>();
-    BindRound(container);
-    container.Bind<DeathmatchGameOverController>();
-    container.Bind<players::SpawnPointsTeamProvider>();
-    container.Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
-    BindPlaces(container);
-    BindReturn<DeathmatchPlayerRespawner>(container);
-}
+class RawDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override {
+        core::Container& container = Container();
+        container.Bind<TeamDeathmatchStatistics>();
+        container.Bind<DeathmatchPlayersScoreController>();
+        BindRound(container);
+        container.Bind<DeathmatchGameOverController>();
+        container.Bind<players::SpawnPointsTeamProvider>();
+        container.Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
+        BindPlaces(container);
+        BindReturn<DeathmatchPlayerRespawner>(container);
+    }
+};
 
-void RawSoloDeathmatchInstaller::InstallBindings() {
-    core::Container& container = Container();
-    container.Bind<SoloDeathmatchStatistics>();
-    container.Bind<SoloDeathmatchPlayersScoreController>();
-    BindRound(container);
-    container.Bind<SoloGameOverController>();
-    container.Bind<players::SoloDeathmatchSpawnPointsProvider>();
-    BindPlaces(container);
-    BindReturn<DeathmatchPlayerRespawner>(container);
-}
+class RawSoloDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override {
+        core::Container& container = Container();
+        container.Bind<SoloDeathmatchStatistics>();
+        container.Bind<SoloDeathmatchPlayersScoreController>();
+        BindRound(container);
+        container.Bind<SoloGameOverController>();
+        container.Bind<players::SoloDeathmatchSpawnPointsProvider>();
+        BindPlaces(container);
+        BindReturn<DeathmatchPlayerRespawner>(container);
+    }
+};
 
-void RawDominationInstaller::InstallBindings() {
-    core::Container& container = Container();
-    BindClock(container);
-    container.Bind<PlayersOnPointController>();
-    container.Bind<PointCapturingController>();
-    container.Bind<DominationScoreController>();
-    container.Bind<DominationPlayersScoreProvider>();
-    container.Bind<DominationGameOverController>();
-    container.Bind<CaptureSignalBus>();
-    container.Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
-    container.Rebind<ISharedGameProcessState, SharedDominationState>();
-    container.Bind<players::SpawnPointsTeamProvider>();
-    BindPlaces(container);
-    BindReturn<DeathmatchPlayerRespawner>(container);
-}
+class RawDominationInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override {
+        core::Container& container = Container();
+        BindClock(container);
+        container.Bind<PlayersOnPointController>();
+        container.Bind<PointCapturingController>();
+        container.Bind<DominationScoreController>();
+        container.Bind<DominationPlayersScoreProvider>();
+        container.Bind<DominationGameOverController>();
+        container.Bind<CaptureSignalBus>();
+        container.Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
+        container.Rebind<ISharedGameProcessState, SharedDominationState>();
+        container.Bind<players::SpawnPointsTeamProvider>();
+        BindPlaces(container);
+        BindReturn<DeathmatchPlayerRespawner>(container);
+    }
+};
 
-void RawGunfightInstaller::InstallBindings() {
-    core::Container& container = Container();
-    BindClock(container);
-    container.Bind<CaptureTimeController>().As<ICaptureTimeController>();
-    container.Bind<GunfightGameOverController>();
-    container.Bind<GunfightPlayersScoreController>();
-    BindBombs(container);
-    container.Bind<GunfightFlagController>();
-    container.Bind<FlagCapturingController>();
-    container.Rebind<ISharedGameProcessState, SharedGameProcessGunfightState>();
-    container.Bind<SharedGameProcessCaptureFlagState>();
-    container.Bind<GameProcessCaptureFlagState>();
-    container.Bind<players::SpawnPointsTeamProvider>();
-    BindPlaces(container);
-    BindReturn<GunfightPlayerRespawner>(container);
-}
+class RawGunfightInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override {
+        core::Container& container = Container();
+        BindClock(container);
+        container.Bind<CaptureTimeController>().As<ICaptureTimeController>();
+        container.Bind<GunfightGameOverController>();
+        container.Bind<GunfightPlayersScoreController>();
+        BindBombs(container);
+        container.Bind<GunfightFlagController>();
+        container.Bind<FlagCapturingController>();
+        container.Rebind<ISharedGameProcessState, SharedGameProcessGunfightState>();
+        container.Bind<SharedGameProcessCaptureFlagState>();
+        container.Bind<GameProcessCaptureFlagState>();
+        container.Bind<players::SpawnPointsTeamProvider>();
+        BindPlaces(container);
+        BindReturn<GunfightPlayerRespawner>(container);
+    }
+};
 
 /// Of the match's map.
-static std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
+std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
     const game::EScene scene = match.Get<players::MatchInfo>().Scene;
     const std::string& map = match.Get<game::ISceneLoadingInfoDatabase>().Get(scene).SceneWithMap;
     return std::make_unique<AirplaneSettings>(
         match.Get<core::IConfigReader>().GetData<AirplaneSettings>(map, AirplaneSettings::ConfigKindFolder));
 }
 
-void RawBattleRoyaleInstaller::InstallBindings() {
-    core::Container& container = Container();
-    core::BindRecord<ConfigsSetting>(container);
-    container.Bind<SoloDeathmatchStatistics>();
-    container.Bind<BattleRoyalePlayersScoreController>();
-    BindClock(container);
-    container.Bind<BattleRoyaleGameOverController>().AndSelf();
-    container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();
-    container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
-    container.BindMade<AirplaneSettings>(&ReadFlight);
-    container.Bind<Flight>().AndSelf();
-    container.Bind<players::SpawnPointsTeamProvider>();
-    container.Decorate<players::ISpawnPointsTeamProvider, AirplaneDropPoints>();
-    container.Bind<AirplaneSpawner>();
-    container.Bind<Airdrop>();
-    container.Bind<Sky>();
-    container.Bind<GameOverOperations>();
-    BindPlaces(container);
+/// The flight and the jump, too. When they come is the host's affair, if somebody watches.
+class RawBattleRoyaleInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override {
+        core::Container& container = Container();
+        core::BindRecord<ConfigsSetting>(container);
+        container.Bind<SoloDeathmatchStatistics>();
+        container.Bind<BattleRoyalePlayersScoreController>();
+        BindClock(container);
+        container.Bind<BattleRoyaleGameOverController>().AndSelf();
+        container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();
+        container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
+        container.BindMade<AirplaneSettings>(&ReadFlight);
+        container.Bind<Flight>().AndSelf();
+        container.Bind<players::SpawnPointsTeamProvider>();
+        container.Decorate<players::ISpawnPointsTeamProvider, AirplaneDropPoints>();
+        container.Bind<AirplaneSpawner>();
+        container.Bind<Airdrop>();
+        container.Bind<Sky>();
+        container.Bind<GameOverOperations>();
+        BindPlaces(container);
+    }
+};
+
+template <game::EGameSubMode... SubModes>
+constexpr game::EGameSubMode Variants[] = {SubModes...};
+
+template <class TInstaller>
+constexpr auto* Rules = &core::RawInstaller::Install<TInstaller>;
+
+/// Those that are offered stand first.
+constexpr OfferedMode Modes[] = {
+    {EGameMode::Deathmatch, Variants<DeathmatchCore, DeathmatchBlitz, DeathmatchChaos>, "deathmatch",
+     Rules<RawDeathmatchInstaller>, Rules<RawToldRulesInstaller>},
+    {EGameMode::SoloDeathmatch, Variants<SoloDeathmatchCore, SoloDeathmatchBlitz>, "solo",
+     Rules<RawSoloDeathmatchInstaller>, Rules<RawToldRulesInstaller>},
+    {EGameMode::Domination, Variants<DominationCore, DominationBlitz>, "domination", Rules<RawDominationInstaller>,
+     Rules<RawToldDominationInstaller>},
+    {EGameMode::Gunfight, Variants<GunfightCore, GunfightKillZone, GunfightHill>, "gunfight",
+     Rules<RawGunfightInstaller>, Rules<RawToldGunfightInstaller>},
+    {EGameMode::BattleRoyale, Variants<BattleRoyaleCore>, "royale", Rules<RawBattleRoyaleInstaller>,
+     Rules<RawToldRulesInstaller>, false},
+    {EGameMode::Tutorial, Variants<DeathmatchBlitz>, "tutorial", [](core::Container&) {}, // the client has its rules
+     Rules<RawToldRulesInstaller>, true, false},
+};
+
+} // namespace
+
+std::span<const OfferedMode> GameModeHelper::GetAllModes() {
+    return Modes;
 }
 
 } // namespace match

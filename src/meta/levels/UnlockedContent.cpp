@@ -1,26 +1,19 @@
 #include "meta/levels/UnlockedContent.h"
 
+#include "core/text/EnumName.h"
+
 namespace meta {
 
 using game::EGameMode;
 
 static constexpr const char* ToldLevelKey = "NewContentPopUpDisplayController.RankLevel";
 
-/// All other modes are open from the start.
-static constexpr std::pair<EGameMode, ELockedContentType> lockedModes[] = {
-    {EGameMode::SoloDeathmatch, ELockedContentType::SoloDeathmatchMode},
-    {EGameMode::Domination, ELockedContentType::DominationMode},
-    {EGameMode::Gunfight, ELockedContentType::GunfightMode},
-    {EGameMode::BattleRoyale, ELockedContentType::BattleRoyaleMode},
-};
-
 bool IsGameMode(ELockedContentType type) {
-    return std::ranges::any_of(lockedModes, [=](const auto& locked) { return locked.second == type; });
+    return core::EnumName(type).ends_with("Mode");
 }
 
 std::optional<ELockedContentType> GetLockedContentType(EGameMode mode) {
-    const auto* locked = std::ranges::find(lockedModes, mode, &std::pair<EGameMode, ELockedContentType>::first);
-    return locked == std::end(lockedModes) ? std::nullopt : std::optional(locked->second);
+    return core::EnumFromName<ELockedContentType>(core::EnumName(mode) + "Mode");
 }
 
 const LockedContentModel* UnlockedContentController::GetContentModel(ELockedContentType type) const {

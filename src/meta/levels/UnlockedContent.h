@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(ELockedContentType, GunfightMode, SoloDeathmatchMode, Domina
                     CharacterSkin, Ability, BattleRoyaleMode)
 
 bool IsGameMode(ELockedContentType type);
-/// Nothing for what is never locked.
+/// "GunfightMode" for Gunfight. Nothing for a mode that has no such name: it is open from the start.
 std::optional<ELockedContentType> GetLockedContentType(game::EGameMode mode);
 
 struct LockedContentModel {

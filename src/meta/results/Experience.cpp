@@ -41,8 +41,12 @@ void GameOverExperienceGiver::Give(match::ERoundResult result) {
             Give(places[place]);
         }
     }
-    const std::string source = core::Format("{0}{1}", _mode.CurrentGameMode(), result);
-    Give(core::EnumFromName<ESourceExperienceType>(source).value_or(None)); // not every mode has one
+    const auto sourceOf = [](game::EGameMode mode, match::ERoundResult end) {
+        return core::EnumFromName<ESourceExperienceType>(core::Format("{0}{1}", mode, end));
+    };
+    const game::EGameMode mode = _mode.CurrentGameMode();
+    const bool hasOwn = sourceOf(mode, match::ERoundResult::Win).has_value(); // else as much as a deathmatch
+    Give(sourceOf(hasOwn ? mode : game::EGameMode::Deathmatch, result).value_or(None));
 }
 
 void GameOverExperienceGiver::Give(ESourceExperienceType type) {
