@@ -58,7 +58,6 @@ struct AiProperties {
 
     // What it carries
     std::string PreferredWeaponsList;
-    float ChanceToEquipSkin = 0;
     float ChanceToUseConsumable = 0.5f;
     int32_t ConsumablesPerBattle = 10;
     BotArsenalId ArsenalId;
@@ -73,7 +72,7 @@ BOOST_DESCRIBE_STRUCT(AiProperties, (),
                        StrafeAbility, StrafeSpeedMultiplier, StrafeSpeedMultiplierRnd, StrafeStepDistanceMax,
                        StrafeStepDistanceMin, StrafePause, StrafePauseRnd, StrafeJumpProbability, AttackAreaMin,
                        AttackAreaMax, AttackAreaSpeedMultiplier, ResistanceMultiplier, DamageMultiplier,
-                       DamageToBotsMultiplier, PreferredWeaponsList, ChanceToEquipSkin, ChanceToUseConsumable,
-                       ConsumablesPerBattle, ArsenalId, CanSprint))
+                       DamageToBotsMultiplier, PreferredWeaponsList, ChanceToUseConsumable, ConsumablesPerBattle,
+                       ArsenalId, CanSprint))
 
 } // namespace bots

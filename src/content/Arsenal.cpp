@@ -41,7 +41,6 @@ WeaponItem MakeRow(const Gun& gun) {
                     .ProjectileSpeed = gun.speed,
                     .DamageType = isLauncher ? EDamageType::Explosive : EDamageType::Ballistic,
                     .Distance = gun.range,
-                    .PenetrationPower = 1,
                     .Damage = gun.damage,
                     .CriticalDamage = gun.head,
                     .HitImpulse = gun.type == SniperRifle || gun.type == RocketLauncher ? 160.0f : 45.0f,
@@ -55,7 +54,6 @@ WeaponItem MakeRow(const Gun& gun) {
                     .AttackAreaMax = gun.to,
                     .MeleeApplyDelay = 0.1f,
                     .QuickAttackDamage = 40,
-                    .CriticalQuickAttackDamage = 60,
                     .RecoilPower = gun.climb,
                     .RecoilCoefficient = gun.climb / 10,
                     .RecoilAngle = 90,
@@ -85,8 +83,7 @@ WeaponItem MakeRow(const Blade& blade) {
                     .AnimatorLayer = AnimatorLayerOf(Melee),
                     .AttackAreaMax = blade.reach,
                     .MeleeApplyDelay = blade.lifting,
-                    .QuickAttackDamage = blade.damage,
-                    .CriticalQuickAttackDamage = blade.fromBehind}};
+                    .QuickAttackDamage = blade.damage}};
     row.Ammunition = blade.ammo;
     row.AimingAssist = {0.5f, 0.8f, 0.7f, 0.6f, 0, 0.7f, 0};
     return row;

@@ -64,7 +64,6 @@ struct WeaponInstance : WeaponStats {
     std::vector<AttachmentId> Attachments; // besides the default ones
 
     float PauseAfterFire() const { return 60 / FireRate; } // seconds
-    const inventory::ItemId& AmmoId() const { return AmmoItem.ParentId; }
     /// A blow with the butt of the gun.
     bool InQuickAttack() const { return Projectile == EWeaponProjectile::ButtGun; }
     std::string ToText() const { return TargetInstanceId.ToText(); }

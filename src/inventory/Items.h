@@ -41,7 +41,6 @@ struct WeaponStats {
     float ProjectileSpeed = 0; // metres a second
     EDamageType DamageType = EDamageType::Ballistic;
     float Distance = 0; // metres
-    float PenetrationPower = 0;
     float Damage = 0;
     float CriticalDamage = 0;
     float HitImpulse = 0;
@@ -58,7 +57,6 @@ struct WeaponStats {
     float AttackAreaMax = 0;
     float MeleeApplyDelay = 0; // seconds from the swing to the blow
     float QuickAttackDamage = 0;
-    float CriticalQuickAttackDamage = 0;
     float RecoilPower = 0;
     float RecoilCoefficient = 0;
     float RecoilAngle = 0;
@@ -67,11 +65,10 @@ struct WeaponStats {
     float AimingShakeMultiplier = 1;
 };
 BOOST_DESCRIBE_STRUCT(WeaponStats, (),
-                      (Type, Projectile, ProjectileSpeed, DamageType, Distance, PenetrationPower, Damage,
-                       CriticalDamage, HitImpulse, FireRate, ReloadingTimeScale, ReloadingAnimationTime,
-                       BulletsInSpread, BurstModeTimeout, BurstModeRoundsNumber, IsSingleFireMode,
-                       DelayBeforeAutoShooting, AnimatorLayer, AttackAreaMin, AttackAreaMax, MeleeApplyDelay,
-                       QuickAttackDamage, CriticalQuickAttackDamage, RecoilPower, RecoilCoefficient, RecoilAngle,
+                      (Type, Projectile, ProjectileSpeed, DamageType, Distance, Damage, CriticalDamage, HitImpulse,
+                       FireRate, ReloadingTimeScale, ReloadingAnimationTime, BulletsInSpread, BurstModeTimeout,
+                       BurstModeRoundsNumber, IsSingleFireMode, DelayBeforeAutoShooting, AnimatorLayer, AttackAreaMin,
+                       AttackAreaMax, MeleeApplyDelay, QuickAttackDamage, RecoilPower, RecoilCoefficient, RecoilAngle,
                        RandomRecoilAngle, Shake, AimingShakeMultiplier))
 
 struct WeaponItem : WeaponStats {
@@ -90,12 +87,10 @@ struct WeaponItem : WeaponStats {
     std::string Flags;                                // names of EWeaponFlags, with commas between
     float QuickAttackCooldown = 0;                    // seconds
     int32_t UniversalAmmoCost = 0;                    // of one round
-    std::string DistanceCurveModifier;
 };
 BOOST_DESCRIBE_STRUCT(WeaponItem, (WeaponStats),
                       (ParentId, IsEnabled, Rarity, Ammunition, Magazine, Accuracy, BulletMagnetism, AimingAssist,
-                       ScreenHighlight, ExplosiveItem, Flags, QuickAttackCooldown, UniversalAmmoCost,
-                       DistanceCurveModifier))
+                       ScreenHighlight, ExplosiveItem, Flags, QuickAttackCooldown, UniversalAmmoCost))
 
 struct AmmunitionItem {
     ItemId ParentId;
@@ -117,11 +112,6 @@ struct AttachmentItem {
     std::vector<float> ParameterValues;
 
     bool IsSkin() const { return Type == EAttachmentType::Skin; }
-    /// 0 for a parameter that the row does not list.
-    float GetParameterValue(players::ECharacterParameter parameter) const {
-        const float* value = FindParameter(Parameters, ParameterValues, parameter);
-        return value ? *value : 0;
-    }
     const std::string& ToText() const { return AttachmentId.ToText(); }
 };
 BOOST_DESCRIBE_STRUCT(AttachmentItem, (),

@@ -9,16 +9,12 @@ namespace inventory::ItemsConst {
 inline const ItemId Fist("Weapon.Fist");
 
 inline const ItemId Fx200("Weapon.FX200");
-inline const ItemId Storm("Weapon.Storm");
 inline const ItemId A45("Weapon.A45");
-inline const ItemId Tesla("Weapon.Tesla");
 inline const ItemId Liberator("Weapon.Liberator");
-inline const ItemId Minutemen("Weapon.Minutemen");
 inline const ItemId Stinger("Weapon.Stinger");
 inline const ItemId HeavyRain("Weapon.HeavyRain");
 inline const ItemId Cavalier("Weapon.Cavalier");
 inline const ItemId CavalierExplosive("Weapon.CavalierExplosive");
-inline const ItemId Spark("Weapon.Spark");
 inline const ItemId Spearhead("Weapon.Spearhead");
 inline const ItemId Strip("Weapon.Strip");
 inline const ItemId CombatKnife("Weapon.MeleeCombatKnife");

@@ -44,13 +44,11 @@ inline WeaponLoot LootOfMagazine(int32_t magazine) {
 
 struct LootSettings {
     float DistanceToGetLootWeapons = 5;     // from where a player can take loot, in metres
-    int32_t WeaponDropLootLimit = 5;        // nothing reads it: the limit follows from the number of players
     float LootDropRadius = 1.25f;           // of the circle in which the dead leave their loot
     int32_t WeaponLootLifeTime = 20;        // seconds until a dropped weapon vanishes
     core::Vector3 ShiftVector{0, 0.15f, 0}; // from the ground
 };
-BOOST_DESCRIBE_STRUCT(LootSettings, (),
-                      (DistanceToGetLootWeapons, WeaponDropLootLimit, LootDropRadius, WeaponLootLifeTime, ShiftVector))
+BOOST_DESCRIBE_STRUCT(LootSettings, (), (DistanceToGetLootWeapons, LootDropRadius, WeaponLootLifeTime, ShiftVector))
 
 // On the player bus.
 

@@ -25,8 +25,6 @@ using StringSettingEntity = SettingEntity<std::string>;
 
 /// What differs between groups of players, to find out what they like.
 struct ABTestSettings {
-    bool UseFireIconAtApplicationName = false;
-    std::string FireIconCode;
     StringSettingEntity ABTestName{"ABTestName"};
     BoolSettingEntity CampShowBattleMenuActive{"CampShowBattleMenuActive"};
     BoolSettingEntity BattlemenuGFBattlesUnlockActive{"BattlemenuGFBattlesUnlockActive"};
@@ -35,8 +33,8 @@ struct ABTestSettings {
     std::string VersionCode = "1"; // a whole number, higher with each version
 };
 BOOST_DESCRIBE_STRUCT(ABTestSettings, (),
-                      (UseFireIconAtApplicationName, FireIconCode, ABTestName, CampShowBattleMenuActive,
-                       BattlemenuGFBattlesUnlockActive, BattlemenuGFBattlesUnlockAmount, InventoryModelId, VersionCode))
+                      (ABTestName, CampShowBattleMenuActive, BattlemenuGFBattlesUnlockActive,
+                       BattlemenuGFBattlesUnlockAmount, InventoryModelId, VersionCode))
 
 /// What a store knows of the build.
 struct CurrentBuildSettings {

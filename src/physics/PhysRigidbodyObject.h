@@ -12,7 +12,6 @@ public:
 
     core::Vector3 LinearVelocity() const { return _body.getLinearVelocity(); }
     void SetLinearVelocity(const core::Vector3& velocity) { _body.setLinearVelocity(velocity); }
-    core::Vector3 AngularVelocity() const { return _body.getAngularVelocity(); }
     void SetAngularVelocity(const core::Vector3& velocity) { _body.setAngularVelocity(velocity); }
 
     /// True keeps the world's gravity away: the body falls only under its own `Gravity`.
@@ -22,7 +21,6 @@ public:
     void SetGravity(const core::Vector3& gravity) { _body.setGravity(gravity); }
 
     float LinearDamping() const { return _body.getLinearDamping(); }
-    void SetLinearDamping(float damping) { _body.setDamping(damping, _body.getAngularDamping()); }
     float AngularDamping() const { return _body.getAngularDamping(); }
     void SetAngularDamping(float damping) { _body.setDamping(_body.getLinearDamping(), damping); }
     float Restitution() const { return _body.getRestitution(); }

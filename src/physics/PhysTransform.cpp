@@ -160,12 +160,6 @@ core::EntityId PhysTransform::GetId() const {
     return _collisionObject ? _collisionObject->Id : core::EntityId::Null;
 }
 
-void PhysTransform::SetId(core::EntityId id) {
-    if (_collisionObject) {
-        _collisionObject->Id = id;
-    }
-}
-
 void PhysTransform::SetActive(bool isActive) {
     if (_collisionObject) {
         _collisionObject->SetEnabled(isActive);

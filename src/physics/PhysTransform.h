@@ -56,7 +56,6 @@ public:
     void SetScale(const core::Vector3& scale);
 
     // The pose under the parent, which the world's update restores each frame.
-    const core::Matrix4& LocalTrs() const { return _localTrs; }
     const core::Vector3& LocalPosition() const { return _localPosition; }
     void SetLocalPosition(const core::Vector3& position);
 
@@ -77,7 +76,6 @@ public:
 
     /// The entity of the collision object; the null id without one.
     core::EntityId GetId() const;
-    void SetId(core::EntityId id);
 
     /// Puts the collision objects of this transform and all below into the world or takes them out.
     void SetActive(bool isActive);

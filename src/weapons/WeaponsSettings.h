@@ -24,9 +24,7 @@ struct WeaponsSettings {
     float RocketLauncherPlayerSpeedMultiplier = 0.7f;
     std::string RocketLauncherBulletTemplate; // how its rockets look
     float ShotEffectVisibleDistance = 60;
-    float BulletContactEffectVisibleDistance = 60;
     float QuickAttackDistance = 1;
-    float QuickAttackDegreesArea = 30;
     int32_t CountOfMagazinesAtStart = 5; // worth of spare rounds
     int32_t MaxAmmoInWeapon = 200;       // spare rounds
     // A thrown grenade.
@@ -45,8 +43,8 @@ BOOST_DESCRIBE_STRUCT(WeaponsSettings, (),
                        AccuracyAimingModifier, AccuracyLimit, RecoilLimit, AccuracyEnabled, TargetCaptureTime,
                        PlayersInAimProviderRefreshRate, PlayersInAimProviderTargetRadius, RocketLauncherBulletLifeTime,
                        RocketLauncherPlayerSpeedMultiplier, RocketLauncherBulletTemplate, ShotEffectVisibleDistance,
-                       BulletContactEffectVisibleDistance, QuickAttackDistance, QuickAttackDegreesArea,
-                       CountOfMagazinesAtStart, MaxAmmoInWeapon, Restitution, Friction, VelocityMultiplier, LifeTime,
-                       ThrowStrength, ThrowAngle, UnlimitedInventoryAmmo, UnlimitedMagazineAmmo))
+                       QuickAttackDistance, CountOfMagazinesAtStart, MaxAmmoInWeapon, Restitution, Friction,
+                       VelocityMultiplier, LifeTime, ThrowStrength, ThrowAngle, UnlimitedInventoryAmmo,
+                       UnlimitedMagazineAmmo))
 
 } // namespace weapons

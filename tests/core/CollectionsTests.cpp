@@ -15,11 +15,7 @@ TEST(Collections, ShuffleDrawsOnceAnElementOverTheWholeList) {
     EXPECT_EQ(random.CallsCountDebug(), 3);
 }
 
-TEST(Collections, ListsAreCutInOrder) {
-    const std::vector<int> list{0, 1, 2, 3, 4, 5, 6};
-    EXPECT_THAT(core::ChunkBy(list, 3), ElementsAre(ElementsAre(0, 1, 2), ElementsAre(3, 4, 5), ElementsAre(6)));
-    EXPECT_THAT(core::TakeLast(list, 2), ElementsAre(5, 6));
-    EXPECT_EQ(core::TakeLast(list, 9).size(), 7u);
+TEST(Collections, NothingIsDrawnFromAnEmptyList) {
     const std::vector<int> empty;
     EXPECT_THROW(core::RandomElem(empty), core::ArgumentOutOfRangeError);
 }

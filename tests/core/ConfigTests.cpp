@@ -58,9 +58,6 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     const ConsoleConfigReader reader = Reader();
 
     EXPECT_THAT(reader.GetData<Settings>("GameSettings").Waves, ElementsAre(2, 3));
-    Settings settings;
-    reader.PopulateData("GameSettings", settings, "Installers");
-    EXPECT_THAT(settings.Waves, ElementsAre(1, 2, 3));
     EXPECT_EQ(reader.GetRawData("Map1", "GameScenes").size(), 2u);
     for (const char* name : {"Map1", "Hidden", "Deeper/Hidden", "../Loose", "Loose", "GameSettings.json"}) {
         EXPECT_THROW(reader.GetRawData(name), KeyNotFoundError) << name;

@@ -167,12 +167,9 @@ TEST(Text, ConvertsToValues) {
     }
 }
 
-TEST(Text, JoinsAndInserts) {
+TEST(Text, JoinsAlsoWhatIsMissing) {
     EXPECT_EQ(JoinC(std::vector<std::optional<std::string>>{"a", "b", {}}), "a,b,");
-    EXPECT_EQ(JoinL(std::vector{1, 2}), "1\n2");
     EXPECT_EQ(Join(std::vector<int>()), "");
-    EXPECT_EQ(FormatInsertValue("{count} of {count} {x}", "count", "3"), "3 of 3 {x}");
-    EXPECT_EQ(FormatInsertValue("", "count", "3"), "");
 }
 
 TEST(Text, EncodesBytes) {

@@ -17,11 +17,6 @@ public:
     Gems() : Extends(core::TypeName<Gems>()) {}
 };
 
-class GemSet final : public core::AHashDatabase<Gem> {
-public:
-    explicit GemSet(std::vector<std::reference_wrapper<Gem>> gems) : AHashDatabase(core::TypeName<GemSet>(), gems) {}
-};
-
 } // namespace sample
 
 namespace {
@@ -44,16 +39,6 @@ TEST(Tables, AnswerAMissWithNothingAndALine) {
                                         "[Error] Requested key is null in DB sample.Gems!"));
     gems.Dispose();
     EXPECT_FALSE(gems.Has("ruby"));
-}
-
-TEST(Tables, ASetHoldsEachValueOnce) {
-    HeardLog log;
-    Gem a, b, stranger;
-    const GemSet gems({a, b, a});
-    EXPECT_THAT(gems.Values(), ElementsAre(&a, &b));
-    EXPECT_EQ(gems.Get(&a), &a);
-    EXPECT_EQ(gems.Get(&stranger), nullptr);
-    EXPECT_EQ(log.Take().size(), 1u);
 }
 
 TEST(Tables, IdsTravelAsNumbers) {

@@ -16,13 +16,6 @@ bool BulletEffectHelper::CanShowAtThatDistance(const core::Vector3& position, bo
     return way.length2() <= reach * reach && way.dot(camera.Forward()) >= 0;
 }
 
-bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const {
-    const platform::Vector2 screen = _screen.Screen();
-    const auto place = _camera.Get().ToPicture(point, screen);
-    return place && place->z() > 0 && place->x() >= 0 && place->x() <= screen.x && place->y() >= 0 &&
-           place->y() <= screen.y;
-}
-
 BulletEffectController::BulletEffectController(
     const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors, const IMainCameraProvider& camera,
     IFxController& fx, shell::IGameSettingsProvider& settings, const core::EntitiesContext& entities,

@@ -39,7 +39,6 @@ public:
     void Init(const std::vector<platform::PointerEvent>& pointers);
     void Clear() { _pointers.clear(); }
 
-    bool IsAnyPointerDown() const { return !_pointers.empty(); }
     bool IsPriorityPointer(int id) const;
     void OnPointerDown(int id, const platform::SceneObject* object);
     void OnPointerUp(int id);

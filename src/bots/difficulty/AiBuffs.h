@@ -19,16 +19,13 @@ struct AiBuffData {
     float StrafeSpeed = 0;
     float RotationSpeed = 0;
     float RotationDelay = 0;
-    float StrafePauseBefore = 0; // unused
     float Damage = 0;
     float Resistance = 0; // is lost
-    float BotsDamage = 0; // unused
     float DamageTaken = 0;
 };
 BOOST_DESCRIBE_STRUCT(AiBuffData, (),
                       (Id, AimingErrorOffset, AimingSenseReaction, AimingSenseReactionDistancePenalty, MovementSpeed,
-                       StrafeSpeed, RotationSpeed, RotationDelay, StrafePauseBefore, Damage, Resistance, BotsDamage,
-                       DamageTaken))
+                       StrafeSpeed, RotationSpeed, RotationDelay, Damage, Resistance, DamageTaken))
 
 enum class EAiBuffType { None, Buff, Debuff };
 BOOST_DESCRIBE_ENUM(EAiBuffType, None, Buff, Debuff)

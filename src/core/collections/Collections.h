@@ -47,24 +47,4 @@ auto& RandomElem(List& list, IRandomProvider& random = GlobalRandom()) {
     return list[random.Next(static_cast<int32_t>(std::size(list)))];
 }
 
-/// The list in runs of chunkSize elements; the last holds what remains.
-template <class T>
-std::vector<std::vector<T>> ChunkBy(const std::vector<T>& list, size_t chunkSize) {
-    if (chunkSize == 0) {
-        throw ArgumentOutOfRangeError("A chunk holds at least one element.", "chunkSize");
-    }
-    std::vector<std::vector<T>> chunks;
-    for (size_t begin = 0; begin < list.size(); begin += chunkSize) {
-        const size_t end = std::min(list.size(), begin + chunkSize);
-        chunks.emplace_back(list.begin() + begin, list.begin() + end);
-    }
-    return chunks;
-}
-
-/// The last n elements, or all when there are fewer.
-template <class T>
-std::span<const T> TakeLast(const std::vector<T>& list, size_t n) {
-    return std::span(list).last(std::min(n, list.size()));
-}
-
 } // namespace core

@@ -28,12 +28,6 @@ public:
         return FromJson<T>(TextOf(name, category), RecordPath(name, category));
     }
 
-    /// Reads the record into an existing object; its lists and tables are added to.
-    template <class T>
-    void PopulateData(std::string_view name, T& target, std::string_view category = {}) const {
-        Populate(target, TextOf(name, category), RecordPath(name, category));
-    }
-
 protected:
     /// "Installers/GameSettings"
     static std::string RecordPath(std::string_view name, std::string_view category);

@@ -53,21 +53,6 @@ inline PlayerId GetPlayerId(EntityId id) {
     return id.Value >> 24 & 0x7F;
 }
 
-/// Names a part of the game that acts on its own account, such as the damage that physics deals.
-struct SystemId {
-    int32_t Value = 0;
-    const char* Name = "";
-
-    std::string ToText() const { return "System @" + std::to_string(Value) + " (" + Name + ")"; }
-    friend bool operator==(const SystemId& a, const SystemId& b) { return a.Value == b.Value; }
-};
-
-namespace SystemIds {
-inline constexpr SystemId Physic{1, "Physic"};
-inline constexpr SystemId Damageble{2, "Damageble"};
-inline constexpr SystemId MapObjects{3, "MapObjects"};
-} // namespace SystemIds
-
 } // namespace core
 
 template <>
@@ -77,8 +62,4 @@ struct std::hash<core::PlayerId> {
 template <>
 struct std::hash<core::EntityId> {
     size_t operator()(core::EntityId id) const noexcept { return static_cast<uint32_t>(id.Value); }
-};
-template <>
-struct std::hash<core::SystemId> {
-    size_t operator()(const core::SystemId& id) const noexcept { return static_cast<uint32_t>(id.Value); }
 };

@@ -20,14 +20,4 @@ struct Plane {
     void Normalize();
 };
 
-namespace PlaneUtility {
-
-/// Whether the point lies on the side that the normal points to, and not on the plane itself.
-bool GetSide(const Plane& plane, const Vector3& point);
-
-/// The planes of a view-projection matrix whose depth runs from 0 to w; the normals point into the view.
-void GetPlanesFromMatrix(const Matrix4& matrix, Plane& near, Plane& far, Plane& left, Plane& right, Plane& top,
-                         Plane& bottom);
-
-} // namespace PlaneUtility
 } // namespace core

@@ -50,18 +50,4 @@ private:
 using RoutineProjectManager = ARoutineManager<IRoutineProjectManager>;
 using RoutineSceneManager = ARoutineManager<IRoutineSceneManager>;
 
-/// For a host that wants no delayed work: takes every call and does nothing.
-template <class IManager>
-class AServerRoutineManager final : public Implements<IManager> {
-public:
-    RoutineId StartRoutine(Routine) override { return {}; }
-    void StopRoutine(RoutineId) override {}
-    void StopAllRoutines() override {}
-    void StartAfterTimeout(float, std::function<void()>) override {}
-    void StartOnNextFrame(std::function<void()>) override {}
-};
-
-using ServerRoutineProjectManager = AServerRoutineManager<IRoutineProjectManager>;
-using ServerRoutineSceneManager = AServerRoutineManager<IRoutineSceneManager>;
-
 } // namespace core

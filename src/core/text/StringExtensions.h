@@ -47,13 +47,4 @@ std::string JoinC(const Range& values) {
     return Join(values, ",");
 }
 
-/// Joined by line breaks.
-template <class Range>
-std::string JoinL(const Range& values) {
-    return Join(values, "\n");
-}
-
-/// Puts the value in place of every "{paramName}". An empty text is warned of.
-std::string FormatInsertValue(std::string_view text, std::string_view paramName, std::string_view paramValue);
-
 } // namespace core

@@ -8,7 +8,6 @@
 namespace game {
 
 struct NetworkSettings {
-    float CommandsHistoryLifetime = 0.5f; // seconds
     std::string ServerAddress = "127.0.0.1";
     int32_t ServerPort = 3001;
     bool LocalPlayerPrediction = false; // simulate the local player in online games
@@ -18,8 +17,8 @@ struct NetworkSettings {
     std::string GameApplication = "MorvanthGame";
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (),
-                      (CommandsHistoryLifetime, ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled,
-                       ReconnectAttempts, MatchMakingApplication, GameApplication))
+                      (ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled, ReconnectAttempts,
+                       MatchMakingApplication, GameApplication))
 
 /// Component of a player in an online match.
 struct NetworkPlayer {

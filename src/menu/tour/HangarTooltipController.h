@@ -22,8 +22,6 @@ public:
     void HoldBack(EHangarTooltipGroup group) override { _heldBack = group; }
     /// What the player has learned was changed: the tour begins anew where it can.
     void ResetActiveGroup();
-    /// One of its hints is seen, or has just been followed.
-    bool GroupIsActive(EHangarTooltipGroup group) const;
 
     /// What is pointed at now; null when nothing is.
     platform::Control* Target() const { return _hand ? _hand->Target() : nullptr; }

@@ -47,13 +47,10 @@ inline const core::Vector3 HeadOffset(0, PlayerHeadHeight, 0);
 
 struct BodySettings {
     float CharacterAimHeight = 1;
-    float CharacterHeadHeight = 1;
     core::Vector3 AimingMuzzlePosition{0.2f, 1.3f, 0.5f};
     core::Vector3 PlayerMuzzlePosition{0.1f, 1.5f, 0.3f};
     core::Vector3 CameraOffset{0, 1.45f, 0.25f};
 };
-BOOST_DESCRIBE_STRUCT(BodySettings, (),
-                      (CharacterAimHeight, CharacterHeadHeight, AimingMuzzlePosition, PlayerMuzzlePosition,
-                       CameraOffset))
+BOOST_DESCRIBE_STRUCT(BodySettings, (), (CharacterAimHeight, AimingMuzzlePosition, PlayerMuzzlePosition, CameraOffset))
 
 } // namespace players

@@ -32,9 +32,8 @@ struct DamageDebugInfo {
     float BonusDamage = 0;
     float FinalDamage = 0;
 
-    /// Both with marks for rich text.
+    /// With marks for rich text.
     std::string ToText() const;
-    std::string ShortInfo() const;
 };
 
 /// Collects how hits came about. Only bound when somebody wants to see them.

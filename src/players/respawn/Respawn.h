@@ -29,13 +29,6 @@ public:
     virtual std::vector<ItemLootPointModel> GetRandomPoints() = 0;
 };
 
-class ISpawnPointsPlayersProvider {
-public:
-    virtual ~ISpawnPointsPlayersProvider() = default;
-    /// The next of the map's points without a team.
-    virtual const ISpawnPointInfo& GetNext() = 0;
-};
-
 class IPlayerRespawner {
 public:
     virtual ~IPlayerRespawner() = default;

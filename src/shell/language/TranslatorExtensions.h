@@ -23,9 +23,6 @@ inline core::Words GetLanguage(const std::string& language) {
 inline core::Words GetWeapon(const inventory::ItemId& item) {
     return Join("Weapons/", item);
 }
-inline core::Words GetWeaponShortName(const inventory::ItemId& item) {
-    return Join("Weapons/", item, ".Short");
-}
 core::Words GetAttachment(const inventory::AttachmentItem& item);
 inline core::Words GetAttachmentType(inventory::EAttachmentType type) {
     return Join("AttachmentType.", type);

@@ -84,23 +84,6 @@ void OscillationAnimation::Show(float value) {
     }
 }
 
-void ImageFlicker::StartFlicking(Image& image) {
-    _image = image;
-    _isForward = true;
-    _time = curve.StartTime();
-}
-
-void ImageFlicker::OnUpdate(float deltaSeconds) {
-    if (!_image) {
-        return;
-    }
-    _time = std::clamp(_time + (_isForward ? deltaSeconds : -deltaSeconds), curve.StartTime(), curve.EndTime());
-    _image->Area().alpha = curve.Evaluate(_time);
-    if (_time == (_isForward ? curve.EndTime() : curve.StartTime())) {
-        _isForward = !_isForward;
-    }
-}
-
 void ObjectRotator::OnUpdate(float deltaSeconds) {
     const float angle = speed * deltaSeconds * core::RadiansPerDegree;
     Object().SetLocalRotation(Object().LocalRotation() * btQuaternion(axis, angle));

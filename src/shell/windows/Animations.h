@@ -97,20 +97,6 @@ private:
     core::Vector3 _baseScale;
 };
 
-/// Lets an image come and go along a curve, there and back.
-class ImageFlicker final : public platform::Component {
-public:
-    void StartFlicking(platform::Image& image);
-    void OnUpdate(float deltaSeconds) override;
-
-    core::CustomCurve curve = core::CustomCurve::EaseInOut(0, 0, 1, 1);
-
-private:
-    platform::Handle<platform::Image> _image;
-    float _time = 0;
-    bool _isForward = true;
-};
-
 class ObjectRotator final : public platform::Component {
 public:
     void OnUpdate(float deltaSeconds) override;

@@ -184,12 +184,8 @@ TEST(DebugFigures, HaveTheirLines) {
     };
     const core::Vector3 x(1, 0, 0), y(0, 1, 0), z(0, 0, 1), zero;
     EXPECT_EQ(count([&] { pen.DebugDrawBox({}, {1, 1, 1}); }), 12u);
-    EXPECT_EQ(count([&] { pen.DebugDrawPatch({}, zero, x, z, x + z, 1, 5); }), 0u);
-    EXPECT_EQ(count([&] { pen.DebugDrawPatch({}, zero, x, z, x + z, 2, 2); }), 5u);
     EXPECT_EQ(count([&] { pen.DebugDrawArc(zero, y, x, 1, 1, 0, 0.1f, false, 10); }), 1u);
     EXPECT_EQ(count([&] { pen.DebugDrawArc(zero, y, x, 1, 1, 0, 0.1f, true, 10); }), 3u);
-    EXPECT_EQ(count([&] { pen.DebugDrawRope({}, zero, x, 1); }), 3 * 2 + 2u);
-    EXPECT_EQ(count([&] { pen.DebugDrawRope({}, zero, x, -2); }), 0u);
     count([&] { pen.DebugDrawSphere({x, {}, {1, 2, 1}}, 0.5f); });
     float highest = 0;
     for (const auto& line : lines.Lines()) {

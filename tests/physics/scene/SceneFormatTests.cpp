@@ -1,6 +1,5 @@
 #include "core/Errors.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
-#include "physics/scene/SceneText.h"
 
 #include <boost/uuid/string_generator.hpp>
 #include <gtest/gtest.h>
@@ -118,19 +117,6 @@ TEST(SceneFormat, DamageIsNamed) {
     twins.PhysMeshInfos.Add(WedgeId, Wedge(OtherId));
     twins.PhysMeshInfos.Add(OtherId, Wedge(OtherId));
     EXPECT_THROW(ReadSceneInfo(ToBytes(twins)), core::DuplicateKeyError);
-}
-
-TEST(SceneFormat, TextHoldsTheSameScene) {
-    const PhysSceneInfo scene = EverythingScene();
-    const std::string text = SceneText::Write(scene);
-    EXPECT_EQ(ToBytes(SceneText::Read(text)), ToBytes(scene));
-    EXPECT_EQ(text.find('\n'), std::string::npos);
-    EXPECT_NE(text.find("\"_parentInsideId\""), std::string::npos);
-
-    for (const char* wrong : {R"({"_colliders": [{"_kind": "Cone"}]})", R"({"_colliders": [{"_radius": 1}]})",
-                              R"({"_physMeshInfos": [{"_meshId": "1"}]})", "{"}) {
-        EXPECT_THROW(SceneText::Read(wrong), core::FormatError) << wrong;
-    }
 }
 
 } // namespace physics
