@@ -1,5 +1,7 @@
 #include "core/config/Json.h"
 
+#include "core/logging/Logger.h"
+
 namespace core {
 
 namespace detail {
@@ -31,6 +33,12 @@ void CheckJsonNumbers(const JsonNode& node, std::span<const JsonField> fields, d
         if (member && member->IsNumber() && member->Number() < least) {
             member->Fail(Format("expected at least {0}", least));
         }
+    }
+}
+
+void TellUnread(const JsonNode& node) {
+    for (const std::string& place : node.Unread()) {
+        Logger::Log(Format("{0}: nobody reads this", place), LogLevel::Warning);
     }
 }
 

@@ -49,6 +49,8 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
 /// Fails at the first of the record's own numbers that is smaller.
 void CheckJsonNumbers(const JsonNode& node, std::span<const JsonField> fields, double least);
 
+void TellUnread(const JsonNode& node);
+
 /// A member of T, or of a base of it, under a name.
 template <class T, auto Member>
 constexpr JsonField JsonMemberField(const char* name) {
@@ -355,6 +357,17 @@ T FromJson(std::string_view text, std::string_view sourceName) {
     T record{};
     const JsonValue root = ParseJson(text, sourceName);
     JsonForm<T>::Read(JsonNode(root, sourceName), record, EJsonRead::Replace);
+    return record;
+}
+
+/// A new record from a file that people write: names that nobody reads are logged, as they may be misspelt.
+template <class T>
+T FromWrittenJson(std::string_view text, std::string_view sourceName) {
+    T record{};
+    const JsonValue root = ParseJson(text, sourceName);
+    const JsonNode node(root, sourceName);
+    JsonForm<T>::Read(node, record, EJsonRead::Replace);
+    detail::TellUnread(node);
     return record;
 }
 

@@ -189,6 +189,7 @@ const std::string& JsonNode::MemberKey(size_t index) const {
 
 JsonNode JsonNode::Member(size_t index) const {
     const JsonMember& member = std::get<JsonValue::Object>(_value->Data)[index];
+    member.IsRead = true;
     return {member.Value, member.Key, NoIndex, this};
 }
 
@@ -200,6 +201,29 @@ std::optional<JsonNode> JsonNode::Find(std::string_view key) const {
         }
     }
     return {};
+}
+
+std::vector<std::string> JsonNode::Unread() const {
+    std::vector<std::string> places;
+    AddUnread(places);
+    return places;
+}
+
+void JsonNode::AddUnread(std::vector<std::string>& places) const {
+    if (const auto* list = std::get_if<JsonValue::Array>(&_value->Data)) {
+        for (size_t index = 0; index < list->size(); ++index) {
+            Item(index).AddUnread(places);
+        }
+    } else if (const auto* members = std::get_if<JsonValue::Object>(&_value->Data)) {
+        for (const JsonMember& member : *members) {
+            const JsonNode node(member.Value, member.Key, NoIndex, this);
+            if (member.IsRead) {
+                node.AddUnread(places);
+            } else {
+                places.push_back(node.Path());
+            }
+        }
+    }
 }
 
 void JsonWriter::StartLine() {

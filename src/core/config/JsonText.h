@@ -23,6 +23,7 @@ struct JsonValue {
 struct JsonMember {
     std::string Key;
     JsonValue Value;
+    mutable bool IsRead = false;
 };
 
 /// Text that is not JSON is an error that names the source and the place.
@@ -55,6 +56,9 @@ public:
     JsonNode Member(size_t index) const;
     std::optional<JsonNode> Find(std::string_view key) const;
 
+    /// The places of members that nobody has asked for, as those whose names are misspelt.
+    std::vector<std::string> Unread() const;
+
 private:
     static constexpr size_t NoIndex = SIZE_MAX;
 
@@ -62,6 +66,7 @@ private:
         : _value(&value), _name(name), _index(index), _parent(parent) {}
 
     std::string Path() const;
+    void AddUnread(std::vector<std::string>& places) const;
     template <class T>
     const T& As(const char* expected) const;
 

@@ -54,7 +54,7 @@ struct Result {
     float age = 0;            // milliseconds from the newest state that could be there to what is seen
 };
 
-Result Watch(const Faults& line, EWorldStatesApplyType type, double framesPerSecond, double statesPerSecond) {
+Result Watch(const Faults& line, game::EWorldStatesApplyType type, double framesPerSecond, double statesPerSecond) {
     constexpr double latency = 0.05;
     core::Random random(1);
     Sprinter runner;
@@ -67,7 +67,7 @@ Result Watch(const Faults& line, EWorldStatesApplyType type, double framesPerSec
     std::ranges::sort(states);
     Screen screen;
     InterpolationStatesController between;
-    const NetworkClientSettings settings{.EnableInterpolation = type};
+    const game::NetworkClientSettings settings{.EnableInterpolation = type};
     WorldStatesPlayer player(screen, between, settings);
     Result result;
     size_t next = 0;
@@ -107,7 +107,7 @@ Result Watch(const Faults& line, EWorldStatesApplyType type, double framesPerSec
 
 /// Whoever watches a runner sees no steps, in whatever way states are applied.
 TEST(Evenness, OfARunnerThatIsTold) {
-    using enum EWorldStatesApplyType;
+    using enum game::EWorldStatesApplyType;
     for (const Faults& line : {Faults{"good line", 0.0005, 0, 0.05f}, Faults{"bad line", 0.02, 0.02, 0.2f}}) {
         for (const double states : {60, 20}) {
             std::printf(
