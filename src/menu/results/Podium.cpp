@@ -49,7 +49,7 @@ void Podium::AddPlayer(SceneObject& step, const meta::BattleFinishPlayerData& pl
     const inventory::WeaponInstance* weapon = player.WeaponInstance.get();
     if (weapon && !inventory::IsFists(weapon)) {
         SceneObject& model = soldier.FindBelow("Grip")->AddChild("Weapon");
-        BuildWeapon(model, shell::LooksOfWeapon(weapon->ItemId), Detail::Close);
+        BuildWeapon(model, weapon->ItemId.ToText(), Detail::Close);
         _looks.ApplyAttachments(model, weapon->Attachments);
     }
 }
