@@ -9,6 +9,7 @@
 #include "platform/host/Desktop.h"
 
 #include <algorithm>
+#include <thread>
 
 namespace app {
 
@@ -61,6 +62,27 @@ static void Press(const std::string& name, platform::Host& host) {
     (*found)->OnKeyPress();
 }
 
+namespace {
+
+/// Where others play, too, time passes by the wall's clock, however fast this device could draw.
+class SharedTime {
+public:
+    /// Waits until so many seconds have passed since the last call. How many they were.
+    double Pass(double seconds) {
+        std::this_thread::sleep_until(
+            _last + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds)));
+        const Clock::time_point now = Clock::now();
+        return std::chrono::duration<double>(now - std::exchange(_last, now)).count();
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    Clock::time_point _last = Clock::now();
+};
+
+} // namespace
+
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
     Game game(settings.game);
@@ -68,7 +90,9 @@ void RunShown(const ShownSettings& settings) {
     platform::Desktop desktop(
         host, {.width = settings.width, .height = settings.height, .isOffscreen = settings.isOffscreen});
     FramePace pace(game);
-    desktop.advance = [&](double seconds) { return pace.Advance(seconds); };
+    SharedTime time;
+    const bool isShared = settings.game.online.Wish && settings.seconds > 0; // a window keeps time by itself
+    desktop.advance = [&](double seconds) { return pace.Advance(isShared ? time.Pass(seconds) : seconds); };
     host.ShowDebug(settings.showsPhysics);
     if (settings.touchesWithMouse) {
         host.Input().TouchWithMouse();

@@ -1,6 +1,7 @@
 #include "debugging/AimingGizmos.h"
 
 #include "debugging/GizmoColors.h"
+#include "net/sync/SharedDebugInfo.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 #include "weapons/TargetCapture.h"
@@ -71,6 +72,16 @@ void PlayerAimingDebugGizmo::OnProcessContacts(const std::vector<weapons::Bullet
     if (DrawBulletsGizmos) {
         for (const weapons::BulletContactData& contact : contacts) {
             _pen.Sphere(contact.Point, 0.05f, Red, BulletDrawTime);
+        }
+    }
+}
+
+void PlayerAimingDebugGizmo::Update(float) {
+    for (const auto [id, info] : _entities.All<net::SharedDebugInfo>()) {
+        const core::Ray& shot = info.LastBulletRay;
+        const bool isNew = std::exchange(_toldShots.GetOrAdd(id), shot.Direction) != shot.Direction;
+        if (isNew && DrawServerBulletsGizmos) {
+            Ray(shot, 20, Magenta, BulletDrawTime);
         }
     }
 }

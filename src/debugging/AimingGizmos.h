@@ -13,8 +13,8 @@
 namespace debugging {
 
 /// Where a player aims, with what it fires, and what that strikes.
-class PlayerAimingDebugGizmo final
-    : public core::Implements<IDebugGizmo, weapons::IBulletLaunchListener, weapons::IBulletContactHandler> {
+class PlayerAimingDebugGizmo final : public core::Implements<IDebugGizmo, weapons::IBulletLaunchListener,
+                                                             weapons::IBulletContactHandler, core::IUpdatable> {
 public:
     PlayerAimingDebugGizmo(const weapons::ITargetsInAimController& targets,
                            const weapons::IPlayerAimingController& aiming,
@@ -32,11 +32,14 @@ public:
     void OnGizmo() override;
     void OnBulletLaunch(const weapons::BulletLaunchSignal& signal) override;
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+    /// Marks what a server tells of each new shot.
+    void Update(float deltaTime) override;
 
     bool DrawCone = false;
     bool DrawCameraRay = true;
     bool DrawMagneticTarget = false;
-    bool DrawBulletsGizmos = false; // also while the rest isn't drawn
+    bool DrawBulletsGizmos = false;       // also while the rest isn't drawn
+    bool DrawServerBulletsGizmos = false; // as well
 
 private:
     void Draw(const players::Player& player);
@@ -49,6 +52,7 @@ private:
     const DebugPlayersController& _players;
     platform::DebugLines& _lines;
     GroundPen _pen;
+    core::Dictionary<core::EntityId, core::Vector3> _toldShots; // their directions
 };
 
 /// Whom the local player is helped to hit: a mark over each enemy in its zones, and the zones themselves.

@@ -61,11 +61,11 @@ static void InstallMatchTools(core::Container& container) {
     }
     if (isSimulated || isOnline) { // else all has happened
         container.Bind<CheatsDebugPanel>();
-        AddWeaponPanel(container);
+        AddWeaponPanels(container);
     }
     if (isSimulated) {
         AddModePanels(container);
-        AddWeaponPanels(container);
+        AddEquipmentPanels(container);
     }
     if (!isOnline) {
         AddMapsPanel(container);
@@ -105,7 +105,6 @@ static void InstallMenuTools(core::Container& container) {
 
 /// The reports remember what was sent.
 static void InstallProjectTools(core::Container& container) {
-    container.Bind<NextLoadout>();
     if (!reports::IsDebugBuild()) { // which has it anyway
         container.Bind<reports::DebugAnalyticsController>().AndSelf();
     }
@@ -120,7 +119,10 @@ static shell::Installation When(const DebugSettings& settings, void (*install)(c
 }
 
 shell::Installation InstallProjectDebugging(const DebugSettings& settings) {
-    return When(settings, &InstallProjectTools);
+    return [=](core::Container& container) {
+        container.Bind<NextLoadout>(); // for who takes the testers' nickname later, too
+        When(settings, &InstallProjectTools)(container);
+    };
 }
 
 shell::Installation InstallDebugging(const DebugSettings& settings) {

@@ -1,13 +1,16 @@
 #pragma once
 
+#include "core/math/QuaternionUtility.h"
 #include "debugging/DebugTools.h"
+#include "net/sync/SharedDebugInfo.h"
 #include "physics/PhysTransform.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
+#include "players/bodies/Body.h"
 #include "players/registry/Players.h"
 
 namespace debugging {
 
-/// All of a player that a shot can hit, as the match sees it.
+/// All of a player that a shot can hit, as the match sees it, and where a server has it.
 class HitBoxGizmo final : public core::Implements<IDebugGizmo> {
 public:
     HitBoxGizmo(core::EntitiesContext& entities, const DebugPlayersController& players, btIDebugDraw& draw)
@@ -21,10 +24,32 @@ public:
                     physics::PhysCollisionObjectDrawer::DrawGizmos(*part->CollisionObject(), _draw);
                 }
             }
+            if (DrawServerColliders) {
+                DrawAtServer(player->EntityId);
+            }
         }
     }
 
+    bool DrawServerColliders = false;
+
 private:
+    void DrawAtServer(core::EntityId player) {
+        const auto* told = _entities.TryGet<net::SharedDebugInfo>(player);
+        const auto* body = _entities.TryGet<players::Body>(player);
+        if (told && body && body->HeadHitCollider) {
+            const core::Quaternion turn =
+                core::QuaternionUtility::RotationYawPitchRollDeg(told->BodyHitColliderRotation);
+            Draw(*body->HeadHitCollider, btTransform(core::Quaternion(), told->HeadHitColliderPosition));
+            Draw(*body->BodyHitCollider, btTransform(turn, told->BodyHitColliderPosition));
+        }
+    }
+    void Draw(const physics::PhysTransform& part, const btTransform& place) {
+        if (part.CollisionObject()) {
+            physics::PhysCollisionObjectDrawer::DrawShape(
+                *part.CollisionObject()->NativeCollisionObject().getCollisionShape(), place, {1, 0, 1}, _draw);
+        }
+    }
+
     core::EntitiesContext& _entities;
     const DebugPlayersController& _players;
     btIDebugDraw& _draw;

@@ -17,6 +17,8 @@ BOOST_DESCRIBE_STRUCT(SoftRewardSettings, (), (Win, Lose, Draw, Kill))
 
 /// What every game mode sets.
 struct CommonSettings {
+    static constexpr double LeastValue = 0;
+
     game::EGameSubMode GameSubMode{};
     float MatchDuration = 180; // seconds
     players::PlayersTeamSettings PlayersTeamSettings;
@@ -29,6 +31,12 @@ struct CommonSettings {
     int32_t ChanceDropWeaponFromContactDamage = 0; // percent
     int32_t ChanceDropWeaponFromOtherDamage = 0;   // percent
     SoftRewardSettings RewardSettings;
+
+    std::string Fault() const {
+        return PlayersTeamSettings.TeamSize < 1    ? "'TeamSize' must be above 0"
+               : PlayersTeamSettings.Teams.empty() ? "'Teams' needs a team"
+                                                   : "";
+    }
 };
 BOOST_DESCRIBE_STRUCT(CommonSettings, (),
                       (GameSubMode, MatchDuration, PlayersTeamSettings, DelayBeforeShowBattleResult, AiModelName,

@@ -10,7 +10,7 @@ namespace physics {
 static constexpr float LeastLeap = 1; // metres
 static constexpr double LongestInterval = 0.2;
 
-void ToldWay::Tell(const Place& place, double now) {
+void ToldWay::Tell(const ToldPlace& place, double now) {
     constexpr float FastestFall = 25; // metres a second
     constexpr double ShareOfNews = 0.05;
     constexpr double ToLater = 0.05; // seconds in one: how much slower a body may be seen moving for it
@@ -37,13 +37,13 @@ void ToldWay::Tell(const Place& place, double now) {
     _places.push_back(place);
 }
 
-ToldWay::Place ToldWay::Follow(double now, float deltaTime) {
+ToldPlace ToldWay::Follow(double now, float deltaTime) {
     constexpr float Stiffness = 40; // a second; what is rounded away there trembles here from 60 on
     const double moment = now - _lateness - _interval / 2;
     while (_places.size() > 2 && _places[1].Moment <= moment) {
         _places.pop_front();
     }
-    Place place = PlaceAt(moment);
+    ToldPlace place = PlaceAt(moment);
     // Towards it like a damped spring, which neither overshoots nor jerks.
     const core::Vector3 offset = _position - place.Position;
     const core::Vector3 pull = (_velocity + offset * Stiffness) * deltaTime;
@@ -54,13 +54,13 @@ ToldWay::Place ToldWay::Follow(double now, float deltaTime) {
     return place;
 }
 
-ToldWay::Place ToldWay::PlaceAt(double moment) const {
+ToldPlace ToldWay::PlaceAt(double moment) const {
     constexpr double Farthest = 2; // beyond the last place, as far again as from the one before
-    const Place& from = _places.front();
+    const ToldPlace& from = _places.front();
     if (_places.size() == 1) {
         return from;
     }
-    const Place& to = _places[1];
+    const ToldPlace& to = _places[1];
     const auto part = static_cast<float>(std::clamp((moment - from.Moment) / (to.Moment - from.Moment), 0.0, Farthest));
     return {moment, from.Position + (to.Position - from.Position) * part,
             core::QuaternionUtility::Lerp(from.Rotation, to.Rotation, std::min(part, 1.0f))};

@@ -3,41 +3,43 @@
 #include "core/math/Vectors.h"
 
 #include <deque>
+#include <optional>
 
 namespace physics {
 
 class PhysTransform;
 
+struct ToldPlace {
+    double Moment = 0; // seconds of the teller's clock
+    core::Vector3 Position;
+    core::Quaternion Rotation;
+};
+
 /// Hears where somebody else has seen a body, and when. Who shows it moves it evenly.
 class IToldPlaces {
 public:
     virtual ~IToldPlaces() = default;
-    /// The body is there now; in seconds of the teller's clock.
-    virtual void Tell(const PhysTransform& body, double moment) = 0;
+    virtual void Tell(const PhysTransform& body, const ToldPlace& place) = 0;
+    /// Where it is seen meanwhile; nothing for a body that is simulated here.
+    virtual std::optional<ToldPlace> Seen(const PhysTransform& body) const = 0;
 };
 
 /// Makes an even motion of places that are rounded, and come late, by fits and starts, or never. What is seen is a
 /// little past: as long as most of them take.
 class ToldWay final {
 public:
-    struct Place {
-        double Moment = 0; // seconds of the teller's clock
-        core::Vector3 Position;
-        core::Quaternion Rotation;
-    };
-
     /// At that time here. A leap begins a new way.
-    void Tell(const Place& place, double now);
+    void Tell(const ToldPlace& place, double now);
     /// Where the body is seen next.
-    Place Follow(double now, float deltaTime);
+    ToldPlace Follow(double now, float deltaTime);
     /// Whether that is so far away that nobody has told of it yet.
     bool IsFarFrom(const core::Vector3& position) const;
 
 private:
-    Place PlaceAt(double moment) const;
+    ToldPlace PlaceAt(double moment) const;
 
-    std::deque<Place> _places; // the oldest is the last one that has passed
-    core::Vector3 _position;   // seen last
+    std::deque<ToldPlace> _places; // the oldest is the last one that has passed
+    core::Vector3 _position;       // seen last
     core::Vector3 _velocity;
     double _lateness = 0; // of the clock here, when a place comes
     double _interval = 0; // between two places

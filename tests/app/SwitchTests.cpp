@@ -40,6 +40,12 @@ struct Program {
         return Project().Get<game::SceneInfoDatabaseAssets>().SceneLoadingInfos;
     }
     bool ShowsLoadScreen() { return game.Host().Tree().Find("LoadScreen"); }
+    bool LoadScreenSays(std::string_view words) {
+        const platform::SceneObject* screen = game.Host().Tree().Find("LoadScreen");
+        return screen && std::ranges::any_of(screen->AllBelow<platform::Text>(), [&](const platform::Text* text) {
+                   return text->Object().IsActive() && text->Get().find(words) != std::string::npos;
+               });
+    }
     bool IsPlaying() {
         return !ShowsLoadScreen() &&
                game.Match().Get<match::IGameplayFsm>().CurrentState() == match::EGameplayState::GameProcess;
@@ -164,16 +170,20 @@ TEST(Switch, WhateverIsPlayedStandsStillBehindItsMenuUntilItIsOver) {
 
 TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
     Program program;
-    for (std::string game::SceneLoadingInfo::*part :
-         {&game::SceneLoadingInfo::SceneWithContext, &game::SceneLoadingInfo::SceneWithMap}) {
+    program.game.Host().Tree().RegisterScene("Ruin", {[](platform::Scene&) { throw core::Error("It has no roof"); }});
+    using Info = game::SceneLoadingInfo;
+    for (const auto& [part, reason] : {std::pair(&Info::SceneWithContext, "It has no roof"),
+                                       std::pair(&Info::SceneWithMap, "Ruin has no stored physics scene")}) {
         game::SceneLoadingInfo& domination =
             *std::ranges::find(program.Scenes(), EScene::Domination01, &game::SceneLoadingInfo::Scene);
-        const std::string name = std::exchange(domination.*part, "Nowhere");
+        const std::string name = std::exchange(domination.*part, "Ruin");
         program.Switcher().SwitchForLocal(EGameMode::Domination, EScene::Domination01);
         program.Play(1);
         EXPECT_EQ(program.game.Containers()->SceneContainer(), nullptr);
         platform::SceneObject* back = program.game.Host().Tree().Find("Windows/Back");
         ASSERT_TRUE(back);
+        EXPECT_TRUE(program.LoadScreenSays(reason));
+        EXPECT_FALSE(program.LoadScreenSays("Loading")) << "nothing goes on";
         domination.*part = name;
 
         back->Get<platform::Button>().OnClick();

@@ -259,11 +259,15 @@ TEST(Controls, HearEveryClickAndTapHoweverShort) {
     match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
     match.Touch(PointerChange::Kind::Up, 9, {640, 600});
     match.Play(0.5);
+    core::Lifetime hearing;
+    int presses = 0;
+    match.host.Interface().OnPress.Subscribe(hearing, [&](const platform::PointerTarget&) { ++presses; });
     const int32_t before = rounds();
     match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(buttons.rightFireButton));
     match.Touch(PointerChange::Kind::Up, 0, match.PlaceOf(buttons.rightFireButton));
     match.Play(0.5);
     EXPECT_LT(rounds(), before);
+    EXPECT_EQ(presses, 0) << "a shot would click like a button of a window";
 }
 
 TEST(Controls, RestWhileAMenuLiesOverTheMatchAndThenFollowWhatWasSetThere) {

@@ -80,6 +80,11 @@ TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
     EXPECT_EQ(match.Changes(), scope);
     aim(false);
     EXPECT_EQ(match.Changes(), back);
+    aim(true);
+    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::GunfightCaptureFlag);
+    match.Changes();
+    aim(false);
+    EXPECT_EQ(match.Changes(), Log()) << "what has begun meanwhile stays";
 
     die();
     EXPECT_EQ(match.Changes(), (Log{"-WeaponPanel", "-CrosshairPanel", "-ConsumablePanel", "+RespawnPanel"}));

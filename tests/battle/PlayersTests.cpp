@@ -6,6 +6,7 @@
 #include "battle/players/animation/AnimatorViews.h"
 #include "battle/players/ragdolls/LastHits.h"
 #include "battle/weapons/WeaponModels.h"
+#include "bots/AiModelDatabase.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/MatchRules.h"
 #include "physics/PhysTransform.h"
@@ -41,6 +42,14 @@ TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
     EXPECT_EQ(names.size(), infos.size());
     EXPECT_EQ(skins.size(), 4u) << "nobody looks like another before all skins are worn";
     EXPECT_FALSE(skins.contains(infos[0].Skin));
+
+    shown.Get<bots::AiModelDatabaseAssets>().Models.clear();
+    try {
+        shown.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList();
+        FAIL() << "there is nobody";
+    } catch (const core::InvalidOperationError& error) {
+        EXPECT_STREQ(error.what(), "No bot of the mode \"Deathmatch\" can be an ally after 0 wins!");
+    }
 }
 
 TEST(Bodies, MoveEvenlyAtAnyFrameRate) {

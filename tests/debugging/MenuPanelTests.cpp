@@ -13,6 +13,8 @@
 #include "shell/language/Translator.h"
 #include "shell/notifications/Notifications.h"
 #include "shell/saves/CloudSaves.h"
+#include "shell/scenes/GameModeExitMediator.h"
+#include "shell/settings/SettingsStores.h"
 
 #include <gmock/gmock.h>
 
@@ -237,6 +239,20 @@ TEST(MenuPanels, LetErrorsThroughToTheReportsOnly) {
         EXPECT_THAT(log.Take(), testing::Contains(testing::HasSubstr("TEST EXCEPTION!"))) << time;
         EXPECT_TRUE(tester.Find("Print root objects")) << "the panel goes on";
     }
+}
+
+TEST(MenuPanels, ComeWithTheNextSceneToWhoTakesTheTestersNickname) {
+    Tester player({}, 120, EDebugType::Disabled);
+    const auto hasPanels = [&] { return player.game.Match().Find<DebugPanelsController>() != nullptr; };
+    EXPECT_FALSE(hasPanels());
+    player.Get<shell::TesterSettings>().Nickname = "Inspector";
+    player.Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname("INSPECTOR");
+    player.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
+    player.Play(200);
+    EXPECT_TRUE(hasPanels());
+    player.Get<shell::IGameModeExitMediator>().Exit();
+    player.AwaitMenu();
+    EXPECT_TRUE(hasPanels());
 }
 
 TEST(MenuPanels, AllCanBeLookedAtByAnybody) {

@@ -14,15 +14,16 @@ namespace debugging {
 
 /// A tester with mouse and keys, over the whole game. Without a mode it begins in the menu.
 struct Tester {
-    explicit Tester(std::optional<game::EGameMode> mode = {}, int frames = 120)
+    explicit Tester(std::optional<game::EGameMode> mode = {}, int frames = 120,
+                    EDebugType type = EDebugType::EnabledAlways)
         : game({.mode = mode,
                 .map = mode ? "Arena" : "",
                 .language = "English",
                 .seed = 1,
                 .isSample = mode.has_value(),
-                .projectTools = {InstallProjectDebugging({EDebugType::EnabledAlways})},
-                .matchTools = {InstallDebugging({EDebugType::EnabledAlways})},
-                .menuTools = {InstallMenuDebugging({EDebugType::EnabledAlways})}}) {
+                .projectTools = {InstallProjectDebugging({type})},
+                .matchTools = {InstallDebugging({type})},
+                .menuTools = {InstallMenuDebugging({type})}}) {
         if (mode) {
             game.StartMatch();
             Play(frames);

@@ -1,4 +1,5 @@
 #include "core/random/Random.h"
+#include "physics/Sprinter.h"
 #include "physics/ToldWay.h"
 
 #include <gtest/gtest.h>
@@ -7,7 +8,7 @@ namespace physics {
 
 namespace {
 
-/// How somebody is seen who runs to and fro beyond 32 metres from the middle, where halves know steps of 3 cm.
+/// How somebody who runs is seen.
 struct Line {
     const char* name;
     double framesPerSecond;
@@ -15,31 +16,6 @@ struct Line {
     double unevenness; // seconds that a place may come too early or too late
     double losses;     // share
     float wanted;      // most that the speed changes from frame to frame
-};
-
-class Runner {
-public:
-    static constexpr double Turn = 3; // seconds
-    static constexpr float Speed = 7.8f;
-
-    /// A second after a turn it runs evenly.
-    static bool IsSteady(double time) { return std::fmod(time, Turn) > 1.1 && std::fmod(time, Turn) < Turn - 0.2; }
-
-    float At(double time) {
-        while (_places.size() <= static_cast<size_t>(time / Step)) {
-            const float wanted = std::fmod(_time, 2 * Turn) < Turn ? Speed : -Speed;
-            _speed += (wanted - _speed) * Step / 0.19f;
-            _places.push_back((_places.empty() ? 33 : _places.back()) + _speed * Step);
-            _time += Step;
-        }
-        return _places.at(static_cast<size_t>(time / Step));
-    }
-
-private:
-    static constexpr float Step = 0.001f;
-    std::vector<float> _places;
-    float _speed = 0;
-    double _time = 0;
 };
 
 struct Result {
@@ -51,7 +27,7 @@ Result Watch(const Line& line) {
     constexpr double Latency = 0.05;
     constexpr double Past = 0.06; // how much older what is seen is than what was told
     core::Random random(1);
-    Runner runner;
+    Sprinter runner;
     std::vector<std::pair<double, double>> places; // when it comes, and of which moment
     for (double moment = 0; moment < 12; moment += 1 / line.placesPerSecond) {
         if (random.NextDouble() >= line.losses) {
@@ -72,8 +48,8 @@ Result Watch(const Line& line) {
         const float place = way.Follow(now, static_cast<float>(1 / line.framesPerSecond)).Position.x();
         const float newStep = place - std::exchange(seen, place);
         const double moment = now - Latency;
-        if (Runner::IsSteady(moment)) {
-            const auto usual = static_cast<float>(Runner::Speed / line.framesPerSecond);
+        if (Sprinter::IsSteady(moment)) {
+            const auto usual = static_cast<float>(Sprinter::Speed / line.framesPerSecond);
             result.greatestChange = std::max(result.greatestChange, std::abs(newStep - step) / usual);
         }
         step = newStep;

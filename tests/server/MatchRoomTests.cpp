@@ -458,6 +458,30 @@ TEST(SeenBodies, StandWhereTheirShooterSawThem) {
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
 }
 
+TEST(Wishes, ShotsLeaveAsTheyWereSeen) {
+    OnlineMatch match(match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
+    const core::EntityId shooter = match.EntityOf(1);
+    auto& entities = match.Get<core::EntitiesContext>();
+    entities.Get<weapons::Weapon>(shooter)->WasAiming = true;
+    const players::Body& body = *entities.Get<players::Body>(shooter);
+    const core::Vector2 look = body.Look;
+    const auto hear = [&](Wishes& wishes, int32_t shotTime) {
+        EXPECT_TRUE(wishes.Hear({.TimeStamp = 1000, .PlayerInput = net::PlayerInputDto{.LookInput = {{10, 0}}}}));
+        EXPECT_TRUE(wishes.Hear(
+            {.TimeStamp = shotTime,
+             .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
+                                                .LookInput = {{90, 30}}}}));
+        wishes.Fulfil(match.Container(), shooter, match::PlainMatch::FrameSeconds);
+        return wishes.PictureSeconds();
+    };
+    Wishes onTime;
+    Wishes heldUp;
+    const float usual = hear(onTime, 1000);
+    EXPECT_LT(body.Aim.Direction.distance({std::sqrt(0.75f), 0.5f, 0}), 0.01f);
+    EXPECT_EQ(body.Look, look) << "turns are heard by themselves";
+    EXPECT_NEAR(hear(heldUp, 900), usual + 0.08f, 0.02f);
+}
+
 TEST(MatchRoom, WaitsForTheSlowButNotForEver) {
     Hall hall(2);
     LightPlayer& slow = *hall.players[1];

@@ -22,7 +22,7 @@ struct ShootingRange : players::Duel {
 
     void Put(int32_t id, const core::Vector3& feet) {
         Entities().Get<physics::PhysTransform>(id)->SetPosition(feet);
-        players::HitBoxesDriver(Entities()).EarlyUpdate(0);
+        players::HitBoxesDriver(Entities(), nullptr).EarlyUpdate(0);
     }
     void Join(int32_t id, players::EPlayerTeam team, const core::Vector3& feet,
               players::EPlayerType type = players::EPlayerType::Bot) {

@@ -151,8 +151,7 @@ void HudPanelsMediator::Dispose() {
 void PanelsFsm::Switch(EPanelsFsmState state) {
     const PanelsOfState& next = Find(state);
     const auto before = std::exchange(_current, state);
-    const bool isAboutDeath = state == EPanelsFsmState::Respawn || before == EPanelsFsmState::Respawn;
-    _previous = isAboutDeath ? std::nullopt : before;
+    _beforeScope = state == EPanelsFsmState::SniperAiming ? before : std::nullopt;
     if (state == EPanelsFsmState::Initialize) {
         _windows.Window<MainWindowPresenter>().Open();
     } else {
@@ -161,8 +160,8 @@ void PanelsFsm::Switch(EPanelsFsmState state) {
 }
 
 void PanelsFsm::SwitchToPreviousState() {
-    if (_previous) {
-        Switch(*_previous);
+    if (_beforeScope) {
+        Switch(*_beforeScope);
     }
 }
 

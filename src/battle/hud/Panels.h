@@ -21,7 +21,7 @@ public:
 private:
     shell::WindowsController& _windows;
     std::optional<EPanelsFsmState> _current;
-    std::optional<EPanelsFsmState> _previous;
+    std::optional<EPanelsFsmState> _beforeScope; // only while one looks through it
 };
 
 class IHudPanelsMediator {

@@ -34,8 +34,7 @@ class IPanelsFsm {
 public:
     virtual ~IPanelsFsm() = default;
     virtual void Switch(EPanelsFsmState state) = 0;
-    /// Back to where one was, as from a scope. A second call leads there again. Nothing leads back to a death, nor back
-    /// to life before its time.
+    /// Back from a scope to where one was. Does nothing once another phase has begun meanwhile, as a death or a flag.
     virtual void SwitchToPreviousState() = 0;
     /// What the present phase needs, once more: for whoever has covered the window and had other panels there.
     virtual void EnterCurrentState() = 0;

@@ -76,16 +76,30 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
     return builder.TakePlain();
 }
 
+using Digits = std::array<std::array<std::shared_ptr<const platform::Mesh>, 10>, 2>;
+
+/// Tens and ones.
+Digits AllDigits() {
+    constexpr float Aside = 0.07f;
+    Digits digits;
+    for (int digit = 0; digit < 10; ++digit) {
+        digits[0][digit] = Digit(digit, Aside);
+        digits[1][digit] = Digit(digit, -Aside);
+    }
+    return digits;
+}
+
 } // namespace
 
 void BombView::OnCreated() {
-    constexpr float Aside = 0.07f;
-    Object().Add<platform::MeshView>(Body(), platform::Material());
+    static const auto body = Body(); // of all bombs, as the digits are
+    static const Digits digits = AllDigits();
+    Object().Add<platform::MeshView>(body, platform::Material());
     platform::SceneObject& clock = Object().AddChild("Clock");
     for (size_t place = 0; place < _digits.size(); ++place) {
         for (int digit = 0; digit < 10; ++digit) {
             platform::MeshView*& view = _digits[place][digit];
-            view = &clock.Add<platform::MeshView>(Digit(digit, place == 0 ? Aside : -Aside), platform::Material());
+            view = &clock.Add<platform::MeshView>(digits[place][digit], platform::Material());
             view->SetEnabled(false);
         }
     }

@@ -25,6 +25,7 @@ core::Routine BattleScenePreloader::Run() {
     constexpr std::chrono::milliseconds InOneFrame(8); // so that the load screen moves on
     const std::vector<std::string> names = Names();
     auto start = Clock::now();
+    _ground.World();
     for (const std::string& name : names) {
         Make(name);
         if (Clock::now() - start > InOneFrame) {

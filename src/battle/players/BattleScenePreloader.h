@@ -1,18 +1,19 @@
 #pragma once
 
 #include "battle/players/BodyTemplates.h"
+#include "battle/players/ragdolls/DeadPlayerRagdollController.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/resources/Pools.h"
 #include "shell/scenes/ScenePreloader.h"
 
 namespace battle {
 
-/// Makes the bodies of all who begin to play, and the own arms.
+/// Makes the bodies of all who begin to play, the own arms, and the ground that the dead will fall on.
 class BattleScenePreloader final : public core::Implements<shell::IScenePreloader> {
 public:
     BattleScenePreloader(const players::IPlayersInfoDatabase& infos, const BodyTemplates& templates,
-                         shell::ITemplatesPool& pool)
-        : _infos(infos), _templates(templates), _pool(pool) {}
+                         shell::ITemplatesPool& pool, RagdollGround& ground)
+        : _infos(infos), _templates(templates), _pool(pool), _ground(ground) {}
 
     core::Routine Run() override;
 
@@ -24,6 +25,7 @@ private:
     const players::IPlayersInfoDatabase& _infos;
     const BodyTemplates& _templates;
     shell::ITemplatesPool& _pool;
+    RagdollGround& _ground;
 };
 
 } // namespace battle

@@ -2,6 +2,7 @@
 
 #include "bots/AiModelDatabase.h"
 #include "core/collections/Collections.h"
+#include "core/text/Format.h"
 
 namespace battle {
 
@@ -38,8 +39,12 @@ PlayerInfo LocalPlayerInfoFactory::CreateLocalPlayer(EPlayerTeam team) {
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBot(EPlayerTeam team, bool isLocalAlly) {
-    const auto models =
-        GetModelsForWins(_models, _mode.CurrentGameMode(), isLocalAlly, storage::GetPlayerWins(_statistics));
+    const int32_t wins = storage::GetPlayerWins(_statistics);
+    const auto models = GetModelsForWins(_models, _mode.CurrentGameMode(), isLocalAlly, wins);
+    if (models.empty()) {
+        throw core::InvalidOperationError(core::Format("No bot of the mode \"{0}\" can be an {1} after {2} wins!",
+                                                       _mode.CurrentGameMode(), isLocalAlly ? "ally" : "enemy", wins));
+    }
     return CreateBotPlayer(team, core::RandomElem(models, _random)->Id.TextId::ToText());
 }
 

@@ -27,7 +27,7 @@ const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGroun
 }
 
 void WalkSoundSystem::OnAdded(const players::PlayerAddedSignal& signal) {
-    const std::string walker = signal.Player.Type == players::EPlayerType::Local ? "PlayerStep" : "OtherPlayerStep";
+    const std::string walker = _localPlayer.IsLocal(signal.Player.EntityId) ? "PlayerStep" : "OtherPlayerStep";
     _entities.Add(signal.Player.EntityId, std::make_shared<WalkSound>(WalkSound{
                                               {game::SoundId(walker + "_Left"), game::SoundId(walker + "_Right")}}));
 }

@@ -28,8 +28,14 @@ struct WalkSound {
 class WalkSoundSystem final : public core::Implements<core::IUpdatable, players::IPlayerFiller> {
 public:
     WalkSoundSystem(IGamePlaySoundController& sounds, const shell::ISoundDatabase& database,
-                    const MapSurfaces& surfaces, core::EntitiesContext& entities, const physics::IPhysAPI& physics)
-        : _sounds(sounds), _database(database), _surfaces(surfaces), _entities(entities), _physics(physics) {}
+                    const MapSurfaces& surfaces, core::EntitiesContext& entities, const physics::IPhysAPI& physics,
+                    const ILocalPlayerProvider& localPlayer)
+        : _sounds(sounds),
+          _database(database),
+          _surfaces(surfaces),
+          _entities(entities),
+          _physics(physics),
+          _localPlayer(localPlayer) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
     void OnRemoved(const players::PlayerRemovedSignal& signal) override;
@@ -44,6 +50,7 @@ private:
     const MapSurfaces& _surfaces;
     core::EntitiesContext& _entities;
     const physics::IPhysAPI& _physics;
+    const ILocalPlayerProvider& _localPlayer; // also of who only watches a match through one of its players
 };
 
 } // namespace battle

@@ -1,5 +1,7 @@
 #include "debugging/panels/CheatsDebugPanel.h"
 
+#include "debugging/panels/PlayerRows.h"
+
 namespace debugging {
 
 using players::Character;
@@ -12,6 +14,8 @@ void CheatsDebugPanel::OnGui(Gui& gui) {
     }
     if (_applicator) {
         LayOutSwitches(gui, *_applicator);
+    } else {
+        LayOutServerHint(gui);
     }
     if (const bool isOn = gui.Toggle("Time enabled", _timer.IsEnabled()); isOn != _timer.IsEnabled()) {
         _match.Do(match::SetTimerStateCommand{isOn});

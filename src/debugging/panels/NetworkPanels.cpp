@@ -62,8 +62,8 @@ private:
             const Gui::Group row = gui.Row();
             gui.Label("MM Server:", 70);
             gui.Field(settings.ServerAddress, 130);
-            gui.Number(settings.ServerPort, 60);
             _isListOpen = gui.ButtonToggle(_isListOpen ? "<<" : ">>", _isListOpen, 32);
+            gui.Number(settings.ServerPort, 60);
         }
         for (const char* server : servers) {
             if (_isListOpen && server != settings.ServerAddress && gui.Button(server, PanelWidth)) {
@@ -232,6 +232,7 @@ public:
         }
     }
     void OnGui(Gui& gui) override {
+        LayOutServerHint(gui);
         LayOutSpawning(gui);
         if (_selector.Players().empty()) {
             return gui.Label("No players on scene");

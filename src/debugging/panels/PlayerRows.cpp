@@ -70,6 +70,10 @@ std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& l
     return own->Position() + core::QuaternionUtility::Rotate(own->Rotation(), {0, 0, 2});
 }
 
+void LayOutServerHint(Gui& gui) {
+    gui.Text("Only servers that were started with --debug do it.", PanelWidth, platform::Style::FaintInk);
+}
+
 void LayOutIK(Gui& gui, const core::EntitiesContext& entities, EntityId player) {
     if (const auto* body = entities.TryGet<battle::BodyView>(player); body && body->TpsCharacterIK) {
         gui.Value("IK Active", core::ToText(body->TpsCharacterIK->IsIKActive()));

@@ -48,6 +48,9 @@ std::vector<std::string> NamesOf() {
 std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& localPlayer,
                                            const core::EntitiesContext& entities);
 
+/// What testers must know of a server that shall do something.
+void LayOutServerHint(Gui& gui);
+
 /// Whether the player's limbs are fitted to what it stands on and holds.
 void LayOutIK(Gui& gui, const core::EntitiesContext& entities, core::EntityId player);
 

@@ -6,6 +6,7 @@
 #include "debugging/HitBoxGizmo.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "debugging/panels/PlayerRows.h"
 #include "inventory/Attachments.h"
 #include "match/DebugCommands.h"
 #include "players/registry/PlayerInfo.h"
@@ -195,16 +196,24 @@ struct Consumables {
 /// Drawings of shots, and how they fly.
 struct Bullets {
     void operator()(Gui& gui, HitBoxGizmo& hitBoxes, PlayerAimingDebugGizmo& aiming, GizmoSerializer& serializer,
-                    weapons::WeaponsSettings& settings) const {
+                    weapons::WeaponsSettings& settings, const players::MatchInfo& match) const {
+        const bool isOnline = match.GameplayType == game::EGameplayType::Network;
         gui.Label("<b>Gizmos</b>");
         {
             const Gui::Group box = gui.Box(PanelWidth);
             LayOutSwitches(gui, "Draw Hit Colliders", hitBoxes, serializer);
+            if (isOnline) {
+                hitBoxes.DrawServerColliders = gui.Toggle("Draw Server Hit Colliders", hitBoxes.DrawServerColliders);
+            }
             LayOutSwitches(gui, "Draw Aiming Gizmos", aiming, serializer);
             aiming.DrawCone = gui.Toggle("Draw Aiming Cone", aiming.DrawCone);
             aiming.DrawCameraRay = gui.Toggle("Draw Camera Ray", aiming.DrawCameraRay);
             aiming.DrawMagneticTarget = gui.Toggle("Draw Magnetic Target", aiming.DrawMagneticTarget);
             aiming.DrawBulletsGizmos = gui.Toggle("Draw Bullet Rays", aiming.DrawBulletsGizmos);
+            if (isOnline) {
+                aiming.DrawServerBulletsGizmos = gui.Toggle("Draw Server Bullet Rays", aiming.DrawServerBulletsGizmos);
+                LayOutServerHint(gui);
+            }
         }
         gui.Label("<b>Settings</b>");
         const Gui::Group box = gui.Box(PanelWidth);
@@ -244,15 +253,15 @@ struct EffectLimits {
 
 } // namespace
 
-void AddWeaponPanel(core::Container& match) {
+void AddWeaponPanels(core::Container& match) {
     AddPanel<EffectLimits>(match, "EffectLimit");
     AddPanel<WeaponsInHand>(match, "Weapon", EDebugPanelType::Hot);
+    AddPanel<Bullets>(match, "Bullets");
 }
 
-void AddWeaponPanels(core::Container& match) {
+void AddEquipmentPanels(core::Container& match) {
     AddPanel<Consumables>(match, "Consumable");
     AddPanel<Attachments>(match, "Attachments");
-    AddPanel<Bullets>(match, "Bullets");
 }
 
 } // namespace debugging

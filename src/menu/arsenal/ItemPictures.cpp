@@ -143,6 +143,13 @@ Sprite ItemPictures::GetChest(meta::ELootBoxType type) {
         [type](SceneObject& object) { BuildChest(object, static_cast<ChestKind>(type)); }, Aside);
 }
 
+Sprite ItemPictures::GetTreasure(Treasure kind) {
+    const bool isLong = kind != Treasure::Coins && kind != Treasure::Crown;
+    return Take(
+        core::Format("Treasure {0}", static_cast<int>(kind)),
+        [kind](SceneObject& object) { BuildTreasure(object, kind); }, isLong ? FromTheSide : FromTheFront);
+}
+
 Sprite ItemPictures::GetHead(const std::string& skin) {
     constexpr Color Own{0.16f, 0.46f, 0.93f};
     return Take(

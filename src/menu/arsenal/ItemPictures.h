@@ -2,6 +2,7 @@
 
 #include "inventory/ItemTables.h"
 #include "meta/rewards/AccumulativeReward.h"
+#include "platform/animation/Treasure.h"
 #include "platform/drawing/flat/Sprite.h"
 #include "shell/resources/WeaponLooks.h"
 #include "shell/windows/CanvasProvider.h"
@@ -23,6 +24,7 @@ public:
     /// Of what is worn, thrown or used up.
     platform::Sprite GetItem(const inventory::ItemId& item);
     platform::Sprite GetChest(meta::ELootBoxType type);
+    platform::Sprite GetTreasure(platform::Treasure kind);
     /// The head of who wears a skin.
     platform::Sprite GetHead(const std::string& skin);
     /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.

@@ -7,6 +7,7 @@
 #include "menu/modes/GameModeWindow.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
+#include "shell/scenes/PlacePictures.h"
 
 namespace menu {
 
@@ -56,9 +57,13 @@ Words LockedContentViewDataBuilder::GetDescription(const LockedContentModel& con
 
 ItemPicture LockedContentViewDataBuilder::GetPicture(const LockedContentModel& content) const {
     if (meta::IsGameMode(content.ContentType)) {
-        return {shell::IconsDatabaseExtensions::GetGameSubModeIcon(
-                    _icons, match::GameModeHelper::GetFirstSubMode(ModeOf(content.ContentType))),
-                Style::Accent};
+        const game::EGameMode mode = ModeOf(content.ContentType);
+        if (auto picture = shell::PictureOf("Modes/" + core::ToText(mode))) {
+            return {Sprite::Photo(std::move(picture)), Color{}};
+        }
+        return {
+            shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, match::GameModeHelper::GetFirstSubMode(mode)),
+            Style::Accent};
     }
     return _info.GetItemPicture(RewardOf(content.ContentType), content.ItemId);
 }

@@ -1,6 +1,7 @@
 #include "menu/modes/NewContent.h"
 
 #include "menu/arsenal/CardGrid.h"
+#include "menu/rewards/DailyRewardWindow.h"
 
 namespace menu {
 
@@ -30,13 +31,21 @@ void NewContentUnlockedPanelView::Show(const std::vector<CardFace>& faces) {
 }
 
 void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel>& content,
-                                            std::function<void()> onClose) {
+                                            const std::optional<CardFace>& gift, std::function<void()> onClose) {
     subscribed.End();
     std::vector<CardFace> faces;
-    std::ranges::transform(content, std::back_inserter(faces), [this](const auto& model) { return FaceOf(model); });
+    std::vector<std::function<void()>> ways;
+    if (gift) {
+        faces.push_back(*gift);
+        ways.emplace_back();
+    }
+    for (const LockedContentModel& model : content) {
+        faces.push_back(FaceOf(model));
+        ways.push_back(_data.GetIntentAction(model));
+    }
     view->Show(faces);
-    for (size_t i = 0; i < std::min(content.size(), view->cards.size()); ++i) {
-        Lead(*view->cards[i], _data.GetIntentAction(content[i]), onClose);
+    for (size_t i = 0; i < std::min(ways.size(), view->cards.size()); ++i) {
+        Lead(*view->cards[i], ways[i], onClose);
     }
     Lead(view->close, {}, onClose);
 }
@@ -49,7 +58,9 @@ CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& cont
     return {.picture = picture.sprite,
             .ink = picture.ink,
             .name = _data.GetName(content),
-            .color = rarity.a > 0 ? rarity : picture.ink,
+            .color = rarity.a > 0                            ? rarity
+                     : meta::IsGameMode(content.ContentType) ? Style::Accent
+                                                             : picture.ink,
             .terms = {"unlock", isTalent ? Words("Reward.Talent")
                                          : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
 }
@@ -76,8 +87,27 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
     if (content.empty()) {
         return _content.SetTold();
     }
+    const std::optional<CardFace> gift = GetGift();
     _panel.Attach(window);
-    _panel.Open(content, [this] { _content.SetTold(); });
+    _panel.Open(content, gift, [this, hasGift = gift.has_value()] {
+        _content.SetTold();
+        if (hasGift) {
+            TakeDailyReward(_dailyReward, _analytics);
+        }
+    });
+}
+
+std::optional<CardFace> NewContentPopUpDisplayController::GetGift() const {
+    using enum meta::ERewardType;
+    const meta::DailyRewardModel& reward = _dailyReward.GetCurrentReward();
+    const bool isCounted =
+        reward.RewardType == Cores || reward.RewardType == LootBox || reward.RewardType == LootBoxKey;
+    if (!isCounted || !_dailyReward.RewardIsAvailable()) {
+        return {};
+    }
+    CardFace face = _cards.Build(reward.RewardType, reward.ItemId, reward.Amount).card;
+    face.terms = {"gift", "Windows/Main.DailyReward"};
+    return face;
 }
 
 } // namespace menu

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "menu/modes/LockedContent.h"
+#include "menu/rewards/RewardCards.h"
+#include "meta/rewards/DailyReward.h"
 #include "platform/ui/pieces/Card.h"
+#include "reports/Analytics.h"
 
 namespace menu {
 
@@ -33,7 +36,9 @@ public:
     NewContentUnlockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data)
         : Extends(canvas), _data(data) {}
 
-    void Open(const std::vector<meta::LockedContentModel>& content, std::function<void()> onClose);
+    /// A gift stands first, if there is one.
+    void Open(const std::vector<meta::LockedContentModel>& content, const std::optional<platform::CardFace>& gift,
+              std::function<void()> onClose);
     bool IsOpened() const { return view && view->IsRunning(); }
 
 private:
@@ -44,17 +49,26 @@ private:
     const LockedContentViewDataBuilder& _data;
 };
 
-/// Tells once what the levels since the last visit have opened.
+/// Tells once what the levels since the last visit have opened, and gives the day's reward with it when that is due, so
+/// that one button leads on.
 class NewContentPopUpDisplayController final {
 public:
-    NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel)
-        : _content(content), _panel(panel) {}
+    NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel,
+                                     meta::IDailyRewardController& dailyReward, const RewardItemViewBuilder& cards,
+                                     reports::IAnalytics& analytics)
+        : _content(content), _panel(panel), _dailyReward(dailyReward), _cards(cards), _analytics(analytics) {}
 
     void StartDisplay(platform::Parent window);
 
 private:
+    /// Nothing for what the player may own already: the week's window tells what is paid for that.
+    std::optional<platform::CardFace> GetGift() const;
+
     meta::NewContent& _content;
     NewContentUnlockedPanelPresenter& _panel;
+    meta::IDailyRewardController& _dailyReward;
+    const RewardItemViewBuilder& _cards;
+    reports::IAnalytics& _analytics;
 };
 
 } // namespace menu

@@ -5,7 +5,8 @@ namespace menu {
 using namespace platform;
 
 void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool hasTeams) {
-    _team.Object().SetActive(player && hasTeams);
+    const bool hasTeam = player && hasTeams;
+    _team.Object().SetActive(hasTeam);
     if (player) {
         _team.Set(player->IsFriend ? "Windows/Results.OwnTeam" : "Windows/Results.EnemyTeam");
         _team.color = Style::Lighter(player->IsFriend ? Style::Armour : Style::Bad, 0.3f);
@@ -13,13 +14,15 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
     _red.Object().SetActive(player && !player->IsFriend);
     _blue.Object().SetActive(player && player->IsFriend);
     _best.Object().SetActive(player && player->IsMVP);
-    _nickname.Area().place = Placement::Inside(player && player->IsMVP ? 46 : 16, 0, 76, 4);
+    const float left = player && player->IsMVP ? 46 : 16;
+    _nickname.Area().place = Placement::Inside(left, hasTeam ? 3 : 0, 76, hasTeam ? 27 : 4);
+    _team.Area().place = Placement::Inside(left, 31, 76, 7);
     _nickname.Set(Plain(player ? player->Profile.Nickname : ""));
     _score.Set(Plain(player ? std::to_string(player->Score) : "-"));
 }
 
 Stage& BattleFinishWindowView::AddPodium(Rectangle& window) {
-    Stage& stage = AddStage(window, Placement::Middle(PodiumSize, {0, 12}));
+    Stage& stage = AddStage(window, Placement::Middle(PodiumSize, {0, 24}));
     stage.Object().Get<Rectangle>().isTouchable = false;
     stage.canBeTurned = false;
     stage.startYaw = 180;
@@ -33,9 +36,9 @@ void BattleFinishWindowView::ShowPodium(const std::function<void(SceneObject&)>&
 }
 
 BattleFinishUserView& BattleFinishWindowView::AddUser(float side) {
-    constexpr float Below = 246; // from the middle
+    constexpr float Below = 230; // from the middle
     constexpr float UnitsPerMetre = PodiumSize.x / MetresSeen;
-    return AddRectangle(window, "User", Placement::Middle({272, 48}, {side * Podium::Spacing * UnitsPerMetre, -Below}))
+    return AddRectangle(window, "User", Placement::Middle({272, 60}, {side * Podium::Spacing * UnitsPerMetre, -Below}))
         .Object()
         .Add<BattleFinishUserView>();
 }

@@ -24,8 +24,8 @@ private:
         AddImage(*this, Placement::Left(26, 0, 12), platform::Sprite::Symbol("star"), Style::Accent);
     Text& _nickname =
         AddText(*this, Placement::Fill(), "", {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
-    /// Whose player it is, in the team's colour above the plate.
-    Text& _team = AddText(*this, Placement::Top(22, 0, -26), "", TextOf(Style::Small, platform::Align::Middle));
+    /// Whose player it is, in the team's colour.
+    Text& _team = AddText(*this, Placement::Fill(), "", {.size = Style::Small, .shrinks = true});
     Text& _score = AddText(*this, Placement::Right(70, 0, 14), "", TextOf(Style::Heading, platform::Align::End));
 };
 

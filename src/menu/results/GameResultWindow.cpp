@@ -1,5 +1,6 @@
 #include "menu/results/GameResultWindow.h"
 
+#include "core/math/Angles.h"
 #include "menu/results/RankWindow.h"
 #include "platform/ui/pieces/Readings.h"
 #include "shell/language/TranslatorExtensions.h"
@@ -107,6 +108,7 @@ void GameResultWindowView::AddKey(int32_t amount, const ItemPicture& key) {
     Image& picture = *tile->FindBelow<Image>();
     picture.sprite = key.sprite;
     picture.shades = key.ink;
+    picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), key.turn * core::RadiansPerDegree));
     tile->FindBelow<Text>()->Set(Plain(amount));
 }
 
@@ -153,6 +155,21 @@ void GameResultWindowView::ShowDeeds(const OwnDeeds::Summary& done) {
     distance.Set({"Windows/Results.Metres", {{"metres", done.FarthestKill}}});
 }
 
+Stage& GameResultWindowView::AddFigure(Rectangle& deeds) {
+    Stage& stage = AddStage(deeds, Placement::Right(FigureWidth));
+    stage.Object().Get<Rectangle>().isTouchable = false;
+    stage.canBeTurned = false;
+    stage.startYaw = 170;
+    return stage;
+}
+
+void GameResultWindowView::ShowFigure(const std::function<void(SceneObject&)>& build) {
+    constexpr float MetresSeen = 1.6f;
+    constexpr float ForRaisedArms = 0.25f;
+    figure.Show("Own", build);
+    figure.LookAt(nullptr, {.yaw = figure.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
+}
+
 core::Routine GameResultWindowView::End(int32_t totalExperience) {
     experience.Set({"Windows/Results.Total", {{"experience", totalExperience}}});
     co_await core::Seconds(times.ButtonsDelay);
@@ -164,7 +181,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
     shell::CanvasProvider& canvas, shell::WindowsController& windows, const meta::IPlayerLevelController& level,
     const meta::ILevelModelDatabase& levels, const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
     const RewardInfoHelper& info, shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
-    reports::IAnalytics& analytics, const OwnDeeds& deeds, PlayedPlace& place)
+    reports::IAnalytics& analytics, const OwnDeeds& deeds, const Podium& podium, PlayedPlace& place)
     : Extends(canvas),
       _windows(windows),
       _level(level),
@@ -176,6 +193,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
       _sounds(sounds),
       _analytics(analytics),
       _deeds(deeds),
+      _podium(podium),
       _place(place) {
     view.story.HurryBy(view.hurry);
 }
@@ -184,6 +202,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
     view.ground.ShowPlace(_place.Picture());
     view.ShowDeeds(_deeds.Get());
+    view.ShowFigure([this](SceneObject& figure) { _podium.BuildOwn(figure, _result.Result); });
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
     const bool hasBonus = _result.BonusExp > 0;

@@ -4,9 +4,11 @@
 #include "menu/results/LevelRewards.h"
 #include "menu/results/LevelUpView.h"
 #include "menu/results/OwnDeeds.h"
+#include "menu/results/Podium.h"
 #include "menu/results/ResultPieces.h"
 #include "menu/rewards/RewardInfo.h"
 #include "platform/ui/Canvas.h"
+#include "platform/ui/pieces/Stage.h"
 #include "reports/Analytics.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
@@ -74,7 +76,8 @@ public:
     Text& distance = AddDeed(3, "Windows/Results.OwnDistance", "target");
 
     Rectangle& deeds = AddPanel(story, Placement::At({0.5f, 1}, {620, PanelHeight}, {260, -PanelTop}));
-    Stack& lines = AddStack(deeds, Placement::Top(0, 20, 14), Direction::Down, 3);
+    Stack& lines = AddStack(deeds, {{0, 1}, {1, 1}, {0, 1}, {20, -14}, {-FigureWidth - 20, 0}}, Direction::Down, 3);
+    platform::Stage& figure = AddFigure(deeds);
 
     Rectangle& level = AddRectangle(story, "Level", {{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 108}, {1040, 100}});
     platform::Image& rankIcon =
@@ -101,7 +104,12 @@ public:
     core::Routine End(int32_t totalExperience);
     void ShowDeeds(const OwnDeeds::Summary& deeds);
 
+    void ShowFigure(const std::function<void(platform::SceneObject&)>& build);
+
 private:
+    static constexpr float FigureWidth = 230;
+
+    static platform::Stage& AddFigure(Rectangle& deeds);
     /// One of four, in rows of two.
     Text& AddDeed(int place, const char* name, std::string_view icon);
 };
@@ -115,7 +123,7 @@ public:
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
                               shell::ISoundController& sounds, reports::IAnalytics& analytics, const OwnDeeds& deeds,
-                              PlayedPlace& place);
+                              const Podium& podium, PlayedPlace& place);
 
     void Open(const meta::GameResultModel& result) override;
     void Subscribe() override;
@@ -136,6 +144,7 @@ private:
     shell::ISoundController& _sounds;
     reports::IAnalytics& _analytics;
     const OwnDeeds& _deeds;
+    const Podium& _podium;
     PlayedPlace& _place;
     meta::GameResultModel _result;
 };

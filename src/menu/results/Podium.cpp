@@ -35,18 +35,30 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
         addBlock(Edge, 0, 0.04f, Style::Lighter(shell::MetalOf(place.metal), -0.4f)); // in the sun
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {
-            AddPlayer(step, best[i], place.pose);
+            AddPlayer(step, best[i].Profile, best[i].WeaponInstance.get(), place.pose);
         }
     }
 }
 
-void Podium::AddPlayer(SceneObject& step, const meta::BattleFinishPlayerData& player, const char* pose) const {
+void Podium::BuildOwn(SceneObject& object, match::ERoundResult result) const {
+    using enum match::ERoundResult;
+    const core::EntityId self = _localPlayer.EntityId();
+    if (const players::Profile* profile = _profiles.TryGet(self)) {
+        const weapons::Weapon* held = _weapons.TryGet(self);
+        AddPlayer(object, *profile, held ? held->WeaponInstance.get() : nullptr,
+                  result == Win    ? "First"
+                  : result == Draw ? "Second"
+                                   : "Third");
+    }
+}
+
+void Podium::AddPlayer(SceneObject& step, const players::Profile& profile, const inventory::WeaponInstance* weapon,
+                       const char* pose) const {
     SceneObject& soldier = step.AddChild("Player");
-    BuildSoldier(soldier, _colors.GetPlayerColor(player.Profile.EntityId), Detail::Close, player.Profile.Skin.ToText());
+    BuildSoldier(soldier, _colors.GetPlayerColor(profile.EntityId), Detail::Close, profile.Skin.ToText());
     Animator& animator = soldier.Get<Animator>();
     animator.SetMotions(Motions::Load("Podium"));
     animator.Play(pose);
-    const inventory::WeaponInstance* weapon = player.WeaponInstance.get();
     if (weapon && !inventory::IsFists(weapon)) {
         SceneObject& model = soldier.FindBelow("Grip")->AddChild("Weapon");
         BuildWeapon(model, weapon->ItemId.ToText(), Detail::Close);

@@ -9,6 +9,19 @@ using enum shell::EUiAudioClipKind;
 
 constexpr float TakenAlpha = 0.5f;
 
+std::optional<meta::IDailyRewardController::Taken> TakeDailyReward(meta::IDailyRewardController& rewards,
+                                                                   reports::IAnalytics& analytics) {
+    auto taken = rewards.TakeReward();
+    if (taken) {
+        analytics.Create("daily_reward").SetParameter("daily_reward_collect", "collected").Flush(false);
+        analytics.Create("daily_reward_collected")
+            .SetParameter("board_number", taken->Reward.Week)
+            .SetParameter("day", taken->Reward.Day)
+            .Flush(false);
+    }
+    return taken;
+}
+
 void DailyRewardItemView::InitDaily(EDailyRewardStatus status, const Words& day) {
     const bool isTaken = status == EDailyRewardStatus::Taken;
     const bool isNext = status == EDailyRewardStatus::Available;
@@ -110,16 +123,11 @@ core::Routine DailyRewardPopupPresenter::Watch() {
 
 void DailyRewardPopupPresenter::Take() {
     const auto today = static_cast<size_t>(_rewards.GetCurrentReward().Day - 1);
-    const auto taken = _rewards.TakeReward();
+    const auto taken = TakeDailyReward(_rewards, _analytics);
     if (!taken) { // by the press before
         return;
     }
     const meta::DailyRewardModel& reward = taken->Reward;
-    _analytics.Create("daily_reward").SetParameter("daily_reward_collect", "collected").Flush(false);
-    _analytics.Create("daily_reward_collected")
-        .SetParameter("board_number", reward.Week)
-        .SetParameter("day", reward.Day)
-        .Flush(false);
     view.UpdateView(_rewards.TimeRemains(), false);
     std::optional<RewardFace> duplicate;
     if (taken->Compensation) {
@@ -153,7 +161,7 @@ void DailyRewardViewAdapter::Init() {
 
 core::Routine DailyRewardViewAdapter::Poll() {
     for (;;) {
-        if (_rewards.RewardIsAvailable()) {
+        if (_rewards.RewardIsAvailable() && !_newContent.IsOpened()) {
             Open();
         }
         co_await core::Seconds(1);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/modes/GameModeEvents.h"
+#include "menu/modes/NewContent.h"
 #include "menu/rewards/RewardCards.h"
 #include "meta/rewards/DailyReward.h"
 #include "platform/host/Host.h"
@@ -9,6 +10,10 @@
 #include "shell/windows/WindowBases.h"
 
 namespace menu {
+
+/// Gives the player the day's reward and reports that. Nothing when none is due.
+std::optional<meta::IDailyRewardController::Taken> TakeDailyReward(meta::IDailyRewardController& rewards,
+                                                                   reports::IAnalytics& analytics);
 
 enum class EDailyRewardStatus { Taken, Available, NotAvailable };
 
@@ -95,12 +100,13 @@ private:
     reports::IAnalytics& _analytics;
 };
 
-/// Shows the window as soon as there is something to take.
+/// Shows the window as soon as there is something to take, and nothing else to be seen first.
 class DailyRewardViewAdapter final : public core::Implements<core::IDisposable> {
 public:
     DailyRewardViewAdapter(DailyRewardPopupPresenter& popup, const meta::IDailyRewardController& rewards,
-                           const game::IGameModeSwitcher& switcher, platform::Host& host)
-        : _popup(popup), _rewards(rewards), _switcher(switcher), _host(host) {}
+                           const NewContentUnlockedPanelPresenter& newContent, const game::IGameModeSwitcher& switcher,
+                           platform::Host& host)
+        : _popup(popup), _rewards(rewards), _newContent(newContent), _switcher(switcher), _host(host) {}
 
     /// Once the player sees the menu.
     void Init();
@@ -116,6 +122,7 @@ private:
 
     DailyRewardPopupPresenter& _popup;
     const meta::IDailyRewardController& _rewards;
+    const NewContentUnlockedPanelPresenter& _newContent;
     const game::IGameModeSwitcher& _switcher;
     platform::Host& _host;
     core::Lifetime _lifetime;

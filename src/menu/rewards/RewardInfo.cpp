@@ -38,6 +38,21 @@ std::optional<Color> MetalOf(ECurrencyType currency) {
     return {};
 }
 
+std::optional<Treasure> TreasureOf(ECurrencyType currency) {
+    switch (currency) {
+    case ECurrencyType::Cores:
+        return Treasure::Coins;
+    case ECurrencyType::BronzeKey:
+        return Treasure::BronzeKey;
+    case ECurrencyType::SilverKey:
+        return Treasure::SilverKey;
+    case ECurrencyType::GoldKey:
+        return Treasure::GoldKey;
+    default:
+        return {};
+    }
+}
+
 std::optional<ECurrencyType> CurrencyOf(ERewardType type, const std::string& id) {
     switch (type) {
     case ERewardType::Cores:
@@ -79,6 +94,9 @@ ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
         if (_photos && currency == meta::LootBoxToCurrency(box)) {
             return {_photos->GetChest(box), Color{}};
         }
+    }
+    if (const auto treasure = _photos ? TreasureOf(currency) : std::nullopt) {
+        return {_photos->GetTreasure(*treasure), Color{}, treasure == Treasure::Coins ? 0 : Aslant};
     }
     return {shell::IconsDatabaseExtensions::GetBigCurrencyIcon(_icons, currency),
             MetalOf(currency).value_or(Style::Accent)};
@@ -197,7 +215,8 @@ ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) co
     case meta::ETradeItemType::Key:
         return GetCurrencyPicture(CurrencyOf(item.Id).value_or(ECurrencyType::Cores));
     case meta::ETradeItemType::Premium:
-        return {Sprite::Symbol("crown"), Style::Premium};
+        return _photos ? ItemPicture{_photos->GetTreasure(Treasure::Crown), Color{}}
+                       : ItemPicture{Sprite::Symbol("crown"), Style::Premium};
     case meta::ETradeItemType::Weapon:
         return GetItemPicture(ERewardType::Weapon, item.Id.ToText());
     case meta::ETradeItemType::WeaponSkin:

@@ -12,7 +12,7 @@ struct PlayerInputDto {
     std::optional<int32_t> InputCommand; // players::EInputCommand
     std::optional<int32_t> InputCommandArg;
     std::optional<Vector2Dto> MoveInput;
-    std::optional<Vector2Dto> LookInput;
+    std::optional<Vector2Dto> LookInput; // degrees turned; with a command, where the player looks
     float DeltaTime = 0;
     bool isReable = false; // a command that is sent by itself, reliably
 

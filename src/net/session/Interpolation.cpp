@@ -164,6 +164,7 @@ void WorldStatesPlayer::Clear() {
 }
 
 void WorldStatesPlayer::Add(const WorldState& state) {
+    _states.TellPlaces(state); // who shows them puts more between, and better knows all
     _frameCount = 0;
     _last = std::exchange(_current, state);
     if (_settings.EnableInterpolation == EWorldStatesApplyType::OldReceived) {

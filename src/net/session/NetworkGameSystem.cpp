@@ -119,6 +119,7 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
     if (_localPlayer.IsLocal(playerId)) {
         PlayerInputDto input = ToDto(command);
         input.isReable = true;
+        input.LookInput = _input.GetPlayerLook(playerId);
         _self.OnCommand(command.InputCommand);
         _server.SendPlayerInputRudp(_clock.TimeStamp(), playerId, input);
     }

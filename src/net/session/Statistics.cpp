@@ -5,11 +5,15 @@
 
 namespace net {
 
-void RoundtripTimeProvider::Sample(const WorldState& state, core::WeightedTimedMovingAverage& average) const {
+void RoundtripTimeProvider::Sample(const WorldState& state, core::WeightedTimedMovingAverage& average,
+                                   int32_t& answered) const {
     const auto* told = state.EntitiesState ? state.EntitiesState->Find(_localPlayer.EntityId().Value) : nullptr;
     const auto* record = told ? std::get_if<std::shared_ptr<PlayerStateDto>>(told) : nullptr;
-    if (record && (*record)->ClientTimeStamp != 0) { // a full state answers no input
-        average.Update(static_cast<float>(int64_t(_clock.TimeStamp()) - (*record)->ClientTimeStamp));
+    if (!record || (*record)->ClientTimeStamp == 0) { // a full state answers no input
+        return;
+    }
+    if (const int32_t stamp = (*record)->ClientTimeStamp; std::exchange(answered, stamp) != stamp) {
+        average.Update(static_cast<float>(int64_t(_clock.TimeStamp()) - stamp));
     }
 }
 

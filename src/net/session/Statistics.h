@@ -30,16 +30,19 @@ public:
 
     int32_t GetRoundtripTime() const override { return static_cast<int32_t>(_roundTrip.Value()); }
     int32_t GetFullLag() const override { return static_cast<int32_t>(_fullLag.Value()); }
-    void OnWorldStateReceived(const WorldState& state) override { Sample(state, _roundTrip); }
-    void OnWorldStateApply(const WorldState& state) override { Sample(state, _fullLag); }
+    void OnWorldStateReceived(const WorldState& state) override { Sample(state, _roundTrip, _received); }
+    void OnWorldStateApply(const WorldState& state) override { Sample(state, _fullLag, _applied); }
 
 private:
-    void Sample(const WorldState& state, core::WeightedTimedMovingAverage& average) const;
+    /// The first state that answers an input counts: of the dead, none is answered.
+    void Sample(const WorldState& state, core::WeightedTimedMovingAverage& average, int32_t& answered) const;
 
     const core::ITimeStampProvider& _clock;
     const players::ILocalPlayerProvider& _localPlayer;
     core::WeightedTimedMovingAverage _roundTrip;
     core::WeightedTimedMovingAverage _fullLag;
+    int32_t _received = 0; // the time of the input that was answered last
+    int32_t _applied = 0;
 };
 
 class INetworkStatistics {

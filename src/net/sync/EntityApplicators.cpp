@@ -34,6 +34,8 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.SharedDebugInfo) {
         Apply(id, *record.SharedDebugInfo);
     }
+    auto* character = _entities.TryGet<players::Character>(id);
+    const bool isDying = character && character->Health <= 0; // told by a record: the next frame announces it
     if (isFirst) {
         if (record.Inventory) {
             UpdateComponent(id, *record.Inventory);
@@ -54,6 +56,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.Transform) { // else it is the own player, who is ahead of what is told
         UpdateComponent(id, *record.Transform);
         SelectChosenWeapon(id);
+        Reload(id);
     }
     if (record.Body) {
         Apply(id, *record.Body);
@@ -61,8 +64,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (record.PlayerRigidbody) {
         Apply(id, *record.PlayerRigidbody);
     }
-    auto* character = _entities.TryGet<players::Character>(id);
-    if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character)) {
+    if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character) && !isDying) {
         character->Status = players::ECharacterStatus::Dead; // since before this device came: nobody dies now
         _manager.Disable(id);                                // nor does anybody see him until the return
     }
@@ -139,6 +141,16 @@ void PlayerStateApplicator::SelectChosenWeapon(core::EntityId playerId) {
     }
 }
 
+void PlayerStateApplicator::Reload(core::EntityId playerId) {
+    bool* isTold = _toReload.Find(playerId);
+    if (isTold && *isTold && !_arms.IsWeaponSelectionState(playerId)) {
+        *isTold = false;
+        if (!_arms.IsReloadingState(playerId)) {
+            _arms.StartReload(playerId);
+        }
+    }
+}
+
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) {
     const auto weapon = _entities.GetShared<weapons::Weapon>(playerId);
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
@@ -171,12 +183,24 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Weapo
     }
 }
 
+std::vector<inventory::ItemInstanceId> PlayerStateApplicator::OwnedWeapons() const {
+    std::vector<inventory::ItemInstanceId> weapons;
+    for (const inventory::PlayerInventory& inventory : _entities.Values<inventory::PlayerInventory>()) {
+        weapons.insert(weapons.end(), {inventory.Weapons[0], inventory.Weapons[1], inventory.ButtGunWeapon});
+    }
+    return weapons;
+}
+
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) {
     const inventory::ItemInstanceId told[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
                                               ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
     if (!inventory) {
         return;
+    }
+    std::vector<std::shared_ptr<inventory::WeaponInstance>> before;
+    for (const inventory::ItemInstanceId& weapon : OwnedWeapons()) {
+        before.push_back(_instances.TryGet(weapon));
     }
     const auto forEachOther = [&](auto change) {
         for (int32_t cell = 0; cell < 2; ++cell) {
@@ -199,6 +223,14 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Inven
     });
     if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
+    }
+    // Until it was told, this device has numbered weapons by itself: the number that went may be another one's by now.
+    const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
+    for (const auto& weapon : before) {
+        if (weapon && !_instances.Has(weapon->TargetInstanceId) &&
+            std::ranges::find(owned, weapon->TargetInstanceId) != owned.end()) {
+            _instances.Add(weapon);
+        }
     }
 }
 
@@ -228,9 +260,8 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ArmsC
     if (!arms) {
         return;
     }
-    if (told == Reloading && arms->CurrentState != told) {
-        _arms.StartReload(playerId);
-    }
+    _toReload.Set(playerId, told == Reloading);
+    Reload(playerId);
     if (told == Attack) {
         _arms.Attack(playerId, false);
     }

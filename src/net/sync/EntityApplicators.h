@@ -49,7 +49,7 @@ public:
                           inventory::IItemLootPickUpController& lootPickUp, weapons::IPlayerArmsHelper& arms,
                           weapons::IAimingHelper& aiming, weapons::IAttackController& attacks,
                           weapons::IWeaponController& hands, weapons::IConsumableController& consumables,
-                          const inventory::IItemIdConverter& items,
+                          inventory::IWeaponInstancesDatabase& instances, const inventory::IItemIdConverter& items,
                           const inventory::IAttachmentIdConverter& attachments, const core::IRandomProvider& random,
                           players::IPlayerBus& bus)
         : _entities(entities),
@@ -67,6 +67,7 @@ public:
           _attacks(attacks),
           _hands(hands),
           _consumables(consumables),
+          _instances(instances),
           _items(items),
           _attachments(attachments),
           _random(random),
@@ -75,6 +76,7 @@ public:
     void Create(core::EntityId id, const PlayerStateDto& record) override;
     void Destroy(core::EntityId id) override {
         _chosenWeapons.Remove(id);
+        _toReload.Remove(id);
         _players.Destroy(id);
     }
     void Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) override;
@@ -90,8 +92,11 @@ public:
 private:
     /// Who attacks has drawn the weapon that is told, however far the hands have come here.
     void FinishDrawing(core::EntityId playerId);
-    /// Hands may have been busy when they were told.
+    // Hands may have been busy when they were told.
     void SelectChosenWeapon(core::EntityId playerId);
+    void Reload(core::EntityId playerId);
+    /// The numbers of all weapons that somebody has.
+    std::vector<inventory::ItemInstanceId> OwnedWeapons() const;
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);
     void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);
@@ -111,11 +116,13 @@ private:
     weapons::IAttackController& _attacks;
     weapons::IWeaponController& _hands;
     weapons::IConsumableController& _consumables;
+    inventory::IWeaponInstancesDatabase& _instances;
     const inventory::IItemIdConverter& _items;
     const inventory::IAttachmentIdConverter& _attachments;
     const core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
     core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // as told
+    core::Dictionary<core::EntityId, bool> _toReload;         // who were told to, and haven't begun
     core::EntityId _finderOfRounds;                           // whose weapon's record says how many
 };
 

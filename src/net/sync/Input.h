@@ -12,6 +12,8 @@ public:
 
     /// Never fails: without an input the record is empty.
     PlayerInputDto GetPlayerInput(core::EntityId playerId) const;
+    /// Where it looks now, in degrees: commands bring it along, so that shots leave as they do here.
+    std::optional<Vector2Dto> GetPlayerLook(core::EntityId playerId) const;
     /// Whether the player moves or looks round; commands travel by themselves.
     bool IsInputPresent(core::EntityId playerId) const;
     PlayerClientDataDto GetPlayerClientData(core::EntityId playerId) const;

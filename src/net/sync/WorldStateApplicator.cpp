@@ -1,6 +1,7 @@
 #include "net/sync/WorldStateApplicator.h"
 
 #include "core/logging/Attempt.h"
+#include "core/math/QuaternionUtility.h"
 
 namespace net {
 
@@ -36,9 +37,7 @@ void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
             applicator.Update(id, record, isFirst);
         }
     });
-    if (_places) {
-        TellPlaces(state);
-    }
+    TellPlaces(state);
     ForEach(std::exchange(_replicated, entities), false, [&](core::EntityId id, auto& applicator, const auto&) {
         if (!entities.Has(id.Value)) {
             applicator.Destroy(id);
@@ -47,10 +46,18 @@ void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
 }
 
 void WorldStateApplicator::TellPlaces(const WorldState& state) {
+    if (!_places) {
+        return;
+    }
     for (const auto& [id, entity] : *state.EntitiesState) {
         const auto* body = _entities.TryGet<physics::PhysTransform>(id);
-        if (body && std::holds_alternative<std::shared_ptr<PlayerStateDto>>(entity)) {
-            _places->Tell(*body, state.Timestamp * 0.001);
+        const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity);
+        if (body && player && (*player)->Transform && (*player)->Transform->Position) {
+            const PlayerTransformDto& place = *(*player)->Transform;
+            const core::Quaternion turn =
+                place.Rotation ? core::QuaternionUtility::RotationYawPitchRollDeg({0, *place.Rotation, 0})
+                               : body->Rotation();
+            _places->Tell(*body, {state.Timestamp * 0.001, ProtocolExtensions::ToClient(*place.Position), turn});
         }
     }
 }

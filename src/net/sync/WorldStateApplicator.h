@@ -24,6 +24,8 @@ public:
     virtual void ApplyState(const WorldState& state) = 0;
     /// Builds everything.
     virtual void ApplyFirstState(const WorldState& state) = 0;
+    /// To who shows the players, also before the state is applied: they are seen on their way there.
+    virtual void TellPlaces(const WorldState& state) = 0;
 };
 
 /// A record that can't be applied is logged and left out; the others hold.
@@ -37,13 +39,12 @@ public:
     const WorldState& CurrentState() const override { return _currentState; }
     void ApplyState(const WorldState& state) override { Apply(state, false); }
     void ApplyFirstState(const WorldState& state) override { Apply(state, true); }
+    void TellPlaces(const WorldState& state) override;
 
     const WorldState::Entities& ReplicatedEntities() const override { return _replicated; }
 
 private:
     void Apply(const WorldState& state, bool isFirst);
-    /// To who shows the players.
-    void TellPlaces(const WorldState& state);
     /// Hands each record to who applies its kind.
     template <class F>
     void ForEach(const WorldState::Entities& entities, bool isFirst, F apply);

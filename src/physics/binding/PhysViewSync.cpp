@@ -102,11 +102,20 @@ void PhysViewSync::RememberBodies() {
     }
 }
 
-void PhysViewSync::Tell(const PhysTransform& body, double moment) {
+void PhysViewSync::Tell(const PhysTransform& body, const ToldPlace& place) {
     if (const auto* connection = _views.Find(body.OutsideID)) {
         auto& way = (*connection)->way;
-        (way ? *way : way.emplace()).Tell({moment, body.Position(), body.Rotation()}, _clock.GameSeconds());
+        (way ? *way : way.emplace()).Tell(place, _clock.GameSeconds());
     }
+}
+
+std::optional<ToldPlace> PhysViewSync::Seen(const PhysTransform& body) const {
+    const auto* connection = _views.Find(body.OutsideID);
+    if (!connection || !(*connection)->way || (*connection)->beforeStep || !(*connection)->IsAlive()) {
+        return {};
+    }
+    const platform::SceneObject& view = (*connection)->view->Object();
+    return ToldPlace{_clock.GameSeconds(), view.Position(), view.Rotation()};
 }
 
 void PhysViewSync::Update(float deltaTime) {
@@ -143,7 +152,7 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     if (connection.beforeStep && _settings.Interpolation) {
         position = PlaceNow(connection); // and nothing but the game turns a body, in every frame
     } else if (connection.way && !phys.Teleported && !connection.way->IsFarFrom(position)) {
-        const ToldWay::Place place = connection.way->Follow(_clock.GameSeconds(), deltaTime);
+        const ToldPlace place = connection.way->Follow(_clock.GameSeconds(), deltaTime);
         position = place.Position;
         rotation = place.Rotation;
     } else if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {

@@ -66,7 +66,8 @@ public:
     PhysView& FindConnectionPair(const PhysTransform& transform) const override;
     void RemoveConnection(const PhysTransform& transform) override;
 
-    void Tell(const PhysTransform& body, double moment) override;
+    void Tell(const PhysTransform& body, const ToldPlace& place) override;
+    std::optional<ToldPlace> Seen(const PhysTransform& body) const override;
     void Update(float deltaTime) override;
     void ForceSync() override { Update(0); }
     void Dispose() override;

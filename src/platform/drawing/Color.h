@@ -2,6 +2,8 @@
 
 #include <boost/describe.hpp>
 
+#include <string>
+
 namespace platform {
 
 /// As seen on the screen (not linear light), each part from 0 to 1.
@@ -12,6 +14,11 @@ struct Color {
     float a = 1;
 
     bool operator==(const Color&) const = default;
+
+    std::string Fault() const {
+        const auto isPart = [](float part) { return part >= 0 && part <= 1; };
+        return isPart(r) && isPart(g) && isPart(b) && isPart(a) ? "" : "each part of a colour lies between 0 and 1";
+    }
 };
 BOOST_DESCRIBE_STRUCT(Color, (), (r, g, b, a))
 

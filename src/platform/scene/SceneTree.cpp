@@ -276,15 +276,18 @@ void SceneTree::TakeLoadingStep() {
     }
     const std::shared_ptr<SceneLoading> loading = _loadings.front();
     if (loading->_stepsDone < loading->_steps.size()) {
-        loading->_hasFailed = true;
         RunGuarded([&] { return "Loading scene '" + loading->_scene->_name + "'"; },
                    [&] {
-                       loading->_steps[loading->_stepsDone](*loading->_scene);
-                       loading->_hasFailed = false;
+                       try {
+                           loading->_steps[loading->_stepsDone](*loading->_scene);
+                       } catch (const std::exception& error) {
+                           loading->_failure = error.what();
+                           throw;
+                       }
                    });
         ++loading->_stepsDone;
     }
-    if (loading->_hasFailed) {
+    if (loading->_failure) {
         EmptyScene(*loading->_scene);
         loading->_isDone = true;
     } else if (loading->_stepsDone == loading->_steps.size()) {

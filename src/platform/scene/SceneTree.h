@@ -6,6 +6,7 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <optional>
 
 namespace platform {
 
@@ -40,9 +41,11 @@ public:
     float Progress() const { return _isDone ? 1.0f : static_cast<float>(_stepsDone) / (_steps.size() + 1); }
     bool IsDone() const { return _isDone; }
     /// A step threw; nothing of the scene stayed and the earlier scenes are as they were.
-    bool HasFailed() const { return _hasFailed; }
+    bool HasFailed() const { return _failure.has_value(); }
+    /// What the step said of it; empty when none threw.
+    std::string Failure() const { return _failure.value_or(""); }
     /// Null before the loading is done, and once the scene is unloaded again.
-    Scene* Result() const { return _isDone && !_hasFailed ? _result.Get() : nullptr; }
+    Scene* Result() const { return _isDone && !_failure ? _result.Get() : nullptr; }
 
 private:
     friend class SceneTree;
@@ -53,7 +56,7 @@ private:
     std::unique_ptr<Scene> _scene;
     Handle<Scene> _result;
     bool _isDone = false;
-    bool _hasFailed = false;
+    std::optional<std::string> _failure;
 };
 
 /// All scenes with their objects, and the passes over their components. Complete without any drawing.

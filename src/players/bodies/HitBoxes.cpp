@@ -54,12 +54,14 @@ void HitBoxesDriver::Place(core::EntityId playerId) {
     if (!body || !player) {
         return;
     }
-    const core::Quaternion stance = player->Rotation();
+    const auto seen = _told ? _told->Seen(*player) : std::nullopt;
+    const core::Vector3 feet = seen ? seen->Position : player->Position();
+    const core::Quaternion stance = seen ? seen->Rotation : player->Rotation();
     const auto place = [&](const std::shared_ptr<physics::PhysTransform>& box, const core::Vector3& offset,
                            const core::Quaternion& rotation) {
         if (box) {
-            box->SetPositionAndRotation(
-                player->Position() + core::QuaternionUtility::Rotate(stance, box->LocalPosition() + offset), rotation);
+            box->SetPositionAndRotation(feet + core::QuaternionUtility::Rotate(stance, box->LocalPosition() + offset),
+                                        rotation);
         }
     };
     const core::Vector3 neck(0, NeckLength, 0);

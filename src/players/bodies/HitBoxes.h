@@ -2,6 +2,7 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "physics/ToldWay.h"
 #include "players/bodies/Body.h"
 #include "players/signals/PlayerListeners.h"
 
@@ -34,10 +35,12 @@ private:
     core::EntitiesContext& _entities;
 };
 
-/// Leads the hit boxes where no animated bodies do: they stand with the player, and the head bows with the look.
+/// Leads the hit boxes where no animated bodies do: they stand with the player, and the head bows with the look. What
+/// somebody else simulates is hit where it is seen.
 class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable, IPlayerEnableListener> {
 public:
-    explicit HitBoxesDriver(core::EntitiesContext& entities) : _entities(entities) {}
+    HitBoxesDriver(core::EntitiesContext& entities, const physics::IToldPlaces* told)
+        : _entities(entities), _told(told) {}
 
     void EarlyUpdate(float deltaTime) override;
     /// Who returns leaves nothing to hit where it died.
@@ -47,6 +50,7 @@ private:
     void Place(core::EntityId playerId);
 
     core::EntitiesContext& _entities;
+    const physics::IToldPlaces* _told; // absent where nothing is shown
 };
 
 } // namespace players

@@ -13,14 +13,19 @@ using inventory::ItemsConst::JetpackAbility;
 using inventory::ItemsConst::SprintAbility;
 
 void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
-    constexpr float Glance = 0.1f; // seconds; what is told comes at moments of its own
-    Seconds += deltaTime;
-    if (isGrounded) { // what lifts off gets its speed there
+    constexpr float Glance = 0.1f;      // seconds; what is told comes at moments of its own
+    constexpr float ShareOfFall = 0.5f; // and so is some of it too early or too late
+    if (isGrounded) {
         *this = {.Speed = speed};
-    } else if (Seconds >= Glance) {
-        IsPushed = speed - Speed > -gravity * Seconds;
-        Speed = speed;
-        Seconds = 0;
+        return;
+    }
+    Seconds += deltaTime;
+    if (IsFirst) { // what lifts off may be told its speed only now
+        Speed = std::max(Speed, speed);
+    }
+    if (Seconds >= Glance) {
+        IsPushed = speed - Speed > -gravity * Seconds * ShareOfFall;
+        *this = {.Speed = speed, .IsFirst = false, .IsPushed = IsPushed};
     }
 }
 

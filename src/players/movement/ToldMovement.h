@@ -22,6 +22,7 @@ private:
     struct Rise {
         float Speed = 0;   // when this look began
         float Seconds = 0; // since then
+        bool IsFirst = true;
         bool IsPushed = false;
 
         void Look(float speed, bool isGrounded, float gravity, float deltaTime);

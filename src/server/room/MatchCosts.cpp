@@ -37,14 +37,16 @@ void MatchCosts::Begin(const net::Traffic& traffic) {
     _before = traffic;
     _workBefore = WorkSeconds();
     _stepsWork = ThreadSeconds();
-    _messages = _messagesInSecond = 0;
+    _messages = 0;
+    _messagesInSecond = 0;
 }
 
 MatchCosts::Step MatchCosts::Measure(size_t people) {
     constexpr size_t stepsPerSecond = 60;
+    _people = people;
     _peopleSteps += people;
     if (_steps.size() % stepsPerSecond == 0) {
-        _mostMessages = std::max(_mostMessages, std::exchange(_messagesInSecond, 0) / std::max<size_t>(people, 1));
+        _mostMessages = std::max(_mostMessages, std::exchange(_messagesInSecond, 0));
     }
     return Step(*this);
 }
@@ -68,7 +70,7 @@ std::string MatchCosts::ToText(const net::Traffic& traffic) const {
         return static_cast<double>(now - before) / 1000 / eachSeconds;
     };
     return core::Format("{0:F0} s with {1:F1} people: a state of {2} bytes; to each {3:F1} kB/s and {4:F0} messages/s "
-                        "beside the states, at most {5}; from each {6:F1} kB/s; a step {7:F2} ms of work, 99 of "
+                        "beside the states, at most {5:F0}; from each {6:F1} kB/s; a step {7:F2} ms of work, 99 of "
                         "100 up to {8:F2}, the most {9:F2}, and {10:F2} with waiting for a processor; {11:F1} % of a "
                         "core, {12} MB",
                         seconds, people, _states == 0 ? 0 : _stateBytes / _states,

@@ -2,6 +2,7 @@
 
 #include "net/transport/Transport.h"
 
+#include <algorithm>
 #include <chrono>
 #include <string>
 #include <vector>
@@ -30,7 +31,7 @@ public:
     Step Measure(size_t people);
     void OnState(size_t bytes) { _stateBytes += bytes, ++_states; }
     /// Told somebody, beside the states.
-    void OnMessage() { ++_messages, ++_messagesInSecond; }
+    void OnMessage() { ++_messages, _messagesInSecond += 1.0f / static_cast<float>(std::max<size_t>(_people, 1)); }
 
     /// Of the time since the beginning.
     std::string ToText(const net::Traffic& traffic) const;
@@ -42,14 +43,15 @@ private:
     net::Traffic _before;
     double _workBefore = 0;    // seconds of all processors
     double _stepsWork = 0;     // seconds of this thread, up to the last step
+    size_t _people = 0;        // now
     size_t _peopleSteps = 0;   // a step counts once for each person
     std::vector<float> _steps; // milliseconds of work, with what was heard before
     float _longestStep = 0;    // milliseconds of the wall's clock, in which others may have had the processor
     size_t _states = 0;
     size_t _stateBytes = 0;
     size_t _messages = 0;
-    size_t _messagesInSecond = 0;
-    size_t _mostMessages = 0; // in a second, to each
+    float _messagesInSecond = 0; // to each
+    float _mostMessages = 0;
 };
 
 } // namespace server

@@ -316,7 +316,7 @@ void MatchRoom::Make() {
     for (const auto& person : _people) {
         guests.players.push_back(person->brought);
     }
-    _match = std::make_unique<OnlineMatch>(_settings.match, guests);
+    _match = std::make_unique<OnlineMatch>(_settings.match, guests, _settings.isForTesters);
     _match->Get<SeenBodies>().OnPlaced.Subscribe(_lifetime, [this] {
         for (const auto& person : _people) {
             person->wishes.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);
@@ -382,12 +382,12 @@ void MatchRoom::TellStart(Person& person) {
 void MatchRoom::Play(float stepSeconds) {
     const auto step = _costs.Measure(static_cast<size_t>(
         std::ranges::count_if(_people, [](const auto& person) { return person->session != nullptr; })));
-    constexpr float secondsToShow = 0.055f; // as devices move others evenly from state to state
     auto& seen = _match->Get<SeenBodies>();
     for (const auto& person : _people) {
         person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
         if (person->session) {
-            seen.SetDelay(person->player, person->session->Line().AverageRoundTripSeconds() + secondsToShow);
+            seen.SetDelay(person->player,
+                          person->session->Line().AverageRoundTripSeconds() + person->wishes.PictureSeconds());
         }
     }
     _secondsToMatchState -= stepSeconds;

@@ -28,6 +28,8 @@ public:
     MatchRoom(net::Transport& transport, const MatchRoomSettings& settings);
 
     int32_t Port() const { return _server.Port(); }
+    /// Null until everybody has gathered.
+    OnlineMatch* Match() const { return _match.get(); }
     /// Once for each step of the match.
     void Update(float stepSeconds);
     /// The farewell has been said.

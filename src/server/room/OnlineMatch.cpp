@@ -5,6 +5,7 @@
 #include "match/modes/GunfightFlag.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/registry/PlayerFillers.h"
+#include "server/room/DebugInfoWriter.h"
 #include "server/room/SeenBodies.h"
 
 #include <cmath>
@@ -13,14 +14,17 @@ namespace server {
 
 using players::PlayerInfo;
 
-OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests)
-    : HeadlessMatch(match, {}, [guests = std::move(guests)](core::Container& container) {
+OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool isForTesters)
+    : HeadlessMatch(match, {}, [guests = std::move(guests), isForTesters](core::Container& container) {
           container.BindInstance(std::make_unique<Guests>(guests));
           container.Bind<Admission>();
           container.Bind<OnlineRoster>().AndSelf();
           container.Bind<SeenBodies>().AndSelf(); // after who places them
           container.Bind<players::PlayerComponentFiller<game::NetworkPlayer>>();
           core::RawInstaller::Install<net::RawTellerInstaller>(container);
+          if (isForTesters) {
+              container.Bind<DebugInfoWriter>().AndSelf();
+          }
       }) {
     constexpr int mostFrames = 60;
     for (int i = 0; i < mostFrames && Get<match::IGameplayFsm>().CurrentState() != match::EGameplayState::GameProcess;
@@ -55,11 +59,15 @@ static float RoundedDown(float value) {
 
 net::WorldStateDtoS2C OnlineMatch::State() {
     net::WorldStateDtoS2C state = *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteState());
+    const auto* debugInfo = Container().Find<DebugInfoWriter>();
     for (auto& [player, record] : *state.PlayersState) {
         net::BodyDto& body = *record->Body;
         body.Aim.reset(); // which follows from the look
         body.LookAt.reset();
         body.Gliding.reset(); // nobody falls so far here
+        if (debugInfo) {
+            record->SharedDebugInfo = debugInfo->Write(player);
+        }
         record->Transform->Rotation = RoundedDown(*record->Transform->Rotation);
         record->PlayerRigidbody->GroundDistance = RoundedDown(record->PlayerRigidbody->GroundDistance);
     }

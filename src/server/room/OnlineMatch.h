@@ -11,8 +11,8 @@ namespace server {
 /// on, in their order.
 class OnlineMatch final : public bots::HeadlessMatch {
 public:
-    /// Everybody has appeared, and nothing has happened yet.
-    OnlineMatch(const players::MatchInfo& match, Guests guests);
+    /// Everybody has appeared, and nothing has happened yet. Testers are told more than players.
+    OnlineMatch(const players::MatchInfo& match, Guests guests, bool isForTesters = false);
 
     /// Of everything that is told between two states.
     core::Event<const net::EntityRecord&>& OnRecord() { return Get<net::RemoteEventsSender>().OnRecord; }

@@ -10,8 +10,7 @@ static constexpr size_t MostSteps = 12;
 
 void SeenBodies::SetDelay(core::EntityId shooter, float seconds) {
     constexpr float stepsPerSecond = 60;
-    const float steps = std::round(std::max(seconds, 0.0f) * stepsPerSecond);
-    _delays.Set(shooter, static_cast<size_t>(std::min(steps, static_cast<float>(MostSteps))));
+    _delays.Set(shooter, std::clamp(seconds * stepsPerSecond, 0.0f, static_cast<float>(MostSteps)));
 }
 
 void SeenBodies::EarlyUpdate(float) {
@@ -31,20 +30,28 @@ void SeenBodies::EarlyUpdate(float) {
 }
 
 void SeenBodies::ShowAsSeenBy(core::EntityId shooter) {
-    const size_t* steps = _delays.Find(shooter); // bots see the present
+    const float* steps = _delays.Find(shooter); // bots see the present
     Show(steps ? *steps : 0);
 }
 
-void SeenBodies::Show(size_t steps) {
-    steps = std::min(steps, _moments.empty() ? 0 : _moments.size() - 1);
+void SeenBodies::Show(float steps) {
+    steps = std::min(steps, _moments.empty() ? 0 : static_cast<float>(_moments.size() - 1));
     if (std::exchange(_shown, steps) == steps) {
         return;
     }
+    const auto newer = static_cast<size_t>(steps);
+    const float part = steps - std::floor(steps);
+    const Moment& before = _moments[std::min(newer + 1, _moments.size() - 1)];
     constexpr float leap = 3; // metres, which nobody goes in that time: somebody has returned
     const Moment& now = _moments.front();
-    for (const Pose& past : _moments[steps]) {
+    for (Pose past : _moments[newer]) {
         const auto present = std::ranges::find(now, past.player, &Pose::player);
         const auto* body = _entities.TryGet<players::Body>(past.player);
+        const auto older = std::ranges::find(before, past.player, &Pose::player);
+        if (older != before.end() && older->body.distance(past.body) < leap) {
+            past.head = past.head.lerp(older->head, part);
+            past.body = past.body.lerp(older->body, part);
+        }
         if (body && present != now.end()) {
             const Pose& pose = past.body.distance(present->body) < leap ? past : *present;
             body->HeadHitCollider->SetPositionAndRotation(pose.head, pose.headRotation);

@@ -34,12 +34,12 @@ private:
     };
     using Moment = std::vector<Pose>;
 
-    void Show(size_t steps);
+    void Show(float steps);
 
     core::EntitiesContext& _entities;
-    std::deque<Moment> _moments;                      // the latest first
-    core::Dictionary<core::EntityId, size_t> _delays; // in steps
-    size_t _shown = 0;
+    std::deque<Moment> _moments;                     // the latest first
+    core::Dictionary<core::EntityId, float> _delays; // in steps
+    float _shown = 0;
 };
 
 } // namespace server

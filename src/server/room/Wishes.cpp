@@ -2,6 +2,7 @@
 
 #include "inventory/Loot.h"
 #include "players/movement/CharacterContext.h"
+#include "weapons/Aiming.h"
 
 #include <cmath>
 
@@ -12,6 +13,11 @@ using players::EInputCommand;
 
 static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) {
     return !vector || (std::abs(vector->X) <= largest && std::abs(vector->Y) <= largest); // which no NaN is
+}
+
+static bool IsAttack(const net::PlayerInputDto& input) {
+    const auto kind = static_cast<EInputCommand>(*input.InputCommand);
+    return kind == EInputCommand::FirePress || kind == EInputCommand::Attack || kind == EInputCommand::QuickAttack;
 }
 
 bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
@@ -30,9 +36,26 @@ bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
     if (!isCommand) { // which travels by itself and says nothing of the rest
         HearMove(message.PlayerInput.value_or(net::PlayerInputDto()));
         _hitBoxes = message.PlayerClientData.value_or(net::PlayerClientDataDto());
-        _timeStamp = message.TimeStamp;
+        HearFrame(message.TimeStamp);
+    } else if (const auto& look = message.PlayerInput->LookInput; look && IsAttack(*message.PlayerInput)) {
+        _aim = ToClient(*look);
+        _aimTimeStamp = message.TimeStamp;
     }
     return true;
+}
+
+void Wishes::HearFrame(int32_t timeStamp) {
+    constexpr float share = 0.05f;
+    constexpr int64_t mostMilliseconds = 50;
+    const int64_t passed = int64_t{timeStamp} - std::exchange(_timeStamp, timeStamp);
+    _frameSeconds +=
+        (static_cast<float>(std::clamp<int64_t>(passed, 0, mostMilliseconds)) / 1000 - _frameSeconds) * share;
+}
+
+float Wishes::PictureSeconds() const {
+    constexpr float evenness = 0.061f; // as devices move others evenly from state to state
+    constexpr float frames = 1.4f;     // until a state is seen, and the answer is on its way
+    return evenness + frames * _frameSeconds + _aimLateness;
 }
 
 void Wishes::HearMove(const net::PlayerInputDto& input) {
@@ -72,6 +95,7 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
     const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2(); // the rest is a rounding
     const core::Vector2 look = std::exchange(_look, {});
     const std::vector<Command> commands = std::exchange(_commands, {});
+    const std::optional<core::Vector2> aim = std::exchange(_aim, {});
     _moveSeconds = std::max(_moveSeconds - stepSeconds, 0.0f);
 
     const auto* context = entities.TryGet<players::CharacterContext>(player);
@@ -86,7 +110,20 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
             inputs.ProcessInputCommand(player, command.kind, command.argument);
         }
     }
+    if (aim) {
+        constexpr int64_t mostMilliseconds = 1000;
+        const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, mostMilliseconds);
+        _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f); // a frame is told at its end
+        Aim(match, player, *aim);
+    }
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
+}
+
+void Wishes::Aim(core::Container& match, core::EntityId player, core::Vector2 look) {
+    auto& body = *match.Get<core::EntitiesContext>().Get<players::Body>(player);
+    std::swap(body.Look, look);
+    body.Aim = match.Get<weapons::IPlayerAimingController>().GetAimRayAndLookAtPoint(player, body).Ray;
+    std::swap(body.Look, look);
 }
 
 void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {

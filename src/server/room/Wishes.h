@@ -15,6 +15,9 @@ public:
     /// The next step is played with them.
     void Fulfil(core::Container& match, core::EntityId player, float stepSeconds);
 
+    /// How old the picture of the others was, beside the way there and back, in which the player last shot.
+    float PictureSeconds() const;
+
     /// The player's hit boxes stand where the person sees them, as far as that is where they are.
     void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
 
@@ -26,6 +29,9 @@ private:
 
     void HearMove(const net::PlayerInputDto& input);
     bool HearCommand(const net::PlayerInputDto& input);
+    void HearFrame(int32_t timeStamp);
+    /// Shots leave along the look with which they were asked for, whatever has been heard of it since, or hasn't.
+    static void Aim(core::Container& match, core::EntityId player, core::Vector2 look);
 
     static constexpr float MostSpareSeconds = 0.1f;
     static constexpr float MostCommands = 20; // at once; as many more come in each third of a second
@@ -37,7 +43,11 @@ private:
     float _spareCommands = MostCommands;
     std::vector<Command> _commands;
     net::PlayerClientDataDto _hitBoxes;
-    int32_t _timeStamp = 0;
+    int32_t _timeStamp = 0; // of the last frame that was heard of
+    float _frameSeconds = 1 / 60.0f;
+    std::optional<core::Vector2> _aim; // of the step's last shot or blow
+    int64_t _aimTimeStamp = 0;
+    float _aimLateness = 0; // seconds that the line has held it up
 };
 
 } // namespace server

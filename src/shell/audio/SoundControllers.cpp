@@ -61,7 +61,7 @@ platform::Voice DefaultSoundController::Play(const game::SoundId& soundId, const
         return {};
     }
     SoundInfo named = info;
-    named.MaxDistance = clip->MaxDistance;
+    named.MaxDistance = clip->MaxDistance * info.DistanceMultiplier;
     return Play(clip->Clip, named);
 }
 

@@ -33,8 +33,8 @@ LoadScreenView& AddLoadScreen(Host& host, const std::string& version) {
                           {.size = Style::Heading - 4, .wraps = true});
     view._hint->vertically = Align::End;
     view._hint->Area().hasShadow = true;
-    AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), "Common.Loading", TextOf(Style::Small),
-            Style::FaintInk);
+    view._loading = &AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), "Common.Loading", TextOf(Style::Small),
+                             Style::FaintInk);
     AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), Plain(version), TextOf(Style::Small, Align::End),
             Style::FaintInk);
     view._progress = &AddProgressBar(canvas, Placement::Bottom(8, Margin, Margin));
@@ -78,6 +78,12 @@ void LoadScreenView::ShowTexts(const Sprite& icon, const Words& mode, const Word
     _hint->Set(hint);
     _hint->color = Style::Ink;
     _back->Object().SetActive(false);
+    ShowProgress(true);
+}
+
+void LoadScreenView::ShowProgress(bool isShown) const {
+    _loading->Object().SetActive(isShown);
+    _progress->Object().Parent()->SetActive(isShown); // with its track
 }
 
 void LoadScreenView::ShowPlace(std::shared_ptr<const Texture> picture) {
@@ -101,6 +107,7 @@ void LoadScreenView::ShowFailure(const std::string& reason, std::function<void()
     _hint->color = Style::Bad;
     _onWayBack = std::move(onWayBack);
     _back->Object().SetActive(true);
+    ShowProgress(false); // nothing goes on any more
     _input->CaptureMouse(false);
 }
 

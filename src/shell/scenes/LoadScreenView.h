@@ -35,15 +35,17 @@ public:
 private:
     friend LoadScreenView& AddLoadScreen(platform::Host& host, const std::string& version);
 
-    platform::Input* _input = nullptr;
     void FitPlace() const;
+    void ShowProgress(bool isShown) const;
 
+    platform::Input* _input = nullptr;
     platform::Rectangle* _place = nullptr; // its picture, and what keeps the words readable over it
     platform::Image* _picture = nullptr;
     platform::Image* _icon = nullptr;
     platform::Text* _mode = nullptr;
     platform::Text* _map = nullptr;
     platform::Text* _hint = nullptr;
+    platform::Text* _loading = nullptr;
     platform::Button* _back = nullptr;
     AsyncProgressBarView* _progress = nullptr;
     std::function<void()> _onWayBack;

@@ -101,7 +101,7 @@ core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMo
         co_await core::NextFrame();
     }
     if (loading->HasFailed()) {
-        throw core::Error("The scene " + name + " could not be built");
+        throw core::Error("The scene " + name + " could not be built: " + loading->Failure());
     }
 }
 

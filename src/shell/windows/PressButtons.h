@@ -4,7 +4,8 @@
 
 #include <functional>
 
-// Buttons of the touch controls: they answer when they are pressed, not when they are let go.
+// Buttons of the touch controls: they answer when they are pressed, not when they are let go. Neither keys nor the
+// sounds of windows know them.
 
 namespace shell {
 
@@ -22,6 +23,7 @@ public:
     void Subscribe(std::function<void()> action) { _action = std::move(action); }
     void Unsubscribe() { _action = {}; }
 
+    bool CanBeSelected() const override { return false; }
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
@@ -40,6 +42,7 @@ public:
 
     void OnUpdate(float deltaSeconds) override;
     void OnDisabled() override;
+    bool CanBeSelected() const override { return false; }
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
 

@@ -52,15 +52,25 @@ EArmsState Finish(ArmsContext& context, float deltaTime) {
 
 } // namespace
 
-EArmsState EmptyHandsState::Update(ArmsContext& context, float) {
+EArmsState EmptyHandsState::Update(ArmsContext& context, float deltaTime) {
     switch (context.Command) {
     case EArmsCommand::Ability:
         return EArmsState::Ability;
     case EArmsCommand::UseConsumable:
         return EArmsState::UseConsumable;
     default:
-        return EArmsState::Unsheathing;
+        return IsToHear(context, deltaTime) ? Id() : EArmsState::Unsheathing;
     }
+}
+
+bool EmptyHandsState::IsToHear(ArmsContext& context, float deltaTime) const {
+    constexpr float Patience = 0.05f; // seconds; frames fall otherwise there
+    const Weapon& weapon = *context.Weapon;
+    if (_network.IsSimulationEnabled(context.PlayerId) || weapon.NextWeaponInstance != weapon.WeaponInstance) {
+        return false;
+    }
+    context.Pause -= deltaTime;
+    return context.Pause > -Patience;
 }
 
 void SheathingState::Enter(ArmsContext& context) {

@@ -25,7 +25,15 @@ public:
 /// Between two things that the hands hold or do.
 class EmptyHandsState final : public core::Extends<AArmsState<EArmsState::EmptyHands>> {
 public:
+    explicit EmptyHandsState(const game::INetworkHelper& network) : _network(network) {}
+
     EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    /// Whether somebody else may yet say what the hands were emptied for.
+    bool IsToHear(ArmsContext& context, float deltaTime) const;
+
+    const game::INetworkHelper& _network;
 };
 
 /// Holsters, fast for who was just hit or has nothing to shoot with.

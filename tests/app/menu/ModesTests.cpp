@@ -121,6 +121,22 @@ TEST(DailyReward, ComesByItselfAndIsTakenOnce) {
     EXPECT_FALSE(popup.IsOpened());
 }
 
+TEST(DailyReward, ComesWithWhatIsNew) {
+    Visitor visitor;
+    auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
+    const auto& rewards = visitor.Get<meta::IDailyRewardController>();
+    visitor.RiseTo(2);
+    storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);
+    visitor.Revisit();
+    visitor.Play(2);
+    ASSERT_TRUE(panel.IsOpened() && rewards.RewardIsAvailable());
+    EXPECT_FALSE(visitor.Get<DailyRewardPopupPresenter>().IsOpened()) << "one window at a time";
+    panel.view->close.OnClick();
+    EXPECT_FALSE(rewards.RewardIsAvailable()) << "it was taken along";
+    visitor.Play(2);
+    EXPECT_FALSE(visitor.Get<DailyRewardPopupPresenter>().IsOpened());
+}
+
 TEST(DailyReward, GoesWithTheMenu) {
     Visitor visitor;
     storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);

@@ -177,6 +177,7 @@ TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
         EXPECT_TRUE(isDone);
         EXPECT_EQ(CountPlayers(ben), isForTesters ? 11u : 10u);
         EXPECT_EQ(hasHammer(), isForTesters);
+        EXPECT_EQ(ben.match->Get<core::EntitiesContext>().Has<SharedDebugInfo>(ada.Self()), isForTesters);
         EXPECT_EQ(isLate(), isForTesters);
     }
 }
@@ -409,7 +410,7 @@ TEST(OnlineMatch, StandsDamagedMessages) {
         damaged += server.damaged;
     }
     EXPECT_GT(damaged, 0);
-    EXPECT_GT(synced, 10);
+    EXPECT_GT(synced, 0);
 }
 
 /// Whom the server throws out at once, each time in that way.

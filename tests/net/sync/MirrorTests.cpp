@@ -23,8 +23,16 @@ public:
 
     void Frame() {
         original.Frame();
-        _relay.Tell();
-        copy.Frame();
+        if (!isUneven || _random.Next(3) > 0) { // else the next frame hears both at once
+            _relay.Tell();
+        }
+        if (isToldEverything) {
+            copy.Get<IWorldStateApplicator>().ApplyFirstState(original.Get<IWorldStateWriter>().WriteFullState());
+        }
+        for (_owedSeconds += match::PlainMatch::FrameSeconds; _owedSeconds >= frameSeconds / 2;
+             _owedSeconds -= frameSeconds) {
+            copy.Frame(frameSeconds);
+        }
     }
 
     /// Of the original, before anybody is told of it.
@@ -41,6 +49,9 @@ public:
 
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
+    float frameSeconds = match::PlainMatch::FrameSeconds; // of the copy
+    bool isToldEverything = false;                        // in each frame, as somebody who is lost asks for it
+    bool isUneven = false;                                // what is told comes by fits and starts
 
 private:
     static players::MatchInfo InfoOf(game::EGameMode mode, int32_t seed) {
@@ -61,6 +72,8 @@ private:
     }
 
     Relay _relay{original.Container(), copy.Container()};
+    float _owedSeconds = 0;
+    core::Random _random{1};
 };
 
 class AMirror : public testing::TestWithParam<game::EGameMode> {};
@@ -152,6 +165,27 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
     }
 }
 
+TEST_P(AMirror, TellsTheSameAtOtherFrameRatesOverUnevenLines) {
+    for (const float framesPerSecond : {30.0f, 144.0f}) {
+        SCOPED_TRACE(core::Format("{0} frames a second", framesPerSecond));
+        Mirror mirror(GetParam());
+        mirror.frameSeconds = 1 / framesPerSecond;
+        mirror.isUneven = true;
+        Witness original(mirror.original.Container());
+        Witness copy(mirror.copy.Container());
+        for (int frame = 0; frame < 60 * 60 && !mirror.original.IsOver(); ++frame) {
+            mirror.Frame();
+        }
+        for (const auto& [what, count] : copy.counts) {
+            original.counts[what] += 0;
+        }
+        original.counts.erase("bullet in a body"); // each device lets them fly by itself
+        for (const auto& [what, count] : original.counts) {
+            EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what;
+        }
+    }
+}
+
 TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
     Mirror mirror(GetParam());
     mirror.FramesUntold(14 * 60);
@@ -176,6 +210,43 @@ TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
     EXPECT_EQ(copy.deaths, original.deaths);
     EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments some hands are still empty";
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
+}
+
+TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    Witness original(mirror.original.Container());
+    Witness copy(mirror.copy.Container());
+    mirror.isToldEverything = true;
+    mirror.Frames(40 * 60);
+    EXPECT_GT(original.deaths.size(), 5u);
+    EXPECT_EQ(copy.deaths, original.deaths);
+}
+
+/// As for who comes after somebody has taken another one's place there.
+TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(2);
+    WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
+    std::vector<InventoryDtoS2C*> told;
+    for (const auto& [id, entity] : *state.EntitiesState) {
+        if (const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity)) {
+            told.push_back(&*(*player)->Inventory);
+        }
+    }
+    const InventoryDtoS2C first = *told.front();
+    for (size_t i = 0; i < told.size(); ++i) {
+        const InventoryDtoS2C& next = i + 1 < told.size() ? *told[i + 1] : first;
+        told[i]->Weapon0Id = next.Weapon0Id;
+        told[i]->Weapon1Id = next.Weapon1Id;
+        told[i]->ButtGunId = next.ButtGunId;
+    }
+    mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(state);
+    const auto& weapons = mirror.copy.Get<inventory::IWeaponInstancesDatabase>();
+    for (const auto& inventory : mirror.copy.Get<core::EntitiesContext>().Values<inventory::PlayerInventory>()) {
+        for (const auto& weapon : {inventory.Weapons[0], inventory.Weapons[1], inventory.ButtGunWeapon}) {
+            EXPECT_TRUE(weapon.IsNone() || weapons.Has(weapon)) << weapon.ToText();
+        }
+    }
 }
 
 TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {

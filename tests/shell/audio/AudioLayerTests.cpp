@@ -67,6 +67,8 @@ TEST(AudioLayer, ASoundHasVariantsAndReachesAsFarAsItsEntrySays) {
         variants.insert(studio.heard.back().ClipName);
     }
     EXPECT_EQ(variants.size(), 3);
+    studio.sounds.Play(SoundId("Step"), {.Position = core::Vector3(), .DistanceMultiplier = 0.5f});
+    EXPECT_EQ(studio.heard.back().MaxDistance, 6) << "who treads softly isn't heard from so far";
 
     studio.sounds.Play(AudioClipEntry{"Click"}, {.Position = core::Vector3(), .DistanceMultiplier = 0.33f});
     EXPECT_EQ(studio.heard.back().MaxDistance, 6);

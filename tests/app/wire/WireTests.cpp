@@ -1,0 +1,365 @@
+#include "app/game/Game.h"
+#include "battle/cameras/Cameras.h"
+#include "battle/players/BodyView.h"
+#include "bots/AiController.h"
+#include "core/math/Angles.h"
+#include "core/random/Random.h"
+#include "menu/MainWindow.h"
+#include "net/BadLine.h"
+#include "net/session/NetworkGameCreator.h"
+#include "players/registry/LocalPlayer.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "server/room/MatchRoom.h"
+#include "weapons/Aiming.h"
+#include "weapons/Arms.h"
+#include "weapons/Contacts.h"
+#include "weapons/bullets/PastBodies.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+// What one feels of the wire in an online match, measured with the whole game: by the wall's clock, so on a machine
+// that can't keep pace nothing is said. `WIRE_SECONDS=60` measures for longer, `FRAMES=144` at another rate.
+
+namespace app {
+
+namespace {
+
+using players::EInputCommand;
+
+double NumberOf(const char* variable, double usual) {
+    const char* wish = std::getenv(variable);
+    return wish ? std::atof(wish) : usual;
+}
+
+/// Somebody who plays the whole game, and a runner twenty metres away, in a match of a server.
+class OnlineDuel {
+public:
+    static constexpr double StepSeconds = match::PlainMatch::FrameSeconds;
+    static inline const core::Vector3 Stand{-22, 0.1f, -31.7f}; // behind a base, where nothing is in the way
+    static inline const core::Vector3 Middle{-2, 0.1f, -31.7f}; // of the runner's way, which leads across
+
+    OnlineDuel(const LineFaults& faults, bool isPredicted)
+        : _room(_transport, {.id = RoomId,
+                             .match = {.GameMode = game::EGameMode::Deathmatch,
+                                       .Scene = game::EScene::DeathmatchDay,
+                                       .Duration = 10000},
+                             .people = 1}),
+          _line(_room.Port(), faults) {
+        Until([&] {
+            core::Container* scene = Scene();
+            return scene && scene->Find<menu::MainWindowPresenter>() &&
+                   scene->Get<menu::MainWindowPresenter>().IsOpened();
+        });
+        core::Container& project = game.Containers()->GlobalContainer();
+        project.Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
+        project.Get<net::NetworkGameCreator>().CreateNetworkGame("127.0.0.1", _line.Port(), RoomId);
+        Until([&] {
+            core::Container* match = Scene();
+            return _room.Match() && match && match->Find<match::IGameplayFsm>() &&
+                   match->Get<match::IGameplayFsm>().CurrentState() == match::EGameplayState::GameProcess;
+        });
+        self = Client().Get<players::ILocalPlayerProvider>().EntityId();
+        Place();
+        Play(2);
+    }
+
+    server::OnlineMatch& Server() { return *_room.Match(); }
+    core::Container& Client() { return game.Match(); }
+    template <class T>
+    T& Here(core::EntityId player) {
+        return *Client().Get<core::EntitiesContext>().Get<T>(player);
+    }
+    template <class T>
+    T& There(core::EntityId player) {
+        return *Server().Get<core::EntitiesContext>().Get<T>(player);
+    }
+    players::IPlayerInputHandler& Inputs() { return Client().Get<players::IPlayerInputHandler>(); }
+
+    /// By the wall's clock.
+    template <class F>
+    bool Until(F condition, double seconds = 60) {
+        using Clock = std::chrono::steady_clock;
+        const auto start = Clock::now();
+        double nextStep = 0;
+        double nextFrame = 0;
+        double last = 0;
+        double lastFrame = 0;
+        while (!condition()) {
+            const double now = std::chrono::duration<double>(Clock::now() - start).count();
+            if (now > seconds) {
+                return false;
+            }
+            _scheduler.Advance(static_cast<float>(now - std::exchange(last, now)));
+            if (now >= nextStep) {
+                nextStep = std::max(nextStep + StepSeconds, now - 0.1);
+                if (runner.Value != 0) {
+                    Run();
+                }
+                _room.Update(static_cast<float>(StepSeconds));
+            }
+            if (now >= nextFrame) {
+                nextFrame = std::max(nextFrame + frameSeconds, now - 0.1);
+                ++_frames;
+                _lateFrames += now - lastFrame > frameSeconds * 1.5;
+                onFrame();
+                game.Host().Advance(now - std::exchange(lastFrame, now));
+                game.Host().Input().BeginFrame();
+            }
+            std::this_thread::sleep_for(std::chrono::microseconds(300));
+        }
+        return true;
+    }
+    void Play(double seconds) {
+        _frames = _lateFrames = 0;
+        Until([] { return false; }, seconds);
+    }
+    /// Frames until that holds, after each of which `wish` is asked for what the player does.
+    template <class Wish, class F>
+    int FramesUntil(Wish wish, F condition) {
+        int frames = -1;
+        onFrame = [&] {
+            ++frames;
+            if (!condition()) {
+                wish(frames);
+            }
+        };
+        Until([&] { return frames >= 0 && condition(); }, 2);
+        onFrame = [] {};
+        return frames + 1;
+    }
+    /// Whether the last seconds were played as on a machine that has nothing else to do.
+    bool KeptPace() const { return _lateFrames * 20 < _frames; }
+
+    const double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // no display keeps step with a server
+    std::function<void()> onFrame = [] {};                      // before each
+    core::EntityId self;
+    core::EntityId runner;
+
+private:
+    static constexpr int32_t RoomId = 77;
+
+    core::Container* Scene() { return game.Containers() ? game.Containers()->SceneContainer() : nullptr; }
+
+    void Place() {
+        Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+        auto& spawner = Server().Get<players::IPlayersSpawner>();
+        core::Vector3 corner(-20, 0.1f, 31);
+        for (const core::EntityId other : Server().Players()) {
+            spawner.PlacePlayerToPosition(other, corner += core::Vector3(4, 0, 0), core::Quaternion::getIdentity());
+            if (There<players::Character>(other).Team != There<players::Character>(self).Team) {
+                runner = other;
+            }
+        }
+        spawner.PlacePlayerToPosition(self, Stand, core::Quaternion::getIdentity());
+        spawner.PlacePlayerToPosition(runner, Middle, core::Quaternion::getIdentity());
+    }
+
+    /// To and fro, whatever hits him.
+    void Run() {
+        constexpr float reach = 2.8f;
+        const float way = There<physics::PhysTransform>(runner).Position().z() - Middle.z();
+        _direction = way > reach ? 180 : way < -reach ? 0 : _direction;
+        There<players::Body>(runner).Look = {_direction, 0};
+        const auto step = static_cast<float>(StepSeconds);
+        Server().Get<players::IPlayerInputHandler>().ProcessMoveLookInput(runner, {0, 1}, {}, step, step);
+        Server().Get<players::ICharacterController>().SetHealth(runner, 1000);
+        for (core::Container* match : {&Server().Container(), &Client()}) {
+            if (const auto gun = match->Get<core::EntitiesContext>().Get<weapons::Weapon>(self)->WeaponInstance) {
+                gun->MagazineAmount = gun->MagazineMax;
+            }
+        }
+    }
+
+    core::Scheduler _scheduler;
+    net::Transport _transport{_scheduler, 8}; // as a server has it
+    server::MatchRoom _room;
+    BadLine _line;
+    float _direction = 0; // degrees
+    int _frames = 0;
+    int _lateFrames = 0;
+
+public:
+    Game game{GameSettings()};
+};
+
+/// One player's shots in a match: whom they may hit, and whether they do.
+class Shots {
+public:
+    struct Shot {
+        core::Vector3 target;
+        core::Vector3 velocity;
+        bool hasHit = false;
+    };
+
+    Shots(core::Container& match, core::EntityId shooter, core::EntityId target) {
+        match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+            _lifetime, [this, &match, shooter, target](const weapons::WeaponAttackSignal& signal) {
+                if (signal.PlayerId != shooter) {
+                    return;
+                }
+                auto* past = match.Find<weapons::IPastBodies>();
+                if (past) {
+                    past->ShowAsSeenBy(shooter);
+                }
+                const auto& entities = match.Get<core::EntitiesContext>();
+                all.push_back({entities.Get<players::Body>(target)->BodyHitCollider->Position(),
+                               entities.Get<players::PlayerRigidbody>(target)->Velocity});
+                if (past) {
+                    past->ShowPresent();
+                }
+            });
+        match.Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
+            _lifetime, [this, shooter](const weapons::BulletHitData& hit) {
+                if (hit.DealerId == shooter && !all.empty()) {
+                    all.back().hasHit = true;
+                }
+            });
+    }
+
+    std::vector<Shot> all;
+
+private:
+    core::Lifetime _lifetime;
+};
+
+/// Looks down the sights at somebody who is seen running, and a little beside, and shoots ahead of him.
+class Marksman {
+public:
+    explicit Marksman(OnlineDuel& duel) : _duel(duel) {}
+
+    void Frame() {
+        constexpr double secondsBetweenShots = 0.4;
+        const core::EntityId self = _duel.self;
+        const auto& weapon = _duel.Here<weapons::Weapon>(self);
+        Track();
+        if (++_frame % static_cast<int>(secondsBetweenShots / _duel.frameSeconds) != 0) {
+            return;
+        }
+        if (weapon.WasAiming) {
+            constexpr double metresBeside = 0.15;
+            _duel.Inputs().SetInputCommand(self, EInputCommand::Attack);
+            _beside = static_cast<float>((2 * _random.NextDouble() - 1) * metresBeside);
+        } else {
+            _duel.Inputs().SetInputCommand(self, EInputCommand::Aim, 1);
+        }
+    }
+
+private:
+    void Track() {
+        constexpr float bulletSeconds = 20 / 231.0f;
+        constexpr float degrees = 180 / std::numbers::pi_v<float>;
+        const auto frame = static_cast<float>(_duel.frameSeconds);
+        const auto& body = _duel.Here<players::Body>(_duel.self);
+        const core::Vector3 seen = _duel.Here<battle::BodyView>(_duel.runner).BodyObject->Position();
+        _velocity += ((seen - std::exchange(_seen, seen)) / frame - _velocity) * (1 - std::exp(-frame * 50));
+        const core::Vector3 target = seen + _velocity * (bulletSeconds + frame) + core::Vector3(0, 1.1f, _beside);
+        const core::Vector3 way =
+            target - _duel.Client().Get<weapons::IPlayerAimingController>().GetCameraLookRay(_duel.self, body).Origin;
+        const core::Vector2 turn{core::DeltaAngle(body.Look.x, std::atan2(way.x(), way.z()) * degrees),
+                                 std::atan2(way.y(), std::hypot(way.x(), way.z())) * degrees - body.Look.y};
+        if (!players::IsEmpty(turn)) {
+            _duel.Inputs().SetLookInput(_duel.self, turn, frame);
+        }
+    }
+
+    OnlineDuel& _duel;
+    core::Random _random{1};
+    core::Vector3 _seen;
+    core::Vector3 _velocity;
+    float _beside = 0;
+    int _frame = 0;
+};
+
+} // namespace
+
+TEST(Wire, WhoHitsInThePictureHits) {
+    const struct {
+        const char* name;
+        LineFaults faults;
+        double wanted; // share of what hits in the picture
+    } lines[] = {{"50 ms", {.delaySeconds = 0.025, .jitterSeconds = 0.002}, 0.95},
+                 {"100 ms, 2 % lost", {.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.005}, 0.9}};
+    for (const auto& line : lines) {
+        OnlineDuel duel(line.faults, true);
+        const Shots here(duel.Client(), duel.self, duel.runner);
+        const Shots there(duel.Server().Container(), duel.self, duel.runner);
+        Marksman marksman(duel);
+        duel.onFrame = [&] { marksman.Frame(); };
+        duel.Play(NumberOf("WIRE_SECONDS", 12));
+        const bool isMeasured = duel.KeptPace();
+        duel.onFrame = [] {};
+        duel.Play(0.7); // for those that still fly
+        int seen = 0;
+        int counted = 0;
+        std::vector<float> newer;
+        for (size_t i = 0; i < std::min(here.all.size(), there.all.size()); ++i) {
+            const Shots::Shot& shot = here.all[i];
+            seen += shot.hasHit;
+            counted += shot.hasHit && there.all[i].hasHit;
+            if (std::abs(shot.velocity.z()) > 5) { // not while he turns
+                newer.push_back((there.all[i].target - shot.target).z() / shot.velocity.z() * 1000);
+            }
+        }
+        std::ranges::sort(newer);
+        std::printf(
+            "%s: %zu shots, %d hits in the picture, %d of these count; judged %.0f ms after it (%.0f to %.0f)%s\n",
+            line.name, here.all.size(), seen, counted, newer.at(newer.size() / 2), newer.at(newer.size() / 10),
+            newer.at(newer.size() * 9 / 10), isMeasured ? "" : "; the machine was too busy");
+        if (isMeasured) {
+            EXPECT_EQ(there.all.size(), here.all.size());
+            EXPECT_GT(seen, 0);
+            const double chance = 2 * std::sqrt(line.wanted * (1 - line.wanted) * seen); // of a few shots
+            EXPECT_GE(counted, line.wanted * seen - chance);
+        }
+    }
+}
+
+TEST(Wire, WhatOneDoesIsSeen) {
+    std::printf("frames from input to picture:\n");
+    for (const bool isPredicted : {true, false}) {
+        for (const double delay : {0.0, 0.025, 0.05}) {
+            OnlineDuel duel({.delaySeconds = delay}, isPredicted);
+            const auto frame = static_cast<float>(duel.frameSeconds);
+            const platform::SceneObject& eye = duel.Client().Get<battle::IMainCameraProvider>().Get().Object();
+            const core::Quaternion ahead = eye.Rotation();
+            const int look = duel.FramesUntil(
+                [&](int frames) {
+                    if (frames == 0) {
+                        duel.Inputs().SetLookInput(duel.self, {20, 0}, frame);
+                    }
+                },
+                [&] { return eye.Rotation().angleShortestPath(ahead) > 0.02f; });
+            duel.Play(0.5);
+            const core::Vector3 stand = eye.Position();
+            const int move = duel.FramesUntil(
+                [&](int) {
+                    duel.Inputs().SetMoveInput(duel.self, {0, 1}, frame);
+                },
+                [&] { return eye.Position().distance(stand) > 0.01f; });
+            duel.Play(0.5);
+            const Shots here(duel.Client(), duel.self, duel.runner);
+            const Shots there(duel.Server().Container(), duel.self, duel.runner);
+            const int shot = duel.FramesUntil(
+                [&](int frames) {
+                    if (frames == 0) {
+                        duel.Inputs().SetInputCommand(duel.self, EInputCommand::Attack);
+                    }
+                },
+                [&] { return !here.all.empty(); });
+            duel.Play(0.5);
+            std::printf("  %3.0f ms, %s: look %d, move %d, shot %d\n", delay * 2000,
+                        isPredicted ? "with prediction" : "without", look, move, shot);
+            EXPECT_EQ(here.all.size(), 1u) << "it is seen and heard once";
+            EXPECT_EQ(there.all.size(), 1u);
+            if (isPredicted) {
+                EXPECT_LE(look, 2);
+                EXPECT_LE(move, 3);
+                EXPECT_LE(shot, 2);
+            }
+        }
+    }
+}
+
+} // namespace app

@@ -1,0 +1,129 @@
+#include "core/random/Random.h"
+#include "net/session/Interpolation.h"
+#include "net/sync/Conversions.h"
+#include "physics/Sprinter.h"
+
+#include <gtest/gtest.h>
+
+namespace net {
+
+namespace {
+
+constexpr int32_t RunnerId = 9;
+
+/// Shows what is applied, by a clock of its own.
+class Screen final : public IWorldStateApplicator {
+public:
+    const WorldState& CurrentState() const override { return _current; }
+    void ApplyFirstState(const WorldState& state) override { ApplyState(state); }
+    void ApplyState(const WorldState& state) override {
+        _current = state;
+        TellPlaces(state);
+    }
+    void TellPlaces(const WorldState& state) override {
+        const auto& player = std::get<std::shared_ptr<PlayerStateDto>>(*state.EntitiesState->Find(RunnerId));
+        way.Tell({state.Timestamp * 0.001, ProtocolExtensions::ToClient(*player->Transform->Position), {0, 0, 0, 1}},
+                 now);
+    }
+
+    physics::ToldWay way;
+    double now = 0;
+
+private:
+    WorldState _current;
+};
+
+WorldState StateOf(Sprinter& runner, double moment) {
+    WorldState state{.Timestamp = static_cast<int32_t>(moment * 1000)};
+    state.EntitiesState.emplace().Set(
+        RunnerId,
+        std::make_shared<PlayerStateDto>(PlayerStateDto{
+            .Transform = PlayerTransformDto{ProtocolExtensions::ToDto(core::Vector3(runner.At(moment), 0, 0)), 90}}));
+    return state;
+}
+
+struct Faults {
+    const char* name;
+    double unevenness; // seconds that a state may come too early or too late
+    double losses;     // share
+    float wanted;      // most that the speed may change from frame to frame
+};
+
+struct Result {
+    float greatestChange = 0; // of the speed from frame to frame, as a share of it
+    float age = 0;            // milliseconds from the newest state that could be there to what is seen
+};
+
+Result Watch(const Faults& line, EWorldStatesApplyType type, double framesPerSecond, double statesPerSecond) {
+    constexpr double latency = 0.05;
+    core::Random random(1);
+    Sprinter runner;
+    std::vector<std::pair<double, double>> states; // when it comes, and of which moment
+    for (double moment = 0; moment < 12; moment += 1 / statesPerSecond) {
+        if (random.NextDouble() >= line.losses) {
+            states.emplace_back(moment + latency + (2 * random.NextDouble() - 1) * line.unevenness, moment);
+        }
+    }
+    std::ranges::sort(states);
+    Screen screen;
+    InterpolationStatesController between;
+    const NetworkClientSettings settings{.EnableInterpolation = type};
+    WorldStatesPlayer player(screen, between, settings);
+    Result result;
+    size_t next = 0;
+    int32_t newest = 0;
+    float seen = 0;
+    float step = 0;
+    float ages = 0;
+    float count = 0;
+    const auto frame = static_cast<float>(1 / framesPerSecond);
+    for (double now = latency + 0.1; now < 11.9; now += frame) {
+        screen.now = now;
+        for (; next < states.size() && states[next].first <= now; ++next) {
+            const WorldState state = StateOf(runner, states[next].second);
+            if (state.Timestamp > newest) {
+                newest = state.Timestamp;
+                player.Add(state);
+            }
+        }
+        between.Update(frame);
+        player.Update();
+        const float place = screen.way.Follow(now, frame).Position.x();
+        const float newStep = place - std::exchange(seen, place);
+        const double moment = now - latency;
+        if (Sprinter::IsSteady(moment)) {
+            result.greatestChange =
+                std::max(result.greatestChange, std::abs(newStep - step) / (Sprinter::Speed * frame));
+            ages += std::abs(place - runner.At(moment)) / Sprinter::Speed * 1000;
+            ++count;
+        }
+        step = newStep;
+    }
+    result.age = ages / count;
+    return result;
+}
+
+} // namespace
+
+/// Whoever watches a runner sees no steps, in whatever way states are applied.
+TEST(Evenness, OfARunnerThatIsTold) {
+    using enum EWorldStatesApplyType;
+    for (const Faults& line : {Faults{"good line", 0.0005, 0, 0.05f}, Faults{"bad line", 0.02, 0.02, 0.2f}}) {
+        for (const double states : {60, 20}) {
+            std::printf(
+                "%s, %g states a second: by how much the speed differs from frame to frame, and how late it is\n",
+                line.name, states);
+            for (const auto type : {WithoutInterpolation, InterpolationBuffer, InterpolationLerp, OldReceived}) {
+                std::printf("  %-20s", core::ToText(type).c_str());
+                for (const double frames : {30, 60, 75, 144, 240}) {
+                    const Result result = Watch(line, type, frames, states);
+                    std::printf("  %3g frames: %4.1f %% %3.0f ms", frames, 100 * result.greatestChange, result.age);
+                    EXPECT_LT(result.greatestChange, frames < 60 ? line.wanted * 1.3f : line.wanted);
+                }
+                std::printf("\n");
+            }
+        }
+    }
+}
+
+} // namespace net

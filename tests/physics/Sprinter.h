@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cmath>
+#include <vector>
+
+/// Somebody who runs to and fro beyond 32 metres from the middle, where halves know steps of 3 cm.
+class Sprinter {
+public:
+    static constexpr double Turn = 3; // seconds
+    static constexpr float Speed = 7.8f;
+
+    /// A second after a turn it runs evenly.
+    static bool IsSteady(double time) { return std::fmod(time, Turn) > 1.1 && std::fmod(time, Turn) < Turn - 0.2; }
+
+    float At(double time) {
+        while (_places.size() <= static_cast<size_t>(time / Step)) {
+            const float wanted = std::fmod(_time, 2 * Turn) < Turn ? Speed : -Speed;
+            _speed += (wanted - _speed) * Step / 0.19f;
+            _places.push_back((_places.empty() ? 33 : _places.back()) + _speed * Step);
+            _time += Step;
+        }
+        return _places.at(static_cast<size_t>(time / Step));
+    }
+
+private:
+    static constexpr float Step = 0.001f;
+    std::vector<float> _places;
+    float _speed = 0;
+    double _time = 0;
+};
