@@ -188,10 +188,10 @@ void BuildStages(Host& host) {
         BuildSoldier(model, Style::Armour, Detail::Close);
     });
     add(Placement::Inside(360, 0, 0, 280), 110).Show("Rifle", [](SceneObject& model) {
-        BuildWeapon(model, "Rifle", Detail::Close);
+        BuildWeapon(model, "Weapon.Spearhead", Detail::Close);
     });
     add(Placement::Inside(360, 276, 0, 0), 110).Show("Sniper", [](SceneObject& model) {
-        BuildWeapon(model, "SniperRifle", Detail::Close);
+        BuildWeapon(model, "Weapon.Liberator", Detail::Close);
     });
 }
 

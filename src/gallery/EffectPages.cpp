@@ -244,7 +244,7 @@ void BuildSurfaces(Host& host) {
     SceneObject& rifle = own.Object().AddChild("Rifle");
     rifle.SetLayer(Held);
     rifle.SetLocalPosition({0.25f, -0.3f, 0.7f});
-    BuildWeapon(rifle, "Rifle", Detail::Close);
+    BuildWeapon(rifle, "Weapon.Spearhead", Detail::Close);
 }
 
 void BuildPostEffects(Host& host) {

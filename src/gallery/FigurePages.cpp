@@ -36,7 +36,7 @@ Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, con
     BuildSoldier(soldier, team, detail);
     SceneObject& rifle = soldier.FindBelow("Grip")->AddChild("Rifle");
     rifle.SetLayer(layer);
-    BuildWeapon(rifle, "Rifle", detail);
+    BuildWeapon(rifle, "Weapon.Spearhead", detail);
     Animator& animator = soldier.Get<Animator>();
     animator.Set("Weapon Type", 1);
     animator.Set("Idle", 1);
@@ -238,7 +238,7 @@ void BuildArmsPage(Host& host) {
     Camera& camera = AddCamera(host.Tree(), {0, 1.6f, 0}, {0, 0, 0}, 60);
     SceneObject& arms = camera.Object().AddChild("Arms");
     BuildArms(arms, Teams[0]);
-    BuildWeapon(arms.FindBelow("Grip")->AddChild("Rifle"), "Rifle", Detail::Close);
+    BuildWeapon(arms.FindBelow("Grip")->AddChild("Rifle"), "Weapon.Spearhead", Detail::Close);
     Animator& animator = arms.Get<Animator>();
     animator.Set("Weapon Type", 1);
     host.Scheduler().Start(arms.ActiveLifetime(), UseArms(animator));

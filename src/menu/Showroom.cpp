@@ -2,6 +2,7 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
+#include "inventory/ItemsConst.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Views.h"
@@ -63,7 +64,7 @@ void AddGuard(Host& host, SceneObject& room, const core::Vector3& place, float y
     Animator& guard = AddSoldier(host, room, team, Detail::Far, {}, firstSeconds);
     guard.Object().SetLocalPosition(place);
     guard.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
-    BuildWeapon(guard.Object().FindBelow("Grip")->AddChild("Rifle"), "Rifle");
+    BuildWeapon(guard.Object().FindBelow("Grip")->AddChild("Rifle"), inventory::ItemsConst::Spearhead.ToText());
     guard.Set("Weapon Type", 1);
 }
 
@@ -179,7 +180,7 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
     _weaponId = weapon;
     _fitted = std::move(fitted);
     _weapon = _soldier->Object().FindBelow("Grip")->AddChild(weapon.ToText());
-    BuildWeapon(*_weapon, shell::LooksOfWeapon(weapon), Detail::Close);
+    BuildWeapon(*_weapon, weapon.ToText(), Detail::Close);
     _looks.ApplyAttachments(*_weapon, _fitted);
     shell::ShowLaserLine(*_weapon);
     const inventory::WeaponItem* item = _weapons.TryGet(weapon);

@@ -303,7 +303,7 @@ TEST(Attachments, TakeThePlaceOfTheUsualParts) {
     core::SeedProcess(1);
     ShownMatch shown;
     platform::SceneObject& rifle = shown.host.Tree().Add("Rifle");
-    platform::BuildWeapon(rifle, "Rifle");
+    platform::BuildWeapon(rifle, "Weapon.Spearhead");
     const auto parts = [&] {
         std::vector<std::string> names;
         for (const char* slot : {"Optic", "Ammunition", "Muzzle", "Laser"}) {

@@ -3,6 +3,7 @@
 #include "battle/abilities/VfxTemplates.h"
 #include "core/logging/Logger.h"
 #include "core/text/EnumName.h"
+#include "inventory/ItemsConst.h"
 #include "platform/animation/Soldier.h"
 
 namespace battle {
@@ -27,7 +28,7 @@ void PlayerAttachPointsView::Attach(SceneObject& target, EAttachPointKeys key, b
 static SceneObject& AddBattery(const SceneObject& figure, platform::Detail detail) {
     constexpr float Size = 0.6f; // of the one that lies on the ground
     SceneObject& battery = figure.FindBelow("LeftHand")->AddChild(BodyTemplates::Battery);
-    platform::BuildWeapon(battery, "Battery", detail);
+    platform::BuildWeapon(battery, inventory::ItemsConst::Battery.ToText(), detail);
     battery.SetLocalPosition({0.05f, 0.05f, 0.04f});
     battery.SetLocalScale({Size, Size, Size});
     battery.SetActive(false);

@@ -1,5 +1,6 @@
 #include "battle/weapons/Grenades.h"
 
+#include "inventory/ItemsConst.h"
 #include "physics/queries/LayerMasks.h"
 #include "platform/animation/Soldier.h"
 #include "players/bodies/Body.h"
@@ -15,7 +16,7 @@ GrenadeViews::GrenadeViews(platform::Host& host, core::EntitiesContext& entities
                            physics::PhysViewSync& sync)
     : _entities(entities), _pool(pool), _sync(sync) {
     host.Templates().Register("Grenade", [](platform::SceneObject& object) {
-        platform::BuildWeapon(object, "Grenade");
+        platform::BuildWeapon(object, inventory::ItemsConst::Grenade.ToText());
         object.Add<platform::Trail>(EffectBook::OfGame().Ribbons.At("Grenade trail"));
     });
 }

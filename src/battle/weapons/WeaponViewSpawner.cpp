@@ -1,7 +1,7 @@
 #include "battle/weapons/WeaponViewSpawner.h"
 
 #include "battle/players/animation/AnimatorViews.h"
-#include "platform/animation/Soldier.h"
+#include "platform/drawing/Views.h"
 
 namespace battle {
 
@@ -38,7 +38,10 @@ void WeaponViewSpawner::SpawnWeapon(core::EntityId playerId) {
 }
 
 SceneObject& WeaponViewSpawner::Spawn(const weapons::Weapon& weapon, EArmsType armsType) {
-    SceneObject& model = _pool.Spawn(_templates.NameOf(weapon.WeaponId, armsType));
+    const shell::WeaponInfo* info = _weapons.Get(weapon.WeaponId);
+    SceneObject& model = _pool.Spawn(!info                        ? _templates.NameOf(weapon.WeaponId, armsType)
+                                     : armsType == EArmsType::Fps ? info->FpsTemplateName
+                                                                  : info->TpsTemplateName);
     _attachments.ApplyAttachments(model, weapon.WeaponInstance->Attachments);
     const std::string& flash = _effects.SelectWith(weapon.WeaponInstance->AmmoItem.Type).MuzzleFlashEffect;
     if (const platform::Effect* effect = platform::EffectBook::OfGame().Effects.Find(flash)) {

@@ -8,6 +8,7 @@
 #include "core/engine/IPool.h"
 #include "core/entities/EntitiesContext.h"
 #include "players/AnimatorViews.h"
+#include "shell/resources/InfoTables.h"
 #include "shell/resources/WeaponLooks.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
@@ -17,11 +18,13 @@ namespace battle {
 /// Shows what players hold: in the hands of their bodies, and for the local player also in its own arms.
 class WeaponViewSpawner final : public core::Implements<IWeaponViewSpawner> {
 public:
-    WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates, core::IPool& pool,
+    WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates,
+                      const shell::IWeaponInfoDatabase& weapons, core::IPool& pool,
                       const shell::IWeaponAttachmentsViewApplicator& attachments, const BulletEffectsSelector& effects,
                       IPlayerViewsVisibilityHelper& visibility, IHuntAbilityOutlineController& hunt)
         : _entities(entities),
           _templates(templates),
+          _weapons(weapons),
           _pool(pool),
           _attachments(attachments),
           _effects(effects),
@@ -38,6 +41,7 @@ private:
 
     core::EntitiesContext& _entities;
     const WeaponTemplates& _templates;
+    const shell::IWeaponInfoDatabase& _weapons;
     core::IPool& _pool;
     const shell::IWeaponAttachmentsViewApplicator& _attachments;
     const BulletEffectsSelector& _effects;

@@ -30,6 +30,9 @@ Arguments Parse(int count, char** texts) {
             }
             return std::string(texts[i]);
         };
+        if (text == "--help") {
+            return {};
+        }
         if (text == "--offscreen") {
             arguments.isOffscreen = true;
         } else if (text == "--screenshot") {

@@ -125,14 +125,14 @@ Sprite ItemPictures::Take(const std::string& name, const std::function<void(Scen
 
 Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {
     return Take(weapon.ToText() + " " + core::JoinC(fitted), [this, weapon, fitted](SceneObject& object) {
-        BuildWeapon(object, shell::LooksOfWeapon(weapon), Detail::Close);
+        BuildWeapon(object, weapon.ToText(), Detail::Close);
         _looks.ApplyAttachments(object, fitted);
     });
 }
 
 Sprite ItemPictures::GetItem(const ItemId& item) {
     return Take(
-        item.ToText(), [item](SceneObject& object) { BuildWeapon(object, shell::LooksOfWeapon(item), Detail::Close); },
+        item.ToText(), [item](SceneObject& object) { BuildWeapon(object, item.ToText(), Detail::Close); },
         FromTheFront);
 }
 
@@ -166,11 +166,11 @@ std::optional<Sprite> ItemPictures::GetAttachment(const AttachmentItem& item) {
         return GetWeapon(item.AttachesTo, {item.AttachmentId});
     }
     const std::string slot = core::EnumName(item.Type);
-    if (!HasWeaponPart(shell::LooksOfWeapon(item.AttachesTo), slot, item.Template)) {
+    if (!HasWeaponPart(item.AttachesTo.ToText(), slot, item.Template)) {
         return {};
     }
     return Take(item.AttachmentId.ToText(), [this, slot, &item](SceneObject& object) {
-        BuildWeapon(object, shell::LooksOfWeapon(item.AttachesTo), Detail::Close);
+        BuildWeapon(object, item.AttachesTo.ToText(), Detail::Close);
         _looks.ApplyAttachments(object, {item.AttachmentId});
         ShowOnly(*FindWeaponPart(object, slot), object);
     });

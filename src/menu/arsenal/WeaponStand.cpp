@@ -108,7 +108,7 @@ void WeaponStandPresenter::ShowModel(const ItemId& weapon, const Attachments& pa
     if (weapon != _shown || !_model) {
         view->stage.startYaw = FromTheSide;
         _model = view->stage.Show(weapon.ToText(), [&](SceneObject& object) {
-            BuildWeapon(object, shell::LooksOfWeapon(weapon), Detail::Close);
+            BuildWeapon(object, weapon.ToText(), Detail::Close);
             _looks.ApplyAttachments(object, {});
         });
         _shown = weapon;

@@ -153,7 +153,8 @@ void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
     if (isUsed) {
         view.stage.Show(choice.id, [&](platform::SceneObject& soldier) {
             platform::BuildSoldier(soldier, own, platform::Detail::Close);
-            platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Weapon"), "Rifle", platform::Detail::Close);
+            platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Weapon"),
+                                  inventory::ItemsConst::Spearhead.ToText(), platform::Detail::Close);
             auto& animator = soldier.Get<platform::Animator>();
             animator.Set("Weapon Type", 1);
             soldier.Add<AbilityUser>(animator, choice.id);

@@ -14,8 +14,7 @@ namespace {
 void ShowThing(SelectionWindowView& view, const std::string& id) {
     constexpr float FromTheFront = 160; // degrees
     view.stage.startYaw = FromTheFront;
-    view.stage.Show(id,
-                    [&](SceneObject& object) { BuildWeapon(object, shell::LooksOfWeapon(ItemId(id)), Detail::Close); });
+    view.stage.Show(id, [&](SceneObject& object) { BuildWeapon(object, id, Detail::Close); });
 }
 
 void HideSymbol(SelectionWindowView& view) {

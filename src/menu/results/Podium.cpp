@@ -61,7 +61,7 @@ void Podium::AddPlayer(SceneObject& step, const players::Profile& profile, const
     animator.Play(pose);
     if (weapon && !inventory::IsFists(weapon)) {
         SceneObject& model = soldier.FindBelow("Grip")->AddChild("Weapon");
-        BuildWeapon(model, shell::LooksOfWeapon(weapon->ItemId), Detail::Close);
+        BuildWeapon(model, weapon->ItemId.ToText(), Detail::Close);
         _looks.ApplyAttachments(model, weapon->Attachments);
     }
 }

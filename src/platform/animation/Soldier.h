@@ -31,10 +31,10 @@ enum class Held { Nothing, Gun, Blade };
 void CloseHands(const SceneObject& arms, Held held);
 
 /// A weapon with its handle at the object's place, that looks along it: for a "Grip", or a blade for a "RightHand".
-/// Guns have a "Muzzle" and a "CaseEjector". The kinds: Rifle, Pistol, Revolver, Shotgun, SniperRifle, SubmachineGun,
-/// MachineGun, RocketLauncher, Knife, Sword, Hammer, what flies: Rocket, Grenade, what guns are loaded
-/// with: Warhead, Cartridges, Shell, and what else one carries: Battery, LightVest, Vest, HeavyVest. An unknown one is
-/// an error.
+/// Guns have a "Muzzle" and a "CaseEjector". It has the name of its item, "Weapon.FX200"; one without a shape of its
+/// own looks like a rifle. What is carried, thrown and worn is built alike, and so is what has no item: what flies, as
+/// "Rocket", and what guns are loaded with, as "Warhead", "Cartridges" and "Shell".
+/// All of them stand in Weapons.cpp.
 void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail = Detail::Far);
 
 /// Whether that kind of weapon can show the part in that slot. Without a name, whether it has a usual one there.

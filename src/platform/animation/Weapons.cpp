@@ -1,3 +1,5 @@
+#include "platform/animation/Weapons.h"
+
 #include "core/math/QuaternionUtility.h"
 #include "platform/animation/Details.h"
 
@@ -49,87 +51,166 @@ constexpr float TacticalHeight = SightHeight + 0.024f;
 
 const Pebble Handle{{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, 1, {18, 0, 0}};
 
-const Wardrobe::Row WeaponLooks[] = {
-    {"Rifle",
-     {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
-                               {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f}},
-                              0.09f)},
-      {Cloth::Light,
-       {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
-        {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
-        Handle}}}},
-    {"Pistol",
-     {{Cloth::Steel, WithRail({{{0, 0.075f, 0.08f}, {0.06f, 0.085f, 0.28f}, 0.35f},
-                               {{0, 0.025f, 0.07f}, {0.045f, 0.04f, 0.11f}, 0.4f}},
-                              0.0f, 0.125f)},
-      {Cloth::Light, {{{0, -0.025f, -0.01f}, {0.058f, 0.16f, 0.075f}, 0.4f, 1, 1, {14, 0, 0}}}},
-      {Cloth::Tip, {{{0, 0.08f, 0.225f}, {0.05f, 0.05f, 0.04f}, 0.5f}}}}},
-    {"Revolver",
-     {{Cloth::Steel, WithRail({{{0, 0.085f, 0.2f}, {0.05f, 0.06f, 0.3f}, 0.4f},
-                               {{0, 0.045f, 0.21f}, {0.03f, 0.03f, 0.24f}, 0.5f},
-                               {{0, 0.075f, 0.05f}, {0.105f, 0.105f, 0.12f}, 0.6f, 2},
-                               {{0, 0.1f, -0.03f}, {0.035f, 0.06f, 0.06f}, 0.5f}},
-                              0.03f, 0.13f)},
-      {Cloth::Leather, {{{0, -0.03f, -0.025f}, {0.06f, 0.17f, 0.08f}, 0.6f, 2, 0.85f, {24, 0, 0}}}},
-      {Cloth::Tip, {{{0, 0.085f, 0.36f}, {0.06f, 0.07f, 0.04f}, 0.5f}}}}},
-    {"Shotgun",
-     {{Cloth::Steel, WithRail({{{0, 0.07f, 0.06f}, {0.085f, 0.12f, 0.28f}, 0.4f},
-                               {{0, 0.095f, 0.4f}, {0.065f, 0.065f, 0.42f}, 0.6f, 2},
-                               {{0, 0.035f, 0.36f}, {0.05f, 0.05f, 0.34f}, 0.6f, 2}},
-                              0.05f)},
-      {Cloth::Leather,
-       {{{0, 0.035f, 0.29f}, {0.095f, 0.085f, 0.2f}, 0.6f, 2},
-        {{0, 0.025f, -0.2f}, {0.07f, 0.14f, 0.28f}, 0.6f, 2, 0.9f, {-10, 0, 0}},
-        Handle}},
-      {Cloth::Tip, {{{0, 0.095f, 0.61f}, {0.085f, 0.085f, 0.05f}, 0.6f, 2}}}}},
-    {"SniperRifle",
-     {{Cloth::Steel,
-       {{{0, 0.07f, 0.08f}, {0.07f, 0.11f, 0.4f}, 0.35f}, {{0, 0.08f, 0.6f}, {0.036f, 0.036f, 0.66f}, 0.6f}}},
-      {Cloth::Light,
-       {{{0, 0.06f, 0.3f}, {0.075f, 0.075f, 0.26f}, 0.5f},
-        {{0, 0.04f, -0.23f}, {0.06f, 0.14f, 0.28f}, 0.4f},
-        {{0, 0.115f, -0.2f}, {0.055f, 0.04f, 0.14f}, 0.6f},
-        Handle}},
-      {Cloth::Tip, {{{0, 0.08f, 0.96f}, {0.062f, 0.062f, 0.1f}, 0.5f}}}}},
-    {"SubmachineGun",
-     {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.085f, 0.12f, 0.3f}, 0.5f},
-                               {{0, 0.075f, 0.27f}, {0.06f, 0.06f, 0.12f}, 0.6f, 2},
-                               {{0, 0.095f, -0.15f}, {0.02f, 0.02f, 0.2f}, 0.4f},
-                               {{0, 0.04f, -0.24f}, {0.03f, 0.13f, 0.02f}, 0.4f}},
-                              0.06f)},
-      {Cloth::Light, {{{0, 0.015f, 0.25f}, {0.06f, 0.09f, 0.07f}, 0.5f}, Handle}},
-      {Cloth::Tip, {{{0, 0.075f, 0.35f}, {0.075f, 0.075f, 0.06f}, 0.6f, 2}}}}},
-    {"MachineGun",
-     {{Cloth::Steel, WithRail({{{0, 0.065f, 0.08f}, {0.1f, 0.13f, 0.42f}, 0.3f},
-                               {{0, 0.08f, 0.5f}, {0.05f, 0.05f, 0.4f}, 0.5f},
-                               {{-0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f},
-                               {{0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f}},
-                              0.08f)},
-      {Cloth::Light,
-       {{{0, 0.07f, 0.34f}, {0.1f, 0.1f, 0.22f}, 0.4f}, {{0, 0.035f, -0.23f}, {0.075f, 0.15f, 0.24f}, 0.4f}, Handle}},
-      {Cloth::Tip, {{{0, 0.08f, 0.72f}, {0.08f, 0.08f, 0.08f}, 0.5f}}}}},
-    {"RocketLauncher",
-     {{Cloth::Steel, WithRail({{{0, 0.05f, -0.36f}, {0.2f, 0.2f, 0.1f}, 0.8f, 3},
-                               {{0, 0.05f, 0.46f}, {0.21f, 0.21f, 0.14f}, 0.8f, 3}},
-                              0.12f, 0.14f)},
-      {Cloth::Light,
-       {{{0, 0.05f, 0.04f}, {0.16f, 0.16f, 0.8f}, 0.85f, 3}, Handle, {{0, -0.06f, 0.25f}, {0.05f, 0.1f, 0.06f}, 0.4f}}},
-      {Cloth::Tip, {{{0, 0.05f, 0.53f}, {0.13f, 0.13f, 0.1f}, 0.9f, 3}}}}},
-    {"Knife",
-     {{Cloth::Tip, {{{0, 0, -0.01f}, {0.045f, 0.055f, 0.15f}, 0.6f, 2}}},
-      {Cloth::Steel, {{{0, 0, 0.08f}, {0.045f, 0.11f, 0.025f}, 0.5f}}},
-      {Cloth::Light, {{{0, 0.005f, 0.21f}, {0.016f, 0.06f, 0.26f}, 0.6f, 2}}}}},
-    {"Sword",
-     {{Cloth::Leather, {{{0, 0, -0.05f}, {0.045f, 0.055f, 0.26f}, 0.6f, 2}}},
-      {Cloth::Tip, {{{0, 0, 0.09f}, {0.11f, 0.11f, 0.025f}, 0.8f, 2}}},
-      {Cloth::Light,
-       {{{0, 0.005f, 0.36f}, {0.014f, 0.055f, 0.54f}, 0.5f, 1},
-        {{0, 0.018f, 0.68f}, {0.013f, 0.045f, 0.2f}, 0.8f, 2, 1, {-7, 0, 0}}}}}},
-    {"Hammer",
-     {{Cloth::Leather, {{{0, 0, 0.18f}, {0.045f, 0.045f, 0.72f}, 0.6f, 2}}},
-      {Cloth::Steel, {{{0, 0, 0.52f}, {0.14f, 0.32f, 0.15f}, 0.3f}}},
-      {Cloth::Tip, {{{0, 0, 0.1f}, {0.055f, 0.055f, 0.1f}, 0.6f, 2}, {{0, 0.17f, 0.52f}, {0.15f, 0.03f, 0.16f}, 0.3f}}},
-      {Cloth::Light, {{{0, 0, 0.52f}, {0.155f, 0.2f, 0.11f}, 0.3f}}}}},
+const core::Vector3 AtHandle(0.005f, -0.035f, -0.235f);
+
+const WeaponShape Shapes[] = {
+    {.name = "Weapon.Spearhead",
+     .looks = {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
+                                        {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f}},
+                                       0.09f)},
+               {Cloth::Light,
+                {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
+                 {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
+                 Handle}}},
+     .parts = {{"Optic", "Sight", {0, 0, 0.09f}, true},
+               {"Optic", "HoloOptic", {0, 0, 0.09f}},
+               {"Ammunition", "Magazine", {0, 0, 0.13f}, true},
+               {"Ammunition", "DrumAmmunition", {0, 0, 0.14f}},
+               {"Muzzle", "Tip", {0, 0.08f, 0.54f}, true},
+               {"Muzzle", "BrakeMuzzle", {0, 0.08f, 0.54f}},
+               {"Laser", "RedLaser", {0.055f, 0.07f, 0.43f}}},
+     .barrel = 0.58f,
+     .kick = {0.035f, 2.2f, 0.12f}},
+    {.name = "Weapon.FX200",
+     .looks = {{Cloth::Steel, WithRail({{{0, 0.075f, 0.08f}, {0.06f, 0.085f, 0.28f}, 0.35f},
+                                        {{0, 0.025f, 0.07f}, {0.045f, 0.04f, 0.11f}, 0.4f}},
+                                       0.0f, 0.125f)},
+               {Cloth::Light, {{{0, -0.025f, -0.01f}, {0.058f, 0.16f, 0.075f}, 0.4f, 1, 1, {14, 0, 0}}}},
+               {Cloth::Tip, {{{0, 0.08f, 0.225f}, {0.05f, 0.05f, 0.04f}, 0.5f}}}},
+     .parts = {{"Optic", "Sight", {0, 0, 0}, true},
+               {"Ammunition", "HandleMagazine", {0, 0, -0.01f}, true},
+               {"Laser", "RedLaser", {0, 0.005f, 0.19f}},
+               {"Ammunition", "LongAmmunition", {0, 0, -0.01f}}},
+     .barrel = 0.26f,
+     .kick = {0.03f, 9, 0.18f},
+     .leftHand = AtHandle,
+     .flash = 0.7f},
+    {.name = "Weapon.A45",
+     .looks = {{Cloth::Steel, WithRail({{{0, 0.085f, 0.2f}, {0.05f, 0.06f, 0.3f}, 0.4f},
+                                        {{0, 0.045f, 0.21f}, {0.03f, 0.03f, 0.24f}, 0.5f},
+                                        {{0, 0.075f, 0.05f}, {0.105f, 0.105f, 0.12f}, 0.6f, 2},
+                                        {{0, 0.1f, -0.03f}, {0.035f, 0.06f, 0.06f}, 0.5f}},
+                                       0.03f, 0.13f)},
+               {Cloth::Leather, {{{0, -0.03f, -0.025f}, {0.06f, 0.17f, 0.08f}, 0.6f, 2, 0.85f, {24, 0, 0}}}},
+               {Cloth::Tip, {{{0, 0.085f, 0.36f}, {0.06f, 0.07f, 0.04f}, 0.5f}}}},
+     .parts = {{"Optic", "Sight", {0, 0, 0.03f}, true},
+               {"Optic", "HoloOptic", {0, 0, 0.03f}},
+               {"Muzzle", "LongMuzzle", {0, 0.085f, 0.38f}}},
+     .barrel = 0.4f,
+     .kick = {0.05f, 20, 0.34f},
+     .leftHand = AtHandle,
+     .flash = 1.1f,
+     .loading = WeaponShape::Loading{"Reload Cylinder", "Cartridges", {0, 0.01f, 0.1f}}},
+    {.name = "Weapon.Strip",
+     .looks = {{Cloth::Steel, WithRail({{{0, 0.07f, 0.06f}, {0.085f, 0.12f, 0.28f}, 0.4f},
+                                        {{0, 0.095f, 0.4f}, {0.065f, 0.065f, 0.42f}, 0.6f, 2},
+                                        {{0, 0.035f, 0.36f}, {0.05f, 0.05f, 0.34f}, 0.6f, 2}},
+                                       0.05f)},
+               {Cloth::Leather,
+                {{{0, 0.035f, 0.29f}, {0.095f, 0.085f, 0.2f}, 0.6f, 2},
+                 {{0, 0.025f, -0.2f}, {0.07f, 0.14f, 0.28f}, 0.6f, 2, 0.9f, {-10, 0, 0}},
+                 Handle}},
+               {Cloth::Tip, {{{0, 0.095f, 0.61f}, {0.085f, 0.085f, 0.05f}, 0.6f, 2}}}},
+     .parts = {{"Optic", "Sight", {0, 0, 0.05f}, true},
+               {"Muzzle", "ChokeMuzzle", {0, 0.095f, 0.62f}},
+               {"Stock", "PaddedStock", {0, 0.0f, -0.34f}}},
+     .barrel = 0.65f,
+     .kick = {0.085f, 10, 0.36f},
+     .flash = 1.4f,
+     .loading = WeaponShape::Loading{"Reload Open", "Shell", {0, 0.03f, 0.09f}}},
+    {.name = "Weapon.Liberator",
+     .looks = {{Cloth::Steel,
+                {{{0, 0.07f, 0.08f}, {0.07f, 0.11f, 0.4f}, 0.35f}, {{0, 0.08f, 0.6f}, {0.036f, 0.036f, 0.66f}, 0.6f}}},
+               {Cloth::Light,
+                {{{0, 0.06f, 0.3f}, {0.075f, 0.075f, 0.26f}, 0.5f},
+                 {{0, 0.04f, -0.23f}, {0.06f, 0.14f, 0.28f}, 0.4f},
+                 {{0, 0.115f, -0.2f}, {0.055f, 0.04f, 0.14f}, 0.6f},
+                 Handle}},
+               {Cloth::Tip, {{{0, 0.08f, 0.96f}, {0.062f, 0.062f, 0.1f}, 0.5f}}}},
+     .parts = {{"Optic", "SniperOptic", {0, 0, 0.06f}, true},
+               {"Optic", "TacticalOptic", {0, 0, 0.06f}},
+               {"Ammunition", "ShortMagazine", {0, 0, 0.14f}, true},
+               {"Muzzle", "BrakeMuzzle", {0, 0.08f, 1.0f}}},
+     .barrel = 1.03f,
+     .kick = {0.11f, 8, 0.45f},
+     .flash = 1.5f},
+    {.name = "Weapon.Stinger",
+     .looks = {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.085f, 0.12f, 0.3f}, 0.5f},
+                                        {{0, 0.075f, 0.27f}, {0.06f, 0.06f, 0.12f}, 0.6f, 2},
+                                        {{0, 0.095f, -0.15f}, {0.02f, 0.02f, 0.2f}, 0.4f},
+                                        {{0, 0.04f, -0.24f}, {0.03f, 0.13f, 0.02f}, 0.4f}},
+                                       0.06f)},
+               {Cloth::Light, {{{0, 0.015f, 0.25f}, {0.06f, 0.09f, 0.07f}, 0.5f}, Handle}},
+               {Cloth::Tip, {{{0, 0.075f, 0.35f}, {0.075f, 0.075f, 0.06f}, 0.6f, 2}}}},
+     .parts = {{"Optic", "Sight", {0, 0, 0.06f}, true},
+               {"Ammunition", "LongMagazine", {0, 0, 0.15f}, true},
+               {"Ammunition", "DrumAmmunition", {0, 0, 0.15f}},
+               {"Laser", "RedLaser", {0.06f, 0.075f, 0.3f}},
+               {"Stock", "PaddedStock", {0, 0.04f, -0.25f}}},
+     .barrel = 0.4f,
+     .kick = {0.022f, 1.6f, 0.08f},
+     .flash = 0.65f},
+    {.name = "Weapon.HeavyRain",
+     .looks = {{Cloth::Steel, WithRail({{{0, 0.065f, 0.08f}, {0.1f, 0.13f, 0.42f}, 0.3f},
+                                        {{0, 0.08f, 0.5f}, {0.05f, 0.05f, 0.4f}, 0.5f},
+                                        {{-0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f},
+                                        {{0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f}},
+                                       0.08f)},
+               {Cloth::Light,
+                {{{0, 0.07f, 0.34f}, {0.1f, 0.1f, 0.22f}, 0.4f},
+                 {{0, 0.035f, -0.23f}, {0.075f, 0.15f, 0.24f}, 0.4f},
+                 Handle}},
+               {Cloth::Tip, {{{0, 0.08f, 0.72f}, {0.08f, 0.08f, 0.08f}, 0.5f}}}},
+     .parts = {{"Optic", "Sight", {0, 0, 0.08f}, true},
+               {"Ammunition", "BoxMagazine", {0, 0, 0.15f}, true},
+               {"Muzzle", "BrakeMuzzle", {0, 0.08f, 0.76f}},
+               {"Grip", "FrontGrip", {0, 0.02f, 0.36f}}},
+     .barrel = 0.78f,
+     .kick = {0.04f, 1.8f, 0.12f},
+     .flash = 1.2f},
+    {.name = "Weapon.Cavalier",
+     .looks = {{Cloth::Steel, WithRail({{{0, 0.05f, -0.36f}, {0.2f, 0.2f, 0.1f}, 0.8f, 3},
+                                        {{0, 0.05f, 0.46f}, {0.21f, 0.21f, 0.14f}, 0.8f, 3}},
+                                       0.12f, 0.14f)},
+               {Cloth::Light,
+                {{{0, 0.05f, 0.04f}, {0.16f, 0.16f, 0.8f}, 0.85f, 3},
+                 Handle,
+                 {{0, -0.06f, 0.25f}, {0.05f, 0.1f, 0.06f}, 0.4f}}},
+               {Cloth::Tip, {{{0, 0.05f, 0.53f}, {0.13f, 0.13f, 0.1f}, 0.9f, 3}}}},
+     .parts = {{"Optic", "Sight", {0, 0, 0.12f}, true},
+               {"Optic", "HoloOptic", {0, 0, 0.12f}},
+               {"Grip", "FrontGrip", {0, -0.03f, 0.36f}}},
+     .barrel = 0.6f,
+     .kick = {0.12f, 7, 0.5f},
+     .leftHand = {0, -0.08f, 0},
+     .flash = 1.6f,
+     .loading = WeaponShape::Loading{"Reload Tube", "Warhead", {0, 0.09f, -0.1f}}},
+    {.name = "Weapon.MeleeCombatKnife",
+     .looks = {{Cloth::Tip, {{{0, 0, -0.01f}, {0.045f, 0.055f, 0.15f}, 0.6f, 2}}},
+               {Cloth::Steel, {{{0, 0, 0.08f}, {0.045f, 0.11f, 0.025f}, 0.5f}}},
+               {Cloth::Light, {{{0, 0.005f, 0.21f}, {0.016f, 0.06f, 0.26f}, 0.6f, 2}}}},
+     .parts = {{"Blade", "SerratedBlade", {0, 0.035f, 0.13f}}, {"Talisman", "TasselTalisman", {0, 0, -0.09f}}},
+     .edge = 0.3f},
+    {.name = "Weapon.MeleeKatana",
+     .looks = {{Cloth::Leather, {{{0, 0, -0.05f}, {0.045f, 0.055f, 0.26f}, 0.6f, 2}}},
+               {Cloth::Tip, {{{0, 0, 0.09f}, {0.11f, 0.11f, 0.025f}, 0.8f, 2}}},
+               {Cloth::Light,
+                {{{0, 0.005f, 0.36f}, {0.014f, 0.055f, 0.54f}, 0.5f, 1},
+                 {{0, 0.018f, 0.68f}, {0.013f, 0.045f, 0.2f}, 0.8f, 2, 1, {-7, 0, 0}}}}},
+     .parts = {{"Blade", "SerratedBlade", {0, 0.035f, 0.16f}}, {"Talisman", "TasselTalisman", {0, 0, -0.17f}}},
+     .edge = 0.65f},
+    {.name = "Weapon.MeleeSledgehammer",
+     .looks = {{Cloth::Leather, {{{0, 0, 0.18f}, {0.045f, 0.045f, 0.72f}, 0.6f, 2}}},
+               {Cloth::Steel, {{{0, 0, 0.52f}, {0.14f, 0.32f, 0.15f}, 0.3f}}},
+               {Cloth::Tip,
+                {{{0, 0, 0.1f}, {0.055f, 0.055f, 0.1f}, 0.6f, 2}, {{0, 0.17f, 0.52f}, {0.15f, 0.03f, 0.16f}, 0.3f}}},
+               {Cloth::Light, {{{0, 0, 0.52f}, {0.155f, 0.2f, 0.11f}, 0.3f}}}},
+     .parts = {{"Blade", "SpikedBlade", {0, 0.2f, 0.52f}}, {"Talisman", "TasselTalisman", {0, 0, -0.16f}}},
+     .edge = 0.52f},
+};
+
+/// What else is carried, flies or is loaded, and the parts of weapons.
+const Wardrobe::Row Things[] = {
     {"Rocket",
      {{Cloth::Light, {{{0, 0, 0}, {0.1f, 0.1f, 0.42f}, 0.8f, 3}}},
       {Cloth::Tip, {{{0, 0, 0.22f}, {0.11f, 0.11f, 0.16f}, 0.95f, 3}}},
@@ -148,29 +229,29 @@ const Wardrobe::Row WeaponLooks[] = {
     {"Shell",
      {{Cloth::Tip, {{{0, 0, 0.015f}, {0.045f, 0.045f, 0.09f}, 0.7f, 2}}},
       {Cloth::Steel, {{{0, 0, -0.035f}, {0.05f, 0.05f, 0.03f}, 0.7f, 2}}}}},
-    {"Grenade",
+    {"Consumable.SimpleGrenade",
      {{Cloth::Steel, {{{0, 0, 0}, {0.15f, 0.18f, 0.15f}, 0.95f, 3}}},
       {Cloth::Tip, {{{0, 0, 0}, {0.16f, 0.04f, 0.16f}, 0.9f, 3}, {{0, 0.1f, 0}, {0.05f, 0.05f, 0.05f}, 0.5f}}},
       {Cloth::Light, {{{0.05f, 0.08f, 0}, {0.02f, 0.11f, 0.03f}, 0.4f, 1, 1, {0, 0, 25}}}}}},
-    {"Battery",
+    {"Consumable.Battery",
      {{Cloth::Steel, {{{0, 0, 0}, {0.16f, 0.24f, 0.16f}, 0.5f, 2}}},
       {Cloth::Glass, {{{0, 0, 0}, {0.17f, 0.1f, 0.17f}, 0.5f, 2}}},
       {Cloth::Tip,
        {{{-0.04f, 0.135f, 0}, {0.04f, 0.05f, 0.04f}, 0.6f}, {{0.04f, 0.135f, 0}, {0.04f, 0.05f, 0.04f}, 0.6f}}}}},
-    {"LightVest",
+    {"Armor.Common",
      {{Cloth::Steel,
        {{{0, 0, 0}, {0.46f, 0.4f, 0.24f}, 0.6f, 2},
         {{-0.15f, 0.24f, 0}, {0.09f, 0.16f, 0.2f}, 0.6f},
         {{0.15f, 0.24f, 0}, {0.09f, 0.16f, 0.2f}, 0.6f}}},
       {Cloth::Light, {{{0, 0.02f, 0.1f}, {0.32f, 0.26f, 0.08f}, 0.4f}}}}},
-    {"Vest",
+    {"Armor.Rare",
      {{Cloth::Steel,
        {{{0, -0.02f, 0}, {0.5f, 0.5f, 0.28f}, 0.6f, 2},
         {{-0.16f, 0.26f, 0}, {0.12f, 0.16f, 0.24f}, 0.6f},
         {{0.16f, 0.26f, 0}, {0.12f, 0.16f, 0.24f}, 0.6f}}},
       {Cloth::Glass,
        {{{0, 0.08f, 0.13f}, {0.4f, 0.22f, 0.07f}, 0.4f}, {{0, -0.14f, 0.13f}, {0.34f, 0.16f, 0.07f}, 0.4f}}}}},
-    {"HeavyVest",
+    {"Armor.Epic",
      {{Cloth::Steel,
        {{{0, -0.02f, 0}, {0.54f, 0.54f, 0.32f}, 0.6f, 2},
         {{-0.31f, 0.2f, 0}, {0.22f, 0.2f, 0.3f}, 0.8f, 3},
@@ -178,7 +259,6 @@ const Wardrobe::Row WeaponLooks[] = {
         {{0, 0.28f, -0.04f}, {0.34f, 0.14f, 0.26f}, 0.7f, 2}}},
       {Cloth::Tip,
        {{{0, 0.09f, 0.15f}, {0.42f, 0.22f, 0.07f}, 0.4f}, {{0, -0.14f, 0.15f}, {0.36f, 0.18f, 0.07f}, 0.4f}}}}},
-
     {"Sight",
      {{Cloth::Steel, Frame(SightHeight, 0.046f, 0.042f, 0.03f)},
       {Cloth::Glow, {Dot(SightHeight)}},
@@ -248,63 +328,16 @@ const Wardrobe::Row WeaponLooks[] = {
       {Cloth::Tip, {{{0, 0, -0.002f}, {0.016f, 0.016f, 0.01f}, 0.8f}}}}},
 };
 
-struct Part {
-    std::string_view weapon;
-    std::string_view slot;
-    std::string_view look;
-    core::Vector3 place;
-    bool isUsual = false; // seen until another part takes its place
-};
-
-const Part Parts[] = {
-    {"Rifle", "Optic", "Sight", {0, 0, 0.09f}, true},
-    {"Rifle", "Optic", "HoloOptic", {0, 0, 0.09f}},
-    {"Rifle", "Ammunition", "Magazine", {0, 0, 0.13f}, true},
-    {"Rifle", "Ammunition", "DrumAmmunition", {0, 0, 0.14f}},
-    {"Rifle", "Muzzle", "Tip", {0, 0.08f, 0.54f}, true},
-    {"Rifle", "Muzzle", "BrakeMuzzle", {0, 0.08f, 0.54f}},
-    {"Rifle", "Laser", "RedLaser", {0.055f, 0.07f, 0.43f}},
-    {"Pistol", "Optic", "Sight", {0, 0, 0}, true},
-    {"Pistol", "Ammunition", "HandleMagazine", {0, 0, -0.01f}, true},
-    {"Pistol", "Laser", "RedLaser", {0, 0.005f, 0.19f}},
-    {"Pistol", "Ammunition", "LongAmmunition", {0, 0, -0.01f}},
-    {"Revolver", "Optic", "Sight", {0, 0, 0.03f}, true},
-    {"Revolver", "Optic", "HoloOptic", {0, 0, 0.03f}},
-    {"Revolver", "Muzzle", "LongMuzzle", {0, 0.085f, 0.38f}},
-    {"Shotgun", "Optic", "Sight", {0, 0, 0.05f}, true},
-    {"Shotgun", "Muzzle", "ChokeMuzzle", {0, 0.095f, 0.62f}},
-    {"Shotgun", "Stock", "PaddedStock", {0, 0.0f, -0.34f}},
-    {"SniperRifle", "Optic", "SniperOptic", {0, 0, 0.06f}, true},
-    {"SniperRifle", "Optic", "TacticalOptic", {0, 0, 0.06f}},
-    {"SniperRifle", "Ammunition", "ShortMagazine", {0, 0, 0.14f}, true},
-    {"SniperRifle", "Muzzle", "BrakeMuzzle", {0, 0.08f, 1.0f}},
-    {"SubmachineGun", "Optic", "Sight", {0, 0, 0.06f}, true},
-    {"SubmachineGun", "Ammunition", "LongMagazine", {0, 0, 0.15f}, true},
-    {"SubmachineGun", "Ammunition", "DrumAmmunition", {0, 0, 0.15f}},
-    {"SubmachineGun", "Laser", "RedLaser", {0.06f, 0.075f, 0.3f}},
-    {"SubmachineGun", "Stock", "PaddedStock", {0, 0.04f, -0.25f}},
-    {"MachineGun", "Optic", "Sight", {0, 0, 0.08f}, true},
-    {"MachineGun", "Ammunition", "BoxMagazine", {0, 0, 0.15f}, true},
-    {"MachineGun", "Muzzle", "BrakeMuzzle", {0, 0.08f, 0.76f}},
-    {"MachineGun", "Grip", "FrontGrip", {0, 0.02f, 0.36f}},
-    {"RocketLauncher", "Optic", "Sight", {0, 0, 0.12f}, true},
-    {"RocketLauncher", "Optic", "HoloOptic", {0, 0, 0.12f}},
-    {"RocketLauncher", "Grip", "FrontGrip", {0, -0.03f, 0.36f}},
-    {"Knife", "Blade", "SerratedBlade", {0, 0.035f, 0.13f}},
-    {"Knife", "Talisman", "TasselTalisman", {0, 0, -0.09f}},
-    {"Sword", "Blade", "SerratedBlade", {0, 0.035f, 0.16f}},
-    {"Sword", "Talisman", "TasselTalisman", {0, 0, -0.17f}},
-    {"Hammer", "Blade", "SpikedBlade", {0, 0.2f, 0.52f}},
-    {"Hammer", "Talisman", "TasselTalisman", {0, 0, -0.16f}},
-};
-
-constexpr std::pair<std::string_view, float> BarrelLengths[] = {
-    {"Rifle", 0.58f},       {"Pistol", 0.26f},       {"Revolver", 0.4f},    {"Shotgun", 0.65f},
-    {"SniperRifle", 1.03f}, {"SubmachineGun", 0.4f}, {"MachineGun", 0.78f}, {"RocketLauncher", 0.6f}};
-
 const Wardrobe& WeaponWardrobe(Detail detail) {
-    static const Wardrobe far(WeaponLooks, Detail::Far);
-    static const Wardrobe close(WithDetails(WeaponLooks), Detail::Close);
+    static const std::vector<Wardrobe::Row> rows = [] {
+        std::vector<Wardrobe::Row> all(std::begin(Things), std::end(Things));
+        for (const WeaponShape& shape : Shapes) {
+            all.emplace_back(shape.name, shape.looks);
+        }
+        return all;
+    }();
+    static const Wardrobe far(rows, Detail::Far);
+    static const Wardrobe close(WithDetails(rows), Detail::Close);
     return detail == Detail::Close ? close : far;
 }
 
@@ -312,40 +345,48 @@ std::string HolderOf(std::string_view slot) {
     return "Slot." + std::string(slot);
 }
 
-void AddParts(SceneObject& weapon, std::string_view kind, const Wardrobe& wardrobe) {
-    for (const Part& part : Parts) {
-        if (part.weapon == kind) {
-            const std::string name = HolderOf(part.slot);
-            SceneObject* holder = weapon.FindBelow(name);
-            SceneObject& object = (holder ? *holder : weapon.AddChild(name)).AddChild(part.look);
-            object.SetLocalPosition(part.place);
-            object.SetActive(part.isUsual);
-            wardrobe.Dress(object, part.look, {});
-        }
+void AddParts(SceneObject& weapon, const WeaponShape& shape, const Wardrobe& wardrobe) {
+    for (const WeaponShape::Part& part : shape.parts) {
+        const std::string name = HolderOf(part.slot);
+        SceneObject* holder = weapon.FindBelow(name);
+        SceneObject& object = (holder ? *holder : weapon.AddChild(name)).AddChild(part.look);
+        object.SetLocalPosition(part.place);
+        object.SetActive(part.isUsual);
+        wardrobe.Dress(object, part.look, {});
     }
 }
 
 } // namespace
 
-void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail) {
+std::span<const WeaponShape> WeaponShapes() {
+    return Shapes;
+}
+
+const WeaponShape& ShapeOf(std::string_view name) {
+    const auto* found = std::ranges::find(Shapes, name, &WeaponShape::name);
+    return found == std::end(Shapes) ? Shapes[0] : *found;
+}
+
+void BuildWeapon(SceneObject& weapon, std::string_view name, Detail detail) {
     const Wardrobe& wardrobe = WeaponWardrobe(detail);
-    if (!wardrobe.Has(kind)) {
-        throw core::KeyNotFoundError("There is no weapon of the kind " + std::string(kind));
+    if (std::ranges::count(Things, name, &Wardrobe::Row::first) > 0) {
+        wardrobe.Dress(weapon, name, {});
+        return;
     }
-    wardrobe.Dress(weapon, kind, {});
-    AddParts(weapon, kind, wardrobe);
-    const auto barrel = std::ranges::find(BarrelLengths, kind, [](const auto& row) { return row.first; });
-    if (barrel != std::end(BarrelLengths)) {
-        weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, barrel->second});
+    const WeaponShape& shape = ShapeOf(name);
+    wardrobe.Dress(weapon, shape.name, {});
+    AddParts(weapon, shape, wardrobe);
+    if (shape.barrel > 0) {
+        weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, shape.barrel});
         SceneObject& ejector = weapon.AddChild("CaseEjector"); // to the right, and up
         ejector.SetLocalPosition({0.05f, 0.09f, 0.08f});
         ejector.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({-35, 100, 0}));
     }
 }
 
-bool HasWeaponPart(std::string_view kind, std::string_view slot, std::string_view part) {
-    return std::ranges::any_of(Parts, [&](const Part& row) {
-        return row.weapon == kind && row.slot == slot && (part.empty() ? row.isUsual : row.look == part);
+bool HasWeaponPart(std::string_view weapon, std::string_view slot, std::string_view part) {
+    return std::ranges::any_of(ShapeOf(weapon).parts, [&](const WeaponShape::Part& row) {
+        return row.slot == slot && (part.empty() ? row.isUsual : row.look == part);
     });
 }
 
@@ -356,8 +397,10 @@ bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_vie
         return false;
     }
     const auto isUsual = [slot](const SceneObject& object) {
-        return std::ranges::any_of(Parts, [&](const Part& row) {
-            return row.slot == slot && row.look == object.Name() && row.isUsual; //
+        return std::ranges::any_of(Shapes, [&](const WeaponShape& shape) {
+            return std::ranges::any_of(shape.parts, [&](const WeaponShape::Part& row) {
+                return row.slot == slot && row.look == object.Name() && row.isUsual; //
+            });
         });
     };
     for (size_t i = 0; holder && i < holder->Children().size(); ++i) {

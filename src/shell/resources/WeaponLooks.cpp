@@ -8,28 +8,6 @@ namespace shell {
 
 using inventory::EAttachmentType;
 
-std::string_view LooksOfWeapon(const inventory::ItemId& weapon) {
-    static constexpr std::pair<std::string_view, std::string_view> looks[] = {
-        {"Weapon.FX200", "Pistol"},
-        {"Weapon.A45", "Revolver"},
-        {"Weapon.Strip", "Shotgun"},
-        {"Weapon.Liberator", "SniperRifle"},
-        {"Weapon.Stinger", "SubmachineGun"},
-        {"Weapon.HeavyRain", "MachineGun"},
-        {"Weapon.Cavalier", "RocketLauncher"},
-        {"Weapon.MeleeCombatKnife", "Knife"},
-        {"Weapon.MeleeKatana", "Sword"},
-        {"Weapon.MeleeSledgehammer", "Hammer"},
-        {"Consumable.SimpleGrenade", "Grenade"},
-        {"Consumable.Battery", "Battery"},
-        {"Armor.Common", "LightVest"},
-        {"Armor.Rare", "Vest"},
-        {"Armor.Epic", "HeavyVest"},
-    };
-    const auto found = std::ranges::find(looks, weapon.ToText(), [](const auto& row) { return row.first; });
-    return found == std::end(looks) ? "Rifle" : found->second;
-}
-
 void ShowLaserLine(platform::SceneObject& weapon) {
     constexpr float Length = 0.7f; // metres
     constexpr float Width = 0.007f;

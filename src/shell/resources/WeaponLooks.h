@@ -8,10 +8,6 @@
 
 namespace shell {
 
-/// In the words of platform::BuildWeapon, also of what is worn and thrown. A weapon without looks of its own looks like
-/// a rifle.
-std::string_view LooksOfWeapon(const inventory::ItemId& weapon);
-
 /// Lets the laser of a weapon that is only looked at shine, if it has one.
 void ShowLaserLine(platform::SceneObject& weapon);
 

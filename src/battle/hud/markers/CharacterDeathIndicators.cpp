@@ -27,7 +27,8 @@ void CharacterDeathIndicatorsPanelPresenter::Update(float deltaTime) {
     _marks.ReturnIf([&](CharacterDeathIndicatorView& mark) {
         mark.Update(deltaTime);
         const players::Character* fallen = _characters.TryGet(mark.TargetId); // who may have left
-        return mark.IsOver() || !fallen || IsAlive(*fallen) || _visibility.IsVisible(mark.TargetId);
+        return mark.IsOver() || !fallen || IsAlive(*fallen) || _visibility.IsVisible(mark.TargetId) ||
+               mark.Distance() > _settings.MaxDistanceToShowCharacterDeathIndicators;
     });
 }
 
