@@ -30,6 +30,7 @@ struct Outcome {
     bool hasRival = false; // more than one side has scored
     int32_t lead = 0;      // points by which Bravo was ahead, or the first player of those who fight alone
     float seconds = 0;     // of game time
+    bool hasFlag = false;  // a gunfight has come to it
     int32_t kills = 0;
     Blunders blunders;
     Flights flights;
@@ -67,10 +68,12 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
         tally.Watch();
     }
     const auto* points = match.Container().Find<match::IDominationScoreController>();
+    const auto* flag = match.Container().Find<match::IGunfightFlagController>();
     return {.winner = match.Get<match::MatchStanding>().Winner,
             .hasRival = (points ? points->TeamScore().Count() : tally.SidesWithKills()) > 1,
             .lead = LeadIn(match.Get<match::MatchStanding>()),
             .seconds = static_cast<float>(match.clock.GameSeconds()),
+            .hasFlag = flag && flag->IsFlagCreated(),
             .kills = tally.Deaths(),
             .blunders = tally.Sum(),
             .flights = tally.AllFlights(),
@@ -154,28 +157,32 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
     };
     const auto matches = static_cast<double>(outcomes.size());
     const double seconds = sum([](const Outcome& outcome) { return outcome.seconds; });
+    const double shortest = std::ranges::min(outcomes, {}, &Outcome::seconds).seconds;
     const auto blunders = [&](int32_t Blunders::*kind) {
         return sum([=](const Outcome& outcome) { return outcome.blunders.*kind; });
     };
-    return fmt::format("{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>7.1f}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} s"
-                       "{:>7.1f} %{:>7.1f}{:>9.1f}{:>6.1f} s{:>6.1f} %\n",
-                       core::EnumName(mode), outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo),
-                       wins(EPlayerTeam::None), count([](const Outcome& outcome) { return outcome.hasRival; }),
-                       sum([](const Outcome& outcome) { return outcome.lead; }) / matches, seconds / matches,
-                       sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
-                       blunders(&Blunders::stuckSeconds) / matches, blunders(&Blunders::idleOnPoint) / matches,
-                       blunders(&Blunders::wallSeconds) / matches,
-                       100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
-                       blunders(&Blunders::deathsOfPersons) / matches,
-                       sum([](const Outcome& outcome) { return outcome.flights.count; }) / matches,
-                       sum([](const Outcome& outcome) { return outcome.flights.seconds; }) / matches,
-                       100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
+    return fmt::format(
+        "{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>7.1f}{:>8.0f} s{:>8.0f} s{:>6}{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} s"
+        "{:>7.1f} %{:>7.1f}{:>9.1f}{:>6.1f} s{:>6.1f} %\n",
+        core::EnumName(mode), outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo),
+        wins(EPlayerTeam::None), count([](const Outcome& outcome) { return outcome.hasRival; }),
+        sum([](const Outcome& outcome) { return outcome.lead; }) / matches, seconds / matches, shortest,
+        count([](const Outcome& outcome) { return outcome.hasFlag; }),
+        sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
+        blunders(&Blunders::stuckSeconds) / matches, blunders(&Blunders::idleOnPoint) / matches,
+        blunders(&Blunders::wallSeconds) / matches,
+        100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
+        blunders(&Blunders::deathsOfPersons) / matches,
+        sum([](const Outcome& outcome) { return outcome.flights.count; }) / matches,
+        sum([](const Outcome& outcome) { return outcome.flights.seconds; }) / matches,
+        100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
 }
 
 } // namespace
 
 void RunSeries(const SeriesSettings& settings, const TellLine& tell) {
-    tell("mode            matches  Alpha  Bravo   none  both hit  ahead    length  kills   stuck  point   "
+    tell("mode            matches  Alpha  Bravo   none  both hit  ahead    length  shortest  flag  kills   stuck  "
+         "point   "
          "wall  unturned  found  flights   flown   core\n");
     for (const EGameMode mode : settings.modes) {
         tell(LineOf(mode, PlayAll(mode, settings)));

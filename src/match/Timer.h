@@ -73,7 +73,11 @@ public:
     using Extends::Extends;
 
     void Start(float seconds) override;
-    void OnGameOver(const GameOverSignal&) override { _isProcess = false; }
+    /// What the clock showed at the end stays.
+    void OnGameOver(const GameOverSignal&) override {
+        _isProcess = false;
+        _timer.SetEnable(false);
+    }
 
 private:
     void OnTimeCompleted() override;

@@ -21,6 +21,8 @@ TEST(BattleFinishing, SaysOnceWhoHasWon) {
     shown.Play(0.1);
     shown.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     shown.Play(2);
+    EXPECT_FALSE(view.banner.Object().IsActive()) << "first one sees who did it";
+    shown.Play(1);
     EXPECT_TRUE(view.banner.Object().IsActive());
     EXPECT_EQ(view.result.Get(), "A draw");
     EXPECT_EQ(results, 1);

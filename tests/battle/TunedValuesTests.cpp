@@ -26,7 +26,8 @@ TEST(TunedValues, ThatWouldSpoilAMatchAreRefusedByTheirField) {
     using ViewSync = physics::PhysViewSync::Settings;
     const std::pair<std::string, const char*> faults[] = {
         {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "'LerpPower'"}, // bodies would fly away from where they are
-        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "'FogEndDistance'"}, // all would be white
+        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "'FogEndDistance'"},        // all would be white
+        {FaultOf<CameraLenses>(R"({"Lenses": [{"FieldOfView": -1}]})"), "'FieldOfView'"}, // the world upside down
         {FaultOf<DeathCameraSettings>(R"({"_playerBodyTime": -2})"), "'_playerBodyTime'"},
         {FaultOf<LocalPlayerHealthLevelSettings>(R"({"CriticalHealthPercent": 60})"), "'CriticalHealthPercent'"},
         {FaultOf<PlayerControlsSettings>(R"({"AimingSensitivity": {"x": 0, "y": 5}})"), "'AimingSensitivity'"},

@@ -8,13 +8,14 @@ namespace battle {
 using match::ERoundResult;
 using Points = AnnouncementSignalTeamPoints;
 
-Points Points::Of(int32_t own, int32_t others, const match::IDeathmatchSettings& settings) {
-    const int32_t first = settings.ScorePerKill();
+Points Points::Of(const Score& before, const Score& now, const match::IDeathmatchSettings& settings) {
+    const auto [own, others] = now;
     return {.CurrentResult = own > others   ? ERoundResult::Win
                              : own < others ? ERoundResult::Lose
                                             : ERoundResult::Draw,
-            .FirstPoints = (own == 0 || others == 0) && (own == first || others == first),
+            .FirstPoints = before == Score(0, 0) && (own == 0 || others == 0), // one rocket may bring several
             .PointsGap = std::abs(own - others),
+            .PointsGapBefore = std::abs(before.first - before.second),
             .PlayerPointsToWin = settings.ScoreLimit() - own,
             .EnemyPointsToWin = settings.ScoreLimit() - others};
 }
@@ -23,7 +24,8 @@ static bool Holds(const AnnouncementDefinition& definition, const Points& points
     if (points.CurrentResult != definition.CurrentResult) {
         return false;
     }
-    if ((points.FirstPoints && definition.FirstPoints) || points.PointsGap == definition.PointsGap) {
+    const bool isGapPassed = points.PointsGapBefore < definition.PointsGap && definition.PointsGap < points.PointsGap;
+    if ((points.FirstPoints && definition.FirstPoints) || points.PointsGap == definition.PointsGap || isGapPassed) {
         return true;
     }
     const int32_t toWin =
@@ -44,21 +46,20 @@ void APointsAnnouncementController::Update(float) {
     const auto points = Count();
     const auto before = std::exchange(_points, points);
     if (points && before && points != before) {
-        Signal(AnnouncementSignalTeamPoints::Of(points->first, points->second, _settings));
+        Signal(AnnouncementSignalTeamPoints::Of(*before, *points, _settings));
     }
 }
 
-std::optional<std::pair<int32_t, int32_t>> AnnouncementControllerTeamPoints::Count() const {
+std::optional<Points::Score> AnnouncementControllerTeamPoints::Count() const {
     const game::EPlayerTeam own = _teams.GetTeam();
     return own == game::EPlayerTeam::None
                ? std::nullopt
-               : std::optional(std::pair(_standing.ScoreOf(own), _standing.ScoreOf(match::EnemyOf(own))));
+               : std::optional(Score(_standing.ScoreOf(own), _standing.ScoreOf(match::EnemyOf(own))));
 }
 
-std::optional<std::pair<int32_t, int32_t>> AnnouncementControllerSoloDeathmatchPoints::Count() const {
+std::optional<Points::Score> AnnouncementControllerSoloDeathmatchPoints::Count() const {
     const core::EntityId self = _localPlayer.EntityId();
-    return self.IsNull() ? std::nullopt
-                         : std::optional(std::pair(_standing.Of(self).Score, _standing.RivalOf(self).Score));
+    return self.IsNull() ? std::nullopt : std::optional(Score(_standing.Of(self).Score, _standing.RivalOf(self).Score));
 }
 
 void AnnouncementControllerSoloDeathmatchLeaderChanged::Update(float) {

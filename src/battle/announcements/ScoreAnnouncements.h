@@ -11,13 +11,18 @@
 namespace battle {
 
 struct AnnouncementSignalTeamPoints {
+    /// The own points and the others'.
+    using Score = std::pair<int32_t, int32_t>;
+
     match::ERoundResult CurrentResult = match::ERoundResult::Draw;
     bool FirstPoints = false;
     int32_t PointsGap = 0;
+    int32_t PointsGapBefore = 0;
     int32_t PlayerPointsToWin = 0;
     int32_t EnemyPointsToWin = 0;
 
-    static AnnouncementSignalTeamPoints Of(int32_t own, int32_t others, const match::IDeathmatchSettings& settings);
+    static AnnouncementSignalTeamPoints Of(const Score& before, const Score& now,
+                                           const match::IDeathmatchSettings& settings);
 };
 
 /// Says each thing once in a match: who is ten ahead may soon be that again. Of how it stood when one came, nothing.
@@ -34,14 +39,16 @@ public:
     void Update(float deltaTime) final;
 
 protected:
-    /// The own ones and the others'; none before the player is there.
-    virtual std::optional<std::pair<int32_t, int32_t>> Count() const = 0;
+    using Score = AnnouncementSignalTeamPoints::Score;
+
+    /// None before the player is there.
+    virtual std::optional<Score> Count() const = 0;
 
     const match::MatchStanding& _standing;
 
 private:
     const match::IDeathmatchSettings& _settings;
-    std::optional<std::pair<int32_t, int32_t>> _points;
+    std::optional<Score> _points;
     std::vector<const AnnouncementDefinition*> _said;
 };
 
@@ -52,7 +59,7 @@ public:
         : Extends(standing, settings), _teams(teams) {}
 
 private:
-    std::optional<std::pair<int32_t, int32_t>> Count() const override;
+    std::optional<Score> Count() const override;
 
     const ILocalPlayerTeamProvider& _teams;
 };
@@ -66,7 +73,7 @@ public:
         : Extends(standing, settings), _localPlayer(localPlayer) {}
 
 private:
-    std::optional<std::pair<int32_t, int32_t>> Count() const override;
+    std::optional<Score> Count() const override;
 
     const ILocalPlayerProvider& _localPlayer;
 };

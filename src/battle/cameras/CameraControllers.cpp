@@ -27,7 +27,8 @@ ACameraController::ACameraController(const CameraId& id, const CameraParts& part
       _main(parts.Main),
       _shakes(parts.Shakes),
       _camera(parts.Main.AddRigCamera(id)),
-      _arm(parts.Lenses.Of(id).Arm, parts.Physics) {
+      _arm(parts.Lenses.Of(id).Arm, parts.Physics),
+      _aside{parts.Lenses.Of(id).Arm.x(), parts.Lenses.Of(id).Arm.y()} {
     _camera->fieldOfView = parts.Lenses.Of(id).FieldOfView;
     _camera->priority = InactivePriority;
     _camera->OnFollowed.Subscribe(_corrections,

@@ -5,6 +5,8 @@
 #include "battle/cameras/Shakes.h"
 #include "physics/queries/IPhysAPI.h"
 
+#include <optional>
+
 // The cameras of a match. Each can be attached to any body and then sees with it.
 
 namespace battle {
@@ -27,6 +29,11 @@ public:
     void Forget() {
         _aside.length = _aside.way.length();
         _back.length = _back.way.length();
+    }
+    /// Beside the eyes and above them.
+    void SetAside(const core::Vector2& aside) {
+        _aside.way = {aside.x, aside.y, 0};
+        Forget();
     }
     /// How far from there it would be held.
     float Room(platform::RigView view) const;
@@ -63,6 +70,8 @@ public:
     float RoomAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
     /// From the eyes, in the axes of the look.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
+    /// Metres beside the eyes and above them, in place of those of its lens.
+    void SetAside(const std::optional<core::Vector2>& aside) { _arm.SetAside(aside.value_or(_aside)); }
 
 protected:
     ACameraController(const CameraId& id, const CameraParts& parts);
@@ -76,6 +85,7 @@ private:
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // turns with the look
     CameraArm _arm;
+    const core::Vector2 _aside; // of its lens
     platform::Handle<platform::SceneObject> _body;
     BodyVeil _veil;
     bool _isActive = false;

@@ -15,6 +15,10 @@ struct CameraLens {
     CameraId Id;
     float FieldOfView = 60; // degrees from bottom to top
     core::Vector3 Arm;      // from the eyes, in the axes of the look
+
+    std::string Fault() const {
+        return FieldOfView > 0 && FieldOfView < 180 ? "" : "'FieldOfView' must lie between 0 and 180";
+    }
 };
 BOOST_DESCRIBE_STRUCT(CameraLens, (), (Id, FieldOfView, Arm))
 

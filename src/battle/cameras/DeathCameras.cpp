@@ -48,6 +48,8 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     _tpsCamera.SetAimPivot(toTheGround);
     _rotation.SetPitch(_settings.DeathCameraPitch);
     _cameras.SetCamera(CameraIds::Tps, false);
+    constexpr float ReadingSeconds = 1.5f;
+    _seenAt = _clock.GameSeconds() + _settings.SwitchCameraToKillerTime() + _settings._curtainMoveTime + ReadingSeconds;
     if (signal.Killer.Type == players::EPlayerType::Environment) {
         return;
     }
@@ -84,10 +86,14 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
     constexpr float Pitch = -6;
     constexpr float Seconds = 1.4f;
     constexpr float sides[] = {155, -155, 120, -120, 90, -90};
+    if (SecondsOfDeath() > 0) {
+        return;
+    }
     StayHere();
     const auto* self = _entities.TryGet<players::Character>(_localPlayerId);
     const std::optional<float> side = self && IsAlive(*self) ? FindSide(_localPlayerId, Pitch, sides) : std::nullopt;
     if (side) {
+        _tpsCamera.SetAside({});
         AttachToOwnBody();
         _rotation.SetPitch(Pitch);
         _rotation.TurnAround(*side, Seconds);
@@ -98,8 +104,11 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
 void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
     constexpr float sides[] = {0, 35, -35, 90, -90, 150, -150};
     _isInProgress = false;
+    constexpr core::Vector2 toTheMiddle{0, -0.35f}; // all of it is to be seen, not where it looks
+    _tpsCamera.SetAside(toTheMiddle);
     const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, sides);
     if (!side) {
+        _tpsCamera.SetAside({});
         return; // one would see a wall: the own body tells more
     }
     _rotation.TurnAround(*side, 0);
@@ -116,6 +125,7 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     _killCamera.Disable();
     _rotation.SetPitch({});
     _rotation.TurnAround(0, 0);
+    _tpsCamera.SetAside({});
     AttachToOwnBody(); // or the next look over the shoulder would be over the killer's
     _tpsCamera.SetAimPivot({});
     _cameras.SetDefaultCamera(false);

@@ -2,6 +2,7 @@
 
 #include "battle/cameras/LocalPlayerCameras.h"
 #include "core/runtime/Scheduler.h"
+#include "core/time/HostClock.h"
 #include "match/GameplaySignals.h"
 #include "players/character/Character.h"
 
@@ -41,10 +42,12 @@ public:
     virtual ~IRespawnCameraController() = default;
     /// From one's death until the view turns to who did it.
     virtual bool AnimationIsInProgress() const = 0;
+    /// For how many seconds it is still to be seen by whom one died, before anything else takes the screen.
+    virtual float SecondsOfDeath() const = 0;
 };
 
 /// Shows the own body after its death, a moment later who did it, from where one can see that, and the own view again
-/// after the return. At the end of a match it goes around who is still alive.
+/// after the return. At the end of a match it goes around who is still alive; a death that ends it is shown first.
 class RespawnCameraController final
     : public core::Implements<IRespawnCameraController, players::IPlayerDeadListener, ILocalPlayerAddedListener,
                               players::IPlayerEnableListener, match::IGameOverListener, match::IGameLeaveListener,
@@ -53,16 +56,18 @@ public:
     RespawnCameraController(core::EntitiesContext& entities, TpsCameraController& camera,
                             ICameraSwitchController& cameras, KillCameraController& killCamera,
                             LocalPlayerCameraRotationController& rotation, const DeathCameraSettings& settings,
-                            core::Scheduler& scheduler)
+                            core::Scheduler& scheduler, const core::HostClock& clock)
         : _entities(entities),
           _tpsCamera(camera),
           _cameras(cameras),
           _killCamera(killCamera),
           _rotation(rotation),
           _settings(settings),
-          _scheduler(scheduler) {}
+          _scheduler(scheduler),
+          _clock(clock) {}
 
     bool AnimationIsInProgress() const override { return _isInProgress; }
+    float SecondsOfDeath() const override { return static_cast<float>(std::max(_seenAt - _clock.GameSeconds(), 0.0)); }
 
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
         _localPlayerId = signal.Player.EntityId;
@@ -90,8 +95,10 @@ private:
     LocalPlayerCameraRotationController& _rotation;
     const DeathCameraSettings& _settings;
     core::Scheduler& _scheduler;
+    const core::HostClock& _clock;
     core::EntityId _localPlayerId;
     bool _isInProgress = false;
+    double _seenAt = 0;   // in game seconds: when one has seen who did it
     core::Lifetime _turn; // the wait before the view turns to the killer
 };
 

@@ -17,6 +17,8 @@ enum class ETypeEffect { Blood, DeathBlood, Other };
 
 /// How many effects of each kind are seen at once within how many metres of each other.
 struct EffectLimit {
+    static constexpr double LeastValue = 0;
+
     int32_t DifficultEffectLimit = 8; // on what is no player
     float DifficultEffectLimitRadius = 10;
     int32_t DifficultEffectLimitBlood = 4;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/cameras/DeathCameras.h"
 #include "battle/hud/Phases.h"
 #include "battle/hud/screen/FullscreenFade.h"
 #include "core/mediation/Lifecycle.h"
@@ -109,7 +110,8 @@ public:
     ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder* result,
                         const match::ILocalPlayerTeamProvider& team, const match::IGameOverController& gameOver,
                         const match::ICommonSettingsHelper& settings, reports::IFpsQualitySessionListener& frames,
-                        const shell::MatchPause* pause, shell::IGameModeExitMediator& exit)
+                        const shell::MatchPause* pause, shell::IGameModeExitMediator& exit,
+                        const IRespawnCameraController& deaths)
         : _windows(windows),
           _result(result),
           _team(team),
@@ -117,7 +119,8 @@ public:
           _settings(settings),
           _frames(frames),
           _pause(pause),
-          _exit(exit) {}
+          _exit(exit),
+          _deaths(deaths) {}
 
     void Enter(match::GameplayContext& context) override {
         _frames.EndSession();
@@ -125,7 +128,8 @@ public:
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }
         constexpr float Moment = 2.4f; // seconds in which one sees who has won
-        context.Pause = std::max(_settings.CommonSettings().DelayBeforeShowBattleResult, Moment);
+        context.Pause =
+            _deaths.SecondsOfDeath() + std::max(_settings.CommonSettings().DelayBeforeShowBattleResult, Moment);
     }
 
     bool Update(match::GameplayContext& context, float deltaTime) override {
@@ -153,6 +157,7 @@ private:
     reports::IFpsQualitySessionListener& _frames;
     const shell::MatchPause* _pause; // null without a menu
     shell::IGameModeExitMediator& _exit;
+    const IRespawnCameraController& _deaths;
     bool _isShown = false;
 };
 

@@ -20,7 +20,12 @@ core::Routine StampAnimator::ComeDown() {
 }
 
 void BattleFinishingPanelPresenter::OnGameOver(const match::GameOverSignal& signal) {
-    Show(_teams.GetRoundResult(signal.WinnerTeam));
+    const auto show = [this, winner = signal.WinnerTeam] { Show(_teams.GetRoundResult(winner)); };
+    if (const float seconds = _deaths.SecondsOfDeath(); seconds > 0) {
+        _scheduler.After(_wait, seconds, show);
+    } else {
+        show();
+    }
 }
 
 void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/cameras/DeathCameras.h"
 #include "battle/hud/Pieces.h"
 #include "match/GameplaySignals.h"
 #include "match/LocalTeam.h"
@@ -30,24 +31,29 @@ public:
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();
 };
 
-/// Says who has won, once.
+/// Says who has won, once one has seen by whom one died.
 class BattleFinishingPanelPresenter final
     : public core::Extends<AHudPanelPresenter<BattleFinishingPanelView, EPanelType::BattleFinishingPanel>,
-                           match::IGameOverListener> {
+                           match::IGameOverListener, core::IDisposable> {
 public:
     BattleFinishingPanelPresenter(shell::CanvasProvider& canvas, const match::ILocalPlayerTeamProvider& teams,
-                                  shell::IUiSoundController& sounds)
-        : Extends(canvas), _teams(teams), _sounds(sounds) {
+                                  shell::IUiSoundController& sounds, const IRespawnCameraController& deaths,
+                                  core::Scheduler& scheduler)
+        : Extends(canvas), _teams(teams), _sounds(sounds), _deaths(deaths), _scheduler(scheduler) {
         Hide();
     }
 
     void OnGameOver(const match::GameOverSignal& signal) override;
     void Show(match::ERoundResult result);
     void Hide() { view->banner.Object().SetActive(false); }
+    void Dispose() override { _wait.End(); }
 
 private:
     const match::ILocalPlayerTeamProvider& _teams;
     shell::IUiSoundController& _sounds;
+    const IRespawnCameraController& _deaths;
+    core::Scheduler& _scheduler;
+    core::Lifetime _wait;
 };
 
 } // namespace battle

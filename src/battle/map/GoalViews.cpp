@@ -55,6 +55,10 @@ void GoalViews::ShowPlace(const Goal& goal) {
         mark.floor = addFloor(Above);
         mark.progress = addFloor(Above + 0.015f);
     }
+    constexpr float Hidden = 1.2f; // metres from who sees it
+    constexpr float Clear = 3.6f;
+    const core::Vector3 way = _camera.Get().Object().Position() - goal.place;
+    mark.pole->opacity = std::clamp((std::hypot(way.x(), way.z()) - Hidden) / (Clear - Hidden), 0.0f, 1.0f);
     const auto tint = [&](platform::MeshView& view, game::EPlayerTeam team, float alpha) {
         platform::Color color = _styles.GetOwnerColor(team, {0.38f, 0.41f, 0.45f});
         color.a = alpha;
@@ -73,8 +77,9 @@ void GoalViews::ShowPlace(const Goal& goal) {
 
 void GoalViews::RaiseBanner(const Goal& goal, Mark& mark) {
     const platform::Material steel{{0.3f, 0.32f, 0.35f}};
-    AddPart(*_parent, goal.place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
-            platform::Meshes::Box(), steel);
+    mark.pole = &AddPart(*_parent, goal.place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
+                         platform::Meshes::Box(), steel)
+                     .Get<platform::MeshView>();
     const bool hasLetter = goal.letter != 0;
     const core::Vector3 top = goal.place + core::Vector3(0, PoleHeight - 0.35f, 0);
     mark.banner = &AddPart(*_parent, top + core::Vector3(hasLetter ? 0 : 0.5f, 0, 0),

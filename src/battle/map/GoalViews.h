@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/cameras/Cameras.h"
 #include "battle/map/BombView.h"
 #include "battle/map/GoalBoard.h"
 #include "battle/players/TeamStyles.h"
@@ -17,14 +18,21 @@ namespace battle {
 class GoalViews final : public core::Implements<core::IUpdatable, core::IDisposable> {
 public:
     GoalViews(platform::Host& host, core::EntitiesContext& entities, const GoalBoard& board,
-              const ITeamColorStyleProvider& styles, const match::MatchStanding& standing)
-        : _entities(entities), _board(board), _styles(styles), _standing(standing), _parent(host.Tree().Add("Goals")) {}
+              const ITeamColorStyleProvider& styles, const match::MatchStanding& standing,
+              const IMainCameraProvider& camera)
+        : _entities(entities),
+          _board(board),
+          _styles(styles),
+          _standing(standing),
+          _camera(camera),
+          _parent(host.Tree().Add("Goals")) {}
 
     void Update(float deltaTime) override;
     void Dispose() override;
 
 private:
     struct Mark {
+        platform::MeshView* pole = nullptr;
         platform::MeshView* banner = nullptr;
         platform::MeshView* floor = nullptr;
         platform::MeshView* progress = nullptr; // the part of the floor that is taken
@@ -37,6 +45,7 @@ private:
     const GoalBoard& _board;
     const ITeamColorStyleProvider& _styles;
     const match::MatchStanding& _standing;
+    const IMainCameraProvider& _camera;
     platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<core::EntityId, Mark> _marks; // the null entity's is the flag's
     core::Dictionary<core::EntityId, BombView*> _bombs;

@@ -113,15 +113,20 @@ private:
 /// Everybody leaves the airplane, and the local player glides down.
 class AirdropState final : public core::Extends<BaseGameplayState<EGameplayState::Airdrop>> {
 public:
-    AirdropState(IPanelsFsm& panels, const players::ICharacterContextDatabase& contexts,
-                 const players::ILocalPlayerProvider& localPlayer, match::Airdrop& airdrop)
-        : _panels(panels), _contexts(contexts), _localPlayer(localPlayer), _airdrop(airdrop) {}
+    AirdropState(IPanelsFsm& panels, IRespawnPanelController& deaths,
+                 const players::ICharacterContextDatabase& contexts, const players::ILocalPlayerProvider& localPlayer,
+                 match::Airdrop& airdrop)
+        : _panels(panels), _deaths(deaths), _contexts(contexts), _localPlayer(localPlayer), _airdrop(airdrop) {}
 
-    void Enter(GameplayContext&) override { _panels.Switch(EPanelsFsmState::Airdrop); }
+    void Enter(GameplayContext&) override {
+        _panels.Switch(EPanelsFsmState::Airdrop);
+        _deaths.Activate(EPanelsFsmState::Airdrop);
+    }
     EGameplayState Update(GameplayContext& context, float deltaTime) override;
 
 private:
     IPanelsFsm& _panels;
+    IRespawnPanelController& _deaths;
     const players::ICharacterContextDatabase& _contexts;
     const players::ILocalPlayerProvider& _localPlayer;
     match::Airdrop& _airdrop;
@@ -137,14 +142,20 @@ private:
     IPanelsFsm& _panels;
 };
 
+/// Clears the screen, unless it tells by whom one died.
 class GameOverState final : public core::Extends<BaseGameplayState<EGameplayState::GameOver>> {
 public:
-    explicit GameOverState(IPanelsFsm& panels) : _panels(panels) {}
+    GameOverState(IPanelsFsm& panels, const IRespawnCameraController& deaths) : _panels(panels), _deaths(deaths) {}
 
-    void Enter(GameplayContext&) override { _panels.Switch(EPanelsFsmState::GameOver); }
+    void Enter(GameplayContext&) override {
+        if (_deaths.SecondsOfDeath() == 0) {
+            _panels.Switch(EPanelsFsmState::GameOver);
+        }
+    }
 
 private:
     IPanelsFsm& _panels;
+    const IRespawnCameraController& _deaths;
 };
 
 class GameplayFsm final : public core::Extends<core::AFsm<EGameplayState, IGameplayState, GameplayContext>> {

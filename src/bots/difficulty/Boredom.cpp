@@ -56,7 +56,8 @@ void BoredomDirector::Update(float) {
 EntityId BoredomDirector::FindBotFor(EntityId player) const {
     const players::Character& bored = players::GetCharacter(_entities, player);
     return _bots.FindNearestEntity(player, [&](const AiComponent& bot) {
-        return IsAlive(_entities, bot) && !IsFriend(bored, players::GetCharacter(_entities, bot.EntityId));
+        return bot.EntityId != player && IsAlive(_entities, bot) &&
+               !IsFriend(bored, players::GetCharacter(_entities, bot.EntityId));
     });
 }
 

@@ -38,6 +38,9 @@ void FlagCapturingController::Start() {
 }
 
 void FlagCapturingController::Update(float) {
+    if (!_time.IsProcess()) {
+        return; // nobody takes it before it is up, nor after the match
+    }
     const Dominance dominance = GetDominantTeamOnFlag();
     if (std::exchange(_currentCaptureTeam, dominance.Team) == dominance.Team) {
         return;

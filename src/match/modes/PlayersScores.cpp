@@ -80,21 +80,27 @@ std::string SoloDeathmatchPlayersScoreController::ToText() const {
     return LeadersToText(_players.GetSortedScores(), _profiles);
 }
 
-core::Dictionary<EntityId, int32_t> DominationPlayersScoreProvider::GetAllScores() const {
-    core::Dictionary<EntityId, int32_t> scores;
-    for (auto&& [player, character] : _characters.All()) {
-        scores.Add(player, _points.GetTeamScore(character.Team));
+template <class F>
+core::Dictionary<EntityId, int32_t> DominationPlayersScoreProvider::Count(F valueOf) const {
+    core::Dictionary<EntityId, int32_t> counts;
+    for (const EntityId player : _joined) {
+        if (const players::Character* character = _characters.TryGet(player)) {
+            counts.Add(player, valueOf(player, *character));
+        }
     }
-    return scores;
+    return counts;
+}
+
+core::Dictionary<EntityId, int32_t> DominationPlayersScoreProvider::GetAllScores() const {
+    return Count(
+        [this](EntityId, const players::Character& character) { return _points.GetTeamScore(character.Team); });
 }
 
 std::vector<PlayerScoreData> DominationPlayersScoreProvider::GetOrderedScore() const {
-    core::Dictionary<EntityId, int32_t> kills;
-    for (auto&& [player, character] : _characters.All()) {
+    return Ordered(Count([this](EntityId player, const players::Character&) {
         const StatisticsEntry* deeds = _deeds.TryGet(player);
-        kills.Add(player, deeds ? deeds->Kills : 0);
-    }
-    return Ordered(kills);
+        return deeds ? deeds->Kills : 0;
+    }));
 }
 
 std::string DominationPlayersScoreProvider::ToText() const {

@@ -67,7 +67,8 @@ private:
 };
 
 /// Each has what its team has; the order is that of the kills.
-class DominationPlayersScoreProvider final : public core::Implements<IPlayersScoreController> {
+class DominationPlayersScoreProvider final
+    : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener> {
 public:
     DominationPlayersScoreProvider(const players::ICharacterDatabase& characters,
                                    const IDominationScoreController& points, const IGameplayStatisticsDatabase& deeds)
@@ -77,11 +78,17 @@ public:
     std::vector<PlayerScoreData> GetOrderedScore() const override;
     int32_t GetTeamScore(game::EPlayerTeam team) const override { return _points.GetTeamScore(team); }
     std::string ToText() const override;
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { _joined.push_back(signal.Player.EntityId); }
 
 private:
+    /// Of all who are still there, in the order in which they came.
+    template <class F>
+    core::Dictionary<core::EntityId, int32_t> Count(F valueOf) const;
+
     const players::ICharacterDatabase& _characters;
     const IDominationScoreController& _points;
     const IGameplayStatisticsDatabase& _deeds;
+    std::vector<core::EntityId> _joined;
 };
 
 /// A point for whoever brought about a death, its own too. Teams have as many as they have players.

@@ -219,7 +219,8 @@ void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
         return;
     }
     line.connection->_waitingBytes += memory;
-    line.due = std::max(line.due + MessagePace, _now);
+    // Who was called is trusted with a volley: else each of its words would hold up the next state by as much.
+    line.due = line.isCaller ? _now : std::max(line.due + MessagePace, _now);
     _endpoint->Tell(
         {.kind = LineEvent::EKind::Data, .connection = line.connection, .data = std::move(packet), .due = line.due});
 }

@@ -76,7 +76,7 @@ public:
     virtual void OnLineEvent(const LineEvent& event) = 0;
 };
 
-/// A socket of this program. What happens on its lines is told on the main thread, of each line a message each
+/// A socket of this program. What happens on its lines is told on the main thread, of each caller a message each
 /// millisecond at most; what isn't due yet waits for a later frame. The listener may forget the endpoint in any of
 /// these calls.
 class Endpoint final : public std::enable_shared_from_this<Endpoint> {

@@ -155,6 +155,19 @@ TEST(Announcements, TellATeamDeathmatch) {
     EXPECT_THAT(game.Said(1), ElementsAre()) << "the match is over";
 }
 
+TEST(Announcements, TellThePointsOfTwoKillsAtOnce) {
+    ToldMatch game(EGameMode::Deathmatch);
+    game.Get<match::MatchRules>().ScorePerKill = 3;
+    game.Get<match::MatchRules>().ScoreLimit = 50;
+    game.Said(3);
+    game.Kill(5, 1);
+    game.Kill(6, 1);
+    EXPECT_THAT(game.Said(), ElementsAre("The first point is yours"));
+    game.Kill(7, 1);
+    game.Kill(8, 1);
+    EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "from 6 to 12";
+}
+
 TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
     ToldMatch game(EGameMode::SoloDeathmatch);
     EXPECT_THAT(game.Said(3), ElementsAre("Everybody is your enemy: 15 kills win"));

@@ -98,12 +98,14 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
 TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
     constexpr const char* Weapons[] = {"Pistol",     "HeavyPistol", "Rifle",       "SubmachineGun",
                                        "MachineGun", "Shotgun",     "SniperRifle", "RocketLauncher"};
-    std::vector<SoundPicture> shots;
+    std::vector<std::pair<const char*, SoundPicture>> shots;
     for (const char* weapon : Weapons) {
-        SCOPED_TRACE(weapon);
-        shots.push_back(PictureOf(SamplesOf(RecipeOf(weapon), 1)));
-        for (size_t i = 0; i + 1 < shots.size(); ++i) {
-            EXPECT_GE(Apart(shots[i], shots.back()), 5) << Weapons[i];
+        for (int variant = 1; variant <= VariantCount; ++variant) {
+            const SoundPicture picture = PictureOf(SamplesOf(RecipeOf(weapon), variant));
+            for (const auto& [other, shot] : shots) {
+                EXPECT_TRUE(other == weapon || Apart(shot, picture) >= 5) << weapon << variant << " and " << other;
+            }
+            shots.emplace_back(weapon, picture);
         }
     }
     for (const Recipe& recipe : Recipes()) {

@@ -304,16 +304,21 @@ TEST(Sessions, GoOnAfterAHandlerFails) {
     EXPECT_THAT(pair.errors, ElementsAre(StartsWith("It broke at:\n")));
 }
 
-TEST(Sessions, TakeAMillisecondForEachMessage) {
+TEST(Sessions, TakeAMillisecondForEachMessageOfWhoCalls) {
     Pair pair;
-    int received = 0;
-    pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&] { ++received; });
-    const auto begin = std::chrono::steady_clock::now();
-    for (int i = 0; i < 10; ++i) {
-        pair.here->SendReliableMessage(TestMessageDtoA2A());
-    }
-    EXPECT_TRUE(pair.frames.Until([&] { return received == 10; }));
-    EXPECT_GE(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(9)); // the tenth waits for nine
+    const auto secondsFor = [&](int count, Session& from, Session& to) {
+        int received = 0;
+        core::Lifetime lifetime;
+        to.AddMessageHandler<TestMessageDtoA2A>(lifetime, [&] { ++received; });
+        const auto begin = std::chrono::steady_clock::now();
+        for (int i = 0; i < count; ++i) {
+            from.SendReliableMessage(TestMessageDtoA2A());
+        }
+        EXPECT_TRUE(pair.frames.Until([&] { return received == count; }));
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    };
+    EXPECT_GE(secondsFor(10, *pair.there, *pair.here), 0.009); // the tenth waits for nine
+    EXPECT_LT(secondsFor(1000, *pair.here, *pair.there), 0.9); // a server's volley holds up nothing
 }
 
 TEST(Sessions, ShowOutWhoSendsRubbish) {

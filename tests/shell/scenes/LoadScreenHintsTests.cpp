@@ -40,9 +40,14 @@ TEST(LoadScreenHints, FitWhereOneGoesAndTakeTurns) {
                 {"Hunt", game::EGameMode::Domination, {ActiveAbility, HuntAbility, SprintAbility, FireMode, Shooting}},
                 {"Shield", game::EGameMode::Domination, {SprintAbility, FireMode, Shooting}},
                 {"Berserk", game::EGameMode::Domination, {ActiveAbility, SprintAbility, FireMode, Shooting}}};
+    Hints asked{DischargeAbility, ShieldAbility}; // topics that some match asks for
     for (const auto& row : rows) {
         loadout.data.ActiveAbility = inventory::AbilityId(row.ability);
         EXPECT_EQ(selector.GetHints(row.mode), row.hints) << row.ability;
+        asked.insert(asked.end(), row.hints.begin(), row.hints.end());
+    }
+    for (const auto& binding : config.list) {
+        EXPECT_GT(std::ranges::count(asked, binding.Hint), 0) << core::ToText(binding.Hint) << " is never read";
     }
 
     storage::MemoryDataService store;
