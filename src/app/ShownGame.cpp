@@ -67,10 +67,12 @@ namespace {
 /// Where others play, too, time passes by the wall's clock, however fast this device could draw.
 class SharedTime {
 public:
-    /// Waits until so many seconds have passed since the last call. How many they were.
+    /// Waits until a frame of so many seconds is over, or less for who is late. How much time has passed.
     double Pass(double seconds) {
-        std::this_thread::sleep_until(
-            _last + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds)));
+        constexpr std::chrono::milliseconds mostToCatchUp(250);
+        const auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
+        _end = std::max(_end + frame, Clock::now() - mostToCatchUp);
+        std::this_thread::sleep_until(_end);
         const Clock::time_point now = Clock::now();
         return std::chrono::duration<double>(now - std::exchange(_last, now)).count();
     }
@@ -79,6 +81,7 @@ private:
     using Clock = std::chrono::steady_clock;
 
     Clock::time_point _last = Clock::now();
+    Clock::time_point _end = _last; // of the frame
 };
 
 } // namespace

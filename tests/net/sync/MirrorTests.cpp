@@ -50,8 +50,8 @@ public:
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
     float frameSeconds = match::PlainMatch::FrameSeconds; // of the copy
-    bool isUneven = false;                                // what is told comes by fits and starts
     bool isToldEverything = false;                        // in each frame, as somebody who is lost asks for it
+    bool isUneven = false;                                // what is told comes by fits and starts
 
 private:
     static players::MatchInfo InfoOf(game::EGameMode mode, int32_t seed) {
