@@ -107,12 +107,22 @@ bots::AiModelDatabaseAssets BotModels() {
     using enum game::EGameMode;
     for (const auto& [mode, behavior] : {std::pair(Deathmatch, "Deathmatch"),
                                          {SoloDeathmatch, "Deathmatch"},
-                                         {BattleRoyale, "Deathmatch"},
+                                         {BattleRoyale, "Royale"},
                                          {Domination, "Domination"},
                                          {Gunfight, "Gunfight"}}) {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode;
         settings.BehaviorId = behavior;
+        if (mode == BattleRoyale) {
+            settings.Pace = {.Seconds = 240, .SecondsForEach = 24, .Sight = 8, .BadlyHurt = 0.5f, .Damage = 0.4f};
+        } else if (mode == Gunfight) { // until the bombs
+            settings.Pace = {.Seconds = 40,
+                             .SecondsForEach = 10,
+                             .Sight = 10,
+                             .BadlyHurt = 0.5f,
+                             .Damage = 0.5f,
+                             .IsForNewcomers = true};
+        }
         for (const char* skin : Skins) {
             settings.Skins.emplace_back(skin);
         }

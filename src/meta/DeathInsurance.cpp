@@ -8,6 +8,17 @@ namespace meta {
 using inventory::DeathInsuranceEntry;
 
 void DeathInsuranceController::OnGameStart(const match::GameStartSignal&) {
+    _hasBegun = true;
+    Help();
+}
+
+void DeathInsuranceController::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
+    if (_hasBegun && _localPlayer.IsLocal(signal.Player.EntityId)) {
+        Help();
+    }
+}
+
+void DeathInsuranceController::Help() {
     const core::EntityId self = _localPlayer.EntityId();
     if (!self.IsNull()) {
         HelpPlayer(self);
