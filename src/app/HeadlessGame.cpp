@@ -1,5 +1,6 @@
 #include "app/HeadlessGame.h"
 
+#include "app/Beginner.h"
 #include "app/Earnings.h"
 #include "app/Hoverer.h"
 #include "app/MatchPlan.h"
@@ -25,7 +26,11 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     const players::MatchInfo plan =
         isReplay ? MatchOf(record) : PlanMatch({settings.mode, settings.variant, settings.map, settings.seed});
     bots::HeadlessMatch match(plan, {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
-        AddEarningPlayer(container);
+        if (settings.beginnersWins) {
+            AddBeginner(container, *settings.beginnersWins);
+        } else {
+            AddEarningPlayer(container);
+        }
         if (settings.hovers) {
             container.Bind<Hoverer>();
         }

@@ -67,8 +67,15 @@ void BotCharacterFiller::OnCharacterModelRebuilt(core::EntityId playerId, player
         const auto multiply = [](players::DamageMultiplier& multiplier, float factor) {
             multiplier.ApplyOperation(players::AllDamageTypes, players::buffs::Factor(factor));
         };
-        multiply(*character.CurrentModel.ResistanceMultiplier, bot->CurrentProperties.ResistanceMultiplier);
-        multiply(*character.CurrentModel.DamageMultiplier, bot->CurrentProperties.DamageMultiplier);
+        const players::CharacterModel& model = character.CurrentModel;
+        multiply(*model.ResistanceMultiplier, bot->CurrentProperties.ResistanceMultiplier);
+        multiply(*model.DamageMultiplier, bot->CurrentProperties.DamageMultiplier);
+        if (_pace) {
+            const float damage = _pace->DamageBy(playerId);
+            multiply(*model.DamageMultiplier, damage);
+            multiply(*model.CriticalDamageMultiplier, damage);
+            multiply(*model.ResistanceMultiplier, 1 + (1 - damage) / 2); // so that its fights last longer
+        }
     }
 }
 

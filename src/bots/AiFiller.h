@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bots/AiBehaviourController.h"
+#include "bots/difficulty/Pace.h"
 #include "players/auras/CharacterObservers.h"
 #include "players/registry/PlayerServices.h"
 
@@ -47,12 +48,13 @@ private:
 /// Lets bots deal and take as much damage as their kind does, besides what buffs make of it.
 class BotCharacterFiller final : public core::Implements<players::ICharacterModelListener> {
 public:
-    explicit BotCharacterFiller(core::EntitiesContext& entities) : _entities(entities) {}
+    BotCharacterFiller(core::EntitiesContext& entities, const IPace* pace) : _entities(entities), _pace(pace) {}
 
     void OnCharacterModelRebuilt(core::EntityId playerId, players::Character& character) override;
 
 private:
     core::EntitiesContext& _entities;
+    const IPace* _pace; // null where fights begin at once
 };
 
 } // namespace bots

@@ -48,14 +48,28 @@ struct AiModel {
 };
 BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
+/// How fast players may die in a match where each has one life, as far as that is up to bots. While more have died than
+/// there was time for, the bots take their time.
+struct AiPace {
+    float Seconds = 0;        // from the start, for which they heed it
+    float SecondsForEach = 0; // from one death to the next
+    // Of bots that take their time:
+    float Sight = 0;             // metres from which they notice others
+    float BadlyHurt = 0;         // the part of the health below which they leave somebody alone
+    float Damage = 1;            // what is left of theirs
+    bool IsForNewcomers = false; // only in matches with somebody who is new, or keeps losing
+};
+BOOST_DESCRIBE_STRUCT(AiPace, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, IsForNewcomers))
+
 /// The bots of one game mode.
 struct AiGameModeSettings {
     game::EGameMode Id = game::EGameMode::Unknown;
     std::string BehaviorId; // the name of their behaviour tree
     std::vector<players::SkinId> Skins;
     std::vector<AiId> Bots;
+    AiPace Pace;
 };
-BOOST_DESCRIBE_STRUCT(AiGameModeSettings, (), (Id, BehaviorId, Skins, Bots))
+BOOST_DESCRIBE_STRUCT(AiGameModeSettings, (), (Id, BehaviorId, Skins, Bots, Pace))
 
 class IAiModelDatabase {
 public:

@@ -50,6 +50,7 @@ void BBVariablesFiller::BindSenses(const AiComponent& bot) const {
     bind("LocalPlayerId", [&entities = _entities] { return FindLocalPlayer(entities); });
     bind("Role", [&bot] { return bot.Role; });
     bind("IsQuickAttack", [&bot] { return bot.IsQuickAttack; });
+    bind("TakesItsTime", [&bot, pace = _pace] { return pace && pace->TakesItsTime(bot.EntityId); });
     bind("SelfPosition", selfPosition);
     bind("SelfPositionCenter", [=] { return core::Vector3(selfPosition() + players::BodyConst::CenterOffset); });
     bind("IsEnemyPresent", [=] { return !enemy().IsNull(); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bots/AiComponentHelper.h"
+#include "bots/difficulty/Pace.h"
 #include "bots/steering/BodyRotation.h"
 #include "core/random/RandomProvider.h"
 #include "match/CommonSettings.h"
@@ -12,8 +13,8 @@ class BBVariablesFiller {
 public:
     BBVariablesFiller(core::EntitiesContext& entities, const match::ICommonSettingsHelper& modes,
                       const IBodyRotationSystem& rotations, const IAiComponentHelper& bots,
-                      core::IMindRandomProvider& random)
-        : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random) {}
+                      core::IMindRandomProvider& random, const IPace* pace)
+        : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random), _pace(pace) {}
 
     /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.
     void OnBTOwnerCreated(AiComponent& bot) const;
@@ -29,6 +30,7 @@ private:
     const IBodyRotationSystem& _rotations;
     const IAiComponentHelper& _bots;
     core::IRandomProvider& _random;
+    const IPace* _pace; // null where fights begin at once
 };
 
 } // namespace bots

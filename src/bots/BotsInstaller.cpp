@@ -10,6 +10,7 @@
 #include "bots/aiming/AiAimingSystem.h"
 #include "bots/difficulty/Boredom.h"
 #include "bots/difficulty/DynamicDifficulty.h"
+#include "bots/difficulty/Pace.h"
 #include "bots/navigation/PathFollowingSystem.h"
 #include "bots/roles/RoleDirectors.h"
 #include "bots/roles/SniperHelper.h"
@@ -53,6 +54,9 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
     if (isSimulated && mode == game::EGameMode::BattleRoyale) {
         container.Bind<LandingAreas>();
         container.Bind<BotLandings>();
+    }
+    if (isSimulated && (mode == game::EGameMode::BattleRoyale || mode == game::EGameMode::Gunfight)) {
+        container.Bind<Pace>();
     }
     if (mode == game::EGameMode::Domination) {
         container.Bind<CaptureRoleDirector>(); // after that of snipers, who all have work here

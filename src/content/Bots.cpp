@@ -110,6 +110,7 @@ bots::AiModelDatabaseAssets BotModels() {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode.mode;
         settings.BehaviorId = mode.bots;
+        settings.Pace = mode.pace;
         for (const char* skin : Skins) {
             settings.Skins.emplace_back(skin);
         }

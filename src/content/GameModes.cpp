@@ -13,28 +13,38 @@ using match::GunfightSettings;
 const std::vector<Mode>& Modes() {
     using enum game::EGameMode;
     using Victory = EVictoryCondition;
-    static const std::vector<Mode> modes{{.mode = Deathmatch, //
-                                          .icon = "rifle",
-                                          .bots = "Deathmatch",
-                                          .starts = {{"Start.Deathmatch", "skull"}}},
-                                         {.mode = SoloDeathmatch,
-                                          .icon = "player",
-                                          .bots = "Deathmatch",
-                                          .level = 2,
-                                          .starts = {{"Start.SoloDeathmatch", "skull"}}},
-                                         {.mode = Domination,
-                                          .icon = "flag",
-                                          .bots = "Domination",
-                                          .level = 3,
-                                          .starts = {{"Start.Domination", "flag"}}},
-                                         {.mode = Gunfight,
-                                          .icon = "skull",
-                                          .bots = "Gunfight",
-                                          .level = 4,
-                                          .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
-                                                     {"Start.Gunfight.Capture", "flag", Victory::Capture},
-                                                     {"Start.Gunfight.Destroy", "heart", Victory::Destroy}}},
-                                         {.mode = BattleRoyale, .icon = "jetpack", .bots = "Deathmatch"}};
+    static const std::vector<Mode> modes{
+        {.mode = Deathmatch, //
+         .icon = "rifle",
+         .bots = "Deathmatch",
+         .starts = {{"Start.Deathmatch", "skull"}}},
+        {.mode = SoloDeathmatch,
+         .icon = "player",
+         .bots = "Deathmatch",
+         .level = 2,
+         .starts = {{"Start.SoloDeathmatch", "skull"}}},
+        {.mode = Domination,
+         .icon = "flag",
+         .bots = "Domination",
+         .level = 3,
+         .starts = {{"Start.Domination", "flag"}}},
+        {.mode = Gunfight,
+         .icon = "skull",
+         .bots = "Gunfight",
+         .pace = {.Seconds = 40, // until the bombs
+                  .SecondsForEach = 10,
+                  .Sight = 10,
+                  .BadlyHurt = 0.5f,
+                  .Damage = 0.5f,
+                  .IsForNewcomers = true},
+         .level = 4,
+         .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
+                    {"Start.Gunfight.Capture", "flag", Victory::Capture},
+                    {"Start.Gunfight.Destroy", "heart", Victory::Destroy}}},
+        {.mode = BattleRoyale,
+         .icon = "jetpack",
+         .bots = "Royale",
+         .pace = {.Seconds = 240, .SecondsForEach = 24, .Sight = 8, .BadlyHurt = 0.5f, .Damage = 0.4f}}};
     return modes;
 }
 

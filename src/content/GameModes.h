@@ -1,5 +1,6 @@
 #pragma once
 
+#include "bots/AiModels.h"
 #include "match/GameModesConfig.h"
 #include "match/modes/BattleRoyale.h"
 
@@ -15,7 +16,8 @@ struct Mode {
     };
     game::EGameMode mode;
     const char* icon;
-    const char* bots;  // the tree that leads them
+    const char* bots; // the tree that leads them
+    bots::AiPace pace = {};
     int32_t level = 1; // from which it is open
     std::vector<Start> starts = {};
 };

@@ -14,6 +14,17 @@ static std::string PartsOf(const DeathInsuranceEntry& entry) {
 }
 
 void DeathInsuranceController::OnGameStart(const match::GameStartSignal&) {
+    _hasBegun = true;
+    Help();
+}
+
+void DeathInsuranceController::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
+    if (_hasBegun && _localPlayer.IsLocal(signal.Player.EntityId)) {
+        Help();
+    }
+}
+
+void DeathInsuranceController::Help() {
     const core::EntityId self = _localPlayer.EntityId();
     if (!self.IsNull()) {
         HelpPlayer(self);

@@ -5,6 +5,7 @@
 #include "players/auras/IAuraApplicator.h"
 #include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
+#include "players/signals/PlayerListeners.h"
 #include "storage/IDataService.h"
 #include "storage/Statistics.h"
 
@@ -12,7 +13,8 @@ namespace meta {
 
 /// Quietly helps who is new, or keeps losing: the player, and at first the bots at its side. What this match brings
 /// counts for the next one.
-class DeathInsuranceController final : public core::Implements<match::IGameStartListener> {
+class DeathInsuranceController final
+    : public core::Implements<match::IGameStartListener, players::IPlayerAddedListener> {
 public:
     DeathInsuranceController(players::IAuraApplicator& auras, const inventory::DeathInsuranceAuraConfig& config,
                              const players::ILocalPlayerProvider& localPlayer,
@@ -27,11 +29,14 @@ public:
           _wins(GetPlayerWins(statistics)) {}
 
     void OnGameStart(const match::GameStartSignal& signal) override;
+    /// Who comes by air comes after the start.
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
 
     /// In the store from the first match with help for a loser until enough are won.
     static constexpr const char* LoseConditionActivatedKey = "DeathInsuranceController.LoseConditionActivated";
 
 private:
+    void Help();
     void HelpPlayer(core::EntityId self);
     /// Null for who loses no more than others.
     const inventory::DeathInsuranceEntry* HelpForLoser();
@@ -46,6 +51,7 @@ private:
     const storage::IStatistics& _statistics;
     storage::IDataService& _store;
     int32_t _wins;
+    bool _hasBegun = false;
 };
 
 } // namespace meta

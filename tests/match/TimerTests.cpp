@@ -78,6 +78,8 @@ TEST(RoundTime, EndsOnceForEachStart) {
     round.Start(1);
     round.OnGameOver({});
     EXPECT_FALSE(round.IsProcess());
+    clock.Pass(2);
+    EXPECT_EQ(clock.timer.CurrentTime(), 1) << "the clock stands still after the end";
     round.Start(1);
     clock.Pass(1);
     EXPECT_EQ(ends, 4);

@@ -97,6 +97,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                           .tellsTally = arguments.tellsTally,
                           .hasIdlePerson = arguments.hasIdlePerson,
                           .hovers = arguments.hovers,
+                          .beginnersWins = arguments.wins,
                           .replays = ReplaysOf(arguments),
                           .replay = arguments.replay},
                          tell);

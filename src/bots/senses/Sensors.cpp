@@ -30,13 +30,17 @@ void EnemyTargetAiSensor::Refresh(AiComponent& owner) {
     }
 }
 
+static float SightTo(const IPace* pace, const AiComponent& bot, core::EntityId player) {
+    return pace ? pace->SightTo(bot.EntityId, player) : std::numeric_limits<float>::infinity();
+}
+
 void VisionAiSensor::Refresh(AiComponent& owner) {
     SensoryMemory& memory = *owner.SensoryMemory;
     for (auto [id, character] : _entities.All<players::Character>()) {
         if (id == owner.EntityId) {
             continue;
         }
-        if (_auras.HasUniqueAura<InvisibleForBotsAura>(id)) {
+        if (_auras.HasUniqueAura<InvisibleForBotsAura>(id) || SightTo(_pace, owner, id) == 0) {
             _memories.ForgetPlayer(memory, id);
         } else {
             Look(owner, id, memory.SensedPlayers.GetOrAdd(id));
@@ -69,7 +73,11 @@ bool VisionAiSensor::IsNoticed(const AiComponent& owner, core::EntityId player, 
                                float sqrDistance) const {
     constexpr float AlwaysSensed = 2; // metres
     const AiProperties& senses = owner.CurrentProperties;
-    const auto isWithin = [&](float distance) { return sqrDistance < distance * distance; };
+    const float farthest = SightTo(_pace, owner, player);
+    const auto isWithin = [&](float distance) {
+        const float sight = std::min(distance, farthest);
+        return sqrDistance < sight * sight;
+    };
     return isWithin(AlwaysSensed) || (isWithin(senses.VisionAroundDistance) && _bodies.IsMoving(player)) ||
            (isWithin(senses.VisionFovDistance) && ViewOf(owner).IsInCone(point));
 }
@@ -80,7 +88,7 @@ void HearingAiSensor::RefreshWithSoundSource(AiComponent& owner, core::EntityId 
     if (!source || noiseMaker == owner.EntityId) {
         return;
     }
-    if (_auras.HasUniqueAura<InvisibleForBotsAura>(noiseMaker)) {
+    if (_auras.HasUniqueAura<InvisibleForBotsAura>(noiseMaker) || SightTo(_pace, owner, noiseMaker) == 0) {
         _memories.ForgetPlayer(memory, noiseMaker);
         return;
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bots/AiComponent.h"
+#include "bots/difficulty/Pace.h"
 #include "bots/senses/PlayerPriority.h"
 #include "bots/senses/SensoryMemory.h"
 #include "core/time/TimestampProvider.h"
@@ -46,14 +47,15 @@ public:
     VisionAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
                    const weapons::IVisionLineRayCast& line, const players::IAuraApplicator& auras,
                    const players::IPlayerRigidbodyController& bodies, const players::BodySettings& settings,
-                   const core::ITimeProvider& clock)
+                   const core::ITimeProvider& clock, const IPace* pace)
         : _entities(entities),
           _memories(memories),
           _line(line),
           _auras(auras),
           _bodies(bodies),
           _settings(settings),
-          _clock(clock) {}
+          _clock(clock),
+          _pace(pace) {}
 
     void Refresh(AiComponent& owner) override;
 
@@ -69,6 +71,7 @@ private:
     const players::IPlayerRigidbodyController& _bodies;
     const players::BodySettings& _settings;
     const core::ITimeProvider& _clock;
+    const IPace* _pace; // null where fights begin at once
 };
 
 /// Hears shots and blows, unless something is in between.
@@ -76,8 +79,14 @@ class HearingAiSensor final : public core::Implements<IAiSoundSensor> {
 public:
     HearingAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
                     const weapons::IVisionLineRayCast& line, const players::IAuraApplicator& auras,
-                    const players::BodySettings& settings, const core::ITimeProvider& clock)
-        : _entities(entities), _memories(memories), _line(line), _auras(auras), _settings(settings), _clock(clock) {}
+                    const players::BodySettings& settings, const core::ITimeProvider& clock, const IPace* pace)
+        : _entities(entities),
+          _memories(memories),
+          _line(line),
+          _auras(auras),
+          _settings(settings),
+          _clock(clock),
+          _pace(pace) {}
 
     void RefreshWithSoundSource(AiComponent& owner, core::EntityId noiseMaker) override;
 
@@ -88,6 +97,7 @@ private:
     const players::IAuraApplicator& _auras;
     const players::BodySettings& _settings;
     const core::ITimeProvider& _clock;
+    const IPace* _pace; // null where fights begin at once
 };
 
 } // namespace bots

@@ -13,7 +13,12 @@ using core::Vector3;
 const inventory::SpawnPointCollection& LandingAreas::Points() {
     if (!_points) {
         const auto map = _map.GetContextConfigData();
-        _points.emplace(_random, map ? map->PlayerSpawnPoints : std::vector<game::SpawnPointInfo>());
+        std::vector<game::SpawnPointInfo> places;
+        if (map) {
+            places = map->PlayerSpawnPoints;
+            places.insert(places.end(), map->InterestSpawnPoints.begin(), map->InterestSpawnPoints.end());
+        }
+        _points.emplace(_random, std::move(places));
         _points->Shuffle();
     }
     return *_points;
@@ -33,7 +38,7 @@ void BotLandings::EarlyUpdate(float deltaTime) {
         return; // somebody else leads them
     }
     for (auto&& [id, context] : _contexts.All()) {
-        if (context.Player->Type != players::EPlayerType::Bot) {
+        if (!_entities.Has<AiComponent>(id)) {
             continue;
         }
         if (context.CurrentState == Gliding && IsAlive(*context.Character)) {
@@ -55,11 +60,25 @@ Vector3 BotLandings::TakePlace(const Vector3& from) {
     if (_free->empty()) {
         return from; // straight down
     }
-    const auto nearest = std::ranges::min_element(
-        *_free, {}, [&](const game::SpawnPointInfo& point) { return point.Position().distance2(from); });
-    const Vector3 place = nearest->Position();
-    _free->erase(nearest);
+    const auto farthest = std::ranges::max_element(
+        *_free, {}, [&](const game::SpawnPointInfo& point) { return DistanceToOthers(point.Position()); });
+    const Vector3 place = farthest->Position();
+    _free->erase(farthest);
     return place;
+}
+
+float BotLandings::DistanceToOthers(const Vector3& place) const {
+    float nearest = std::numeric_limits<float>::max();
+    for (auto&& [id, context] : _contexts.All()) {
+        const Vector3* goal = _places.Find(id);
+        const bool isUndecided =
+            !goal && context.CurrentState == players::ECharacterState::Gliding && _entities.Has<AiComponent>(id);
+        if (!isUndecided) {
+            const Vector3 way = place - (goal ? *goal : context.Transform->Position());
+            nearest = std::min(nearest, std::hypot(way.x(), way.z()));
+        }
+    }
+    return nearest;
 }
 
 void BotLandings::Steer(const players::CharacterContext& context, const Vector3& place, float deltaTime) {

@@ -31,16 +31,21 @@ private:
 /// Steers bots down, each to a place of its own. They think of nothing else until they are there.
 class BotLandings final : public core::Implements<core::IEarlyUpdatable> {
 public:
-    BotLandings(const players::ICharacterContextDatabase& contexts, players::IPlayerInputHandler& input,
-                IAiController& minds, LandingAreas& areas, const players::GlidingSettings& gliding)
-        : _contexts(contexts), _input(input), _minds(minds), _areas(areas), _gliding(gliding) {}
+    BotLandings(const core::EntitiesContext& entities, const players::ICharacterContextDatabase& contexts,
+                players::IPlayerInputHandler& input, IAiController& minds, LandingAreas& areas,
+                const players::GlidingSettings& gliding)
+        : _entities(entities), _contexts(contexts), _input(input), _minds(minds), _areas(areas), _gliding(gliding) {}
 
     void EarlyUpdate(float deltaTime) override;
 
 private:
     void Steer(const players::CharacterContext& context, const core::Vector3& place, float deltaTime);
+    /// As far from everybody else as there is one.
     core::Vector3 TakePlace(const core::Vector3& from);
+    /// From there to the nearest player, or to where the nearest one will land.
+    float DistanceToOthers(const core::Vector3& place) const;
 
+    const core::EntitiesContext& _entities;
     const players::ICharacterContextDatabase& _contexts;
     players::IPlayerInputHandler& _input;
     IAiController& _minds;
