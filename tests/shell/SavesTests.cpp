@@ -112,7 +112,7 @@ struct SavedProgress : testing::Test {
 /// Leaves something in every record.
 void Play(Machine& machine) {
     machine.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Zoë Ünal");
-    machine.Of<IGameSettingsProvider>().Data().MotionBlur = true;
+    machine.Of<IGameSettingsProvider>().Data().StepsMoveView = false;
     machine.Of<game::IGameModeSettingsStorage>().SetGameMode(game::EGameMode::Domination,
                                                              game::EGameSubMode::DominationCore, 0);
     machine.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5000);
