@@ -51,7 +51,7 @@ private:
 };
 
 OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const TellLine& tell) : _settings(settings), _tell(tell) {
-    _search.Failed.Subscribe(_lifetime, [this](const std::string& reason) {
+    _search.Failed.Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& reason) {
         _fault = reason;
         _isLost = true;
     });

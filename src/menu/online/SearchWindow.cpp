@@ -2,6 +2,22 @@
 
 namespace menu {
 
+namespace {
+
+/// What the player can do about it; the reason in the network's words is for testers.
+std::string FailureText(net::MorvanthNetworkErrors kind) {
+    switch (kind) {
+    case net::MorvanthNetworkErrors::ConnectionError:
+        return "Windows/Search.NoAnswer";
+    case net::MorvanthNetworkErrors::InvalidProtocolError:
+        return "Windows/Search.OtherVersion";
+    default:
+        return "Windows/Search.NoMatch";
+    }
+}
+
+} // namespace
+
 void SearchWindowPresenter::Subscribe() {
     view.cancel.OnClick.Subscribe(subscribed, [this] {
         _watching.End();
@@ -9,9 +25,9 @@ void SearchWindowPresenter::Subscribe() {
         _windows.Back();
     });
     view.retry.OnClick.Subscribe(subscribed, [this] { Search(); });
-    _search.Failed.Subscribe(subscribed, [this](const std::string& reason) {
+    _search.Failed.Subscribe(subscribed, [this](net::MorvanthNetworkErrors kind, const std::string&) {
         _watching.End();
-        view.message.Set(Words("Windows/Search.Failure", {{"reason", reason}}));
+        view.message.Set(Words(FailureText(kind), {{"server", _wish.Address}}));
         view.retry.Object().SetActive(true);
     });
     Search();

@@ -8,13 +8,14 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
     queue.Connected().Subscribe(_lifetime, [this] { OnConnected(); });
     queue.MatchFound().Subscribe(_lifetime, [this](const std::string& address, int32_t port, int32_t room,
                                                    const MatchDataDto&) { OnFound(address, port, room); });
-    queue.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors, const std::string& text) {
+    queue.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors kind, const std::string& text) {
         if (!_isFound) { // else the queue has done its part
-            Fail(text);
+            Fail(kind, text);
         }
     });
     creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors, const std::string& text) { _fault = text; });
-    connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { Fail(_fault); });
+    connection.ShowDisconnectedMessage().Subscribe(_lifetime,
+                                                   [this] { Fail(MorvanthNetworkErrors::ConnectionError, _fault); });
 }
 
 void MatchSearch::Start(const MatchWish& wish) {
@@ -54,11 +55,11 @@ void MatchSearch::OnFound(const std::string& address, int32_t port, int32_t room
     }
 }
 
-void MatchSearch::Fail(const std::string& reason) {
+void MatchSearch::Fail(MorvanthNetworkErrors kind, const std::string& reason) {
     if (_isSearching) {
         Stop();
         _reason = reason;
-        Failed(reason);
+        Failed(kind, reason);
     }
 }
 

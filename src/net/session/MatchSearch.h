@@ -22,7 +22,7 @@ public:
                 game::IReconnectionController& connection, game::NetworkSettings& settings);
 
     /// Told why there is no match.
-    core::Event<const std::string&> Failed;
+    core::Event<MorvanthNetworkErrors, const std::string&> Failed;
 
     void Start(const MatchWish& wish);
     /// Until there is a match, or none.
@@ -39,7 +39,7 @@ public:
 private:
     void OnConnected();
     void OnFound(const std::string& address, int32_t port, int32_t room);
-    void Fail(const std::string& reason);
+    void Fail(MorvanthNetworkErrors kind, const std::string& reason);
 
     IMatchMakingNetworkService& _queue;
     NetworkGameCreator& _creator;
