@@ -21,9 +21,9 @@ std::vector<Pebble> FistFingers() {
     std::vector<Pebble> fingers{{{-0.036f, 0.05f, -0.004f}, {0.03f, 0.034f, 0.095f}, 0.9f, 2, 1, {12, 6, 0}}};
     for (const float height : {0.036f, 0.006f, -0.024f, -0.053f}) {
         const float in = height < -0.05f ? 0.006f : 0; // the last is shorter
-        fingers.push_back({{0.042f, height, 0.012f}, {0.03f, 0.03f, 0.08f - in}, 0.8f, 2});
-        fingers.push_back({{0, height, 0.048f - in}, {0.1f, 0.029f, 0.03f}, 0.8f, 2});
-        fingers.push_back({{-0.04f, height, 0.022f}, {0.027f, 0.028f, 0.05f - in}, 0.9f, 2});
+        fingers.push_back({{0.042f, height, 0.012f}, {0.03f, 0.03f, 0.08f - in}, 0.45f, 2});
+        fingers.push_back({{0, height, 0.048f - in}, {0.1f, 0.029f, 0.03f}, 0.45f, 2});
+        fingers.push_back({{-0.04f, height, 0.022f}, {0.027f, 0.028f, 0.05f - in}, 0.5f, 2});
     }
     return fingers;
 }
@@ -37,8 +37,8 @@ std::vector<Pebble> GuardFingers() {
     std::vector<Pebble> fingers{{{-0.046f, 0.02f, -0.016f}, {0.034f, 0.06f, 0.042f}, 0.9f, 2},
                                 {{-0.046f, 0.045f, 0.016f}, {0.03f, 0.032f, 0.07f}, 0.9f, 2, 1, {-14, 0, 0}}};
     for (const float along : {-0.042f, -0.012f, 0.018f, 0.048f}) {
-        fingers.push_back({{0.066f, 0.028f, along}, {0.03f, 0.08f, 0.029f}, 0.9f, 2});
-        fingers.push_back({{0.03f, -0.01f, along}, {0.08f, 0.032f, 0.029f}, 0.8f, 2});
+        fingers.push_back({{0.066f, 0.028f, along}, {0.03f, 0.08f, 0.029f}, 0.45f, 2});
+        fingers.push_back({{0.03f, -0.01f, along}, {0.08f, 0.032f, 0.029f}, 0.45f, 2});
     }
     return fingers;
 }
