@@ -1,3 +1,4 @@
+#include "core/HeardLog.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/math/LayerMaskApi.h"
 
@@ -81,6 +82,14 @@ TEST_F(Config, WhatMakesNoSenseIsRefusedByItsName) {
     EXPECT_EQ(faultOf(R"({"Seconds": 0, "Levels": [1], "Way": {"Degrees": -3}})"), "");
     EXPECT_EQ(faultOf(R"({"Seconds": -0.5, "Levels": [1]})"), "Installers/Steps: Seconds: expected at least 0");
     EXPECT_EQ(faultOf("{}"), "Installers/Steps: 'Levels' needs an entry");
+}
+
+TEST_F(Config, MisspeltNamesAreTold) {
+    Write("Installers/Steps.json", R"({"Levels": [1], "Way": {"Degrees": 5, "Degres": 6}, "Second": 2})");
+    HeardLog log;
+    EXPECT_EQ(Reader().GetData<Steps>("Steps").Way.Degrees, 5);
+    EXPECT_THAT(log.Take(), ElementsAre("[Warning] Installers/Steps: Way.Degres: nobody reads this",
+                                        "[Warning] Installers/Steps: Second: nobody reads this"));
 }
 
 TEST_F(Config, LayersAreKnownByName) {

@@ -6,9 +6,9 @@
 
 namespace meta {
 
-/// What the table of the menu's hints says of it.
+/// The record "QuestRewardHint".
 struct QuestRewardHintConfig {
-    static constexpr const char* ConfigName = "Tour";
+    static constexpr const char* ConfigName = "QuestRewardHint";
 
     int32_t QuestRewardTooltipFightsAmount = 3; // with a reward waiting
 };
