@@ -19,8 +19,9 @@ public:
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Message", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
-    Button& exit = LeadingBack(AddRowButton(buttons, "Windows/Settings.Leave", "exit"));
-    Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
+    Button& exit = AddRowButton(buttons, "Windows/Settings.Leave", "exit");
+    /// Escape leads back into the match, as in its menu: pressed by habit, it must not cost the match.
+    Button& retry = LeadingBack(AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main));
 };
 
 class ReconnectWindowPresenter final : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>> {

@@ -37,7 +37,7 @@ private:
         }
         if (size.x() < 0.02f) {
             AddBladeGroove(cloth, part);
-        } else if (size.y() > 0.1f && size.y() > 1.5f * size.z()) {
+        } else if (size.y() > 0.1f && size.y() > 1.5f * size.z() && size.y() > 1.2f * size.x()) { // no round plate
             AddGripRidges(cloth, part);
         } else if (size.z() > 3 * thickness && size.y() < 1.3f * size.x()) {
             AddRings(cloth, part);
