@@ -7,6 +7,7 @@ namespace battle {
 using inventory::EAbilityState;
 
 void AbilityButtonPanelView::SetFillersProgress(float progress) {
+    ability.animator.usualColor = Style::Ink;
     const bool isUsable = _usesCount > 0;
     ability.firstFiller.Object().SetActive(!isUsable);
     ability.secondaryFiller.Object().SetActive(isUsable);
@@ -20,12 +21,14 @@ void AbilityButtonPanelView::ShowCooldown(float progress, int32_t seconds) {
     ability.secondaryFiller.Object().SetActive(false);
     ability.SetCover(ability.firstFiller, 1 - progress);
     ability.cooldownText.Object().SetActive(seconds > 0);
+    ability.animator.usualColor = Style::Faded(Style::Ink, seconds > 0 ? 0.3f : 1); // or neither can be read
     if (std::exchange(_cooldownShown, seconds) != seconds) {
         ability.cooldownText.Set(Plain(seconds));
     }
 }
 
 void AbilityButtonPanelView::HideFillers() {
+    ability.animator.usualColor = Style::Ink;
     ability.firstFiller.Object().SetActive(false);
     ability.secondaryFiller.Object().SetActive(false);
     ability.cooldownText.Object().SetActive(false);
