@@ -200,6 +200,20 @@ TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
     EXPECT_NE(players[0]->Team, players[static_cast<size_t>(late.id.Value - 1)]->Team); // where fewer people are
 }
 
+TEST(MatchRoom, PlaysOnWithALatecomer) {
+    for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
+        SCOPED_TRACE(static_cast<int>(mode));
+        Hall hall(1, 1000, mode);
+        ASSERT_TRUE(hall.Begin());
+        ASSERT_TRUE(hall.room.TryToAdd());
+        const LightPlayer& late = hall.Add("Late");
+        ASSERT_TRUE(hall.Begin());
+        const auto before = late.states;
+        ASSERT_NO_THROW(hall.Pass(2));
+        EXPECT_GT(late.states, before);
+    }
+}
+
 TEST(MatchRoom, LetsInWhatTheGameKnows) {
     Hall hall(2);
     net::PlayerLoadoutInfoDto loadout{.ActiveAbility = net::AbilityDto{"Hunt", 99},
