@@ -38,7 +38,7 @@ public:
     std::vector<PlayerScoreData> GetOrderedScore() const override;
     int32_t GetTeamScore(game::EPlayerTeam team) const override { return _teams.GetTeamScore(team); }
     std::string ToText() const override;
-    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { AddScore(signal.Player.EntityId, 0); }
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { _scores.Set(signal.Player.EntityId, 0); }
     void Dispose() override { _scoring.End(); }
 
 private:
