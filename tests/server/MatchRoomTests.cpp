@@ -1,4 +1,5 @@
 #include "core/text/Format.h"
+#include "match/modes/PlayersScores.h"
 #include "net/BadLine.h"
 #include "net/RawCaller.h"
 #include "net/protocol/Frame.h"
@@ -198,6 +199,38 @@ TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
     EXPECT_EQ(hall.players[0]->newcomers[0].NewPlayer->Id, late.id.Value);
     const auto& players = *late.match->Players;                                         // by their numbers
     EXPECT_NE(players[0]->Team, players[static_cast<size_t>(late.id.Value - 1)]->Team); // where fewer people are
+}
+
+TEST(MatchRoom, PlaysOnWithALatecomer) {
+    for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
+        SCOPED_TRACE(static_cast<int>(mode));
+        Hall hall(1, 1000, mode);
+        ASSERT_TRUE(hall.Begin());
+        ASSERT_TRUE(hall.room.TryToAdd());
+        const LightPlayer& late = hall.Add("Late");
+        ASSERT_TRUE(hall.Begin());
+        const auto before = late.states;
+        ASSERT_NO_THROW(hall.Pass(2));
+        EXPECT_GT(late.states, before);
+    }
+}
+
+TEST(MatchRoom, GivesLatecomersNoneOfTheBotsKills) {
+    for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
+        SCOPED_TRACE(static_cast<int>(mode));
+        OnlineMatch fight(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay),
+                          {{players::PlayerInfo{.Name = "First"}}});
+        const auto& scores = fight.Get<match::IPlayersScoreController>();
+        constexpr int mostFrames = 60 * 60;
+        for (int i = 0; i < mostFrames && scores.GetOrderedScore()[2].Score == 0; ++i) {
+            fight.Frame();
+        }
+        ASSERT_GT(scores.GetOrderedScore()[2].Score, 0);
+        while (fight.CountRoom() > 0) {
+            const players::PlayerInfo late = fight.Enter({.Name = "Late"});
+            EXPECT_EQ(scores.GetAllScores().At(fight.EntityOf(late.Id)), 0);
+        }
+    }
 }
 
 TEST(MatchRoom, LetsInWhatTheGameKnows) {

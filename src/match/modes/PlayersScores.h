@@ -38,7 +38,7 @@ public:
     std::vector<PlayerScoreData> GetOrderedScore() const override;
     int32_t GetTeamScore(game::EPlayerTeam team) const override { return _teams.GetTeamScore(team); }
     std::string ToText() const override;
-    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { AddScore(signal.Player.EntityId, 0); }
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { _scores.Set(signal.Player.EntityId, 0); }
     void Dispose() override { _scoring.End(); }
 
 private:
@@ -78,7 +78,10 @@ public:
     std::vector<PlayerScoreData> GetOrderedScore() const override;
     int32_t GetTeamScore(game::EPlayerTeam team) const override { return _points.GetTeamScore(team); }
     std::string ToText() const override;
-    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { _joined.push_back(signal.Player.EntityId); }
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        std::erase(_joined, signal.Player.EntityId); // a bot whose place is taken
+        _joined.push_back(signal.Player.EntityId);
+    }
 
 private:
     /// Of all who are still there, in the order in which they came.

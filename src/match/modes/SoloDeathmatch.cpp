@@ -4,6 +4,11 @@ namespace match {
 
 using core::EntityId;
 
+void SoloDeathmatchStatistics::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
+    std::erase_if(_scores, [&](const PlayerScoreData& score) { return score.Id == signal.Player.EntityId; });
+    AddScore(signal.Player.EntityId, 0);
+}
+
 void SoloDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const EntityId killer = signal.Killer.EntityId;
     if (!_isGameOver && !killer.IsNull()) { // or it was the environment

@@ -16,7 +16,8 @@ public:
 
     int32_t GetPlayerScore(core::EntityId id) const override;
     const std::vector<PlayerScoreData>& GetSortedScores() const override { return _scores; }
-    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { AddScore(signal.Player.EntityId, 0); }
+    /// At nothing, also who takes a bot's place.
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnGameOver(const GameOverSignal&) override { _isGameOver = true; }
 
