@@ -44,6 +44,8 @@ std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result) {
     return sum;
 }
 
+constexpr float LineHeight = 28;
+
 static void HideAll(const Stack& list) {
     for (const auto& child : list.Object().Children()) {
         child->SetActive(false);
@@ -63,6 +65,7 @@ static SceneObject* FindFree(const Stack& list) {
 void GameResultWindowView::Begin(const Color& barColor, bool hasKeys, size_t deedsCount) {
     constexpr size_t Few = 7;
     lines.gap = deedsCount <= Few ? 20 : 3;
+    deeds.place.size.y = std::min(deedsCount * (LineHeight + lines.gap) - lines.gap + 28, PanelHeight);
     hurry.isInteractable = true;
     money.isTouchable = match.isTouchable = deeds.isTouchable = false; // they leave that to it
     keys.Object().SetActive(hasKeys);
@@ -113,12 +116,11 @@ void GameResultWindowView::AddKey(int32_t amount, const ItemPicture& key) {
 }
 
 core::Routine GameResultWindowView::AddLine(ExpLine line) {
-    constexpr float Height = 28;
     constexpr float Aside = 150;
     constexpr float WorthWidth = 120;
     SceneObject* row = FindFree(lines);
     if (!row) {
-        row = &AddRectangle(lines, "Experience", Placement::Middle({0, Height})).Object();
+        row = &AddRectangle(lines, "Experience", Placement::Middle({0, LineHeight})).Object();
         AddText(*row, Placement::Inside(0, 0, WorthWidth, 0), "", {.size = Style::Body, .shrinks = true});
         AddText(*row, Placement::Right(WorthWidth), "", TextOf(Style::Body, Align::End), Style::Accent);
     }
@@ -155,8 +157,8 @@ void GameResultWindowView::ShowDeeds(const OwnDeeds::Summary& done) {
     distance.Set({"Windows/Results.Metres", {{"metres", done.FarthestKill}}});
 }
 
-Stage& GameResultWindowView::AddFigure(Rectangle& deeds) {
-    Stage& stage = AddStage(deeds, Placement::Right(FigureWidth));
+Stage& GameResultWindowView::AddFigure(Parent story) {
+    Stage& stage = AddStage(story, Placement::At({0.5f, 1}, {290, PanelHeight}, {430, -PanelTop}));
     stage.Object().Get<Rectangle>().isTouchable = false;
     stage.canBeTurned = false;
     stage.startYaw = 170;
@@ -164,7 +166,7 @@ Stage& GameResultWindowView::AddFigure(Rectangle& deeds) {
 }
 
 void GameResultWindowView::ShowFigure(const std::function<void(SceneObject&)>& build) {
-    constexpr float MetresSeen = 1.6f;
+    constexpr float MetresSeen = 1.78f;
     constexpr float ForRaisedArms = 0.25f;
     figure.Show("Own", build);
     figure.LookAt(nullptr, {.yaw = figure.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});

@@ -75,9 +75,10 @@ public:
     Text& damage = AddDeed(2, "Windows/Results.OwnDamage", "bolt");
     Text& distance = AddDeed(3, "Windows/Results.OwnDistance", "target");
 
-    Rectangle& deeds = AddPanel(story, Placement::At({0.5f, 1}, {620, PanelHeight}, {260, -PanelTop}));
-    Stack& lines = AddStack(deeds, {{0, 1}, {1, 1}, {0, 1}, {20, -14}, {-FigureWidth - 20, 0}}, Direction::Down, 3);
-    platform::Stage& figure = AddFigure(deeds);
+    /// As high as there are lines; one's own figure stands beside them.
+    Rectangle& deeds = AddPanel(story, Placement::At({0.5f, 1}, {340, PanelHeight}, {120, -PanelTop}));
+    Stack& lines = AddStack(deeds, {{0, 1}, {1, 1}, {0, 1}, {20, -14}, {-40, 0}}, Direction::Down, 3);
+    platform::Stage& figure = AddFigure(story);
 
     Rectangle& level = AddRectangle(story, "Level", {{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 108}, {1040, 100}});
     platform::Image& rankIcon =
@@ -107,9 +108,7 @@ public:
     void ShowFigure(const std::function<void(platform::SceneObject&)>& build);
 
 private:
-    static constexpr float FigureWidth = 230;
-
-    static platform::Stage& AddFigure(Rectangle& deeds);
+    static platform::Stage& AddFigure(platform::Parent story);
     /// One of four, in rows of two.
     Text& AddDeed(int place, const char* name, std::string_view icon);
 };
