@@ -168,7 +168,7 @@ bool MatchRoom::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S&
 }
 
 void MatchRoom::GiveBack(Visitor& visitor) {
-    constexpr float secondsOfSilence = 0.25f; // whoever plays says something in each frame
+    constexpr float secondsOfSilence = 1; // whoever plays says something in each frame
     Person& person = *visitor.claimed;
     if (person.session && person.silentSeconds < secondsOfSilence) {
         return; // a neighbour behind the same router may want to play in somebody's place
