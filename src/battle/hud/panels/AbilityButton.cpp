@@ -6,8 +6,9 @@ namespace battle {
 
 using inventory::EAbilityState;
 
+static const Color Waiting = Style::Faded(Style::Ink, 0.3f); // seconds stand over it, which are to be read
+
 void AbilityButtonPanelView::SetFillersProgress(float progress) {
-    ability.animator.usualColor = Style::Ink;
     const bool isUsable = _usesCount > 0;
     ability.firstFiller.Object().SetActive(!isUsable);
     ability.secondaryFiller.Object().SetActive(isUsable);
@@ -21,14 +22,12 @@ void AbilityButtonPanelView::ShowCooldown(float progress, int32_t seconds) {
     ability.secondaryFiller.Object().SetActive(false);
     ability.SetCover(ability.firstFiller, 1 - progress);
     ability.cooldownText.Object().SetActive(seconds > 0);
-    ability.animator.usualColor = Style::Faded(Style::Ink, seconds > 0 ? 0.3f : 1); // or neither can be read
     if (std::exchange(_cooldownShown, seconds) != seconds) {
         ability.cooldownText.Set(Plain(seconds));
     }
 }
 
 void AbilityButtonPanelView::HideFillers() {
-    ability.animator.usualColor = Style::Ink;
     ability.firstFiller.Object().SetActive(false);
     ability.secondaryFiller.Object().SetActive(false);
     ability.cooldownText.Object().SetActive(false);
@@ -88,7 +87,7 @@ void AbilityButtonPanelPresenter::Update(float) {
     case EAbilityState::Cooldown: {
         const float whole = ability->CooldownTime;
         animator.StopActiveState();
-        animator.usualColor = Style::FaintInk;
+        animator.usualColor = Waiting;
         view->SetUsesCount(0);
         return view->ShowCooldown(whole > 0 ? 1 - ability->StateTimer / whole : 1,
                                   static_cast<int32_t>(std::ceil(ability->StateTimer)));
@@ -102,7 +101,7 @@ void AbilityButtonPanelPresenter::ShowReady(const players::Character& character)
     const float rate = character.CurrentModel.ChargePerSecond;
     const bool isUsable = need <= 0 || charge >= need;
     const int32_t uses = GetAbilityUsesCount(character);
-    view->ability.animator.usualColor = isUsable ? Style::Accent : Style::FaintInk;
+    view->ability.animator.usualColor = isUsable ? Style::Accent : Waiting;
     view->SetUsesCount(uses);
     if (isUsable) {
         view->SetFillersProgress(need > 0 ? std::fmod(charge, need) / need : 1);
