@@ -130,14 +130,13 @@ Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
 
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                                IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
-                                               game::IGameModeSwitcher& switcher,
-                                               const game::IGameModeSettingsStorage& choice,
+                                               MatchEntry& matches, const game::IGameModeSettingsStorage& choice,
                                                const shell::IIconsDatabase& icons,
                                                const meta::IPremiumAccountController& premium)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
       _soldier(soldier),
       _places(places),
-      _switcher(switcher),
+      _matches(matches),
       _choice(choice),
       _premium(premium),
       _icons(icons) {
@@ -171,7 +170,7 @@ void LoadoutWindowPresenter::Subscribe() {
     tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
     OnPress(view.skin, "skin_shop", windows.Window<SkinShopWindowPresenter>().OpenDeferred());
     OnPress(view.battle.mode, "game_mode", windows.Window<GameModeNeonWindowPresenter>().OpenDeferred());
-    OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
+    OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
 
 void LoadoutWindowPresenter::OnAfterOpen() {

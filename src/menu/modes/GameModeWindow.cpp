@@ -37,12 +37,12 @@ Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
 
 GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
                                                          ITools& tools, game::IGameModeSettingsStorage& choice,
-                                                         game::IGameModeSwitcher& switcher,
+                                                         MatchEntry& matches,
                                                          const meta::UnlockedContentController& content,
                                                          const shell::IIconsDatabase& icons)
     : Extends(canvas, top, tools, {.name = "game_mode", .title = "Windows/Modes"}),
       _choice(choice),
-      _switcher(switcher),
+      _matches(matches),
       _content(content),
       _icons(icons) {
     view.battle.play.comesLast = true;
@@ -74,7 +74,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
     Mark(std::exchange(_modeToShow, {}));
     view.battle.ShowMode(_icons, _choice);
     OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
-    OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
+    OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
 
 GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {

@@ -263,9 +263,7 @@ class CutLine {
 public:
     static constexpr float MatchSeconds = 8;
 
-    explicit CutLine(std::mt19937& random)
-        : _from(std::uniform_real_distribution<float>(0, MatchSeconds + 1)(random)),
-          _to(_from + std::uniform_real_distribution<float>(0.1f, 6)(random)) {}
+    CutLine(float from, float seconds) : _from(from), _to(from + seconds) {}
 
     void Run() {
         const float seconds = std::chrono::duration<float>(std::chrono::steady_clock::now() - _begin).count();
@@ -294,16 +292,21 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// At any moment, also before the match and in its last second. `CUTS=100` cuts a hundred lines.
+/// At any moment, also before the match and in its last second, and once for long. `CUTS=100` cuts a hundred lines.
 TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
+    constexpr float forLong = 17; // more than a few calls take
+    std::uniform_real_distribution<float> start(0, CutLine::MatchSeconds + 1);
+    std::uniform_real_distribution<float> length(0.1f, 6);
     constexpr size_t atOnce = 10;
     constexpr std::chrono::seconds patience(40);
     const char* wish = std::getenv("CUTS");
     std::mt19937 random(7);
     for (int left = wish ? std::atoi(wish) : 5; left > 0;) {
         std::vector<std::unique_ptr<CutLine>> lines;
+        lines.push_back(std::make_unique<CutLine>(2, forLong));
         for (; lines.size() < atOnce && left > 0; --left) {
-            lines.push_back(std::make_unique<CutLine>(random));
+            const float from = start(random);
+            lines.push_back(std::make_unique<CutLine>(from, length(random)));
         }
         const auto end = std::chrono::steady_clock::now() + patience;
         while (std::chrono::steady_clock::now() < end &&
