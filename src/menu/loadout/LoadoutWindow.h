@@ -78,6 +78,7 @@ public:
     Button& button;
 
 private:
+    platform::SceneObject& _face; // beside the button, which is dim while the place is closed
     platform::Image& _picture;
     Text& _name;
     Text& _note;
@@ -116,7 +117,7 @@ public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                            IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
                            game::IGameModeSwitcher& switcher, const game::IGameModeSettingsStorage& choice,
-                           const shell::IIconsDatabase& icons, const meta::IPremiumAccountController& premium);
+                           const meta::IPremiumAccountController& premium);
 
     /// Leads on to where that ability can be chosen.
     void Open(const inventory::AbilityId& ability) override { _abilityToOpen = ability; }
@@ -130,7 +131,6 @@ private:
     game::IGameModeSwitcher& _switcher;
     const game::IGameModeSettingsStorage& _choice;
     const meta::IPremiumAccountController& _premium;
-    const shell::IIconsDatabase& _icons;
     inventory::AbilityId _abilityToOpen;
 };
 
