@@ -52,8 +52,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
                                          meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                                          const meta::IPremiumAccountController& premium,
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
-                                         QuestPanelPresenter& quests, const shell::IIconsDatabase& icons,
-                                         NewContentPopUpDisplayController& newContent,
+                                         QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
                                          DailyRewardViewAdapter& dailyReward, const storage::StoredSettings& store)
     : Extends(canvas, top, tools,
               {.name = "main",
@@ -67,7 +66,6 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _pages(pages),
       _soldier(soldier),
       _quests(quests),
-      _icons(icons),
       _newContent(newContent),
       _dailyReward(dailyReward),
       _store(store) {
@@ -129,7 +127,7 @@ void MainWindowPresenter::ShowMode() {
         const match::OfferedMode& usual = match::GameModeHelper::GetActualModes().front();
         _choice.SetGameMode(usual.Mode, usual.SubMode, 0);
     }
-    view.battle.ShowMode(_icons, _choice);
+    view.battle.ShowMode(_choice);
 }
 
 void MainWindowPresenter::AskToQuit() {

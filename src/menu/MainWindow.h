@@ -64,9 +64,8 @@ public:
                         MatchEntry& matches, game::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
                         const meta::ILootBoxController& lootBoxes, const meta::IPremiumAccountController& premium,
                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
-                        QuestPanelPresenter& quests, const shell::IIconsDatabase& icons,
-                        NewContentPopUpDisplayController& newContent, DailyRewardViewAdapter& dailyReward,
-                        const storage::StoredSettings& store);
+                        QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
+                        DailyRewardViewAdapter& dailyReward, const storage::StoredSettings& store);
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -87,7 +86,6 @@ private:
     const shell::SocialSettings& _pages;
     IPlayerSkinBoxProvider& _soldier;
     QuestPanelPresenter& _quests;
-    const shell::IIconsDatabase& _icons;
     NewContentPopUpDisplayController& _newContent;
     DailyRewardViewAdapter& _dailyReward;
     const storage::StoredSettings& _store;

@@ -78,6 +78,7 @@ public:
     Button& button;
 
 private:
+    platform::SceneObject& _face; // beside the button, which is dim while the place is closed
     platform::Image& _picture;
     Text& _name;
     Text& _note;
@@ -115,7 +116,7 @@ class LoadoutWindowPresenter final
 public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                            IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places, MatchEntry& matches,
-                           const game::IGameModeSettingsStorage& choice, const shell::IIconsDatabase& icons,
+                           const game::IGameModeSettingsStorage& choice,
                            const meta::IPremiumAccountController& premium);
 
     /// Leads on to where that ability can be chosen.
@@ -130,7 +131,6 @@ private:
     MatchEntry& _matches;
     const game::IGameModeSettingsStorage& _choice;
     const meta::IPremiumAccountController& _premium;
-    const shell::IIconsDatabase& _icons;
     inventory::AbilityId _abilityToOpen;
 };
 

@@ -91,7 +91,6 @@ private:
     MatchEntry& _matches;
     const meta::UnlockedContentController& _content;
     const shell::IIconsDatabase& _icons;
-    std::vector<platform::Sprite> _places; // read when they are first seen
     std::optional<game::EGameMode> _modeToShow;
 };
 
