@@ -108,7 +108,8 @@ std::string DominationPlayersScoreProvider::ToText() const {
 }
 
 void GunfightPlayersScoreController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (signal.Killer.Type != players::EPlayerType::Environment) {
+    const bool isOwnFault = signal.Killer.EntityId == signal.Player.EntityId;
+    if (signal.Killer.Type != players::EPlayerType::Environment && !isOwnFault) {
         ++_scores.GetOrAdd(signal.Killer.EntityId);
     }
 }

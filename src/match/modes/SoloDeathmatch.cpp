@@ -11,7 +11,8 @@ void SoloDeathmatchStatistics::OnPlayerAdded(const players::PlayerAddedSignal& s
 
 void SoloDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const EntityId killer = signal.Killer.EntityId;
-    if (!_isGameOver && !killer.IsNull()) { // or it was the environment
+    const bool isOwnFault = killer == signal.Player.EntityId;
+    if (!_isGameOver && !killer.IsNull() && !isOwnFault) { // or it was the environment
         AddScore(killer, _settings.ScorePerKill());
     }
 }
