@@ -482,7 +482,8 @@ void MatchRoom::TellEnd(Person& person) {
     Tell(person, _match->Standing());
     Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
                                              static_cast<int32_t>(result.GameOverType)});
-    Tell(person, net::MatchStateDtoS2C{.GameplayFsmState = static_cast<int32_t>(match::EGameplayState::GameOver)});
+    Tell(person, net::MatchStateDtoS2C{_match->Get<match::MatchStanding>().SecondsLeft,
+                                       static_cast<int32_t>(match::EGameplayState::GameOver)});
 }
 
 void MatchRoom::Close(const std::string& farewell) {

@@ -34,7 +34,7 @@ public:
     }
 
     void Frame() {
-        if (match) {
+        if (match && !isLoading) {
             match->Frame();
         }
     }
@@ -52,6 +52,7 @@ public:
     ReconnectionController connection{creator, settings, nullptr};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
+    bool isLoading = false; // and all others wait
     int losses = 0;
     bool isGivenUp = false;
     std::string fault;
@@ -217,6 +218,9 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         Guest& ada = *online.guests[0];
         Guest& ben = *online.guests[1];
         ada.isPredicted = true;
+        ben.isLoading = true;
+        online.Until([&] { return ada.match && ada.match->clock.GameSeconds() > 3; });
+        ben.isLoading = false;
         ASSERT_TRUE(
             online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
         auto& inputs = ada.match->Get<players::IPlayerInputHandler>();
@@ -248,6 +252,7 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         std::ranges::sort(errors);
         std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
+        EXPECT_GT(errors[errors.size() / 2], 0) << "it compares from the start on, however long that was awaited";
         EXPECT_LT(errors[errors.size() / 2], 0.5f); // the rest depends on how busy the machine is
         const auto end = ada.match->clock.FrameCount() + 60;
         online.Until([&] { return ada.match->clock.FrameCount() > end; });
