@@ -87,11 +87,10 @@ TEST(SoloDeathmatch, EverybodyCountsAlone) {
     const std::vector<PlayerScoreData>& scores = game.Get<ISoloDeathmatchStatistics>().GetSortedScores();
     EXPECT_EQ(scores.size(), 10u) << "the arena is no player";
     EXPECT_EQ(scores[0], (PlayerScoreData{game.Id(5), 2}));
-    EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(0), 1}));
-    EXPECT_EQ(scores[2].Score, 0) << "one's own death earns nothing";
-    EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(5), game.Id(5), game.Id(5)))
-        << "the last to score goes first";
-    EXPECT_EQ(game.Get<IPlayersScoreController>().ToText(), "Finn 2, Ada 1, Ben 0");
+    EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1})) << "the last to score goes first";
+    EXPECT_EQ(scores[2], (PlayerScoreData{game.Id(0), 1}));
+    EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(3), game.Id(5)));
+    EXPECT_EQ(game.Get<IPlayersScoreController>().ToText(), "Finn 2, Dan 1, Ada 1");
 }
 
 TEST(SoloDeathmatch, WinnersAreToldWithAndWithoutALimit) {

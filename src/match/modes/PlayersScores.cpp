@@ -108,8 +108,7 @@ std::string DominationPlayersScoreProvider::ToText() const {
 }
 
 void GunfightPlayersScoreController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    const bool isOwnFault = signal.Killer.EntityId == signal.Player.EntityId;
-    if (signal.Killer.Type != players::EPlayerType::Environment && !isOwnFault) {
+    if (signal.Killer.Type != players::EPlayerType::Environment) {
         ++_scores.GetOrAdd(signal.Killer.EntityId);
     }
 }

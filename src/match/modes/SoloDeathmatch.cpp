@@ -11,8 +11,7 @@ void SoloDeathmatchStatistics::OnPlayerAdded(const players::PlayerAddedSignal& s
 
 void SoloDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const EntityId killer = signal.Killer.EntityId;
-    const bool isOwnFault = killer == signal.Player.EntityId;
-    if (!_isGameOver && !killer.IsNull() && !isOwnFault) { // or it was the environment
+    if (!_isGameOver && !killer.IsNull()) { // or it was the environment
         AddScore(killer, _settings.ScorePerKill());
     }
 }
