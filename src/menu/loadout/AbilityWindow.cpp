@@ -93,7 +93,7 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         const int32_t level = _upgrades.GetUpgradeLevel(ability.id);
         Selectable& choice = choices.emplace_back();
         choice.id = ability.id.ToText();
-        choice.face.picture = shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, ability.id, _place);
+        choice.face.picture = _icons.Get(choice.id).Sprite;
         choice.face.ink = Style::Energy;
         choice.face.name = Texts::GetAbility(ability.id);
         choice.face.color = Style::Energy;

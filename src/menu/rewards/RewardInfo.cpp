@@ -98,7 +98,7 @@ ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
     if (const auto treasure = _photos ? TreasureOf(currency) : std::nullopt) {
         return {_photos->GetTreasure(*treasure), Color{}, treasure == Treasure::Coins ? 0 : Aslant};
     }
-    return {shell::IconsDatabaseExtensions::GetBigCurrencyIcon(_icons, currency),
+    return {shell::IconsDatabaseExtensions::GetCurrencyIcon(_icons, currency),
             MetalOf(currency).value_or(Style::Accent)};
 }
 
@@ -145,9 +145,7 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
         return GetHeadPicture(item ? item->Data : id);
     }
     case ERewardType::Ability:
-        return {shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id),
-                                                                         meta::ELoadoutButtonType::Passive1),
-                Style::Energy};
+        return {_icons.Get(id).Sprite, Style::Energy};
     case ERewardType::Consumables:
         return GetSupplyPicture(id);
     }
