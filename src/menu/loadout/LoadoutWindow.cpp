@@ -59,7 +59,7 @@ LoadoutPlaceFace LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
     }
     meta::LoadoutSettingsData loadout = _loadout.Get();
     const AbilityId& ability = AbilityIn(loadout, place);
-    LoadoutPlaceFace face{.picture = IconsOf::GetLoadoutIconForAbility(_icons, ability, place)};
+    LoadoutPlaceFace face{.picture = IconsOf::GetAbilityIcon(_icons, ability)};
     if (ability.IsNull()) {
         face.note =
             place == ELoadoutButtonType::Active ? "Windows/Loadout.Empty.Active" : "Windows/Loadout.Empty.Passive";

@@ -98,7 +98,7 @@ ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
     if (const auto treasure = _photos ? TreasureOf(currency) : std::nullopt) {
         return {_photos->GetTreasure(*treasure), Color{}, treasure == Treasure::Coins ? 0 : Aslant};
     }
-    return {shell::IconsDatabaseExtensions::GetBigCurrencyIcon(_icons, currency),
+    return {shell::IconsDatabaseExtensions::GetCurrencyIcon(_icons, currency),
             MetalOf(currency).value_or(Style::Accent)};
 }
 
