@@ -117,7 +117,7 @@ void GameResultWindowView::AddKey(int32_t amount, const ItemPicture& key) {
 
 core::Routine GameResultWindowView::AddLine(ExpLine line) {
     constexpr float Aside = 150;
-    constexpr float WorthWidth = 120;
+    constexpr float WorthWidth = 92;
     SceneObject* row = FindFree(lines);
     if (!row) {
         row = &AddRectangle(lines, "Experience", Placement::Middle({0, LineHeight})).Object();
