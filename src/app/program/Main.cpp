@@ -4,7 +4,9 @@
 #include "app/MatchSeries.h"
 #include "app/OnlineGame.h"
 #include "app/ShownGame.h"
+#include "app/program/Commit.h"
 #include "core/Errors.h"
+#include "core/config/ProgramCommit.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
 #include "match/GameModeHelper.h"
@@ -183,6 +185,7 @@ int main(int count, char** texts) {
     constexpr int failed = 1;
     constexpr int wrongArgument = 2;
 
+    core::ProgramCommit() = app::Commit();
     app::Arguments arguments;
     try {
         arguments = app::ParseArguments({texts + 1, texts + count});
