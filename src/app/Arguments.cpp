@@ -194,6 +194,8 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {all.recordsStates && all.record.empty(), "--states needs --record"},
         {!all.record.empty() && (isSeries || all.showsMenu),
          "--record keeps one match, so --series and --menu have no use"},
+        {!all.record.empty() && all.wins, "--record doesn't keep the help that --wins brings"},
+        {!all.record.empty() && !all.server.empty(), "--record keeps matches that are played here, not a server's"},
         {!all.replay.empty() &&
              (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu || all.hasIdlePerson),
          "--replay has its match from the file"},

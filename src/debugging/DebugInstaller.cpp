@@ -54,7 +54,7 @@ static void InstallMatchTools(core::Container& container) {
     const bool isSimulated = players::IsSimulated(container); // this device rules
     container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
     if (isSimulated) {
-        container.Bind<match::DebugCommandHandler>();
+        container.Bind<match::DebugCommandHandler>().AndSelf();
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
         AddBotPanels(container);
     }

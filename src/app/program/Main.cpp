@@ -4,7 +4,9 @@
 #include "app/MatchSeries.h"
 #include "app/OnlineGame.h"
 #include "app/ShownGame.h"
+#include "app/program/Commit.h"
 #include "core/Errors.h"
+#include "core/config/ProgramCommit.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
@@ -191,6 +193,7 @@ static void Check(const app::Arguments& arguments) {
 
 int main(int count, char** texts) {
     constexpr const char* name = "fracas";
+    core::ProgramCommit() = app::Commit();
     app::Arguments arguments;
     try {
         arguments = app::ParseArguments({texts + 1, texts + count});

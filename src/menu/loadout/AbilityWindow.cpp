@@ -150,7 +150,7 @@ private:
 void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
     constexpr platform::Color own{0.16f, 0.46f, 0.93f};
     const AbilityId ability(choice.id);
-    view.symbol.sprite = shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, ability, _place);
+    view.symbol.sprite = shell::IconsDatabaseExtensions::GetAbilityIcon(_icons, ability);
     view.stage.Show(choice.id, [&](platform::SceneObject& soldier) {
         if (_place != ELoadoutButtonType::Active) {
             return BuildAbilityFigure(soldier, ability);

@@ -131,9 +131,7 @@ ItemPicture RewardInfoHelper::GetSupplyPicture(const std::string& id) const {
 
 ItemPicture RewardInfoHelper::GetAbilityPicture(const inventory::AbilityId& ability) const {
     return _photos ? ItemPicture{_photos->GetAbility(ability), Color{}}
-                   : ItemPicture{shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(
-                                     _icons, ability, meta::ELoadoutButtonType::Passive1),
-                                 Style::Energy};
+                   : ItemPicture{_icons.Get(ability.ToText()).Sprite, Style::Energy};
 }
 
 ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string& id) const {

@@ -4,6 +4,7 @@
 #include "core/time/DateTime.h"
 #include "core/time/TimestampProvider.h"
 #include "match/CommonSettings.h"
+#include "match/DebugCommandHandler.h"
 #include "net/replays/RecordingFile.h"
 #include "net/sync/Input.h"
 #include "net/sync/RemoteEventsSender.h"
@@ -30,7 +31,7 @@ public:
                  const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
                  core::EntitiesContext& entities, players::IPlayerInputHandler& door, const InputWriter& writer,
                  const match::MatchStanding& standing, game::ReplaysSettings& settings, IWorldStateWriter* states,
-                 RemoteEventsSender* events);
+                 RemoteEventsSender* events, match::DebugCommandHandler* testers);
 
     bool IsActive() const override { return _isActive; }
     void Start() override;
@@ -59,6 +60,7 @@ private:
     core::Lifetime _listening;
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
     std::vector<EntityRecord> _events;                                // the same
+    std::vector<std::string> _testerCommands;                         // the same
     std::vector<ReplayTick> _ticksBefore;                             // the start
     std::vector<core::PlayerId> _known;                               // since then
     std::unique_ptr<RecordingFile> _recording;
