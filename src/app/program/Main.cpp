@@ -4,6 +4,7 @@
 #include "app/MatchSeries.h"
 #include "app/OnlineGame.h"
 #include "app/ShownGame.h"
+#include "app/game/DataCheck.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
@@ -132,6 +133,7 @@ static void Run(const app::Arguments& arguments) {
         core::Logger::SetLevel(arguments.series > 0 ? core::LogLevel::Error
                                                     : core::LogLevel::Warning); // or it would drown the story
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
+        app::CheckData();
         RunWithoutWindow(arguments);
     } else {
         if (arguments.seed != 0) {

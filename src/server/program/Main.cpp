@@ -1,4 +1,6 @@
+#include "bots/MatchDataCheck.h"
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
@@ -78,6 +80,13 @@ server::Offer ReadOffer() {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     return server::OnlineMatches(
         records.GetData<game::SceneInfoDatabaseAssets>(game::SceneInfoDatabaseAssets::ConfigName));
+}
+
+void CheckData() {
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+    core::DataCheck check(records);
+    bots::CheckMatchData(check);
+    check.End();
 }
 
 template <class F>
@@ -170,6 +179,9 @@ int main(int count, char** texts) {
         std::signal(signal, [](int) { IsEnding = true; });
     }
     try {
+        if (!arguments.isOneMatch) {
+            CheckData();
+        }
         arguments.isOneMatch ? server::RunMatch(IsEnding) : arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "fracas-server: %s\n", error.what());
