@@ -23,6 +23,11 @@ int main(int argc, char** argv) {
         for (const std::string& path : content::WriteFiles(content::MakeFiles(), argv[1])) {
             fmt::print("{}\n", path);
         }
+        for (const auto& [path, bytes] : content::ReadFiles(argv[1])) {
+            if (content::IsKeptByHand(bytes)) {
+                fmt::print("{} is kept by hand\n", path);
+            }
+        }
         fmt::print("\n{}", content::BalanceTable(content::Arsenal()));
         core::ConsoleConfigReader records(argv[1]);
         fmt::print("\n{}", content::ProgressTable(records));
