@@ -64,8 +64,13 @@ void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
     ++row.seconds;
     if (IsOnPoint(player)) {
         row.blunders.idleOnPoint += row.seconds > PointPatience;
-    } else {
-        row.blunders.stuckSeconds += row.seconds > Patience;
+    } else if (row.seconds > Patience) {
+        ++row.blunders.stuckSeconds;
+        if (row.seconds > row.longest) {
+            row.longest = row.seconds;
+            row.stuckAt = row.place;
+            row.stuckUntil = _clock.GameSeconds();
+        }
     }
 }
 
@@ -159,6 +164,10 @@ void MatchTally::Tell(const TellLine& tell) const {
             const std::string kind = bot ? bot->ModelId.TextId::ToText() : "";
             tell(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind,
                              row.blunders.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
+            if (row.longest > 0) {
+                tell(fmt::format("         stood for {} s at {:.1f},{:.1f},{:.1f} until {:.0f}\n", row.longest,
+                                 row.stuckAt.x(), row.stuckAt.y(), row.stuckAt.z(), row.stuckUntil));
+            }
         }
     }
 }

@@ -50,6 +50,9 @@ private:
         core::Vector3 place;   // where it was last seen to arrive
         int seconds = 0;       // since then
         int secondsAtWall = 0; // without a break
+        int longest = 0;       // that it was stuck without a break, and where, and until when
+        core::Vector3 stuckAt;
+        double stuckUntil = 0;
         Blunders blunders;
         core::EntityId shooter; // who hit it from behind, while it has yet to turn
         double shotAt = 0;      // game time

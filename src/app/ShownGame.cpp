@@ -3,6 +3,7 @@
 #include "app/DrawingSpeed.h"
 #include "app/FramePace.h"
 #include "app/WindowSamples.h"
+#include "app/game/DataCheck.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
@@ -88,6 +89,7 @@ private:
 
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
+    CheckData();
     Game game(settings.game);
     platform::Host& host = game.Host();
     platform::Desktop desktop(

@@ -180,6 +180,21 @@ Files MakeFiles() {
     return files;
 }
 
+bool IsKeptByHand(const std::vector<uint8_t>& file) {
+    constexpr std::string_view beginning = R"({"//":)";
+    auto expected = beginning.begin();
+    for (const uint8_t letter : file) {
+        if (std::isspace(letter)) {
+            continue;
+        }
+        if (expected == beginning.end() || letter != static_cast<uint8_t>(*expected)) {
+            break;
+        }
+        ++expected;
+    }
+    return expected == beginning.end();
+}
+
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder) {
     std::vector<std::string> changed;
     const Files old = ReadFiles(folder);
@@ -188,14 +203,14 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
         return std::ranges::any_of(files, [&](const auto& file) { return kindOf(file.first) == kindOf(path); });
     };
     for (const auto& [path, bytes] : old) {
-        if (!files.contains(path) && isBesideOurs(path)) {
+        if (!files.contains(path) && isBesideOurs(path) && !IsKeptByHand(bytes)) {
             std::filesystem::remove(folder / path);
             changed.push_back(path);
         }
     }
     for (const auto& [path, bytes] : files) {
         const auto found = old.find(path);
-        if (found != old.end() && found->second == bytes) {
+        if (found != old.end() && (found->second == bytes || IsKeptByHand(found->second))) {
             continue;
         }
         std::filesystem::create_directories((folder / path).parent_path());

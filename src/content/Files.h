@@ -13,7 +13,12 @@ using Files = std::map<std::string, std::vector<uint8_t>>;
 
 Files MakeFiles();
 
-/// Makes the folder hold these files, and no others beside them in its subfolders. Returns the paths that changed.
+/// Whether it begins with a note, as {"//": "longer matches for the fair", ...}: then it was changed by hand, and stays
+/// so.
+bool IsKeptByHand(const std::vector<uint8_t>& file);
+
+/// Makes the folder hold these files, and no others beside them in its subfolders, but for those that are kept by hand.
+/// Returns the paths that changed.
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder);
 /// What lies in the folder.
 Files ReadFiles(const std::filesystem::path& folder);

@@ -44,7 +44,7 @@ const std::vector<Mode>& Modes() {
         {.mode = BattleRoyale,
          .icon = "jetpack",
          .bots = "Royale",
-         .pace = {.Seconds = 240, .SecondsForEach = 24, .Sight = 8, .BadlyHurt = 0.5f, .Damage = 0.4f}}};
+         .pace = {.Seconds = 105, .SecondsForEach = 24, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f}}};
     return modes;
 }
 

@@ -12,6 +12,7 @@ void FirstStart::Initialize() {
     const int32_t oldRank = old ? old->RankLevel : 0;
     BeginLevels(oldRank);
     CompensateRanks(oldRank);
+    GiveNewWeapons();
 }
 
 void FirstStart::ImportSkins() {
@@ -37,6 +38,17 @@ void FirstStart::BeginLevels(int32_t oldRank) {
         _store.SetBool(RewardedKey, true);
     }
     _level.Set({.Level = std::clamp(oldRank, 1, IPlayerLevelController::LevelLimit)});
+}
+
+void FirstStart::GiveNewWeapons() {
+    for (const ItemId& weapon : _weapons.GetAvailableWeapons()) {
+        _weapons.AddFreeWeapon(weapon);
+    }
+    for (int32_t level = 1; level <= _level.Get().Level; ++level) {
+        for (const std::string& weapon : _levels.Get(level)->RewardWeapons) {
+            _weapons.AddWeapon(ItemId(weapon));
+        }
+    }
 }
 
 void FirstStart::CompensateRanks(int32_t oldRank) {

@@ -57,6 +57,8 @@ private:
     void BeginLevels(int32_t oldRank);
     /// The skins that the old ranks gave.
     void CompensateRanks(int32_t oldRank);
+    /// Those that cost nothing, and those of the levels behind the player, since an update.
+    void GiveNewWeapons();
 
     storage::IDataService& _store;
     IInventory& _inventory;

@@ -24,7 +24,7 @@
 #include "players/movement/PlayerRigidbodyController.h"
 #include "players/movement/PlayerRigidbodySystem.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <set>
 
@@ -63,7 +63,8 @@ TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
                                    [&](const char* folder) { return file.first.starts_with(folder); });
     });
     for (const auto& [path, bytes] : made) {
-        EXPECT_TRUE(stored.contains(path) && stored.at(path) == bytes) << path << ": run fracas-content data/Configs";
+        EXPECT_TRUE(stored.contains(path) && (stored.at(path) == bytes || IsKeptByHand(stored.at(path))))
+            << path << ": run fracas-content data/Configs, or begin the file with a note if it was changed by hand";
     }
     EXPECT_EQ(made.size(), stored.size());
 }
@@ -74,6 +75,10 @@ TEST(Content, WritingRemovesWhatIsOutdatedAndNothingElse) {
     WriteFiles({{"Installers/Old.json", {}}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}, folder);
     WriteFiles({{"Installers/New.json", {}}}, folder);
     EXPECT_EQ(ReadFiles(folder), (Files{{"Installers/New.json", {}}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}));
+
+    const std::string own = "{ \"//\": \"for the fair\", \"Level\": 3}";
+    WriteFiles({{"Installers/New.json", {own.begin(), own.end()}}}, folder);
+    EXPECT_THAT(WriteFiles({{"Installers/New.json", {'{', '}'}}}, folder), testing::IsEmpty()) << "changed by hand";
 }
 
 TEST(Content, RecordsReadBackEqual) {

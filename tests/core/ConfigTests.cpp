@@ -1,5 +1,6 @@
 #include "core/HeardLog.h"
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataCheck.h"
 #include "core/math/LayerMaskApi.h"
 
 #include <gmock/gmock.h>
@@ -90,6 +91,29 @@ TEST_F(Config, MisspeltNamesAreTold) {
     EXPECT_EQ(Reader().GetData<Steps>("Steps").Way.Degrees, 5);
     EXPECT_THAT(log.Take(), ElementsAre("[Warning] Installers/Steps: Way.Degres: nobody reads this",
                                         "[Warning] Installers/Steps: Second: nobody reads this"));
+}
+
+TEST_F(Config, ACheckTellsAllMistakesWithTheirLines) {
+    Write("Installers/Steps.json", "{\n \"Levels\": [1, 2],\n \"Way\": {\"Degres\": 6,\n  \"//\": \"a note\"}\n}");
+    Write("Installers/Broken.json", "{\n \"Levels\": \"none\"}");
+    Write("Installers/Few.json", "{\"Names\": [\n \"Anna\",\n \"Bert\"], \"Left\": -1, \"Below\": [0,\n -2]}");
+    const ConsoleConfigReader reader = Reader();
+    DataCheck check(reader);
+    EXPECT_TRUE(check.Read<Steps>("Steps"));
+    EXPECT_FALSE(check.Read<Steps>("Broken"));
+    check.ExpectNoNegatives("Few", {"Left"});
+    check.ExpectKnown("Bert", {"Anna", "Berta"}, "Installers/Few: Names");
+    check.ExpectKnown("Bert", {}, "Installers/Few: Names");
+    try {
+        check.End();
+        FAIL();
+    } catch (const Error& error) {
+        EXPECT_THAT(error.what(), testing::EndsWith(R"(
+  Installers/Steps: Way.Degres: nobody reads this (line 3)
+  Installers/Broken: Levels: expected a list, found text (line 2)
+  Installers/Few: Below[1]: expected at least 0 (line 4)
+  Installers/Few: Names: there is no 'Bert'; is it 'Berta'? (line 3))"));
+    }
 }
 
 TEST_F(Config, LayersAreKnownByName) {

@@ -63,7 +63,7 @@ TEST(Levels, EndAt50APointShort) {
                  {{49, 0}, std::numeric_limits<int32_t>::max(), {50, -1}, true},
                  {{900, 0}, 0, {50, 0}, false},
                  {{-3, -5}, 0, {1, 0}, false},
-                 {{5, 1'000'000}, 0, {5, -1}, false},
+                 {{5, 1'000'000}, 0, {6, -1}, false}, // when an update asks for less, what is left over goes on
                  {{5, 7}, -4, {5, 7}, false}};
     for (const auto& c : cases) {
         Player player(WithLevel(c.stored.Level, c.stored.Exp));
@@ -98,7 +98,9 @@ TEST(FirstStart, BringsAlongWhatAnEarlierVersionStored) {
     EXPECT_EQ(player.Get<IPlayerLevelController>().Data(), (PlayerLevelData{7, 0}));
     EXPECT_TRUE(player.Get<IInventory>().Has(TradeItemId("character.skin.Ranger")));
     EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasAttachment(AttachmentId("A45.Skin.Ember")));
-    EXPECT_FALSE(player.Get<IPlayerWeaponsController>().HasWeapon(ItemId("Weapon.Spearhead")));
+    for (const char* weapon : {"Weapon.Spearhead", "Weapon.MeleeCombatKnife"}) { // costs nothing; comes with a level
+        EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasWeapon(ItemId(weapon))) << weapon;
+    }
     EXPECT_EQ(log.Take().size(), 1u) << "about the broken list";
 }
 

@@ -490,6 +490,22 @@ TEST(Quests, OutliveUpdates) {
     EXPECT_EQ(QuestPlayer(With({}, "Quests", done)).Ids().size(), 3u);
 }
 
+TEST(Quests, PayAlsoWhenTheyHaveChangedOrGone) {
+    const auto with = [](const std::string& quest) {
+        return With({}, PlayerQuestsData::StoreKey, R"({"Quests":[{"Index":2,"Progress":1,)" + quest + "}]}");
+    };
+    const std::string reward = R"("Reward":{"Type":0,"ItemId":"","Amount":77})";
+    QuestPlayer harder(with(R"("QuestId":"Rookie3.Kills",)" + reward));
+    EXPECT_TRUE(harder.quests.All().at(0)->IsCompleted()) << "it asked for one kill when it was done";
+    const int32_t cores = harder.Cores();
+
+    QuestPlayer gone(with(R"("QuestId":"Rookie3.Gone",)" + reward));
+    EXPECT_EQ(gone.Cores(), cores + 77);
+    ASSERT_EQ(gone.quests.All().size(), 1u);
+    EXPECT_EQ(gone.quests.All().at(0)->Index, 2) << "the chain goes on there";
+    EXPECT_EQ(QuestPlayer(with(R"("QuestId":"Rookie3.Gone")")).Cores(), cores) << "it was not done";
+}
+
 TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
     QuestPlayer player;
     auto& hint = player.Get<QuestRewardAvailabilityProvider>();

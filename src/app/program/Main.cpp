@@ -4,6 +4,7 @@
 #include "app/MatchSeries.h"
 #include "app/OnlineGame.h"
 #include "app/ShownGame.h"
+#include "app/game/DataCheck.h"
 #include "app/program/Commit.h"
 #include "core/Errors.h"
 #include "core/config/ProgramCommit.h"
@@ -136,6 +137,7 @@ static void Run(const app::Arguments& arguments) {
         core::Logger::SetLevel(arguments.series > 0 ? core::LogLevel::Error
                                                     : core::LogLevel::Warning); // or it would drown the story
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
+        app::CheckData();
         RunWithoutWindow(arguments);
     } else {
         if (arguments.seed != 0) {

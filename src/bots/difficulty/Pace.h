@@ -44,12 +44,15 @@ private:
     /// Whose mind is one, too, where a match is tried out.
     bool IsPerson(core::EntityId player) const;
     bool IsNewcomer(core::EntityId player) const;
+    /// How far bots hold back: 1 for the settings' time, and then less and less, so that nobody is overrun all at once.
+    float StrengthAt(float seconds) const;
 
     const AiPace& _settings;
     core::EntitiesContext& _entities;
     const players::IAuraApplicator& _auras;
     const core::ITimeStampProvider& _clock;
     bool _isOn = false;
+    float _strength = 1;
     bool _isAhead = false;                                      // more have died than there was time for
     float _damage = 1;                                          // what is left of that of bots
     core::Dictionary<core::EntityId, core::EntityId> _lastHits; // of each player: who dealt it

@@ -29,6 +29,11 @@ void Run(const Arguments& arguments) {
     for (const std::string& path : content::WriteFiles(content::MakeFiles(), arguments.folder)) {
         fmt::print("{}\n", path);
     }
+    for (const auto& [path, bytes] : content::ReadFiles(arguments.folder)) {
+        if (content::IsKeptByHand(bytes)) {
+            fmt::print("{} is kept by hand\n", path);
+        }
+    }
     fmt::print("\n{}", content::BalanceTable(content::Arsenal()));
     core::ConsoleConfigReader records(arguments.folder);
     fmt::print("\n{}", content::ProgressTable(records));

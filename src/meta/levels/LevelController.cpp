@@ -65,6 +65,11 @@ PlayerLevelController::PlayerLevelController(Stored<PlayerLevelData>& stored, co
     : _stored(stored), _levels(levels), _rewards(rewards) {
     PlayerLevelData& data = _stored.Data();
     data.Level = std::clamp(data.Level, 1, LevelLimit);
+    const int32_t surplus = data.Exp - Model().Exp;
+    if (surplus >= 0 && data.Level < LevelLimit) { // an update asks for less
+        LevelUp();
+        data.Exp = surplus;
+    }
     data.Exp = std::clamp(data.Exp, 0, Model().Exp - 1);
 }
 

@@ -75,20 +75,40 @@ void QuestDataStorage::Load() {
     const PlayerQuestsData& data = _stored.Get();
     for (const PlayerQuestData& stored : data.Quests) {
         const QuestModel* model = _table.TryGet(stored.QuestId);
-        if (model && CanBeGiven(*model)) {
-            // The program may have ended in the middle of a match
-            const bool isKept = model->IsCumulative || stored.Progress >= model->Goal;
-            const auto& chain = _table.RookieQuests();
-            const auto place = std::ranges::find(chain, model); // which an update may have changed
-            const auto index = place == chain.end() ? stored.Index : static_cast<int32_t>(place - chain.begin());
-            const auto quest = std::make_shared<QuestEntity>(*model, index, isKept ? stored.Progress : 0);
-            quest->IsSendingAnalytics = true;
-            quest->IsLeftOver = stored.IsLeftOver;
-            _quests.AddQuestEntity(quest);
+        if (!model || !CanBeGiven(*model)) {
+            LeaveOut(stored);
+            continue;
         }
+        // The program may have ended in the middle of a match
+        const bool isKept = model->IsCumulative || stored.Progress >= model->Goal;
+        const int32_t progress = stored.Reward ? model->Goal : isKept ? stored.Progress : 0;
+        const auto& chain = _table.RookieQuests();
+        const auto place = std::ranges::find(chain, model); // which an update may have changed
+        const auto index = place == chain.end() ? stored.Index : static_cast<int32_t>(place - chain.begin());
+        const auto quest = std::make_shared<QuestEntity>(*model, index, progress);
+        quest->IsSendingAnalytics = true;
+        quest->IsLeftOver = stored.IsLeftOver;
+        _quests.AddQuestEntity(quest);
+    }
+    const auto& chain = _table.RookieQuests();
+    if (!data.IsRookieQuestsCompleted && !data.Quests.empty() && _quests.All().empty() && !chain.empty()) {
+        const auto index = std::min(static_cast<size_t>(std::max(data.Quests.front().Index, 0)), chain.size() - 1);
+        _quests.AddQuestEntity(std::make_shared<QuestEntity>(*chain.at(index), static_cast<int32_t>(index)));
     }
     _quests.DailyQuestsDateReset = core::ParseDate(data.DailyQuestsDateReset, core::EarliestDate);
     _quests.SetRookieQuestsCompleted(data.IsRookieQuestsCompleted);
+}
+
+void QuestDataStorage::LeaveOut(const PlayerQuestData& gone) {
+    core::Logger::LogWarning("There is no quest {0} any more", gone.QuestId);
+    if (!gone.Reward) {
+        return;
+    }
+    try {
+        _rewards.GiveReward(gone.Reward->Type, gone.Reward->ItemId, gone.Reward->Amount);
+    } catch (const core::Error& error) { // that is gone, too
+        core::Logger::LogError("The reward of the quest {0} is lost: {1}", gone.QuestId, std::string(error.what()));
+    }
 }
 
 void QuestDataStorage::SaveProgress(bool sendAnalytics) {
@@ -98,7 +118,11 @@ void QuestDataStorage::SaveProgress(bool sendAnalytics) {
     PlayerQuestsData data{.IsRookieQuestsCompleted = _quests.IsRookieQuestsCompleted(),
                           .DailyQuestsDateReset = core::DateText(_quests.DailyQuestsDateReset)};
     for (const auto& quest : _quests.All()) {
-        data.Quests.push_back({quest->Index, quest->QuestModel.Id, quest->Progress(), quest->IsLeftOver});
+        const QuestModel& model = quest->QuestModel;
+        data.Quests.push_back({quest->Index, model.Id, quest->Progress(), quest->IsLeftOver, {}});
+        if (quest->IsCompleted()) {
+            data.Quests.back().Reward = {model.RewardType, model.RewardItemId, model.RewardAmount};
+        }
     }
     _stored.Set(data);
 }

@@ -42,8 +42,8 @@ bool HasWeaponPart(std::string_view kind, std::string_view slot, std::string_vie
 /// Shows a part in one of the weapon's slots ("Optic", "Muzzle", ...), or the usual one when the part has no name.
 /// False when there is no such part.
 bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_view part);
-/// The paints: Ember, Forest, Midnight, Candy; without a name it gets its own colours back. False when there is no such
-/// paint.
+/// The paints stand in `data/Figures/Paints.json`; without a name it gets its own colours back. False when there is no
+/// such paint.
 bool PaintWeapon(const SceneObject& weapon, std::string_view paint);
 /// Nothing when there is no such paint.
 std::optional<Color> ColorOfPaint(std::string_view paint);

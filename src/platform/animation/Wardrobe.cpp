@@ -1,5 +1,7 @@
 #include "platform/animation/Wardrobe.h"
 
+#include "core/config/DataFolder.h"
+#include "core/config/Json.h"
 #include "platform/drawing/Views.h"
 
 namespace platform {
@@ -101,12 +103,11 @@ void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team
 }
 
 std::optional<Color> ColorOfPaint(std::string_view paint) {
-    static const std::map<std::string_view, Color> paints{{"Ember", {0.86f, 0.27f, 0.12f}},
-                                                          {"Forest", {0.36f, 0.52f, 0.26f}},
-                                                          {"Midnight", {0.20f, 0.22f, 0.42f}},
-                                                          {"Candy", {0.95f, 0.52f, 0.68f}}};
-    const auto found = paints.find(paint);
-    return found == paints.end() ? std::nullopt : std::optional(found->second);
+    using Paints = core::Dictionary<std::string, Color>;
+    constexpr const char* File = "Figures/Paints.json";
+    static const auto paints = core::FromJson<Paints>(core::ReadDataFile(File), File);
+    const Color* color = paints.Find(std::string(paint));
+    return color ? std::optional(*color) : std::nullopt;
 }
 
 bool PaintWeapon(const SceneObject& weapon, std::string_view paint) {

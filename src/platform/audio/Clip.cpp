@@ -1,16 +1,23 @@
 #include "platform/audio/Clip.h"
 
 #include "core/Errors.h"
+#include "core/config/DataFolder.h"
 #include "core/logging/Logger.h"
 
 #include <array>
 #include <bit>
 #include <fstream>
 #include <map>
+#include <set>
 
 namespace platform {
 
 static_assert(std::endian::native == std::endian::little, "Wave files are little-endian");
+
+/// Where recordings lie that take the place of sounds that the build has made.
+static std::filesystem::path RecordingsFolder() {
+    return core::DataPath("Sounds");
+}
 
 std::shared_ptr<const Clip> Clip::Find(std::string_view name) {
     static std::map<std::string, std::shared_ptr<const Clip>, std::less<>> clips;
@@ -28,11 +35,18 @@ std::shared_ptr<const Clip> Clip::Find(std::string_view name) {
 }
 
 std::vector<std::shared_ptr<const Clip>> Clip::All() {
+    std::set<std::string> names;
+    for (const std::filesystem::path& folder : {RecordingsFolder(), std::filesystem::path(FRACAS_CLIPS)}) {
+        std::error_code isMissing;
+        for (const auto& file : std::filesystem::directory_iterator(folder, isMissing)) {
+            if (file.path().extension() == ".wav") { // films lie there, too
+                names.insert(file.path().stem().string());
+            }
+        }
+    }
     std::vector<std::shared_ptr<const Clip>> clips;
-    std::error_code isMissing;
-    for (const auto& file : std::filesystem::directory_iterator(FRACAS_CLIPS, isMissing)) {
-        const bool isSound = file.path().extension() == ".wav"; // films lie there, too
-        if (auto clip = isSound ? Find(file.path().stem().string()) : nullptr) {
+    for (const std::string& name : names) {
+        if (auto clip = Find(name)) {
             clips.push_back(std::move(clip));
         }
     }
@@ -40,7 +54,9 @@ std::vector<std::shared_ptr<const Clip>> Clip::All() {
 }
 
 std::filesystem::path Clip::PathOf(std::string_view name) {
-    return std::filesystem::path(FRACAS_CLIPS) / (std::string(name) + ".wav");
+    const std::string file = std::string(name) + ".wav";
+    const std::filesystem::path recording = RecordingsFolder() / file;
+    return std::filesystem::exists(recording) ? recording : std::filesystem::path(FRACAS_CLIPS) / file;
 }
 
 Clip Clip::Read(const std::filesystem::path& path, bool hasSamples) {

@@ -1,4 +1,6 @@
+#include "bots/MatchDataCheck.h"
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
@@ -68,6 +70,13 @@ server::Offer ReadOffer() {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     return server::OnlineMatches(
         records.GetData<game::SceneInfoDatabaseAssets>(game::SceneInfoDatabaseAssets::ConfigName));
+}
+
+void CheckData() {
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+    core::DataCheck check(records);
+    bots::CheckMatchData(check);
+    check.End();
 }
 
 template <class F>
@@ -141,6 +150,9 @@ void Run(const Arguments& arguments) {
         std::make_shared<server::CalmLogger>(std::make_shared<core::EngineLogger>(core::WriteToTerminal)));
     for (const int signal : {SIGINT, SIGTERM}) {
         std::signal(signal, [](int) { IsEnding = true; });
+    }
+    if (!arguments.isOneMatch) {
+        CheckData();
     }
     arguments.isOneMatch ? server::RunMatch(IsEnding) : arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
 }

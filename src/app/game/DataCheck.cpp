@@ -1,0 +1,254 @@
+#include "app/game/DataCheck.h"
+
+#include "battle/announcements/Announcements.h"
+#include "battle/map/ViewFilters.h"
+#include "battle/sounds/BattleSounds.h"
+#include "bots/MatchDataCheck.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataCheck.h"
+#include "core/config/DataFolder.h"
+#include "core/text/Languages.h"
+#include "inventory/ItemsConst.h"
+#include "inventory/SharedData.h"
+#include "inventory/items/ItemDatabases.h"
+#include "meta/levels/LevelController.h"
+#include "meta/levels/UnlockedContent.h"
+#include "meta/quests/Quests.h"
+#include "meta/rewards/DailyReward.h"
+#include "meta/rewards/LootBoxes.h"
+#include "meta/trade/Products.h"
+#include "platform/audio/Clip.h"
+#include "weapons/WeaponUpgrades.h"
+
+namespace app {
+
+namespace {
+
+using core::DataCheck;
+using Names = DataCheck::Names;
+using meta::ERewardType;
+
+/// What rewards, levels and shelves can name.
+struct Goods {
+    Names weapons;
+    Names parts;
+    Names abilities;
+    Names tradeItems;
+};
+
+Goods CheckGoods(DataCheck& check) {
+    Goods goods;
+    if (const auto data = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name())) {
+        for (const inventory::WeaponItem& weapon : data->Weapons) {
+            goods.weapons.insert(weapon.ParentId.ToText());
+        }
+        for (const inventory::AttachmentItem& part : data->Attachments) {
+            goods.parts.insert(part.AttachmentId.ToText());
+        }
+    }
+    if (const auto data = check.Read<inventory::SharedData>()) {
+        for (const inventory::AbilityItem& ability : data->AbilityItemProvider.Items) {
+            goods.abilities.insert(ability.AbilityId.ToText());
+        }
+        for (const inventory::PassiveAbilityItem& ability : data->PassiveAbilityItemProvider.Items) {
+            goods.abilities.insert(ability.AbilityId.ToText());
+        }
+    }
+    if (const auto products = check.Read<meta::ProductsDatabaseAsset>()) {
+        check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
+        const auto idOf = [](const auto& row) { return row.Id.ToText(); };
+        goods.tradeItems = check.NamesOf(products->TradeItemEntries, idOf, "Installers/Products: TradeItemEntries");
+        check.NamesOf(products->ProductEntries, idOf, "Installers/Products: ProductEntries");
+        for (const meta::ProductEntry& product : products->ProductEntries) {
+            check.Expect(!product.Items.empty(),
+                         core::Format("Installers/Products: ProductEntries: '{0}' needs 'Items'", product.Id));
+            for (const meta::ProductRecord& item : product.Items) {
+                check.ExpectKnown(item.Id.ToText(), goods.tradeItems, "Installers/Products: ProductEntries.Items.Id");
+            }
+        }
+    }
+    return goods;
+}
+
+void CheckReward(DataCheck& check, const Goods& goods, ERewardType type, const std::string& id,
+                 const std::string& place) {
+    using namespace inventory::ItemsConst;
+    static const Names boxes{BronzeLootBox, SilverLootBox, GoldLootBox};
+    static const Names keys{BronzeKey, SilverKey, GoldKey};
+    switch (type) {
+    case ERewardType::Cores:
+        return;
+    case ERewardType::LootBox:
+        return check.ExpectKnown(id, boxes, place);
+    case ERewardType::LootBoxKey:
+        return check.ExpectKnown(id, keys, place);
+    case ERewardType::WeaponSkin:
+    case ERewardType::WeaponSkinAndWeapon:
+        return check.ExpectKnown(id, goods.parts, place);
+    case ERewardType::Weapon:
+        return check.ExpectKnown(id, goods.weapons, place);
+    case ERewardType::CharacterSkin:
+        return check.ExpectKnown(id, goods.tradeItems, place);
+    case ERewardType::Ability:
+    case ERewardType::Consumables:
+        return check.Expect(false, core::Format("{0}: nobody can be given {1}", place, type));
+    }
+}
+
+void CheckRewards(DataCheck& check, const Goods& goods) {
+    if (const auto days = check.Read<meta::DailyRewardDatabaseAsset>()) {
+        check.NamesOf(
+            days->Models,
+            [](const meta::DailyRewardModel& day) { return core::Format("week {0}, day {1}", day.Week, day.Day); },
+            "Installers/DailyRewards: Models");
+        check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models: expected a reward");
+        check.ExpectNoNegatives(meta::DailyRewardDatabaseAsset::ConfigName);
+        for (const meta::DailyRewardModel& day : days->Models) {
+            check.Expect(
+                day.Day >= 1 && day.Day <= 7 && day.Amount >= 1,
+                core::Format("Installers/DailyRewards: Models: '{0}' needs a Day from 1 to 7, and an Amount", day.Id));
+            CheckReward(check, goods, day.RewardType, day.ItemId, "Installers/DailyRewards: Models.ItemId");
+        }
+    }
+    if (const auto quests = check.Read<meta::QuestsDatabaseAsset>()) {
+        check.NamesOf(
+            quests->Models, [](const meta::QuestModel& quest) { return quest.Id; }, "Installers/Quests: Models");
+        for (const meta::QuestModel& quest : quests->Models) {
+            check.Expect(quest.Goal >= 1 && quest.RewardAmount >= 1,
+                         core::Format("Installers/Quests: Models: '{0}' needs a Goal and a RewardAmount", quest.Id));
+            if (!core::Languages::Shared().Has("Quests/" + quest.LocalizationKey)) {
+                core::Logger::LogWarning("data/Languages has no text for Quests/{0}", quest.LocalizationKey);
+            }
+            CheckReward(check, goods, quest.RewardType, quest.RewardItemId, "Installers/Quests: Models.RewardItemId");
+        }
+    }
+    check.Read<meta::DailyQuestSettings>();
+    check.Read<meta::AccLootBoxesDatabaseAsset>();
+    if (const auto boxes = check.Read<meta::LootBoxesDatabaseAsset>()) {
+        check.ExpectNoNegatives(meta::LootBoxesDatabaseAsset::ConfigName, {"Shift"});
+        const auto kindOf = [](const meta::LootBoxModel& box) { return core::ToText(box.LootBoxType); };
+        const Names kinds = check.NamesOf(boxes->Models, kindOf, "Installers/LootBoxes: Models");
+        for (const char* kind : {"Bronze", "Silver", "Gold"}) {
+            check.ExpectKnown(kind, kinds, "Installers/LootBoxes: Models.LootBoxType");
+        }
+        for (const meta::LootBoxModel& box : boxes->Models) {
+            for (const meta::EColumnType column :
+                 {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
+                check.Expect(std::ranges::any_of(box.Items,
+                                                 [&](const meta::LootBoxItemModel& item) {
+                                                     return item.ColumnType == column && item.Chance > 0;
+                                                 }),
+                             core::Format("Installers/LootBoxes: Models: the column {0} of {1} gives nothing", column,
+                                          box.LootBoxType));
+            }
+            for (const meta::LootBoxItemModel& item : box.Items) {
+                CheckReward(check, goods, item.RewardType, item.ItemId, "Installers/LootBoxes: Models.Items.ItemId");
+            }
+        }
+    }
+}
+
+void CheckLevels(DataCheck& check, const Goods& goods) {
+    if (const auto levels = check.Read<meta::LevelModelsDatabaseAsset>()) {
+        check.ExpectNoNegatives(meta::LevelModelsDatabaseAsset::ConfigName);
+        check.NamesOf(
+            levels->LevelModels, [](const meta::LevelModel& level) { return core::ToText(level.Level); },
+            "Installers/LevelModels: LevelModels");
+        for (int32_t level = 1; level <= meta::IPlayerLevelController::LevelLimit; ++level) {
+            const auto found = std::ranges::find(levels->LevelModels, level, &meta::LevelModel::Level);
+            check.Expect(found != levels->LevelModels.end() && found->Exp >= 1,
+                         core::Format("Installers/LevelModels: LevelModels: the level {0} needs Exp", level));
+        }
+        for (const meta::LevelModel& level : levels->LevelModels) {
+            for (const auto* weapons : {&level.UnlockWeapons, &level.RewardWeapons}) {
+                for (const std::string& weapon : *weapons) {
+                    check.ExpectKnown(weapon, goods.weapons, "Installers/LevelModels: LevelModels.UnlockWeapons");
+                }
+            }
+            for (const std::string& ability : level.Abilities) {
+                check.ExpectKnown(ability, goods.abilities, "Installers/LevelModels: LevelModels.Abilities");
+            }
+            if (level.RewardItemNumber > 0) {
+                check.ExpectKnown(level.RewardItem, goods.tradeItems, "Installers/LevelModels: LevelModels.RewardItem");
+            }
+        }
+    }
+    if (const auto locked = check.Read<meta::LockedContentConfig>()) {
+        for (const meta::LockedContentModel& row : locked->Models) {
+            const Names* known = row.ContentType == meta::ELockedContentType::Weapon    ? &goods.weapons
+                                 : row.ContentType == meta::ELockedContentType::Ability ? &goods.abilities
+                                                                                        : nullptr;
+            if (known) {
+                check.ExpectKnown(row.ItemId, *known, "Installers/LockedContent: Models.ItemId");
+            }
+        }
+    }
+    if (const auto upgrades = check.Read<weapons::WeaponUpgradesDatabaseAsset>()) {
+        for (const weapons::WeaponDamageUpgradesDatabaseModel& row : upgrades->Models) {
+            check.ExpectKnown(row.WeaponId, goods.weapons, "Installers/WeaponUpgradesDatabase: Models.WeaponId");
+        }
+    }
+}
+
+/// Each map has a light.
+void CheckScenery(DataCheck& check) {
+    const auto filters = check.Read<battle::ViewFilterDatabase>(battle::ViewFilterDatabase::ConfigName, "Scenery");
+    Names lights;
+    if (filters) {
+        lights = check.NamesOf(
+            filters->ViewFiltersData, [](const battle::ViewFilterData& filter) { return filter.PresetName; },
+            "Scenery/ViewFilters: ViewFiltersData");
+    }
+    for (const std::string& map : check.Records().Names("Scenery")) {
+        check.Try([&] {
+            const auto bytes = check.Records().GetRawData(map, "Scenery");
+            const std::string source = "Scenery/" + map;
+            const core::JsonValue root =
+                core::ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, source);
+            if (const auto light = core::JsonNode(root, source).Find("ViewFilter")) {
+                check.ExpectKnown(light->Text(), lights, source + ": ViewFilter");
+            }
+        });
+    }
+}
+
+/// Whoever lacks one hears nothing.
+void CheckSounds(DataCheck& check) {
+    const auto listen = [](const shell::AudioClipEntry& entry, const std::string& place) {
+        if (!entry.AudioClip.empty() && !std::filesystem::exists(platform::Clip::PathOf(entry.AudioClip))) {
+            core::Logger::LogWarning("{0}: there is no sound '{1}' in data/Sounds", place, entry.AudioClip);
+        }
+    };
+    if (const auto sounds = check.Read<battle::BattleSounds>()) {
+        for (const auto& [weapon, own] : sounds->Weapons) {
+            const std::string place = core::Format("Installers/BattleSounds: Weapons.{0}", weapon);
+            listen(own.Reloading.Clip, place);
+            for (const shell::ClipWithDistance& shot : own.Shoots) {
+                listen(shot.Clip, place);
+            }
+        }
+    }
+    if (const auto sounds = check.Read<shell::AudioSettings>()) {
+        for (const shell::SoundEntry& entry : sounds->SoundEntries) {
+            listen(entry.AudioClip.Clip, core::Format("Installers/AudioSettings: {0}", entry.SoundId));
+        }
+    }
+}
+
+} // namespace
+
+void CheckData() {
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+    DataCheck check(records);
+    bots::CheckMatchData(check);
+    const Goods goods = CheckGoods(check);
+    CheckRewards(check, goods);
+    CheckLevels(check, goods);
+    CheckScenery(check);
+    CheckSounds(check);
+    check.Read<battle::AnnouncementDefinitionDatabase>();
+    check.Try([] { core::Languages::Shared(); });
+    check.End();
+}
+
+} // namespace app
