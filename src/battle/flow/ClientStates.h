@@ -124,9 +124,7 @@ public:
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }
-        constexpr float Moment = 2.4f; // seconds in which one sees who has won
-        context.Pause =
-            _deaths.SecondsOfDeath() + std::max(_settings.CommonSettings().DelayBeforeShowBattleResult, Moment);
+        context.Pause = _deaths.SecondsOfDeath() + _settings.CommonSettings().DelayBeforeShowBattleResult;
     }
 
     bool Update(match::GameplayContext& context, float deltaTime) override {

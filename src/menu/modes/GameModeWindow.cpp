@@ -1,6 +1,5 @@
 #include "menu/modes/GameModeWindow.h"
 
-#include "menu/modes/LockedContent.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 #include "shell/scenes/PlacePictures.h"
@@ -26,7 +25,8 @@ void GameSubModeItemView::Show(const GameModeFace& face) {
     _locked.Object().SetActive(!isOpen);
     _lock.Object().SetActive(!face.isComing);
     _why.Set(face.lock);
-    button.isInteractable = isOpen;
+    button.isInteractable = !face.isComing;
+    _sound.kind = isOpen ? shell::EUiAudioClipKind::ShortClick : shell::EUiAudioClipKind::LockClick;
 }
 
 Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
@@ -39,11 +39,13 @@ GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& 
                                                          ITools& tools, game::IGameModeSettingsStorage& choice,
                                                          MatchEntry& matches,
                                                          const meta::UnlockedContentController& content,
+                                                         ContentLockedPanelPresenter& locked,
                                                          const shell::IIconsDatabase& icons)
     : Extends(canvas, top, tools, {.name = "game_mode", .title = "Windows/Modes"}),
       _choice(choice),
       _matches(matches),
       _content(content),
+      _locked(locked),
       _icons(icons) {
     view.battle.play.comesLast = true;
     for (const OfferedMode& mode : GameModeHelper::GetActualModes()) {
@@ -81,13 +83,16 @@ GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const 
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
             .lock = lock.MatchesLeft > 0 ? Words("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
-                    : lock.IsLocked      ? LockedContentViewDataBuilder::GetLockedLevelText(*lock.LockedContentModel)
-                    : mode.IsThere       ? Words()
-                                         : Words("Windows/Modes.Coming"),
+                    : lock.IsLocked ? Words("Windows/Locked.Level", {{"level", lock.LockedContentModel->UnlockLevel}})
+                    : mode.IsThere  ? Words()
+                                    : Words("Windows/Modes.Coming"),
             .isComing = !mode.IsThere};
 }
 
 void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
+    if (const Words lock = FaceOf(mode).lock; !lock.IsEmpty()) {
+        return _locked.Show(view.window, {.ContentType = *meta::GetLockedContentType(mode.Mode)}, lock);
+    }
     constexpr int32_t Player = -1; // who has decided it
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
     Mark();

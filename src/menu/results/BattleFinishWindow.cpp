@@ -55,6 +55,9 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     const auto own = std::ranges::find_if(rows, &PlayerTableRowRecord::IsPlayer);
     view.own.Set(own == rows.end() ? Words()
                                    : Words("Windows/Results.Own", {{"place", own->Place}, {"kills", own->Kills}}));
+    if (own != rows.end() && own->Place <= std::ssize(view.users)) {
+        _sounds.Play(shell::EUiAudioClipKind::MedalsRewards);
+    }
     _countdown.Start();
     if (model.GameResult.Result == match::ERoundResult::Win) {
         view.confetti.Throw();
