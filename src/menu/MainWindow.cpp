@@ -103,8 +103,10 @@ void MainWindowPresenter::Subscribe() {
     notifications.Notify(view.battle.play, Badges::MainMenuBattleButton);
     notifications.Notify(view.loadout, Badges::LoadoutButton);
     notifications.Notify(view.shop, Badges::ShopButton);
-    _newContent.StartDisplay(view.window);
-    _dailyReward.Init();
+    if (!_matches.IsDue()) { // else it would lie below the search, and be missed
+        _newContent.StartDisplay(view.window);
+        _dailyReward.Init();
+    }
 }
 
 void MainWindowPresenter::Unsubscribe() {

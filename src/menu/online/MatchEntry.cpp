@@ -16,7 +16,7 @@ bool MatchEntry::Enter() {
 }
 
 void MatchEntry::Update(float) {
-    if (_online && _online->Wish && _online->IsDue && _windows.WindowIsOnTop<MainWindowPresenter>()) {
+    if (IsDue() && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         Search();
     }
 }

@@ -32,6 +32,8 @@ public:
 
     /// Into a match of the chosen mode. True when the menu ends with this frame, so that nothing else can be wanted.
     bool Enter();
+    /// Others are looked for at once, as soon as nothing else is open.
+    bool IsDue() const { return _online && _online->Wish && _online->IsDue; }
     void Update(float deltaTime) override;
 
 private:

@@ -21,8 +21,8 @@ public:
 
     Rectangle& window;
     Button& exit = LeadingBack(
-        AddButton(window, Placement::At({0.5f, 0}, {270, 64}, {-150, ResultMargin}), "Windows/Results.Home", "home"));
-    Button& playAgain = AddButton(window, Placement::At({0.5f, 0}, {270, 64}, {150, ResultMargin}),
+        AddButton(window, Placement::At({0.5f, 0}, {360, 64}, {-190, ResultMargin}), "Windows/Results.Home", "home"));
+    Button& playAgain = AddButton(window, Placement::At({0.5f, 0}, {360, 64}, {190, ResultMargin}),
                                   "Windows/Results.PlayAgain", "play", ButtonKind::Main);
 };
 

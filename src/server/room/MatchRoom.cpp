@@ -202,7 +202,7 @@ bool MatchRoom::OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S&) 
         return false;
     }
     visitor.person->hasLoaded = true;
-    TellNewcomers(*visitor.person);
+    IsOver() ? TellEnd(*visitor.person) : TellNewcomers(*visitor.person);
     return true;
 }
 
@@ -291,8 +291,9 @@ void MatchRoom::Update(float stepSeconds) {
     case EStage::Playing:
         return Play(stepSeconds);
     case EStage::Over: {
-        const bool hasEverybodyHeard =
-            std::ranges::all_of(_people, [](const auto& person) { return person->session || person->hasLeft; });
+        const bool hasEverybodyHeard = std::ranges::all_of(_people, [](const auto& person) {
+            return person->session ? person->hasLoaded : person->hasLeft; // who still loads hears it then
+        });
         const float secondsToWait = hasEverybodyHeard ? SecondsToHearTheEnd - SecondsOfFarewell : 0;
         return _secondsLeft <= secondsToWait ? Close("The match is over") : void();
     }
@@ -487,8 +488,15 @@ void MatchRoom::TellEnd(Person& person) {
 }
 
 void MatchRoom::Close(const std::string& farewell) {
-    if (std::exchange(_stage, EStage::Closed) == EStage::Closed) {
+    const EStage stage = std::exchange(_stage, EStage::Closed);
+    if (stage == EStage::Closed) {
         return;
+    }
+    if (stage < EStage::Over) { // so that nobody calls again and again
+        for (const auto& visitor : _visitors) {
+            visitor->session->SendReliableMessageOrdered(
+                net::ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, farewell});
+        }
     }
     _server.Disconnect(farewell);
     if (_droppedDebugCommands > 0) {

@@ -2,6 +2,7 @@
 #include "core/math/Angles.h"
 #include "net/BadLine.h"
 #include "net/protocol/Frame.h"
+#include "net/session/MatchSearch.h"
 #include "net/session/PredictedPlayer.h"
 #include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
@@ -456,6 +457,81 @@ TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
         EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
         EXPECT_EQ(calls, row.calls);
     }
+}
+
+/// Somebody who asks a queue for a match, and its server, which lets nobody in.
+class Seeker final : private match::INetworkStarter, private IOwnPlayer {
+public:
+    Seeker() {
+        _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
+            const std::weak_ptr<Session> caller = session;
+            session->AddMessageHandler<FindMatchDtoC2S>(_lifetime, [this, caller](const FindMatchDtoC2S&) {
+                ++asked;
+                caller.lock()->SendReliableMessageOrdered(MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
+            });
+        });
+        _match.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
+            const std::weak_ptr<Session> caller = session;
+            session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this, caller](const JoinMatchDtoC2S&) {
+                isHeard = true;
+                caller.lock()->SendReliableMessageOrdered(
+                    ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here"});
+            });
+        });
+        _search.Failed.Subscribe(_lifetime, [this](const SearchFailure& told) { failure = told; });
+        _search.Start({.Address = "127.0.0.1", .Port = _queue.Port()});
+    }
+
+    template <class F>
+    bool Until(F condition) {
+        return RunUntil([this] { _scheduler.Advance(0.001f); }, condition);
+    }
+
+private:
+    players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
+    void SwitchForNetwork(const players::MatchInfo&, std::function<void()>) override {}
+    void StartMatch() override {}
+
+    core::Scheduler _scheduler;
+    Transport _transport{_scheduler};
+    game::NetworkSettings _settings;
+    Server _queue{_transport, {.application = _settings.MatchMakingApplication, .port = 0, .mostLines = 9}};
+    Server _match{_transport, {.application = _settings.GameApplication, .port = 0, .mostLines = 9}};
+    GameNetworkService _service{_transport, _settings};
+    MatchMakingNetworkService _asking{_transport, _settings};
+    NetworkGameCreator _creator{_service, *this, *this, nullptr};
+    ReconnectionController _connection{_creator, _settings, nullptr};
+    MatchSearch _search{_asking, _creator, _connection, _settings};
+
+public:
+    BadLine line{_match.Port(), {}};
+    int asked = 0;
+    bool isHeard = false;
+    std::optional<SearchFailure> failure;
+
+private:
+    core::Lifetime _lifetime;
+};
+
+TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
+    Seeker seeker;
+    ASSERT_TRUE(seeker.Until([&] { return seeker.failure.has_value(); }));
+    EXPECT_EQ(seeker.asked, 3);
+    EXPECT_EQ(seeker.failure->Kind, MorvanthNetworkErrors::IllegalServerState);
+    EXPECT_EQ(seeker.failure->Reason, "Nobody else is expected here");
+    EXPECT_EQ(seeker.failure->MatchPort, seeker.line.Port());
+}
+
+TEST(MatchSearch, CallsAgainWhereACallWasLost) {
+    Seeker seeker;
+    seeker.line.Unplug();
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500); // more than one call takes
+    seeker.Until([&] { return std::chrono::steady_clock::now() > end; });
+    seeker.line.PlugIn();
+    EXPECT_TRUE(seeker.Until([&] { return seeker.isHeard; }));
+    EXPECT_EQ(seeker.asked, 1);
+    EXPECT_FALSE(seeker.failure);
 }
 
 } // namespace
