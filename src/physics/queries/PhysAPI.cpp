@@ -8,6 +8,7 @@
 
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <algorithm>
+#include <boost/container/small_vector.hpp>
 #include <cmath>
 
 namespace physics {
@@ -28,10 +29,7 @@ class Met {
 public:
     /// Bounds of what moves, around its place.
     Met(const btVector3& from, const btVector3& to, const btVector3& low = {0, 0, 0}, const btVector3& high = {0, 0, 0})
-        : _from(from), _way(to - from), _low(low), _high(high) {
-        constexpr size_t Usual = 32;
-        _things.reserve(Usual);
-    }
+        : _from(from), _way(to - from), _low(low), _high(high) {}
 
     void Add(const btBroadphaseProxy& proxy) {
         _things.push_back({ShareBefore(proxy), static_cast<btCollisionObject*>(proxy.m_clientObject)});
@@ -65,7 +63,7 @@ private:
     }
 
     const btVector3 _from, _way, _low, _high;
-    std::vector<Thing> _things;
+    boost::container::small_vector<Thing, 64> _things; // asks for no memory as a rule
 };
 
 class ClosestRay final : public btCollisionWorld::ClosestRayResultCallback {
