@@ -51,11 +51,14 @@ public:
         if (std::exchange(_quality, _graphics.quality) != _graphics.quality) {
             TakeAllAgain(); // the card has forgotten them
         }
+        // Beside the world, more than one picture in a frame would be felt.
+        const bool hidesWorld = Object().FindAbove<Canvas>()->Owner().HidesWorld();
+        const Booth& last = hidesWorld ? _booths.back() : _booths.front();
         for (Booth& booth : _booths) {
             if (booth.thing && booth.thing->wasSeen) {
                 Clear(booth);
             }
-            if (!booth.thing && !_waiting.empty()) {
+            if (!booth.thing && !_waiting.empty() && &booth <= &last) {
                 Fill(booth, *_waiting.front());
                 _waiting.pop_front();
             }
