@@ -287,11 +287,9 @@ bool Gui::Toggle(std::string_view caption, bool isOn) {
 }
 
 bool Gui::ButtonToggle(std::string_view caption, bool isOn, float width) {
-    const auto shade = [isOn](ImGuiCol place) {
-        ImGui::PushStyleColor(place, isOn ? ToImGui(Style::Accent) : ImGui::GetStyleColorVec4(place));
-    };
-    shade(ImGuiCol_Button);
-    shade(ImGuiCol_ButtonHovered);
+    for (const ImGuiCol ground : {ImGuiCol_Button, ImGuiCol_ButtonHovered}) {
+        ImGui::PushStyleColor(ground, isOn ? ToImGui(Style::Accent) : ImGui::GetStyleColorVec4(ground));
+    }
     ImGui::PushStyleColor(ImGuiCol_Text, ToImGui(isOn ? Style::DarkInk : Style::Ink));
     const bool isPressed = Button(caption, width);
     ImGui::PopStyleColor(3);

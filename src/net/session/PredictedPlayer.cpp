@@ -64,7 +64,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
         _moments.pop_front();
     }
     const auto known = std::ranges::find(_moments, answered, &Moment::TimeStamp);
-    if (known == _moments.end()) {
+    if (known == _moments.end() || std::exchange(_answered, answered) == answered) { // it has moved on since
         return;
     }
     _roundTrip = _clock.TimeStamp() - answered;
@@ -97,20 +97,22 @@ void PredictedPlayer::CorrectLook(core::Vector2 difference) {
 }
 
 void PredictedPlayer::CorrectPlace(const core::Vector3& difference) {
-    constexpr float shareOfNews = 0.15f; // inputs count a step sooner or later, which comes right by itself
+    constexpr float leastShareOfNews = 0.15f; // inputs count a step sooner or later, which comes right by itself
+    constexpr float mostShareOfNews = 0.5f;
     _error = difference.length();
     if (_error > FarthestSlide) {
         Shift(difference);
         _drift = {};
     } else {
-        _drift += (difference - _drift) * shareOfNews;
+        const core::Vector3 news = difference - _drift;
+        _drift += news * std::clamp(news.length(), leastShareOfNews, mostShareOfNews);
     }
 }
 
 void PredictedPlayer::SlideFor(float seconds) {
     constexpr float least = 0.03f; // metres, to which places travel exactly
-    constexpr float sharePerSecond = 5;
     const float far = _drift.length();
+    const float sharePerSecond = 5 + 12 * far; // who is held up there can't run ahead here
     if (far > least) {
         const core::Vector3 step = _drift * ((1 - least / far) * (1 - std::exp(-sharePerSecond * seconds)));
         Shift(step);

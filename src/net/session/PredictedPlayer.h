@@ -64,6 +64,7 @@ private:
     const core::ITimeStampProvider& _clock;
     std::deque<Moment> _moments;                               // of the inputs to which there was no answer yet
     core::Dictionary<players::EInputCommand, int32_t> _wishes; // when
+    int32_t _answered = -1;                                    // the input that was compared last
     int32_t _roundTrip = 0;                                    // milliseconds, from an input to its answer
     core::Vector3 _drift;                                      // from here to the server's place, on average
     float _error = 0;

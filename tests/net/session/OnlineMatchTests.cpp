@@ -2,6 +2,7 @@
 #include "core/math/Angles.h"
 #include "net/BadLine.h"
 #include "net/protocol/Frame.h"
+#include "net/session/LocalPlayerPrediction.h"
 #include "net/session/MatchSearch.h"
 #include "net/session/PredictedPlayer.h"
 #include "net/session/ReconnectionController.h"
@@ -127,6 +128,11 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     Guest& ben = *online.guests[1];
     ASSERT_TRUE(
         online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+
+    auto& prediction = ada.match->Get<ILocalPlayerPredictionController>();
+    prediction.SetPredictionEnabled(true);
+    EXPECT_TRUE(prediction.PredictionEnabled());
+    EXPECT_FALSE(ada.match->Get<game::NetworkSettings>().LocalPlayerPrediction) << "a life goes on as it has begun";
 
     const core::Vector3 start = ada.Place();
     const core::Vector3 other = ben.Place();
