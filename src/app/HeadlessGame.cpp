@@ -46,7 +46,8 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
-    for (int64_t frame = 1; frame <= frames && !match.IsOver(); ++frame) {
+    const auto isOver = [&] { return match.IsOver() || (replayer && replayer->HasEnded()); };
+    for (int64_t frame = 1; frame <= frames && !isOver(); ++frame) {
         const std::optional<float> recorded = replayer ? replayer->NextFrameSeconds() : std::nullopt;
         if (recorded) {
             replayer->TakeFrame();

@@ -50,10 +50,12 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<HitBoxGizmo>().AndSelf();
 
     // Panels, in the order of the bar
-    const bool isOnline = container.Get<players::MatchInfo>().GameplayType == game::EGameplayType::Network;
-    const bool isSimulated = players::IsSimulated(container); // this device rules
+    const game::EGameplayType type = container.Get<players::MatchInfo>().GameplayType;
+    const bool isOnline = type == game::EGameplayType::Network;
+    const bool isReplay = type == game::EGameplayType::Replay;       // in which all has happened
+    const bool isOwn = players::IsSimulated(container) && !isReplay; // what testers do here, counts
     container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
-    if (isSimulated) {
+    if (isOwn) {
         container.Bind<match::DebugCommandHandler>().AndSelf();
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
         AddBotPanels(container);
@@ -62,11 +64,11 @@ static void InstallMatchTools(core::Container& container) {
         container.Bind<DebugCommandSender>();
         AddNetworkPanels(container);
     }
-    if (isSimulated || isOnline) { // else all has happened
+    if (isOwn || isOnline) {
         container.Bind<CheatsDebugPanel>();
         AddWeaponPanels(container);
     }
-    if (isSimulated) {
+    if (isOwn) {
         AddModePanels(container);
         AddEquipmentPanels(container);
     }

@@ -121,10 +121,12 @@ TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
 
 TEST(Program, ShowsAMatchOfBotsAgainThroughOneOfThem) {
     const std::string file = testing::TempDir() + "fracas-bots-" + std::to_string(getpid()) + ".json";
-    const std::string story = StoryOf({.seconds = 20, .replays = {.RecordingEnabled = true, .File = file}});
-    const std::string again = StoryOf({.seconds = 20, .replay = file});
-    EXPECT_EQ(again.substr(again.find("\nresult ")), story.substr(story.find("\nresult ")));
+    const game::ReplaysSettings recording{.RecordingEnabled = true, .File = file};
+    EXPECT_THAT(StoryOf({.mode = game::EGameMode::Gunfight, .replays = recording}), HasSubstr("\nearned "));
     EXPECT_THAT(StoryOf({.replay = file}), testing::Not(HasSubstr("\nearned "))) << "who only watches earns nothing";
+    const std::string story = StoryOf({.seconds = 20, .replays = recording});
+    const std::string again = StoryOf({.replay = file});
+    EXPECT_EQ(again.substr(again.find("\nresult ")), story.substr(story.find("\nresult "))) << "and ends there";
 
     app::Game game({.replay = net::ReadGameRecord(file)});
     game.StartMatch();

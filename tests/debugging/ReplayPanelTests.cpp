@@ -1,10 +1,12 @@
 #include "debugging/Tester.h"
+#include "debugging/cheats/Cheats.h"
 #include "game/online/ReplaysSettings.h"
 #include "match/GameModeHelper.h"
 #include "match/MatchStanding.h"
 #include "match/modes/PlayersScores.h"
 #include "meta/trade/Inventory.h"
 #include "net/replays/GameReplayer.h"
+#include "players/auras/CharacterAuras.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/web/TestServer.h"
 #include "weapons/Weapons.h"
@@ -94,6 +96,8 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
 
     tester.Play(600); // until all is given that the match has earned
     const int32_t purse = tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores);
+    tester.Get<PlayerCheatsDataSettingsProvider>().GetData().IsInvulnerable = true;
+    tester.Get<PlayerCheatsDataSettingsProvider>().Save();
     for (int i = 0; i < 2; ++i) {
         tester.Open("Replays");
         tester.Play(70);
@@ -105,6 +109,8 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
             tester.Play(120);
             continue;
         }
+        const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
+        EXPECT_FALSE(tester.Get<players::IAuraApplicator>().HasAura<players::GodModeAura>(self)) << "it had none then";
         PlayUntil(tester, isOver);
         EXPECT_EQ(ScoreOf(tester), score);
         tester.Play(600);

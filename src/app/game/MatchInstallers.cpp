@@ -7,10 +7,13 @@
 #include "match/host/HostInstaller.h"
 #include "meta/DeathInsurance.h"
 #include "meta/loadout/MatchLoadout.h"
+#include "net/replays/GameReplayer.h"
 #include "net/replays/ReplayInstallers.h"
 #include "net/replays/ReplayPerfomanceCollector.h"
 #include "net/session/SessionInstallers.h"
 #include "players/registry/LocalPlayer.h"
+#include "shell/connection/MatchPause.h"
+#include "shell/scenes/GameModeExitMediator.h"
 #include "shell/scenes/MatchStarterBattleDecorator.h"
 
 namespace app {
@@ -63,6 +66,37 @@ private:
     players::ILocalPlayerSetter& _setter;
 };
 
+/// Lets the last moment of a match that was left early stand still for a while, and leads on, as from the others.
+class RecordingEnd final : public core::Implements<core::IAlwaysUpdatable> {
+public:
+    RecordingEnd(const net::IGameReplayer& replayer, const match::IGameplayFsm& match,
+                 const match::ICommonSettingsHelper& settings, shell::MatchPause& pause,
+                 shell::IGameModeExitMediator& exit)
+        : _replayer(replayer), _match(match), _settings(settings), _pause(pause), _exit(exit) {}
+
+    void Update(float deltaTime) override {
+        if (!_replayer.HasEnded() || _match.CurrentState() == match::EGameplayState::GameOver ||
+            _pause.IsWantedBy(shell::EMatchPause::Menu) || _hasLeft) {
+            return;
+        }
+        _pause.Set(shell::EMatchPause::RecordingEnd, true);
+        _seconds += deltaTime;
+        if (_seconds > _settings.CommonSettings().DelayBeforeShowBattleResult) {
+            _hasLeft = true;
+            _exit.Exit();
+        }
+    }
+
+private:
+    const net::IGameReplayer& _replayer;
+    const match::IGameplayFsm& _match;
+    const match::ICommonSettingsHelper& _settings;
+    shell::MatchPause& _pause;
+    shell::IGameModeExitMediator& _exit;
+    float _seconds = 0;
+    bool _hasLeft = false;
+};
+
 /// Brings who takes part, and who decides what they do.
 class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
 public:
@@ -85,6 +119,7 @@ public:
             }
             core::RawInstaller::Install<net::RawReplayerInstaller>(match);
             match.Bind<net::ReplayPerfomanceCollector>().AndSelf();
+            match.Bind<RecordingEnd>();
             return;
         case game::EGameplayType::Network:
             return; // as above: what is told comes before who takes part

@@ -61,10 +61,9 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
                         run<OnlinePlayInstaller>,
                         [&](core::Container& project) {
                             project.BindInstance(settings.online);
-                            if (settings.replays.RecordingEnabled) {
-                                auto& recordings = project.Get<game::ReplaysSettings>();
-                                settings.replays.DownloadHost = recordings.DownloadHost;
-                                recordings = settings.replays;
+                            if (settings.replays.RecordingEnabled) { // until it has a match, also after a restart
+                                settings.replays.DownloadHost = project.Get<game::ReplaysSettings>().DownloadHost;
+                                project.BindInstance(settings.replays);
                             }
                             if (settings.replay) {
                                 project.Get<net::GameRecordData>() = *settings.replay;

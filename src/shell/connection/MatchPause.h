@@ -12,7 +12,7 @@
 
 namespace shell {
 
-enum class EMatchPause { Menu, Connection };
+enum class EMatchPause { Menu, Connection, RecordingEnd };
 
 /// Lets the match stand still while anybody wants it to, and go on once nobody does. Online games wait for nobody:
 /// there only the player's own input rests. So it is in a match that is over, or the dead would hang above the result.
@@ -25,6 +25,7 @@ public:
     void Set(EMatchPause who, bool isWanted);
     /// Never true in online games.
     bool IsPaused() const { return IsInputResting() && _gameplay.GameplayType() != game::EGameplayType::Network; }
+    bool IsWantedBy(EMatchPause who) const { return _wanted[static_cast<size_t>(who)]; }
     /// Whether the player's own input rests.
     bool IsInputResting() const { return _wanted.any(); }
 
@@ -40,7 +41,7 @@ private:
     match::ITimer& _timer;
     players::IPlayerInputHandler& _input;
     core::HostClock& _clock;
-    std::bitset<2> _wanted; // by whom
+    std::bitset<3> _wanted; // by whom
     bool _isOver = false;
 };
 
