@@ -280,11 +280,12 @@ vec3 WithPattern(vec3 color) {
     vec2 toCell = floor(to), fromCell = floor(from);
     vec2 lines = ((toCell - fromCell) * cellLines.xy + min(to - toCell, cellLines.xy) - min(from - fromCell, cellLines.xy)) * sharp;
     vec2 cell = floor(cellPlace);
-    float tone = (fract(cell.x * 0.618 + cell.y * (0.3819 + cell.x * 0.27)) - 0.5) *
-                 clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
+    float tone = cellShades.y * (fract(cell.x * 0.618 + cell.y * (0.3819 + cell.x * 0.27)) - 0.5);
+    tone += dot(cellPlace - cell - 0.5, vec2(0.09, 0.13)); // each leans a little, so that its edges are seen from near
+    tone *= clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
     vec2 frame = clamp((cellFrame.xy - min(cellPlace, cellFrame.zw - cellPlace)) * sharp + 0.5, 0.0, 1.0) *
                  min(cellFrame.xy * sharp, 1.0);
-    return color * (1.0 - cellShades.x * max(lines.x, lines.y)) * (1.0 + cellShades.y * tone) *
+    return color * (1.0 - cellShades.x * max(lines.x, lines.y)) * (1.0 + tone) *
            (1.0 - cellShades.z * max(frame.x, frame.y));
 }
 #else
