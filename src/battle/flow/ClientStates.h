@@ -108,7 +108,8 @@ public:
                         const match::ILocalPlayerTeamProvider& team, const match::IGameOverController& gameOver,
                         const match::ICommonSettingsHelper& settings, reports::IFpsQualitySessionListener& frames,
                         const shell::MatchPause* pause, shell::IGameModeExitMediator& exit,
-                        const IRespawnCameraController& deaths)
+                        const IRespawnCameraController& deaths, shell::ILoadScreenPresenter* loadScreen,
+                        const players::MatchInfo& match)
         : _windows(windows),
           _result(result),
           _team(team),
@@ -117,9 +118,16 @@ public:
           _frames(frames),
           _pause(pause),
           _exit(exit),
-          _deaths(deaths) {}
+          _deaths(deaths),
+          _loadScreen(loadScreen),
+          _match(match) {}
 
     void Enter(match::GameplayContext& context) override {
+        const bool isOfOthers = _match.GameplayType == game::EGameplayType::Network;
+        if (isOfOthers && _loadScreen && _loadScreen->IsShown()) { // it has ended before it began here
+            _isShown = true;
+            return _exit.Exit();
+        }
         _frames.EndSession();
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
@@ -153,6 +161,8 @@ private:
     const shell::MatchPause* _pause; // null without a menu
     shell::IGameModeExitMediator& _exit;
     const IRespawnCameraController& _deaths;
+    shell::ILoadScreenPresenter* _loadScreen;
+    const players::MatchInfo& _match;
     bool _isShown = false;
 };
 

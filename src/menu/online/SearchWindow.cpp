@@ -18,7 +18,9 @@ void SearchWindowPresenter::Search() {
     view.caption.Set("Windows/Search");
     _watching.End();
     _search.Start(_wish);
-    ShowProgress();
+    if (_search.IsSearching()) { // else the failure is shown already
+        ShowProgress();
+    }
 }
 
 void SearchWindowPresenter::ShowProgress() {

@@ -252,7 +252,7 @@ TEST(MainMenu, LeadsToOthersWhereTheGameWasStartedForThem) {
     menu.Tap(menu.View<SearchWindowPresenter>().cancel);
     menu.Play(1);
     ASSERT_TRUE(menu.IsOnTop<MainWindowPresenter>()) << "once is enough";
-    menu.Tap(menu.View<MainWindowPresenter>().battle.play);
+    menu.View<MainWindowPresenter>().battle.play.OnClick(); // what is new may lie over it
     EXPECT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
 }
 

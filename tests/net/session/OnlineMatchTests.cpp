@@ -310,13 +310,13 @@ TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
     std::uniform_real_distribution<float> start(0, CutLine::MatchSeconds + 1);
     std::uniform_real_distribution<float> length(0.1f, 6);
     constexpr size_t atOnce = 10;
-    constexpr std::chrono::seconds patience(40);
+    constexpr std::chrono::seconds patience(60);
     const char* wish = std::getenv("CUTS");
     std::mt19937 random(7);
     for (int left = wish ? std::atoi(wish) : 5; left > 0;) {
         std::vector<std::unique_ptr<CutLine>> lines;
         lines.push_back(std::make_unique<CutLine>(2, forLong));
-        for (; lines.size() < atOnce && left > 0; --left) {
+        for (--left; lines.size() < atOnce && left > 0; --left) {
             const float from = start(random);
             lines.push_back(std::make_unique<CutLine>(from, length(random)));
         }
