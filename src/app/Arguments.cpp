@@ -1,6 +1,8 @@
 #include "app/Arguments.h"
 
 #include "core/text/CommandLine.h"
+#include "core/text/Languages.h"
+#include "core/text/StringExtensions.h"
 #include "game/online/NetworkHelper.h"
 #include "match/GameModeHelper.h"
 
@@ -15,6 +17,7 @@ namespace app {
 namespace {
 
 using core::ReadCount;
+using core::ReadPositive;
 using core::ReadWhole;
 
 struct Option {
@@ -24,21 +27,6 @@ struct Option {
     std::string_view help;
     void (*read)(Arguments& arguments, std::string_view value);
 };
-
-float ReadPositive(std::string_view text) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number) || number <= 0) {
-        throw core::ArgumentError("'" + std::string(text) + "' is not a number above 0");
-    }
-    return number;
-}
-
-void ReadSize(Arguments& arguments, std::string_view text) {
-    const size_t cross = std::min(text.find('x'), text.size());
-    arguments.width = ReadCount(text.substr(0, cross));
-    arguments.height = ReadCount(text.substr(std::min(cross + 1, text.size())));
-}
 
 int32_t ReadPlayer(std::string_view text) {
     constexpr int32_t last = 10;
@@ -77,7 +65,8 @@ std::array<float, 5> ReadPlace(std::string_view text) {
 void ReadServer(Arguments& arguments, std::string_view text) {
     const size_t colon = std::min(text.find(':'), text.size());
     arguments.server = text.substr(0, colon);
-    arguments.serverPort = colon < text.size() ? ReadCount(text.substr(colon + 1)) : game::NetworkSettings().ServerPort;
+    arguments.serverPort =
+        colon < text.size() ? core::ReadPort(text.substr(colon + 1)) : game::NetworkSettings().ServerPort;
     if (arguments.server.empty()) {
         throw core::ArgumentError("there is no server named ''");
     }
@@ -92,6 +81,15 @@ game::EGameMode ReadMode(std::string_view text) {
         words += (words.empty() ? "" : ", ") + std::string(mode.Word);
     }
     throw core::ArgumentError("'" + std::string(text) + "' is none of " + words);
+}
+
+std::string ReadLanguage(std::string_view text) {
+    std::vector<std::string> names = core::Languages::Shared().Names();
+    names.emplace_back(core::Languages::MadeUp);
+    if (std::ranges::find(names, text) == names.end()) {
+        throw core::ArgumentError("'" + std::string(text) + "' is none of " + core::Join(names, ", "));
+    }
+    return std::string(text);
 }
 
 // clang-format off
@@ -111,7 +109,7 @@ constexpr Option options[] = {
     {"--series",     "N",    false, "play N matches of each mode, or of one, and tell how they went: with --headless",
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
     {"--wins",       "N",    false, "let the first player be a beginner who has won N matches: with --headless",
-        [](Arguments& arguments, std::string_view value) { arguments.wins = ReadWhole(value); }},
+        [](Arguments& arguments, std::string_view value) { arguments.wins = ReadWhole(value, 0); }},
     {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination, gunfight, royale or tutorial (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--variant",    "NAME", false, "how to play it: blitz or chaos of a deathmatch, killzone or hill of a gunfight ... (core; with --mode)",
@@ -125,7 +123,7 @@ constexpr Option options[] = {
     {"--replay",     "FILE", false, "play a match again that was kept",
         [](Arguments& arguments, std::string_view value) { arguments.replay = value; }},
     {"--language",   "NAME", true,  "what to speak: English, German, or MadeUp, which shows what has no room (as set)",
-        [](Arguments& arguments, std::string_view value) { arguments.language = value; }},
+        [](Arguments& arguments, std::string_view value) { arguments.language = ReadLanguage(value); }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (2)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
     {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
@@ -135,7 +133,7 @@ constexpr Option options[] = {
     {"--menu",       "",     true,  "draw the menu instead of a match: with --offscreen or --screenshot",
         [](Arguments& arguments, std::string_view) { arguments.showsMenu = true; }},
     {"--size",       "WxH",  true,  "how large the picture is, in pixels (1280x720)",
-        [](Arguments& arguments, std::string_view value) { ReadSize(arguments, value); }},
+        [](Arguments& arguments, std::string_view value) { std::tie(arguments.width, arguments.height) = core::ReadSize(value); }},
     {"--view",       "FROM", true,  "see from a player's eyes, shoulder or a free camera (eyes)",
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
@@ -196,6 +194,8 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {all.recordsStates && all.record.empty(), "--states needs --record"},
         {!all.record.empty() && (isSeries || all.showsMenu),
          "--record keeps one match, so --series and --menu have no use"},
+        {!all.record.empty() && all.wins, "--record doesn't keep the help that --wins brings"},
+        {!all.record.empty() && !all.server.empty(), "--record keeps matches that are played here, not a server's"},
         {!all.replay.empty() &&
              (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu || all.hasIdlePerson),
          "--replay has its match from the file"},

@@ -67,8 +67,6 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
 
     {"Hunt", "eye"}, {"Shield", "shield"}, {"Discharge", "bolt"}, {"Berserk", "fire"},
     {"Sprint", "run"}, {"Jetpack", "jetpack"},
-    {"LoadoutWindow.Hunt", "eye"}, {"LoadoutWindow.Shield", "shield"}, {"LoadoutWindow.Discharge", "bolt"},
-    {"LoadoutWindow.Berserk", "fire"}, {"LoadoutWindow.Sprint", "run"}, {"LoadoutWindow.Jetpack", "jetpack"},
     {"Passive.Aerodynamics", "boot"}, {"Passive.Agility", "run"}, {"Passive.Assault", "rifle"},
     {"Passive.Blaster", "bomb"}, {"Passive.Consistency", "time"}, {"Passive.Durability", "armour"},
     {"Passive.Elite", "medal"}, {"Passive.IronGrip", "fist"}, {"Passive.Rage", "fire"}, {"Passive.Scrapper", "knife"},
@@ -78,10 +76,9 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Ammunition.Universal", "bullets"}, {"Armor.Common", "armour"},
     {"Armor.Rare", "armour"}, {"Armor.Epic", "armour"},
     {"Consumable.HealthDrop", "medkit"}, {"Consumable.Battery", "battery"}, {"Consumable.SimpleGrenade", "grenade"},
-    {"Currency.Cores", "coins"}, {"Currency.Ads", "play"},
+    {"Currency.Cores", "coins"},
     {"Currency.BronzeKey", "key"}, {"Currency.SilverKey", "key"}, {"Currency.GoldKey", "key"},
     {"Currency.BronzeLootBox", "chest"}, {"Currency.SilverLootBox", "chest"}, {"Currency.GoldLootBox", "chest"},
-    {"pack.Cores.Cores", "coins"}, {"pack.Cores.Ads", "coins"},
 
     {"Player", "player"}, {"OldMaleSurvivorSkin", "player"}, {"Ranger", "player"}, {"Pilot", "player"},
     {"Miner", "player"}, {"Scout", "player"}, {"Robot", "player"},
@@ -91,7 +88,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
 };
 
-// Those of the small map, and of how one dies.
+// Those of the small map, and of how a weapon hurts.
 constexpr std::pair<const char*, const char*> MatchIcons[] = {
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
     {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},
@@ -151,9 +148,6 @@ shell::IconsListAssets Icons() {
     };
     for (const auto& [id, icon] : NamedIcons) {
         add(id, icon);
-        if (std::string_view(id).starts_with("Currency.")) {
-            add(core::Format("{0}.Big", id), icon);
-        }
     }
     for (const Mode& mode : Modes()) {
         add("GameSubMode." + core::ToText(match::GameModeHelper::GetFirstSubMode(mode.mode)), mode.icon);
@@ -177,10 +171,6 @@ shell::IconsListAssets Icons() {
     }
     for (const ExplosiveItem& explosive : arsenal.Explosives) {
         add(explosive.ParentId.ToText(), "bomb");
-    }
-    for (const ConsumableItem& consumable : arsenal.Consumables) {
-        const std::string& id = consumable.ParentId.ToText();
-        add(id + ".HUD", std::ranges::find(NamedIcons, id, [](const auto& icon) { return icon.first; })->second);
     }
     return icons;
 }

@@ -18,6 +18,18 @@ using players::ICharacterController;
 
 namespace {
 
+template <class TAura>
+void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
+    if (!isOn) {
+        // The dead get theirs only when they return.
+        std::erase_if(players::GetCharacter(entities, player).Auras.Added,
+                      [](const auto& aura) { return dynamic_cast<const TAura*>(aura.get()) != nullptr; });
+        auras.Remove<TAura>(player);
+    } else if (!auras.HasUniqueAura<TAura>(player)) {
+        auras.Apply<TAura>(player);
+    }
+}
+
 /// What each command does. A call names the services that it needs; whom a command is about is there.
 constexpr std::tuple Deeds{
     [](const SpawnBotCommand& wish, players::ILocalPlayerInfoFactory& roster, players::IPlayersInfoDatabase& infos,
@@ -85,6 +97,21 @@ constexpr std::tuple Deeds{
         characters.AddBuff(wish.PlayerId, std::make_shared<players::HealthBuff>(1000.0f));
         characters.AddBuff(wish.PlayerId, std::make_shared<players::RegenerationBuff>(100.0f));
         auras.Apply<players::HealthRegenerationAura>(wish.PlayerId);
+    },
+    [](const KillEnemiesCommand& wish, core::EntitiesContext& entities) {
+        const game::EPlayerTeam team = players::GetCharacter(entities, wish.PlayerId).Team;
+        for (const auto [id, character] : entities.All<Character>()) {
+            const bool isEnemy =
+                character.Team == game::EPlayerTeam::None ? id != wish.PlayerId : character.Team != team;
+            if (isEnemy) {
+                character.DamageReceived.push_back(
+                    {.Dealer = wish.PlayerId, .Limb = physics::EBodyLimb::Head, .Timestamp = 1000, .Amount = 500});
+            }
+        }
+    },
+    [](const ProtectPlayerCommand& wish, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
+        Switch<players::GodModeAura>(wish.PlayerId, wish.IsInvulnerable, entities, auras);
+        Switch<players::InvisibleForBotsAura>(wish.PlayerId, wish.IsInvisible, entities, auras);
     }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 
@@ -106,6 +133,7 @@ void DoIf(core::Container& match, const DebugCommand& command, const Deed& deed,
 } // namespace
 
 void DebugCommandHandler::Do(const DebugCommand& command) {
+    OnCommand(command);
     std::apply([&]<class... Deed>(const Deed&... deeds) { (DoIf(_match, command, deeds, &Deed::operator()), ...); },
                Deeds);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/container/Container.h"
+#include "core/runtime/Event.h"
 #include "match/DebugCommands.h"
 
 namespace match {
@@ -11,6 +12,8 @@ public:
     explicit DebugCommandHandler(core::Container& match) : _match(match) {}
 
     void Do(const DebugCommand& command) override;
+
+    core::Event<const DebugCommand&> OnCommand; // before it is done
 
 private:
     core::Container& _match;

@@ -7,7 +7,7 @@
 
 #include <variant>
 
-// What testers do to a running match: here, or in one that a server plays.
+// What testers do to a running match: here, or in one that a server plays. Recordings keep it.
 
 namespace match {
 
@@ -72,9 +72,23 @@ struct SetPlayerFatCommand {
 };
 BOOST_DESCRIBE_STRUCT(SetPlayerFatCommand, (), (PlayerId))
 
-using DebugCommand =
-    std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand, SetTimerTimeCommand,
-                 FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand, HealHpCommand, SetPlayerFatCommand>;
+/// All of them, by the player's hand.
+struct KillEnemiesCommand {
+    core::EntityId PlayerId;
+};
+BOOST_DESCRIBE_STRUCT(KillEnemiesCommand, (), (PlayerId))
+
+/// For this life.
+struct ProtectPlayerCommand {
+    core::EntityId PlayerId;
+    bool IsInvulnerable = false;
+    bool IsInvisible = false; // for bots
+};
+BOOST_DESCRIBE_STRUCT(ProtectPlayerCommand, (), (PlayerId, IsInvulnerable, IsInvisible))
+
+using DebugCommand = std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand,
+                                  SetTimerTimeCommand, FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand,
+                                  HealHpCommand, SetPlayerFatCommand, KillEnemiesCommand, ProtectPlayerCommand>;
 
 /// Does them, or has them done by the server that plays the match.
 class IDebugCommandHandler {

@@ -49,7 +49,7 @@ class PressSound final : public platform::Component {
 public:
     explicit PressSound(shell::EUiAudioClipKind kind) : kind(kind) {}
 
-    const shell::EUiAudioClipKind kind;
+    shell::EUiAudioClipKind kind;
 };
 inline Button& Sounding(Button& button, shell::EUiAudioClipKind kind) {
     button.Object().Add<PressSound>(kind);

@@ -26,4 +26,10 @@ void PlaceGround::ShowPlace(std::shared_ptr<const Texture> picture) {
     _place.sprite = Sprite::Of(std::move(picture));
 }
 
+void PlaceGround::Hide() {
+    for (const Image* part : {&_ground, &_place, &_dusk}) {
+        part->Object().SetActive(false);
+    }
+}
+
 } // namespace menu

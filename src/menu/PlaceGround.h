@@ -10,6 +10,8 @@ public:
     explicit PlaceGround(Rectangle& window);
 
     void ShowPlace(std::shared_ptr<const platform::Texture> picture);
+    /// Where the world behind the window is to be seen.
+    void Hide();
 
 private:
     platform::Image& _ground;

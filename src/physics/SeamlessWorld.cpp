@@ -16,6 +16,16 @@ btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) 
 
 } // namespace
 
+void SeamlessWorld::removeRigidBody(btRigidBody* body) {
+    for (int i = 0; i < m_predictiveManifolds.size(); ++i) {
+        btPersistentManifold& foreseen = *m_predictiveManifolds[i];
+        if (foreseen.getBody0() == body || foreseen.getBody1() == body) {
+            foreseen.setBodies(nullptr, nullptr); // the next step releases it
+        }
+    }
+    btDiscreteDynamicsWorld::removeRigidBody(body);
+}
+
 void SeamlessWorld::solveConstraints(btContactSolverInfo& solverInfo) {
     constexpr float Steepest = 0.5f;          // height of the normal of a face that one can run on
     constexpr float SameDirection = 0.99999f; // cosine

@@ -6,9 +6,14 @@ namespace physics {
 
 /// Lets bodies run over the seams of a floor that is laid from boxes. Bullet meets each box alone: the edge of the next
 /// one would throw a body up, though it is no higher than the ground that the body is on.
+///
+/// And it keeps no contact with what is gone: Bullet foresees where fast bodies will hit, and remembers until it steps
+/// again.
 class SeamlessWorld final : public btDiscreteDynamicsWorld {
 public:
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+
+    void removeRigidBody(btRigidBody* body) override;
 
 private:
     /// Where a moving body touches what doesn't move.

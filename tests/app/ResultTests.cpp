@@ -4,6 +4,7 @@
 #include "match/states/GameplayStates.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
+#include "menu/results/NewRankWindow.h"
 #include "menu/results/OwnDeeds.h"
 #include "menu/results/RankWindow.h"
 #include "menu/results/StatisticsWindow.h"
@@ -198,6 +199,27 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
     Play(*game, 1);
     EXPECT_NE(&game->Match(), match) << "without a warning that one gets nothing";
     EXPECT_EQ(Records(*game), after);
+}
+
+TEST(Result, OfANewRankIsCelebrated) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    auto& level = game->Match().Get<meta::IPlayerLevelController>();
+    constexpr int32_t LastOfItsRank = 5;
+    while (level.Level() < LastOfItsRank) {
+        level.AddExp(level.Model().Exp);
+    }
+    level.AddExp(level.Model().Exp - level.Exp() - 1);
+    End(*game);
+    Play(*game, 3);
+    game->Match().Get<menu::BattleFinishWindowPresenter>().view.next.OnClick();
+    Play(*game, 15);
+    game->Match().Get<menu::GameResultWindowPresenter>().view.next.OnClick();
+    Play(*game, 10);
+    ASSERT_TRUE(IsOnTop<menu::NewRankWindowPresenter>(*game)) << "in place of the way of ranks";
+    EXPECT_LT(PressOn(*game), 5) << "seconds until the next match";
 }
 
 TEST(Result, PressingOnRatesNothing) {

@@ -1,5 +1,6 @@
 #include "core/Errors.h"
 #include "core/logging/Logger.h"
+#include "core/text/CommandLine.h"
 #include "core/text/TypeName.h"
 
 #include <gtest/gtest.h>
@@ -31,6 +32,38 @@ TEST(Text, NamesTypesAsTheGameDoes) {
     EXPECT_EQ(core::ShortTypeName<sample::Box<sample::Thing>>(), "Box<sample.Thing>");
     EXPECT_EQ(core::TypeName<int>(), "int");
     EXPECT_EQ(core::TypeName<sample::Box<Unnamed>>(), "sample.Box<Unnamed>");
+}
+
+TEST(CommandLine, TellsWordsApartByTheirOrder) {
+    struct Arguments {
+        std::string file;
+        int32_t seconds = 5;
+        bool isQuiet = false;
+    };
+    static constexpr core::Option<Arguments> options[] = {
+        {"FILE", "", "where it goes", [](Arguments& arguments, std::string_view text) { arguments.file = text; }},
+        {"[SECONDS]", "", "how long",
+         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadCount(text); }},
+        {"--quiet", "", "say nothing", [](Arguments& arguments, std::string_view) { arguments.isQuiet = true; }}};
+    int runs = 0;
+    Arguments last;
+    const auto run = [&](std::vector<const char*> texts) {
+        return core::RunProgram("test", "A test.", options, texts, [&](const Arguments& arguments) {
+            ++runs;
+            last = arguments;
+        });
+    };
+    EXPECT_EQ(run({"a.txt", "--quiet", "7"}), 0);
+    EXPECT_EQ(last.file + std::to_string(last.seconds), "a.txt7");
+    EXPECT_TRUE(last.isQuiet);
+    EXPECT_EQ(run({"--help"}), 0);
+    EXPECT_EQ(runs, 1);
+    for (const std::vector<const char*>& wrong :
+         {std::vector<const char*>{}, {"--quiet"}, {"a", "soon"}, {"a", "1", "2"}, {"a", "--loud"}}) {
+        EXPECT_EQ(run(wrong), 2);
+    }
+    EXPECT_EQ(runs, 1);
+    EXPECT_EQ(core::RunProgram("test", "", options, std::vector{"a"}, [](auto&) { throw core::Error("no"); }), 1);
 }
 
 } // namespace

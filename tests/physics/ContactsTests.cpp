@@ -126,4 +126,23 @@ TEST_F(Contacts, ACallbackMayDestroyBothSides) {
     EXPECT_EQ(Step(), "witness-player ");
 }
 
+/// A grenade is gone as soon as it has gone off, in front of the wall that it flew to.
+TEST_F(Contacts, NothingThatIsGoneIsTold) {
+    Listen(*player, lifetime);
+    const auto wall = test.Add({.position = {50, 0, 0}, .name = "wall", .isStatic = true});
+    const auto grenade = test.Add({.position = {48, 0, 0}, .layer = 1, .name = "grenade", .mass = 1});
+    grenade->Rigidbody()->NativeRigidbody().setCcdMotionThreshold(1e-6f);
+    grenade->Rigidbody()->NativeRigidbody().setCcdSweptSphereRadius(0.05f);
+    grenade->Rigidbody()->SetLinearVelocity({100, 0, 0});
+    Step();
+    const btDispatcher& dispatcher = *test.world->NativeWorld().getDispatcher();
+    ASSERT_GT(dispatcher.getNumManifolds(), 0) << "Bullet foresees that they meet";
+    grenade->Dispose();
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& contact = *test.world->NativeWorld().getDispatcher()->getManifoldByIndexInternal(i);
+        EXPECT_FALSE(contact.getBody0() || contact.getBody1());
+    }
+    test.world->Callbacks().ApplyCollisions(); // before Bullet steps again
+}
+
 } // namespace physics

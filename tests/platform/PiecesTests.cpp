@@ -141,6 +141,17 @@ TEST_F(CarouselTest, LeavesNoRoomFreeWhereItStartsAtItsEdge) {
     carousel.before->OnClick();
     Settle();
     EXPECT_GT(leftOf(*cards[9]), 600) << "an arrow leads to something new";
+
+    carousel.JumpTo(4);
+    Frame();
+    Frame();
+    Tap(OnScreen(cards[7]->Area()).min + Vector2{50, 50});
+    Settle();
+    EXPECT_TRUE(carousel.behind->Object().IsActive()) << "the last ones are still out of sight";
+    carousel.behind->OnClick();
+    Settle();
+    EXPECT_FLOAT_EQ(leftOf(*cards[9]), 800 - 24 - 200);
+    EXPECT_FALSE(carousel.behind->Object().IsActive());
 }
 
 TEST_F(InterfaceTest, TabsShowOnePageEach) {

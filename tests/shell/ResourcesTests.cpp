@@ -9,7 +9,6 @@
 #include "shell/resources/InfoTables.h"
 #include "shell/resources/Rarities.h"
 #include "shell/resources/ResourcesInstallers.h"
-#include "shell/resources/ResourcesProvider.h"
 #include "shell/resources/TemplatesPool.h"
 #include "storage/DataServices.h"
 
@@ -32,23 +31,9 @@ struct Scene : testing::Test {
         pool.OnTemplateInstantiate.Subscribe(lifetime, [this](const std::string& name) { made.push_back(name); });
     }
 
-    core::Routine Preload(std::vector<std::pair<std::string, std::string>> assets) {
-        for (const auto& [name, key] : assets) {
-            co_await resources.PreloadAsset(name, key);
-        }
-        ++preloads;
-    }
-    void StartPreload(std::vector<std::pair<std::string, std::string>> assets) {
-        host.Scheduler().Start(lifetime, Preload(std::move(assets)));
-    }
-
     platform::Host host;
-    AssetCatalog catalog;
-    ResourcesProvider resources{catalog};
-    PoolDatabase database{host, resources};
-    TemplatesPool pool{host, database};
+    TemplatesPool pool{host};
     std::vector<std::string> made;
-    int preloads = 0; // that are over
     core::Lifetime lifetime;
     HeardLog log;
 };
@@ -123,39 +108,9 @@ TEST_F(Scene, ThePoolForgetsWhatOthersDestroyAndLeavesWhatIsUsed) {
     EXPECT_FALSE(unusedHandle);
 }
 
-TEST_F(Scene, TemplatesMayComeFromPreloadedAssets) {
-    const auto build = [](const char* part) {
-        return [part](platform::SceneObject& object) { object.AddChild(part); };
-    };
-    catalog.Register<platform::Template>("Soldier", [=] { return platform::Template(build("Body")); });
-    catalog.Register<platform::Template>("Hands", [=] { return platform::Template(build("Hand")); });
-    StartPreload({{"Veteran", "Soldier"}, {"Arms.Veteran", "Hands"}});
-    EXPECT_EQ(preloads, 0);
-    host.Advance(0.01);
-    host.Advance(0.01);
-    EXPECT_EQ(preloads, 1);
-    StartPreload({{"Veteran", "Soldier"}, {"Arms.Veteran", "Hands"}});
-    EXPECT_EQ(preloads, 2) << "at once";
-
-    EXPECT_NE(pool.Spawn("Veteran").FindBelow("Body"), nullptr);
-    EXPECT_NE(pool.Spawn("Arms.Veteran").FindBelow("Hand"), nullptr);
-    EXPECT_EQ(resources.GetAsset<int>("Veteran"), nullptr) << "of another type";
-    EXPECT_THAT(log.Take(), ElementsAre());
+TEST_F(Scene, WhatHasNoTemplateIsEmptyAndLogged) {
     pool.Spawn("Nobody");
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Nobody")));
-}
-
-TEST_F(Scene, AFailedLoadMayBeTriedAgain) {
-    bool isThere = false;
-    catalog.Register<int>("Number", [&] { return isThere ? 7 : throw core::Error("not yet"); });
-    for (const bool isReady : {false, true}) {
-        isThere = isReady;
-        StartPreload({{"Seven", "Number"}});
-        host.Advance(0.01);
-        EXPECT_EQ(log.Take().size(), isReady ? 0u : 1u);
-    }
-    EXPECT_EQ(preloads, 2);
-    EXPECT_EQ(*resources.GetAsset<int>("Seven"), 7);
 }
 
 TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
@@ -172,15 +127,12 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
     core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SceneResourcesInstaller>(container);
 
-    const auto& icons = container.Get<IIconProvider>();
+    const auto& icons = container.Get<IIconsDatabase>();
     for (const inventory::Item& item : container.Get<inventory::IItemsDatabase>().Values()) {
         icons.Get(item.Id.ToText());
         EXPECT_NE(container.Get<IRarityDatabase>().Get(item.Rarity), nullptr);
         if (item.Type == inventory::EItemType::Weapon) {
             EXPECT_NE(container.Get<IWeaponInfoDatabase>().Get(item.Id), nullptr);
-            if (item.Id != inventory::ItemsConst::Fist) { // which has nothing that could be changed
-                icons.GetSkinnedWeaponIcon(item.Id);
-            }
         } else if (item.Type == inventory::EItemType::Explosive) {
             EXPECT_NE(container.Get<IExplosivesInfoDatabase>().Get(item.Id), nullptr);
         } else {
@@ -188,55 +140,31 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
         }
     }
     for (const inventory::AttachmentItem& item : container.Get<inventory::IAttachmentItemDatabase>().Values()) {
-        icons.GetAttachmentIcon(item.AttachmentId);
+        icons.Get(item.AttachmentId.ToText());
     }
-    for (const auto& item : container.Get<inventory::IConsumableItemsDatabase>().GetItems()) {
-        icons.GetConsumableHUDIcon(item.ParentId.ToText());
-    }
-    const auto& table = container.Get<IIconsDatabase>();
     for (const meta::LevelModel& level : container.Get<meta::ILevelModelDatabase>().Values()) {
-        GetRankIcon(table, level.RankName);
+        GetRankIcon(icons, level.RankName);
     }
-    for (const auto box : {meta::ELootBoxType::Bronze, meta::ELootBoxType::Silver, meta::ELootBoxType::Gold}) {
-        GetLootBoxIcon(table, box);
-        GetLootBoxKeyIcon(table, box);
-        GetBigCurrencyIcon(table, meta::LootBoxToKeyCurrency(box));
+    using enum inventory::ECurrencyType;
+    for (const auto currency : {Cores, BronzeKey, SilverKey, GoldKey, BronzeLootBox, SilverLootBox, GoldLootBox}) {
+        GetCurrencyIcon(icons, currency);
     }
     for (const inventory::AbilityId& ability : container.Get<inventory::IAbilityItemsDatabase>().Keys()) {
-        GetLoadoutIconForAbility(table, ability, meta::ELoadoutButtonType::Active);
-    }
-    for (const auto type : {meta::ECurrencyType::Cores, meta::ECurrencyType::Ads}) {
-        GetSoftPackIcon(table, type);
+        GetAbilityIcon(icons, ability);
     }
     for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
-        GetGameSubModeIcon(table, mode.SubMode);
+        GetGameSubModeIcon(icons, mode.SubMode);
     }
-    GetEmptySlotIcon(table);
+    GetEmptySlotIcon(icons);
     EXPECT_THAT(log.Take(), ElementsAre());
-}
-
-TEST(Icons, OfAbilitiesGoByTheirPlace) {
-    const IconsDatabase icons(IconsListAssets{{{"LoadoutWindow.Question", "question"},
-                                               {"LoadoutWindow.Locked", "lock"},
-                                               {"LoadoutWindow.Hunt", "eye"},
-                                               {"Passive.Rage", "fire"}}});
-    using enum meta::ELoadoutButtonType;
-    for (const auto& [ability, place, id] : {std::tuple("", Passive1, "LoadoutWindow.Question"),
-                                             {"", Active, "LoadoutWindow.Question"},
-                                             {"Locked", Passive2, "LoadoutWindow.Locked"},
-                                             {"Passive.Rage", Passive1, "Passive.Rage"},
-                                             {"Hunt", Active, "LoadoutWindow.Hunt"}}) {
-        EXPECT_EQ(GetLoadoutIconForAbility(icons, inventory::AbilityId(ability), place), icons.Get(id).Sprite);
-    }
 }
 
 TEST(Icons, AreFoundInAnyCaseAndNeverMissing) {
     HeardLog log;
     const IconsDatabase icons(IconsListAssets{{{"Weapon.Spear", "knife"}}});
     EXPECT_EQ(icons.Get("weapon.SPEAR").Sprite.icon, platform::Icon::Find("knife"));
-    EXPECT_FALSE(icons.Has(""));
     EXPECT_THAT(log.Take(), ElementsAre());
-    EXPECT_EQ(icons.Get("Spoon").Sprite, icons.DefaultSprite());
+    EXPECT_EQ(icons.Get("Spoon").Sprite, platform::Sprite{.isSymbol = true});
     EXPECT_THAT(log.Take(),
                 ElementsAre(HasSubstr("Icon was not found in Icons Database! Key: SPOON. Original key: Spoon")));
 }

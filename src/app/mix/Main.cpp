@@ -141,39 +141,48 @@ private:
     int _lastShot = -FramesPerSecond;
 };
 
-void Run(const std::string& path, int seconds, int32_t seed) {
-    core::SeedProcess(seed);
-    app::Game game({.mode = game::EGameMode::Deathmatch, .language = "English", .seed = seed, .isSample = true});
+struct Arguments {
+    std::string file;
+    int seconds = 120;
+    int32_t seed = 1;
+};
+
+// clang-format off
+constexpr core::Option<Arguments> Options[] = {
+    {"FILE",      "", "where it is written, as match.wav",
+        [](Arguments& arguments, std::string_view text) { arguments.file = text; }},
+    {"[SECONDS]", "", "how long to listen (120)",
+        [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadCount(text); }},
+    {"[SEED]",    "", "another match (1)",
+        [](Arguments& arguments, std::string_view text) { arguments.seed = core::ReadCount(text); }},
+};
+// clang-format on
+
+void Run(const Arguments& arguments) {
+    core::SeedProcess(arguments.seed);
+    app::Game game(
+        {.mode = game::EGameMode::Deathmatch, .language = "English", .seed = arguments.seed, .isSample = true});
     platform::Host& host = game.Host();
     host.Speakers().Connect(platform::SoundDevice::Kind::Memory);
     game.StartMatch();
     host.Advance(1.0 / FramesPerSecond);
     LeadByItself(game.Match());
     Listener listener(host.Speakers());
-    for (int frame = 0; frame < seconds * FramesPerSecond; ++frame) {
+    for (int frame = 0; frame < arguments.seconds * FramesPerSecond; ++frame) {
         host.Advance(1.0 / FramesPerSecond);
         host.Input().BeginFrame();
         listener.Frame();
     }
-    listener.Save(path);
+    listener.Save(arguments.file);
     listener.Tell();
     host.Quit();
 }
 
 } // namespace
 
-/// Plays a match without pictures, writes what the person at the device hears, and tells what of it came through:
-/// fracas-mix FILE [SECONDS [SEED]]
-int main(int argc, char** argv) {
-    constexpr int Seconds = 120;
-    if (argc < 2 || argc > 4) {
-        std::fputs("usage: fracas-mix FILE [SECONDS [SEED]]\n", stderr);
-        return 2;
-    }
-    try {
-        Run(argv[1], argc > 2 ? core::ReadCount(argv[2]) : Seconds, argc > 3 ? core::ReadCount(argv[3]) : 1);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "fracas-mix: %s\n", error.what());
-        return 1;
-    }
+int main(int count, char** texts) {
+    return core::RunProgram("fracas-mix",
+                            "Plays a match without pictures, writes what the person at the device hears, and tells "
+                            "what of it came through.",
+                            Options, {texts + 1, texts + count}, Run);
 }

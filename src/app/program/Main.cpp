@@ -5,9 +5,12 @@
 #include "app/OnlineGame.h"
 #include "app/ShownGame.h"
 #include "app/game/DataCheck.h"
+#include "app/program/Commit.h"
 #include "core/Errors.h"
+#include "core/config/ProgramCommit.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
+#include "core/text/CommandLine.h"
 #include "match/GameModeHelper.h"
 #include "meta/levels/Levels.h"
 #include "meta/quests/Quests.h"
@@ -25,6 +28,7 @@
 
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 
 #ifdef FRACAS_DEBUGGING
 static debugging::DebugSettings DebugSettingsOf(const app::Arguments& arguments) {
@@ -176,31 +180,38 @@ static void Run(const app::Arguments& arguments) {
         AddTools(settings, arguments);
         app::RunShown(settings);
     }
-    if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
-        throw core::Error("the output could not be written");
+    core::FlushOutput();
+}
+
+/// What can't be known without the game's data, or the files that are there.
+static void Check(const app::Arguments& arguments) {
+    if (!arguments.variant.empty() || !arguments.map.empty()) {
+        app::PlanMatch({arguments.mode.value_or(game::EGameMode::Deathmatch), arguments.variant, arguments.map});
+    }
+    if (!arguments.record.empty() && IsPlayed(arguments) && std::filesystem::exists(arguments.record)) {
+        throw core::ArgumentError("--record: '" + arguments.record + "' is there already, and can't be played again");
     }
 }
 
 int main(int count, char** texts) {
-    constexpr int failed = 1;
-    constexpr int wrongArgument = 2;
-
+    constexpr const char* name = "fracas";
+    core::ProgramCommit() = app::Commit();
     app::Arguments arguments;
     try {
         arguments = app::ParseArguments({texts + 1, texts + count});
+        Check(arguments);
     } catch (const core::ArgumentError& error) {
-        std::fprintf(stderr, "fracas: %s\n`fracas --help` lists the options.\n", error.what());
-        return wrongArgument;
+        return core::RefuseArgument(name, error);
     }
 
     try {
         Run(arguments);
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "fracas: %s\n", error.what());
+        const int code = core::TellFailure(name, error);
         if (IsPlayed(arguments) && !isatty(STDERR_FILENO)) { // by an icon
             platform::ShowNotice(error.what());
         }
-        return failed;
+        return code;
     }
     return 0;
 }

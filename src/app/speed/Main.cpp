@@ -82,13 +82,29 @@ void Play(const std::string& name, game::EGameMode mode, float seconds, app::Gam
     TellSpeed(name, app::MeasureDrawing(seconds, desktop));
 }
 
-/// With a part of a name, only windows and matches of that name.
-void Run(float seconds, std::string_view wanted, bool isOffscreen) {
+struct Arguments {
+    float seconds = 3;
+    std::string part;
+    bool isOffscreen = true;
+};
+
+// clang-format off
+constexpr core::Option<Arguments> Options[] = {
+    {"[SECONDS]", "", "of game time for each window, and three times that for each match (3)",
+        [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadPositive(text); }},
+    {"[PART]",    "", "of a name: only such windows and matches, as LootBox or Domination",
+        [](Arguments& arguments, std::string_view text) { arguments.part = text; }},
+    {"--window",  "", "in a real window",
+        [](Arguments& arguments, std::string_view) { arguments.isOffscreen = false; }},
+};
+// clang-format on
+
+void Run(const Arguments& arguments) {
     using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
     app::Game game({.language = "English", .seed = 1});
-    platform::Desktop desktop(game.Host(), {.isOffscreen = isOffscreen});
+    platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});
     WaitForMenu(game, desktop);
     Tell(core::Format("From the start to the menu: {0:F1} s, with {1:F1} s of work",
                       std::chrono::duration<double>(Clock::now() - start).count(),
@@ -96,13 +112,13 @@ void Run(float seconds, std::string_view wanted, bool isOffscreen) {
     TellMemory("In the menu");
 
     std::printf("%-40s %6s %6s %6s %6s %6s\n", "Drawing, in milliseconds", "per s", "99 %", "most", "work", "MB");
-    TellSpeed("first window", app::MeasureDrawing(seconds, desktop));
+    TellSpeed("first window", app::MeasureDrawing(arguments.seconds, desktop));
     app::OpenWindows(game, [&](const shell::IWindowPresenter& window) {
         const std::string name = boost::core::demangle(typeid(window).name());
-        if (name.find(wanted) == name.npos) {
+        if (name.find(arguments.part) == name.npos) {
             return;
         }
-        TellSpeed(name.substr(name.rfind(':') + 1), app::MeasureDrawing(seconds, desktop));
+        TellSpeed(name.substr(name.rfind(':') + 1), app::MeasureDrawing(arguments.seconds, desktop));
     });
     TellMemory("After all windows");
 
@@ -110,8 +126,8 @@ void Run(float seconds, std::string_view wanted, bool isOffscreen) {
                                          Domination, Gunfight,   SoloDeathmatch, Deathmatch,     Domination};
     for (const game::EGameMode mode : modes) {
         const std::string name = "match, " + core::ToText(mode);
-        if (name.find(wanted) != name.npos) {
-            Play(name, mode, 3 * seconds, game, desktop);
+        if (name.find(arguments.part) != name.npos) {
+            Play(name, mode, 3 * arguments.seconds, game, desktop);
         }
     }
     TellMemory("After ten matches");
@@ -120,16 +136,8 @@ void Run(float seconds, std::string_view wanted, bool isOffscreen) {
 
 } // namespace
 
-/// Draws the menu, each of its windows and ten matches for some seconds of game time, and tells how fast:
-/// fracas-speed [SECONDS [PART OF A NAME [window]]]
-int main(int argc, char** argv) {
-    try {
-        constexpr float Seconds = 3;
-        const auto argument = [&](int i) { return std::string_view(i < argc ? argv[i] : ""); };
-        Run(argc > 1 ? static_cast<float>(core::ReadCount(argument(1))) : Seconds, argument(2),
-            argument(3) != "window");
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "fracas-speed: %s\n", error.what());
-        return 1;
-    }
+int main(int count, char** texts) {
+    return core::RunProgram("fracas-speed",
+                            "Draws the menu, each of its windows and ten matches for a while, and tells how fast.",
+                            Options, {texts + 1, texts + count}, Run);
 }

@@ -85,19 +85,16 @@ private:
 
 class ClientGameProcessState final : public core::Implements<match::IClientGameProcessState> {
 public:
-    ClientGameProcessState(IPanelsFsm& panels, IRespawnPanelController& respawnPanel,
-                           reports::IFpsQualitySessionListener& frames, const players::MatchInfo& match)
-        : _panels(panels), _respawnPanel(respawnPanel), _frames(frames), _match(match) {}
+    ClientGameProcessState(IRespawnPanelController& respawnPanel, reports::IFpsQualitySessionListener& frames,
+                           const players::MatchInfo& match)
+        : _respawnPanel(respawnPanel), _frames(frames), _match(match) {}
 
     void Enter(match::GameplayContext&) override {
         _frames.BeginSession();
-        const EPanelsFsmState phase = PhaseOfPlay(_match.GameMode);
-        _respawnPanel.Activate(phase);
-        _panels.Switch(phase);
+        _respawnPanel.Activate(PhaseOfPlay(_match.GameMode));
     }
 
 private:
-    IPanelsFsm& _panels;
     IRespawnPanelController& _respawnPanel;
     reports::IFpsQualitySessionListener& _frames;
     const players::MatchInfo& _match;
@@ -127,9 +124,7 @@ public:
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }
-        constexpr float Moment = 2.4f; // seconds in which one sees who has won
-        context.Pause =
-            _deaths.SecondsOfDeath() + std::max(_settings.CommonSettings().DelayBeforeShowBattleResult, Moment);
+        context.Pause = _deaths.SecondsOfDeath() + _settings.CommonSettings().DelayBeforeShowBattleResult;
     }
 
     bool Update(match::GameplayContext& context, float deltaTime) override {

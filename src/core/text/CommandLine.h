@@ -2,65 +2,120 @@
 
 #include "core/Errors.h"
 
+#include <algorithm>
 #include <cstdint>
+#include <cstdio>
+#include <exception>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
-// What a program is called with. An option has at least these fields:
-//     std::string_view name;  // "--seed"
-//     std::string_view value; // what stands behind it, as "N"; empty for nothing
-//     std::string_view help;
-//     void (*read)(Arguments& arguments, std::string_view value);
+// What a program is called with: options in any order, and words that are told apart by theirs.
 
 namespace core {
 
-int32_t ReadWhole(std::string_view text);
+/// A program may have rows of its own type with more fields.
+template <class TArguments>
+struct Option {
+    std::string_view name;  // "--seed"; of a word "FILE", in brackets when it may be absent
+    std::string_view value; // what stands behind an option, as "N"; empty for nothing
+    std::string_view help;
+    void (*read)(TArguments& arguments, std::string_view value);
+};
+
+constexpr bool IsWord(std::string_view name) {
+    return !name.starts_with('-');
+}
+
+int32_t ReadWhole(std::string_view text, int32_t least = INT32_MIN);
 /// A whole number above 0.
 int32_t ReadCount(std::string_view text);
+int32_t ReadPort(std::string_view text);
+float ReadPositive(std::string_view text);
+/// Width and height, as 1280x720.
+std::pair<int32_t, int32_t> ReadSize(std::string_view text);
 
-/// Returns the options that were used. What isn't one, lacks its value or has a wrong one is a core::ArgumentError.
+/// Returns the options that were used. What isn't one, is missing, lacks its value or has a wrong one is a
+/// core::ArgumentError.
 template <class TOption, class TArguments, size_t N>
 std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<const char* const> texts,
                                         TArguments& arguments) {
     std::vector<const TOption*> used;
+    const auto isUsed = [&](const TOption& option) { return std::ranges::count(used, &option) > 0; };
     for (size_t i = 0; i < texts.size(); ++i) {
-        const std::string name = texts[i];
-        const TOption* option = options;
-        while (option != options + N && option->name != name) {
-            ++option;
-        }
+        const std::string_view text = texts[i];
+        const bool isWord = IsWord(text);
+        const TOption* option = std::ranges::find_if(
+            options, [&](const TOption& row) { return isWord ? IsWord(row.name) && !isUsed(row) : row.name == text; });
         if (option == options + N) {
-            throw ArgumentError("Unknown argument '" + name + "'");
+            throw ArgumentError("Unknown argument '" + std::string(text) + "'");
         }
         used.push_back(option);
-        if (option->value.empty()) {
-            option->read(arguments, {});
-            continue;
-        }
-        if (++i == texts.size()) {
-            throw ArgumentError(name + " needs a value: " + name + " " + std::string(option->value));
+        const bool hasValue = !isWord && !option->value.empty();
+        if (hasValue && ++i == texts.size()) {
+            throw ArgumentError(std::string(text) + " needs a value: " + std::string(text) + " " +
+                                std::string(option->value));
         }
         try {
-            option->read(arguments, texts[i]);
+            option->read(arguments, isWord || hasValue ? texts[i] : std::string_view());
         } catch (const ArgumentError& error) {
-            throw ArgumentError(name + ": " + error.what());
+            throw ArgumentError(std::string(option->name) + ": " + error.what());
+        }
+    }
+    for (const TOption& option : options) {
+        if (IsWord(option.name) && !option.name.starts_with('[') && !isUsed(option)) {
+            throw ArgumentError(std::string(option.name) + " is missing: " + std::string(option.help));
         }
     }
     return used;
 }
 
 template <class TOption, size_t N>
-std::string HelpOn(std::string_view program, const TOption (&options)[N]) {
+std::string HelpOn(std::string_view program, const TOption (&options)[N], std::string_view purpose = {}) {
     constexpr size_t leftWidth = 22;
-    std::string text = "Usage: " + std::string(program) + " [options]\n\n";
+    std::string text = "Usage: " + std::string(program);
+    for (const TOption& option : options) {
+        text += IsWord(option.name) ? " " + std::string(option.name) : "";
+    }
+    text += " [options]\n\n" + std::string(purpose) + (purpose.empty() ? "" : "\n\n");
     for (const TOption& option : options) {
         std::string left = "  " + std::string(option.name) + " " + std::string(option.value);
         left.resize(std::max(left.size(), leftWidth), ' ');
         text += left + std::string(option.help) + "\n";
     }
     return text;
+}
+
+/// Says with one line what was wrong, and returns how the program ends.
+int RefuseArgument(std::string_view program, const ArgumentError& error);
+int TellFailure(std::string_view program, const std::exception& error);
+/// Fails when not all that was printed could be written.
+void FlushOutput();
+
+/// The whole of a program's `main`. With `--help` it says what it does. It ends with 2 after wrong arguments, and with
+/// 1 when it fails.
+template <class TArguments, size_t N, class F>
+int RunProgram(std::string_view name, std::string_view purpose, const Option<TArguments> (&options)[N],
+               std::span<const char* const> texts, F run) {
+    TArguments arguments;
+    try {
+        if (std::ranges::any_of(texts, [](std::string_view text) { return text == "--help"; })) {
+            std::fputs(HelpOn(name, options, purpose).c_str(), stdout);
+            return 0;
+        }
+        ReadOptions(options, texts, arguments);
+    } catch (const ArgumentError& error) {
+        return RefuseArgument(name, error);
+    }
+    try {
+        run(arguments);
+        FlushOutput();
+        return 0;
+    } catch (const std::exception& error) {
+        return TellFailure(name, error);
+    }
 }
 
 } // namespace core

@@ -1,6 +1,5 @@
 #include "debugging/cheats/Cheats.h"
 
-#include "players/auras/CharacterAuras.h"
 #include "storage/StoredRecords.h"
 
 namespace debugging {
@@ -21,44 +20,22 @@ void PlayerClientCheatsApplicator::SetInfiniteAbilityCharge(bool isInfinite) {
     _cheats.Save();
 }
 
-template <class TAura>
 void PlayerClientCheatsApplicator::Switch(bool& cheat, bool isOn) {
-    if (std::exchange(cheat, isOn) == isOn) {
-        return;
-    }
-    _cheats.Save();
-    const core::EntityId self = _localPlayer.EntityId();
-    if (self.IsNull()) {
-        return;
-    }
-    if (!isOn) {
-        // The dead get theirs only when they return.
-        std::erase_if(players::GetCharacter(_entities, self).Auras.Added,
-                      [](const auto& aura) { return dynamic_cast<const TAura*>(aura.get()) != nullptr; });
-        _auras.Remove<TAura>(self);
-    } else if (!_auras.HasUniqueAura<TAura>(self)) {
-        _auras.Apply<TAura>(self);
+    if (std::exchange(cheat, isOn) != isOn) {
+        _cheats.Save();
+        Protect();
     }
 }
 
-void PlayerClientCheatsApplicator::SetIsInvulnerable(bool isInvulnerable) {
-    Switch<players::GodModeAura>(_cheats.GetData().IsInvulnerable, isInvulnerable);
-}
-
-void PlayerClientCheatsApplicator::SetIsInvisible(bool isInvisible) {
-    Switch<players::InvisibleForBotsAura>(_cheats.GetData().IsInvisible, isInvisible);
+void PlayerClientCheatsApplicator::Protect() {
+    if (const core::EntityId self = _localPlayer.EntityId(); !self.IsNull()) {
+        _match.Do(match::ProtectPlayerCommand{self, IsInvulnerable(), IsInvisible()});
+    }
 }
 
 void PlayerClientCheatsApplicator::OnPlayerEnable(const players::PlayerEnableSignal&) {
-    const core::EntityId self = _localPlayer.EntityId();
-    if (self.IsNull()) {
-        return;
-    }
-    if (IsInvulnerable()) {
-        _auras.Apply<players::GodModeAura>(self);
-    }
-    if (IsInvisible()) {
-        _auras.Apply<players::InvisibleForBotsAura>(self);
+    if (IsInvulnerable() || IsInvisible()) {
+        Protect();
     }
 }
 
@@ -71,8 +48,8 @@ void PlayerClientCheatsApplicator::Update(float) {
     if (_cheats.GetData().InfiniteStamina) {
         _characters.SetStamina(self, character->CurrentModel.StaminaMaximum);
     }
-    if (InfiniteAbilityCharge()) {
-        _characters.AddAbilityCharge(self, character->CurrentModel.MaxCharge, true);
+    if (InfiniteAbilityCharge() && character->AbilityCharge < character->CurrentModel.MaxCharge) {
+        _match.Do(match::FullAbilityChargeCommand{self});
     }
 }
 

@@ -3,7 +3,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "players/auras/IAuraApplicator.h"
+#include "match/DebugCommands.h"
 #include "players/character/Character.h"
 #include "players/signals/PlayerListeners.h"
 #include "storage/IDataService.h"
@@ -41,28 +41,28 @@ private:
 /// Keeps the local player as its cheats want it.
 class PlayerClientCheatsApplicator final : public core::Implements<players::IPlayerEnableListener, core::IUpdatable> {
 public:
-    PlayerClientCheatsApplicator(PlayerCheatsDataSettingsProvider& cheats, players::IAuraApplicator& auras,
+    PlayerClientCheatsApplicator(PlayerCheatsDataSettingsProvider& cheats, match::IDebugCommandHandler& match,
                                  const battle::ILocalPlayerProvider& localPlayer,
                                  players::ICharacterController& characters, core::EntitiesContext& entities)
-        : _cheats(cheats), _auras(auras), _localPlayer(localPlayer), _characters(characters), _entities(entities) {}
+        : _cheats(cheats), _match(match), _localPlayer(localPlayer), _characters(characters), _entities(entities) {}
 
     bool InfiniteAbilityCharge() const { return _cheats.GetData().InfiniteAbilityCharge; }
     void SetInfiniteAbilityCharge(bool isInfinite);
     bool IsInvulnerable() const { return _cheats.GetData().IsInvulnerable; }
-    void SetIsInvulnerable(bool isInvulnerable);
+    void SetIsInvulnerable(bool isInvulnerable) { Switch(_cheats.GetData().IsInvulnerable, isInvulnerable); }
     bool IsInvisible() const { return _cheats.GetData().IsInvisible; }
-    void SetIsInvisible(bool isInvisible);
+    void SetIsInvisible(bool isInvisible) { Switch(_cheats.GetData().IsInvisible, isInvisible); }
 
     /// Whoever returns, the local player's protection is renewed.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void Update(float deltaTime) override;
 
 private:
-    template <class TAura>
     void Switch(bool& cheat, bool isOn);
+    void Protect();
 
     PlayerCheatsDataSettingsProvider& _cheats;
-    players::IAuraApplicator& _auras;
+    match::IDebugCommandHandler& _match;
     const battle::ILocalPlayerProvider& _localPlayer;
     players::ICharacterController& _characters;
     core::EntitiesContext& _entities;

@@ -5,7 +5,6 @@
 namespace debugging {
 
 using players::Character;
-using players::DamageEntry;
 
 void CheatsDebugPanel::OnGui(Gui& gui) {
     if (!_entities.Has<Character>(_localPlayer.EntityId())) {
@@ -64,7 +63,7 @@ void CheatsDebugPanel::LayOutValues(Gui& gui) {
         }
     }
     if (_applicator && gui.Button("Kill 'em All")) {
-        KillEnemies();
+        _match.Do(match::KillEnemiesCommand{self});
     }
     PlayerCheatsData& typed = _cheats.GetData();
     if (LayOutValue(gui, "Set time to", typed.Time)) {
@@ -84,18 +83,6 @@ bool CheatsDebugPanel::LayOutValue(Gui& gui, std::string_view caption, float& nu
         _cheats.Save();
     }
     return isPressed;
-}
-
-void CheatsDebugPanel::KillEnemies() {
-    const core::EntityId self = _localPlayer.EntityId();
-    const game::EPlayerTeam team = players::GetCharacter(_entities, self).Team;
-    const DamageEntry damage{.Dealer = self, .Limb = physics::EBodyLimb::Head, .Timestamp = 1000, .Amount = 500};
-    for (const auto [id, character] : _entities.All<Character>()) {
-        const bool isEnemy = character.Team == game::EPlayerTeam::None ? id != self : character.Team != team;
-        if (isEnemy) {
-            character.DamageReceived.push_back(damage);
-        }
-    }
 }
 
 } // namespace debugging

@@ -37,7 +37,6 @@ private:
     void LayOutValues(Gui& gui);
     /// What a tester has typed is kept with the first press.
     bool LayOutValue(Gui& gui, std::string_view caption, float& number);
-    void KillEnemies();
 
     core::EntitiesContext& _entities;
     const battle::ILocalPlayerProvider& _localPlayer;

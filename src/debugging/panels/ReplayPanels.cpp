@@ -1,3 +1,4 @@
+#include "core/config/ProgramCommit.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "match/GameModeHelper.h"
@@ -37,10 +38,11 @@ private:
 /// Records and plays what there is in the working directory, and what was shared.
 class ReplayDebugPanel final : public core::Extends<ADebugPanel> {
 public:
-    ReplayDebugPanel(net::IReplayStarter& replays, const game::ReplaysSettings& settings,
+    ReplayDebugPanel(net::IReplayStarter& replays, const net::GameRecordData& shown, game::ReplaysSettings& settings,
                      core::ITimeStampProvider& clock, platform::Host& host, shell::IWebClient& web,
                      net::IGameRecorder* recorder, net::IGameReplayer* replayer)
         : _replays(replays),
+          _shown(shown),
           _settings(settings),
           _clock(clock),
           _host(host),
@@ -61,10 +63,12 @@ private:
     void LoadReplay(const std::filesystem::path& file);
     void Download();
     void Read(std::function<net::GameRecordData()> read);
+    void LayOutType(Gui& gui);
     void LayOutFiles(Gui& gui);
 
     net::IReplayStarter& _replays;
-    const game::ReplaysSettings& _settings;
+    const net::GameRecordData& _shown;
+    game::ReplaysSettings& _settings;
     core::ITimeStampProvider& _clock;
     platform::Host& _host;
     shell::IWebClient& _web;
@@ -84,7 +88,8 @@ void ReplayDebugPanel::FetchReplays() {
     std::error_code ignored;
     for (const auto& entry : std::filesystem::directory_iterator(std::filesystem::current_path(), ignored)) {
         const std::string name = entry.path().filename().string();
-        if (name.starts_with("Replay") && name.ends_with(".json")) {
+        const bool isLeftByCrash = name.ends_with(".json.part") && !(_recorder && _recorder->IsActive());
+        if (name.starts_with("Replay") && (name.ends_with(".json") || isLeftByCrash)) {
             _files.push_back(entry.path());
         }
     }
@@ -149,12 +154,17 @@ void ReplayDebugPanel::Download() {
 void ReplayDebugPanel::OnGui(Gui& gui) {
     const bool isRecording = _recorder && _recorder->IsActive();
     const bool isReplaying = _replayer && _replayer->IsActive();
-    gui.Label(core::Format("<b>Mode: {0}</b>", _settings.Type));
+    gui.Label(core::Format("<b>Mode: {0}</b>", isReplaying ? _shown.Type : _settings.Type));
     if (isRecording) {
         gui.Label(core::Format("Recording: {0}", _clock.TimeStamp()));
     }
     if (isReplaying) {
         gui.Label(core::Format("Replaying: {0} / {1}", _clock.TimeStamp(), _replayer->LastTimestamp()));
+        if (_shown.ProgramCommit != core::ProgramCommit()) {
+            gui.Text(core::Format("Recorded by commit '{0}', and this is '{1}'.", _shown.ProgramCommit,
+                                  core::ProgramCommit()),
+                     PanelWidth, platform::Style::FaintInk);
+        }
     }
     const auto stopClock = [this] {
         _clock.Stop();
@@ -177,6 +187,7 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     }
     if (!isRecording && !isReplaying) {
         gui.Label("Stopped");
+        LayOutType(gui);
     }
     gui.Space(20);
     LayOutFiles(gui);
@@ -190,6 +201,16 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     }
     if (!_message.empty()) {
         gui.Text(_message, PanelWidth);
+    }
+}
+
+/// Inputs are the match itself, for who looks for a fault's cause. States are what was seen, whatever version shows
+/// them.
+void ReplayDebugPanel::LayOutType(Gui& gui) {
+    using enum game::EReplayType;
+    const game::EReplayType other = _settings.Type == InputsReplay ? StatesReplay : InputsReplay;
+    if (gui.Button(core::Format("Switch to {0}", other), PanelWidth)) {
+        _settings.Type = other;
     }
 }
 
@@ -212,7 +233,7 @@ void ReplayDebugPanel::LayOutFiles(Gui& gui) {
 struct Perfomance {
     void operator()(Gui& gui, net::ReplayPerfomanceCollector* collector) const {
         if (!collector) {
-            return;
+            return gui.Label("Only matches that are seen again are measured.");
         }
         if (!collector->HasSamples()) {
             return gui.Label("Nothing was measured yet.");

@@ -2,6 +2,7 @@
 
 #include "inventory/ItemsConst.h"
 #include "menu/FullWindow.h"
+#include "menu/PlaceGround.h"
 #include "menu/arsenal/ListPage.h"
 #include "menu/arsenal/Shelves.h"
 #include "menu/arsenal/WeaponStand.h"
@@ -15,7 +16,7 @@ class WeaponAttachmentsWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& ground = platform::AddBackdrop(window);
+    PlaceGround ground{window};
     ListPage page{window, 4, true};
     platform::Tabs& tabs = platform::AddTabs(window, Placement::At({0, 1}, {CardGrid::WidthOf(4), Style::ControlHeight},
                                                                    {ListPage::Margin, -ListPage::Below}));

@@ -2,6 +2,7 @@
 
 #include "inventory/ItemsConst.h"
 #include "menu/FullWindow.h"
+#include "menu/PlaceGround.h"
 #include "menu/arsenal/ListPage.h"
 #include "menu/arsenal/WeaponStand.h"
 #include "menu/shop/Purchases.h"
@@ -14,7 +15,7 @@ class WeaponUpgradesWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& ground = platform::AddBackdrop(window);
+    PlaceGround ground{window};
     Rectangle& shown =
         AddRectangle(window, "Shown",
                      Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ContextButton::Height + 20));

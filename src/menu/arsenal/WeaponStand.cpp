@@ -4,6 +4,7 @@
 #include "menu/arsenal/ParameterTexts.h"
 #include "platform/animation/Soldier.h"
 #include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 
 namespace menu {
 
@@ -74,13 +75,13 @@ void WeaponStandView::ShowChanges(const std::vector<ParameterText>& changes) {
 
 void WeaponStandPresenter::Show(const ItemId& weapon) {
     ShowModel(weapon, _fitted.GetAttachmentItems(weapon));
-    view->Show(_stats.GetStats(weapon));
+    ShowStats(_stats.GetStats(weapon));
 }
 
 void WeaponStandPresenter::ShowUpgrade(const ItemId& weapon) {
     Show(weapon);
     const meta::WeaponStatsData stats = _stats.GetUpgradeStats(weapon);
-    view->Show(stats);
+    ShowStats(stats);
     if (stats.Damage.now != stats.Damage.next) {
         constexpr float Percent = 100;
         const float gain = static_cast<float>(stats.Damage.next - stats.Damage.now);
@@ -91,7 +92,7 @@ void WeaponStandPresenter::ShowUpgrade(const ItemId& weapon) {
 void WeaponStandPresenter::Try(const ItemId& weapon, const Attachments& parts, const AttachmentItem& picked) {
     const bool isNew = weapon != _shown;
     ShowModel(weapon, parts);
-    view->Show(_stats.GetComparisonStats(weapon, parts));
+    ShowStats(_stats.GetComparisonStats(weapon, parts));
     std::vector<ParameterText> changes;
     for (size_t i = 0; i < picked.Parameters.size(); ++i) {
         changes.push_back(menu::TextOf(picked.Parameters[i], picked.ParameterValues.at(i)));
@@ -101,6 +102,11 @@ void WeaponStandPresenter::Try(const ItemId& weapon, const Attachments& parts, c
         LookAt(picked);
     }
     view->stage.canBeTurned = picked.IsSkin(); // else the part would leave the picture
+}
+
+void WeaponStandPresenter::ShowStats(const meta::WeaponStatsData& stats) {
+    view->Show(stats);
+    view->damageIcon.sprite = shell::IconsDatabaseExtensions::GetDamageTypeIcon(_icons, stats.DamageType);
 }
 
 void WeaponStandPresenter::ShowModel(const ItemId& weapon, const Attachments& parts) {

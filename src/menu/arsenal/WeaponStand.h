@@ -5,6 +5,7 @@
 #include "menu/arsenal/PartCamera.h"
 #include "meta/weapons/WeaponStats.h"
 #include "platform/ui/pieces/Readings.h"
+#include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
 #include "shell/resources/WeaponLooks.h"
 #include "shell/windows/WindowBases.h"
@@ -27,8 +28,10 @@ public:
     platform::Image& star =
         AddImage(panel, Placement::At({0, 1}, {20, 20}, {0, -43}), platform::Sprite::Symbol("star"));
     Text& level = AddText(panel, Placement::Top(26, 28, 40), "", {.size = Style::Small});
-    Text& damage =
-        AddText(panel, Placement::Top(26, 0, 40), "", TextOf(Style::Small, platform::Align::End), Style::FaintInk);
+    platform::Image& damageIcon =
+        AddImage(panel, Placement::At({1, 1}, {20, 20}, {0, -43}), platform::Sprite{.isSymbol = true}, Style::FaintInk);
+    Text& damage = AddText(panel, Placement::At({1, 1}, {200, 26}, {-28, -40}), "",
+                           TextOf(Style::Small, platform::Align::End), Style::FaintInk);
     platform::Stage& stage = AddStageOn(panel);
 
 private:
@@ -63,14 +66,16 @@ public:
     WeaponStandPresenter(shell::CanvasProvider& canvas, const meta::IWeaponStatsProvider& stats,
                          const meta::ILoadoutWeaponAttachmentStorage& fitted,
                          const inventory::IWeaponItemsDatabase& weapons, const shell::IRarityDatabase& rarities,
-                         const shell::IWeaponAttachmentsViewApplicator& looks, const WeaponCameraBoxConfig& camera)
+                         const shell::IWeaponAttachmentsViewApplicator& looks, const WeaponCameraBoxConfig& camera,
+                         const shell::IIconsDatabase& icons)
         : Extends(canvas),
           _stats(stats),
           _fitted(fitted),
           _weapons(weapons),
           _rarities(rarities),
           _looks(looks),
-          _camera(camera) {}
+          _camera(camera),
+          _icons(icons) {}
 
     /// As the player has fitted it.
     void Show(const inventory::ItemId& weapon);
@@ -80,6 +85,7 @@ public:
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
 
 private:
+    void ShowStats(const meta::WeaponStatsData& stats);
     void ShowModel(const inventory::ItemId& weapon, const Attachments& parts);
     void LookAt(const inventory::AttachmentItem& part);
 
@@ -89,6 +95,7 @@ private:
     const shell::IRarityDatabase& _rarities;
     const shell::IWeaponAttachmentsViewApplicator& _looks;
     const WeaponCameraBoxConfig& _camera;
+    const shell::IIconsDatabase& _icons;
     inventory::ItemId _shown;
     platform::Handle<platform::SceneObject> _model;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/FullWindow.h"
+#include "menu/PlaceGround.h"
 #include "menu/arsenal/ListPage.h"
 #include "menu/shop/Purchases.h"
 #include "platform/host/Host.h"
@@ -29,7 +30,7 @@ class SelectionWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& ground = platform::AddBackdrop(window);
+    PlaceGround ground{window};
     /// In the place of the ground, where the world behind is to be seen.
     platform::Image& strip = AddImage(
         window, {{0, 0}, {0, 1}, {0, 0}, {}, {ListPage::Margin + CardGrid::WidthOf(3) + 8, -TopPanelNeonView::Height}},

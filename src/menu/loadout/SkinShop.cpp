@@ -46,7 +46,7 @@ SkinShopWindowPresenter::SkinShopWindowPresenter(shell::CanvasProvider& canvas, 
       _pictures(pictures),
       _rarities(rarities),
       _purchases(purchases) {
-    view.ground.Object().SetActive(false); // one sees oneself behind the window
+    view.ground.Hide(); // one sees oneself behind the window
     for (const Component* part : std::initializer_list<const Component*>{&view.title, &view.words, &view.show}) {
         part->Object().SetActive(false); // what the card says is enough
     }

@@ -1,6 +1,5 @@
 #include "menu/modes/GameModeWindow.h"
 
-#include "menu/modes/LockedContent.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 #include "shell/scenes/PlacePictures.h"
@@ -26,7 +25,8 @@ void GameSubModeItemView::Show(const GameModeFace& face) {
     _locked.Object().SetActive(!isOpen);
     _lock.Object().SetActive(!face.isComing);
     _why.Set(face.lock);
-    button.isInteractable = isOpen;
+    button.isInteractable = !face.isComing;
+    _sound.kind = isOpen ? shell::EUiAudioClipKind::ShortClick : shell::EUiAudioClipKind::LockClick;
 }
 
 Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
@@ -37,13 +37,15 @@ Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
 
 GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
                                                          ITools& tools, game::IGameModeSettingsStorage& choice,
-                                                         game::IGameModeSwitcher& switcher,
+                                                         MatchEntry& matches,
                                                          const meta::UnlockedContentController& content,
+                                                         ContentLockedPanelPresenter& locked,
                                                          const shell::IIconsDatabase& icons)
     : Extends(canvas, top, tools, {.name = "game_mode", .title = "Windows/Modes"}),
       _choice(choice),
-      _switcher(switcher),
+      _matches(matches),
       _content(content),
+      _locked(locked),
       _icons(icons) {
     view.battle.play.comesLast = true;
     for (const OfferedMode& mode : GameModeHelper::GetActualModes()) {
@@ -58,11 +60,8 @@ void GameModeNeonWindowPresenter::Subscribe() {
     Extends::Subscribe();
     const auto modes = GameModeHelper::GetActualModes();
     for (size_t i = 0; i < modes.size(); ++i) {
-        if (_places.size() == i) {
-            _places.push_back(Sprite::Of(shell::PictureOf("Modes/" + core::ToText(modes[i].Mode))));
-        }
         GameModeFace face = FaceOf(modes[i]);
-        face.place = _places[i];
+        face.place = Sprite::Of(shell::PictureOfMode(modes[i].Mode));
         view.items[i]->Show(face);
         const std::string name =
             boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
@@ -72,9 +71,9 @@ void GameModeNeonWindowPresenter::Subscribe() {
         });
     }
     Mark(std::exchange(_modeToShow, {}));
-    view.battle.ShowMode(_icons, _choice);
+    view.battle.ShowMode(_choice);
     OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
-    OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
+    OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
 
 GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {
@@ -84,17 +83,20 @@ GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const 
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
             .lock = lock.MatchesLeft > 0 ? Words("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
-                    : lock.IsLocked      ? LockedContentViewDataBuilder::GetLockedLevelText(*lock.LockedContentModel)
-                    : mode.IsThere       ? Words()
-                                         : Words("Windows/Modes.Coming"),
+                    : lock.IsLocked ? Words("Windows/Locked.Level", {{"level", lock.LockedContentModel->UnlockLevel}})
+                    : mode.IsThere  ? Words()
+                                    : Words("Windows/Modes.Coming"),
             .isComing = !mode.IsThere};
 }
 
 void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
+    if (const Words lock = FaceOf(mode).lock; !lock.IsEmpty()) {
+        return _locked.Show(view.window, {.ContentType = *meta::GetLockedContentType(mode.Mode)}, lock);
+    }
     constexpr int32_t Player = -1; // who has decided it
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
     Mark();
-    view.battle.ShowMode(_icons, _choice);
+    view.battle.ShowMode(_choice);
 }
 
 void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "game/modes/GameModeEvents.h"
 #include "match/GameModeHelper.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/PlaceGround.h"
+#include "menu/modes/LockedContent.h"
+#include "menu/online/MatchEntry.h"
 #include "meta/levels/UnlockedContent.h"
 
 namespace menu {
@@ -35,6 +36,7 @@ public:
 private:
     static constexpr float PictureHeight = 148;
 
+    PressSound& _sound = button.Object().Add<PressSound>(shell::EUiAudioClipKind::ShortClick);
     platform::Plate& _ground = button.Object().Add<platform::Plate>(
         platform::Shades{Style::Lighter(Style::Raised, 0.04f), Style::Panel}, Style::Edge, Style::ShadowReach);
     platform::Image& _place = AddImage(*this, Placement::Top(PictureHeight, 3, 3), platform::Sprite::Plain());
@@ -75,23 +77,25 @@ class GameModeNeonWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<game::EGameMode>> {
 public:
     GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                game::IGameModeSettingsStorage& choice, game::IGameModeSwitcher& switcher,
-                                const meta::UnlockedContentController& content, const shell::IIconsDatabase& icons);
+                                game::IGameModeSettingsStorage& choice, MatchEntry& matches,
+                                const meta::UnlockedContentController& content, ContentLockedPanelPresenter& locked,
+                                const shell::IIconsDatabase& icons);
 
     void Open(const game::EGameMode& mode) override { _modeToShow = mode; }
     void Subscribe() override;
 
 private:
     GameModeFace FaceOf(const match::OfferedMode& mode) const;
+    /// Or says why it can't be played yet.
     void Choose(const match::OfferedMode& mode);
     /// The choice, and what is to be seen beside it.
     void Mark(std::optional<game::EGameMode> named = {});
 
     game::IGameModeSettingsStorage& _choice;
-    game::IGameModeSwitcher& _switcher;
+    MatchEntry& _matches;
     const meta::UnlockedContentController& _content;
+    ContentLockedPanelPresenter& _locked;
     const shell::IIconsDatabase& _icons;
-    std::vector<platform::Sprite> _places; // read when they are first seen
     std::optional<game::EGameMode> _modeToShow;
 };
 

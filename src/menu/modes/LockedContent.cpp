@@ -58,7 +58,7 @@ Words LockedContentViewDataBuilder::GetDescription(const LockedContentModel& con
 ItemPicture LockedContentViewDataBuilder::GetPicture(const LockedContentModel& content) const {
     if (meta::IsGameMode(content.ContentType)) {
         const game::EGameMode mode = ModeOf(content.ContentType);
-        if (auto picture = shell::PictureOf("Modes/" + core::ToText(mode))) {
+        if (auto picture = shell::PictureOfMode(mode)) {
             return {Sprite::Photo(std::move(picture)), Color{}};
         }
         return {
@@ -94,28 +94,15 @@ std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const Locked
     }
 }
 
-ContentPicture::ContentPicture(Stack& card)
-    : _place(AddRectangle(card, "Picture", Placement::Middle({0, 190}))),
-      _edge(AddImage(_place, Placement::Middle({190, 190}), Sprite::Line(Style::Corner, 3))),
-      _picture(AddImage(_place, Placement::Middle({140, 140}), Sprite::Plain())),
-      _name(AddLabel(card, "", {.font = &Font::Bold(), .size = Style::Heading, .align = Align::Middle, .wraps = true})),
-      _words(AddLabel(card, "", {.size = Style::Body, .align = Align::Middle, .wraps = true}, Style::FaintInk)) {}
-
-void ContentPicture::Show(const LockedContentViewDataBuilder& data, const LockedContentModel& content) {
-    const ItemPicture picture = data.GetPicture(content);
-    _picture.sprite = picture.sprite;
-    _picture.shades = picture.ink;
-    _edge.shades = data.GetRarityColor(content);
-    _name.Set(data.GetName(content));
-    const Words words = data.GetDescription(content);
-    _words.Set(words);
-    _words.Object().SetActive(!words.IsEmpty());
-}
-
-void ContentLockedPanelPresenter::Open(const LockedContentModel& content) {
+void ContentLockedPanelPresenter::Show(Parent window, const LockedContentModel& content, const Words& lock) {
     subscribed.End();
-    view->content.Show(_data, content);
-    view->level.Set(LockedContentViewDataBuilder::GetLockedLevelText(content));
+    Attach(window);
+    const ItemPicture picture = _data.GetPicture(content);
+    view->picture.sprite = picture.sprite;
+    view->picture.shades = picture.ink;
+    view->name.Set(_data.GetName(content));
+    view->words.Set(_data.GetDescription(content));
+    view->lock.Set(lock);
     view->close.OnClick.Subscribe(subscribed, [this] {
         Detach();
         subscribed.End();

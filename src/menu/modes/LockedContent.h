@@ -22,9 +22,6 @@ public:
     ItemPicture GetPicture(const meta::LockedContentModel& content) const;
     /// Clear for what has none.
     platform::Color GetRarityColor(const meta::LockedContentModel& content) const;
-    static Words GetLockedLevelText(const meta::LockedContentModel& content) {
-        return {"Windows/Locked.Level", {{"level", content.UnlockLevel}}};
-    }
     /// Opens the window where it is found.
     std::function<void()> GetIntentAction(const meta::LockedContentModel& content) const;
 
@@ -35,43 +32,30 @@ private:
     shell::WindowsController& _windows;
 };
 
-/// The picture of some content above its name and what it does.
-class ContentPicture {
-public:
-    explicit ContentPicture(Stack& card);
-
-    void Show(const LockedContentViewDataBuilder& data, const meta::LockedContentModel& content);
-
-private:
-    Rectangle& _place;
-    platform::Image& _edge;
-    platform::Image& _picture;
-    Text& _name;
-    Text& _words;
-};
-
 class ContentLockedPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
     Stack& card = AddCard(panel, CardWidth::Narrow);
-    ContentPicture content{card};
-    Text& level = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::Accent);
+    platform::Image& picture = AddImage(AddRectangle(card, "Picture", Placement::Middle({0, 220})), Placement::Fill(),
+                                        platform::Sprite::Plain());
+    Text& name = AddLabel(
+        card, "",
+        {.font = &platform::Font::Bold(), .size = Style::Heading, .align = platform::Align::Middle, .wraps = true});
+    Text& words =
+        AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
+    Text& lock = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::Accent);
     Button& close =
         LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
 };
 
-/// Says from which level on one can have something. Whoever shows it attaches it to the window first.
-class IContentLockedPanelPresenter
-    : public core::Implements<shell::IPanelPresenter, shell::IOpen<meta::LockedContentModel>> {};
-
-class ContentLockedPanelPresenter final
-    : public core::Extends<shell::APanelPresenter<ContentLockedPanelView, IContentLockedPanelPresenter>> {
+/// Answers who presses something that is locked: what it is, and when it opens.
+class ContentLockedPanelPresenter final : public core::Extends<shell::APanelPresenter<ContentLockedPanelView>> {
 public:
     ContentLockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data)
         : Extends(canvas), _data(data) {}
 
-    void Open(const meta::LockedContentModel& content) override;
+    void Show(platform::Parent window, const meta::LockedContentModel& content, const Words& lock);
 
 private:
     const LockedContentViewDataBuilder& _data;

@@ -54,7 +54,10 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     const std::vector<PlayerTableRowRecord> rows = _players.Rows();
     const auto own = std::ranges::find_if(rows, &PlayerTableRowRecord::IsPlayer);
     view.own.Set(own == rows.end() ? Words()
-                                   : Words("Windows/Results.Own", {{"place", own->Place}, {"kills", own->Kills}}));
+                                   : Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}));
+    if (own != rows.end() && own->Place <= std::ssize(view.users)) {
+        _sounds.Play(shell::EUiAudioClipKind::MedalsRewards);
+    }
     _countdown.Start();
     if (model.GameResult.Result == match::ERoundResult::Win) {
         view.confetti.Throw();

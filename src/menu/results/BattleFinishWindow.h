@@ -69,7 +69,7 @@ public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
                                 const PlayerTable& players, ResultCountdown& countdown,
                                 const match::ICommonSettingsHelper& mode, reports::IAnalytics& analytics,
-                                shell::IHushController& hush, PlayedPlace& place)
+                                shell::IHushController& hush, shell::IUiSoundController& sounds, PlayedPlace& place)
         : Extends(canvas),
           _windows(windows),
           _podium(podium),
@@ -78,6 +78,7 @@ public:
           _mode(mode),
           _analytics(analytics),
           _hush(hush),
+          _sounds(sounds),
           _place(place) {}
 
     void Open(const meta::BattleFinishModel& model) override;
@@ -91,6 +92,7 @@ private:
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
     shell::IHushController& _hush;
+    shell::IUiSoundController& _sounds;
     PlayedPlace& _place;
     meta::BattleFinishModel _model;
 };

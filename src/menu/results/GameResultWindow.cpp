@@ -1,6 +1,7 @@
 #include "menu/results/GameResultWindow.h"
 
 #include "core/math/Angles.h"
+#include "menu/results/NewRankWindow.h"
 #include "menu/results/RankWindow.h"
 #include "platform/ui/pieces/Readings.h"
 #include "shell/language/TranslatorExtensions.h"
@@ -117,7 +118,7 @@ void GameResultWindowView::AddKey(int32_t amount, const ItemPicture& key) {
 
 core::Routine GameResultWindowView::AddLine(ExpLine line) {
     constexpr float Aside = 150;
-    constexpr float WorthWidth = 120;
+    constexpr float WorthWidth = 92;
     SceneObject* row = FindFree(lines);
     if (!row) {
         row = &AddRectangle(lines, "Experience", Placement::Middle({0, LineHeight})).Object();
@@ -203,6 +204,9 @@ GameResultWindowPresenter::GameResultWindowPresenter(
 void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
     view.ground.ShowPlace(_place.Picture());
+    const ItemPicture coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
+    view.coresPicture.sprite = coins.sprite;
+    view.coresPicture.shades = coins.ink;
     view.ShowDeeds(_deeds.Get());
     view.ShowFigure([this](SceneObject& figure) { _podium.BuildOwn(figure, _result.Result); });
     _sounds.StopAll();
@@ -254,7 +258,7 @@ core::Routine GameResultWindowPresenter::TellExperience() {
         if (step.LevelUp()) {
             const int32_t reached = step.LevelModel->Level + 1;
             _uiSounds.Play(EUiAudioClipKind::NewRank);
-            view.levelUp.Celebrate(reached, _rewards.BuildAll(reached));
+            view.levelUp.Celebrate(reached, _rewards.Build(reached, reached));
             co_await core::Seconds(view.times.LevelUpAnimationTime);
             view.bar.fill.amount = 0;
             ShowLevel(reached);
@@ -264,9 +268,13 @@ core::Routine GameResultWindowPresenter::TellExperience() {
 
 void GameResultWindowPresenter::GoOn() {
     reports::SendUiButtonEvent(_analytics, "game_result", "next");
-    _windows.Window<RankWindowPresenter, RankLevelUpData>().Open({.CurrentLevel = _result.PlayerLevelData.Level,
-                                                                  .NextLevel = _level.Level(),
-                                                                  .ExpPercent = _level.PartOfLevel()});
+    const int32_t before = _result.PlayerLevelData.Level;
+    const meta::LevelModel* start = _levels.Get(before);
+    if (start && start->RankName != _level.Model().RankName) {
+        return _windows.Window<NewRankWindowPresenter, int32_t>().Open(before);
+    }
+    _windows.Window<RankWindowPresenter, RankLevelUpData>().Open(
+        {.CurrentLevel = before, .NextLevel = _level.Level(), .ExpPercent = _level.PartOfLevel()});
 }
 
 } // namespace menu

@@ -32,13 +32,24 @@ ERarity LevelRewardsBuilder::RarityOf(const AbilityId& ability) const {
 
 std::vector<RewardFace> LevelRewardsBuilder::Build(int32_t first, int32_t last) const {
     meta::LevelModel sum;
+    std::vector<RewardFace> items;
     for (int32_t number = first; number <= last; ++number) {
-        if (const meta::LevelModel* level = _levels.Get(number)) {
-            sum.Cores += level->Cores;
-            sum.BronzeKeys += level->BronzeKeys;
-            sum.SilverKeys += level->SilverKeys;
-            sum.GoldKeys += level->GoldKeys;
-            sum.Abilities.insert(sum.Abilities.end(), level->Abilities.begin(), level->Abilities.end());
+        const meta::LevelModel* level = _levels.Get(number);
+        if (!level) {
+            continue;
+        }
+        sum.Cores += level->Cores;
+        sum.BronzeKeys += level->BronzeKeys;
+        sum.SilverKeys += level->SilverKeys;
+        sum.GoldKeys += level->GoldKeys;
+        for (const std::string& ability : level->Abilities) {
+            items.push_back(_cards.Build(ERewardType::Ability, ability, 0, RarityOf(AbilityId(ability))));
+        }
+        for (const std::string& weapon : level->RewardWeapons) {
+            items.push_back(_cards.Build(ERewardType::Weapon, weapon, 0));
+        }
+        if (level->RewardItemNumber > 0) {
+            items.push_back(_cards.Build(ERewardType::Consumables, level->RewardItem, level->RewardItemNumber));
         }
     }
     std::vector<RewardFace> rewards{_cards.Build(ERewardType::Cores, "", sum.Cores)};
@@ -48,22 +59,7 @@ std::vector<RewardFace> LevelRewardsBuilder::Build(int32_t first, int32_t last) 
             rewards.push_back(_cards.Build(ERewardType::LootBoxKey, id, amount));
         }
     }
-    for (const std::string& ability : sum.Abilities) {
-        rewards.push_back(_cards.Build(ERewardType::Ability, ability, 0, RarityOf(AbilityId(ability))));
-    }
-    return rewards;
-}
-
-std::vector<RewardFace> LevelRewardsBuilder::BuildAll(int32_t number) const {
-    std::vector<RewardFace> rewards = Build(number, number);
-    if (const meta::LevelModel* level = _levels.Get(number)) {
-        for (const std::string& weapon : level->RewardWeapons) {
-            rewards.push_back(_cards.Build(ERewardType::Weapon, weapon, 0));
-        }
-        if (level->RewardItemNumber > 0) {
-            rewards.push_back(_cards.Build(ERewardType::Consumables, level->RewardItem, level->RewardItemNumber));
-        }
-    }
+    std::ranges::move(items, std::back_inserter(rewards));
     return rewards;
 }
 

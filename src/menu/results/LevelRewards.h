@@ -26,7 +26,7 @@ private:
     platform::Image& _progress = AddBar(_area, Placement::Inside(132, 78, 24, 30), Style::Accent, 0);
 };
 
-/// What so many levels give together: Cores, keys, and abilities in the order of the levels.
+/// What so many levels give together: Cores, keys, and then all else in the order of the levels.
 class LevelRewardsBuilder final {
 public:
     LevelRewardsBuilder(const meta::ILevelModelDatabase& levels, const RewardItemViewBuilder& cards,
@@ -35,8 +35,6 @@ public:
 
     /// From the first to the last of these levels.
     std::vector<RewardFace> Build(int32_t first, int32_t last) const;
-    /// With the weapons and supplies that come with one level.
-    std::vector<RewardFace> BuildAll(int32_t number) const;
 
 private:
     meta::ERarity RarityOf(const inventory::AbilityId& ability) const;

@@ -14,13 +14,17 @@ public:
 
     PlaceGround ground{window};
     Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
-    LevelInfoView info{window, 84};
-    LevelRewardsView rewards{window, 252};
+    Text& title = AddText(
+        window, Placement::Top(56, 40, 24), "Windows/NewRank",
+        {.font = &platform::Font::Bold(), .size = Style::Title, .align = platform::Align::Middle, .shrinks = true},
+        Style::Accent);
+    LevelInfoView info{window, 96};
+    LevelRewardsView rewards{window, 264};
     CoreNavigationButtonsView navigation{window};
 };
 
-/// Celebrates what all levels above that one have brought, or without one the present level. Nothing leads here: the
-/// way of ranks says the same.
+/// Celebrates a new rank, with what all levels above that one have brought. It takes the place of the way of ranks, so
+/// that no match is followed by more windows than others.
 class NewRankWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<NewRankWindowView>, shell::IOpen<int32_t>> {
 public:
@@ -41,9 +45,8 @@ public:
 private:
     core::Routine Tell() {
         using enum shell::EUiAudioClipKind;
-        const int32_t level = std::max(_level.Level(), 1);
         _sounds.Play(NewRank);
-        const std::vector<RewardFace> won = _rewards.Build(_lastPlayerLevel == 0 ? level : _lastPlayerLevel + 1, level);
+        const std::vector<RewardFace> won = _rewards.Build(_lastPlayerLevel + 1, _level.Level());
         const std::function<void(const RewardFace&)> onNext = [this](const RewardFace& face) {
             _sounds.Play(face.kind == Words("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
         };

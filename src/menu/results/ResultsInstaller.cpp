@@ -16,7 +16,6 @@ static void InstallRanks(core::Container& container) {
     container.Bind<RankRewardShelfBuilder>();
     container.Bind<LevelRewardsBuilder>();
     container.Bind<RankWindowPresenter>().AndSelf();
-    container.Bind<NewRankWindowPresenter>().AndSelf();
 }
 
 void ResultsInstaller::InstallBindings() {
@@ -39,6 +38,7 @@ void BattleResultsInstaller::InstallBindings() {
     container.Bind<BattleFinishWindowPresenter>().AndSelf();
     container.Bind<GameStatisticResultWindowPresenter>().AndSelf();
     container.Bind<GameResultWindowPresenter>().AndSelf();
+    container.Bind<NewRankWindowPresenter>().AndSelf();
     core::BindRecord<RateUsSettings>(container);
     container.Bind<RateUsDataProvider>();
     container.Bind<RateUsPopUpPresenter>().OnlySelf();

@@ -98,7 +98,7 @@ ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
     if (const auto treasure = _photos ? TreasureOf(currency) : std::nullopt) {
         return {_photos->GetTreasure(*treasure), Color{}, treasure == Treasure::Coins ? 0 : Aslant};
     }
-    return {shell::IconsDatabaseExtensions::GetBigCurrencyIcon(_icons, currency),
+    return {shell::IconsDatabaseExtensions::GetCurrencyIcon(_icons, currency),
             MetalOf(currency).value_or(Style::Accent)};
 }
 
@@ -129,6 +129,11 @@ ItemPicture RewardInfoHelper::GetSupplyPicture(const std::string& id) const {
     return _photos ? ItemPicture{_photos->GetItem(inventory::ItemId(id)), Color{}} : ItemPicture{_icons.Get(id).Sprite};
 }
 
+ItemPicture RewardInfoHelper::GetAbilityPicture(const inventory::AbilityId& ability) const {
+    return _photos ? ItemPicture{_photos->GetAbility(ability), Color{}}
+                   : ItemPicture{_icons.Get(ability.ToText()).Sprite, Style::Energy};
+}
+
 ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string& id) const {
     switch (type) {
     case ERewardType::Cores:
@@ -145,9 +150,7 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
         return GetHeadPicture(item ? item->Data : id);
     }
     case ERewardType::Ability:
-        return {shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id),
-                                                                         meta::ELoadoutButtonType::Passive1),
-                Style::Energy};
+        return GetAbilityPicture(inventory::AbilityId(id));
     case ERewardType::Consumables:
         return GetSupplyPicture(id);
     }

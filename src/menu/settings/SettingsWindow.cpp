@@ -62,7 +62,7 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
                             {"V", "Windows/Pad.View", "Windows/Keys.View"}};
     constexpr size_t RowsInColumn = std::size(rows) / 2;
     constexpr float Height = 28;
-    constexpr float KeyWidth = 150;
+    const float keyWidth = device == InputDevice::Pad ? 200 : 150;
     Rectangle& keys = AddRectangle(column, "Keys", Placement::Middle({0, RowsInColumn * Height}));
     for (size_t i = 0; i < std::size(rows); ++i) {
         const char* key = device == InputDevice::Pad ? rows[i].padKey : rows[i].key;
@@ -71,9 +71,9 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
         Rectangle& row =
             AddRectangle(keys, "Key", {{left, 1}, {left + 0.5f, 1}, {0, 1}, {0, -above}, {-Style::Gap, Height}});
         const bool isWord = std::string_view(key).starts_with("Windows/");
-        AddText(row, Placement::Left(KeyWidth), isWord ? Words(key) : Plain(key),
+        AddText(row, Placement::Left(keyWidth), isWord ? Words(key) : Plain(key),
                 {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
-        AddText(row, Placement::Inside(KeyWidth + Style::Gap, 0, 0, 0), rows[i].meaning,
+        AddText(row, Placement::Inside(keyWidth + Style::Gap, 0, 0, 0), rows[i].meaning,
                 {.size = Style::Body, .shrinks = true}, Style::FaintInk);
     }
     return keys;
@@ -104,13 +104,11 @@ void SettingsWindowView::Show() {
 }
 
 void SettingsWindowView::ShowDevice(InputDevice device) {
-    constexpr float Height = 530;
-    constexpr float HeightForFingers = 660;
     keys.Object().SetActive(device == InputDevice::Keys);
     padKeys.Object().SetActive(device == InputDevice::Pad);
     fingers.Object().SetActive(device == InputDevice::Fingers);
     RowOf(aimAssist).SetActive(device != InputDevice::Keys);
-    frame.place.size.y = device == InputDevice::Fingers ? HeightForFingers : Height;
+    frame.place.size.y = device == InputDevice::Fingers ? 660 : device == InputDevice::Pad ? 570 : 530;
 }
 
 SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,

@@ -1,6 +1,8 @@
 #include "net/replays/GameRecord.h"
 
 #include "core/config/Json.h"
+#include "core/config/ProgramCommit.h"
+#include "core/logging/Logger.h"
 #include "match/GameModeHelper.h"
 #include "net/protocol/RecordJson.h"
 #include "net/replays/JsonSlices.h"
@@ -87,7 +89,8 @@ static std::string Written(const T& value) {
 }
 
 std::string GameRecordHead(const players::MatchInfo& match) {
-    return "{\n  \"MatchInfo\": " + Written(match) + ",\n  \"TickData\": [\n";
+    return "{\n  \"ProgramCommit\": " + Written(core::ProgramCommit()) + ",\n  \"MatchInfo\": " + Written(match) +
+           ",\n  \"TickData\": [\n";
 }
 
 std::string TickText(const ReplayTick& tick) {
@@ -100,6 +103,15 @@ static players::MatchInfo ReadMatchInfo(const std::string& text, const std::stri
     return match;
 }
 
+/// Nothing after the last one that is whole: the program may have crashed in the match.
+static std::optional<std::string> NextTick(JsonSlices& ticks) {
+    try {
+        return ticks.HasItem() ? std::optional(ticks.Value()) : std::nullopt;
+    } catch (const core::FormatError&) {
+        return {};
+    }
+}
+
 GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::string& name) {
     GameRecordData record;
     std::optional<std::streampos> firstTick;
@@ -108,16 +120,22 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     JsonSlices slices(*text);
     slices.Enter('{');
     while (const auto key = slices.NextKey()) {
-        if (*key == "MatchInfo") {
+        if (*key == "ProgramCommit") {
+            record.ProgramCommit = core::FromJson<std::string>(slices.Value(), name);
+        } else if (*key == "MatchInfo") {
             record.MatchInfo = ReadMatchInfo(slices.Value(), name);
         } else if (*key == "TickData") {
             slices.Enter('[');
             firstTick = text->tellg();
-            while (slices.HasItem()) {
-                last = slices.Value();
+            while (auto tick = NextTick(slices)) {
+                last = std::move(*tick);
                 if (first.empty()) {
                     first = last;
                 }
+            }
+            if (slices.IsCutOff()) {
+                core::Logger::LogWarning("The recording {0} was cut off; it is seen until there.", name);
+                break;
             }
         } else {
             slices.Value();
@@ -130,6 +148,12 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     record.Type = std::holds_alternative<WorldState>(core::FromJson<ReplayTick>(first, name))
                       ? game::EReplayType::StatesReplay
                       : game::EReplayType::InputsReplay;
+    if (record.ProgramCommit != core::ProgramCommit() && record.Type == game::EReplayType::InputsReplay) {
+        core::Logger::LogWarning(
+            "The recording {0} is by the program of commit '{1}', and this one is of '{2}': the same "
+            "inputs may lead to another match.",
+            name, record.ProgramCommit, core::ProgramCommit());
+    }
     text->clear();
     text->seekg(*firstTick);
     record.Ticks = std::make_shared<ReplayTicks>(std::move(text));
@@ -181,8 +205,12 @@ void ReplayTicks::ReadAhead() {
     _next = std::async(std::launch::async, [text = _text] {
         Batch batch;
         JsonSlices slices(*text);
-        while (batch.size() < ticksInBatch && slices.HasItem()) {
-            batch.push_back(core::FromJson<ReplayTick>(slices.Value(), "the recording"));
+        while (batch.size() < ticksInBatch) {
+            const auto tick = NextTick(slices);
+            if (!tick) {
+                break;
+            }
+            batch.push_back(core::FromJson<ReplayTick>(*tick, "the recording"));
         }
         return batch;
     });

@@ -15,8 +15,9 @@ struct PlayerInputState {
     int32_t Timestamp = 0; // milliseconds of the match's clock
     core::Dictionary<int32_t, PlayerInputDto> PlayersInput;
     std::optional<float> FrameSeconds; // of the frame that began with this moment; absent: more of the same frame
+    std::optional<std::vector<std::string>> TesterCommands; // since the frame before
 };
-BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput, FrameSeconds))
+BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput, FrameSeconds, TesterCommands))
 
 using ReplayTick = std::variant<PlayerInputState, WorldState>;
 
@@ -52,6 +53,7 @@ private:
 
 /// A recorded match.
 struct GameRecordData {
+    std::string ProgramCommit; // of the program that recorded it; may be empty
     players::MatchInfo MatchInfo;
     int32_t LastTimestamp = 0;
     game::EReplayType Type = game::EReplayType::InputsReplay; // of its first tick

@@ -1,6 +1,7 @@
 #include "net/replays/GameRecorder.h"
 
 #include "net/replays/AnnouncedTicks.h"
+#include "net/sync/DebugCommandSerializer.h"
 
 #include <algorithm>
 
@@ -16,7 +17,8 @@ GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlay
                            const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
                            core::EntitiesContext& entities, players::IPlayerInputHandler& door,
                            const InputWriter& inputs, const match::MatchStanding& standing,
-                           game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events)
+                           game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events,
+                           match::DebugCommandHandler* testers)
     : _match(match),
       _players(players),
       _rules(rules),
@@ -37,6 +39,11 @@ GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlay
                                     [this](core::EntityId player, const players::UnprocessedPlayerInputRudp& command) {
                                         _commands.emplace_back(player, ProtocolExtensions::ToDto(command));
                                     });
+    }
+    if (testers && !states) {
+        testers->OnCommand.Subscribe(_listening, [this](const match::DebugCommand& command) {
+            _testerCommands.push_back(DebugCommandSerializer::Serialize(command).CommandJson.value_or(""));
+        });
     }
 }
 
@@ -99,13 +106,17 @@ void GameRecorder::EarlyUpdate(float deltaTime) {
         return;
     }
     PlayerInputState frame{.Timestamp = _isActive ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};
+    if (!_testerCommands.empty()) {
+        frame.TesterCommands = std::exchange(_testerCommands, {});
+    }
     for (auto&& [id, player] : _entities.All<players::Player>()) {
         if (_inputs.IsInputPresent(id)) {
             frame.PlayersInput.Set(id.Value, _inputs.GetPlayerInput(id));
         }
     }
     const auto commands = std::exchange(_commands, {});
-    if (deltaTime > 0 || !frame.PlayersInput.IsEmpty() || !commands.empty()) { // else the match rests
+    const bool isTold = !frame.PlayersInput.IsEmpty() || !commands.empty() || frame.TesterCommands;
+    if (deltaTime > 0 || isTold) { // else the match rests
         Add(frame);
     }
     for (const auto& [player, command] : commands) {

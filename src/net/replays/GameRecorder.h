@@ -4,6 +4,7 @@
 #include "core/time/DateTime.h"
 #include "core/time/TimestampProvider.h"
 #include "match/CommonSettings.h"
+#include "match/DebugCommandHandler.h"
 #include "net/replays/RecordingFile.h"
 #include "net/sync/Input.h"
 #include "net/sync/RemoteEventsSender.h"
@@ -24,13 +25,13 @@ public:
 /// Keeps what happens in each frame: where the match tells of itself, how everybody stands, and else what everybody
 /// does. It comes after all that give inputs, and after who tells.
 class GameRecorder final : public core::Implements<IGameRecorder, core::IEarlyUpdatable, core::ILateUpdatable,
-                                                   core::IApplicationQuitListener> {
+                                                   core::IApplicationQuitListener, core::IDisposable> {
 public:
     GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
                  const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
                  core::EntitiesContext& entities, players::IPlayerInputHandler& door, const InputWriter& writer,
                  const match::MatchStanding& standing, game::ReplaysSettings& settings, IWorldStateWriter* states,
-                 RemoteEventsSender* events);
+                 RemoteEventsSender* events, match::DebugCommandHandler* testers);
 
     bool IsActive() const override { return _isActive; }
     void Start() override;
@@ -41,6 +42,7 @@ public:
     void LateUpdate(float deltaTime) override;
     /// Who has named a file wants it, however far the match has come.
     void OnApplicationQuit() override;
+    void Dispose() override { OnApplicationQuit(); }
 
 private:
     players::MatchInfo Describe() const;
@@ -58,6 +60,7 @@ private:
     core::Lifetime _listening;
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
     std::vector<EntityRecord> _events;                                // the same
+    std::vector<std::string> _testerCommands;                         // the same
     std::vector<ReplayTick> _ticksBefore;                             // the start
     std::vector<core::PlayerId> _known;                               // since then
     std::unique_ptr<RecordingFile> _recording;

@@ -2,6 +2,7 @@
 
 #include "core/logging/Attempt.h"
 #include "net/replays/AnnouncedTicks.h"
+#include "net/sync/DebugCommandSerializer.h"
 
 namespace net {
 
@@ -27,7 +28,7 @@ const ReplayTick* GameReplayer::Current() {
         return _record.Ticks ? _record.Ticks->Current() : nullptr;
     } catch (const std::exception& error) { // the file is damaged from here on
         core::Logger::LogException(error);
-        Stop();
+        _record.Ticks = nullptr;
         return nullptr;
     }
 }
@@ -40,7 +41,10 @@ void GameReplayer::EarlyUpdate(float deltaTime) {
     } else if (_states && !_isPeopled && _match.CurrentState() == match::EGameplayState::GameStart) {
         ApplyFirst();
     }
-    _isActive = _isActive && Current();
+    if (_isActive && !Current()) {
+        _isActive = false;
+        _hasEnded = true;
+    }
 }
 
 void GameReplayer::ApplyFirst() {
@@ -101,7 +105,23 @@ void GameReplayer::ApplyCurrent(float deltaTime) {
     ticks->Next();
 }
 
+void GameReplayer::LateUpdate(float) {
+    const auto* next = _isActive ? std::get_if<PlayerInputState>(Current()) : nullptr;
+    if (next && !std::exchange(_isNextDone, true)) {
+        DoAsTesters(*next);
+    }
+}
+
+void GameReplayer::DoAsTesters(const PlayerInputState& tick) {
+    for (const std::string& command : tick.TesterCommands.value_or(std::vector<std::string>())) {
+        core::Attempt([&] { _testers->Do(DebugCommandSerializer::Deserialize({command})); });
+    }
+}
+
 void GameReplayer::Apply(const PlayerInputState& tick, float deltaTime) {
+    if (!std::exchange(_isNextDone, false)) {
+        DoAsTesters(tick);
+    }
     for (const auto& pair : tick.PlayersInput) {
         core::Attempt([&] { _inputs.ApplyInput(pair.first, pair.second, deltaTime); });
     }

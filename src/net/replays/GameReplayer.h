@@ -2,6 +2,7 @@
 
 #include "core/mediation/Updatables.h"
 #include "core/time/TimestampProvider.h"
+#include "match/DebugCommandHandler.h"
 #include "match/states/GameplayStates.h"
 #include "net/replays/GameRecord.h"
 #include "net/sync/Input.h"
@@ -13,6 +14,8 @@ class IGameReplayer {
 public:
     virtual ~IGameReplayer() = default;
     virtual bool IsActive() const = 0;
+    /// The record's last moment has passed. Who left a match early has recorded no end of it.
+    virtual bool HasEnded() const = 0;
     /// Of the record's last moment, in milliseconds of the match's clock.
     virtual int32_t LastTimestamp() const = 0;
     virtual void SetReplayData(const GameRecordData& record) = 0;
@@ -36,17 +39,24 @@ public:
 
 /// Lets a match do what a recorded one did, each moment when its time has come. A match that is told begins when its
 /// players are there, so their first state doesn't wait for the start.
-class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUpdatable> {
+class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUpdatable, core::ILateUpdatable> {
 public:
     /// States and events are absent where inputs lead the players.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
                  match::MatchStanding& standing, InputApplicator& inputs, IWorldStateApplicator* states,
-                 RemoteEventsApplicator* events)
-        : _clock(clock), _match(match), _standing(standing), _inputs(inputs), _states(states), _events(events) {
+                 RemoteEventsApplicator* events, match::DebugCommandHandler* testers)
+        : _clock(clock),
+          _match(match),
+          _standing(standing),
+          _inputs(inputs),
+          _states(states),
+          _events(events),
+          _testers(testers) {
         SetReplayData(record);
     }
 
     bool IsActive() const override { return _isActive; }
+    bool HasEnded() const override { return _hasEnded; }
     int32_t LastTimestamp() const override { return _record.LastTimestamp; }
     void SetReplayData(const GameRecordData& record) override;
     void Start() override;
@@ -54,6 +64,8 @@ public:
     std::optional<float> NextFrameSeconds() override;
     void TakeFrame() override { _hasFrame = true; }
     void EarlyUpdate(float deltaTime) override;
+    /// Does what testers did between this frame and the next.
+    void LateUpdate(float deltaTime) override;
 
 private:
     /// The present moment of the record; null after the last one.
@@ -62,6 +74,7 @@ private:
     void ApplyFrame(float deltaTime);
     void ApplyDue(float deltaTime);
     void ApplyCurrent(float deltaTime);
+    void DoAsTesters(const PlayerInputState& tick);
     void Apply(const PlayerInputState& tick, float deltaTime);
     void Apply(const WorldState& tick, float deltaTime);
 
@@ -71,10 +84,13 @@ private:
     InputApplicator& _inputs;
     IWorldStateApplicator* _states;
     RemoteEventsApplicator* _events;
+    match::DebugCommandHandler* _testers;
     GameRecordData _record;
     bool _isActive = false;
+    bool _hasEnded = false;
     bool _isPeopled = false;
     bool _hasFrame = false;
+    bool _isNextDone = false; // by testers
 };
 
 } // namespace net

@@ -19,6 +19,8 @@ public:
     bool HasItem();
     /// The text of the value that begins here.
     std::string Value();
+    /// Whether nothing follows, though something should.
+    bool IsCutOff() { return Peek() == std::char_traits<char>::eof(); }
 
 private:
     int Peek(); // past blanks

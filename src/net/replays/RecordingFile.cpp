@@ -7,8 +7,6 @@
 
 namespace net {
 
-static constexpr size_t ticksAtOnce = 60;
-
 class RecordingFile::Text {
 public:
     explicit Text(std::filesystem::path file) : _file(std::move(file)), _unfinished(_file) { _unfinished += ".part"; }
@@ -17,10 +15,8 @@ public:
         _out.open(_unfinished, std::ios::binary | std::ios::trunc);
         _out << GameRecordHead(match);
     }
-    void Add(const std::vector<ReplayTick>& ticks) {
-        for (const ReplayTick& tick : ticks) {
-            _out << (std::exchange(_isEmpty, false) ? "" : ",\n") << TickText(tick);
-        }
+    void Add(const ReplayTick& tick) {
+        _out << (std::exchange(_isEmpty, false) ? "" : ",\n") << TickText(tick) << std::flush;
     }
     void Finish() {
         _out << GameRecordEnd;
@@ -60,18 +56,10 @@ RecordingFile::~RecordingFile() {
 }
 
 void RecordingFile::Add(ReplayTick tick) {
-    _ticks.push_back(std::move(tick));
-    if (_ticks.size() >= ticksAtOnce) {
-        Write();
-    }
-}
-
-void RecordingFile::Write() {
-    _writer.Add([text = _text, ticks = std::exchange(_ticks, {})] { text->Add(ticks); });
+    _writer.Add([text = _text, tick = std::move(tick)] { text->Add(tick); });
 }
 
 void RecordingFile::Save() {
-    Write();
     _writer.Add([text = _text] { text->Finish(); });
     _isSaved = true;
 }

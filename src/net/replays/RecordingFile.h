@@ -8,8 +8,8 @@
 
 namespace net {
 
-/// A recording on its way to the disk, written beside the main thread. Until it is saved it has another name, and
-/// nothing stays of one that never is.
+/// A recording on its way to the disk, written beside the main thread, each moment at once: if the program crashes, all
+/// until then can be seen again. Until it is saved it has another name, and nothing stays of one that never is.
 class RecordingFile final {
 public:
     RecordingFile(std::filesystem::path file, const players::MatchInfo& match);
@@ -22,10 +22,7 @@ public:
 private:
     class Text;
 
-    void Write();
-
     std::shared_ptr<Text> _text; // the thread's
-    std::vector<ReplayTick> _ticks;
     bool _isSaved = false;
     storage::Worker _writer; // last: its tasks are done before the rest ends
 };

@@ -25,6 +25,7 @@ void RawReplayerInstaller::InstallBindings() {
     if (!players::IsSimulated(match)) {
         core::RawInstaller::Install<RawToldInstaller>(match);
     }
+    match.Bind<match::DebugCommandHandler>().AndSelf();
     match.Bind<InputApplicator>();
     match.Bind<GameReplayer>();
     match.Bind<ReplaysHandler>();

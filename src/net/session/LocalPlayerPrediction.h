@@ -14,21 +14,35 @@ public:
     virtual void SetPredictionEnabled(bool isEnabled) = 0;
 };
 
-/// Whether the own player moves here at once, or only when the server has answered. Each match begins without.
+/// Whether the own player moves here at once, or only when the server has answered. A life goes on as it has begun: its
+/// body and its weapons belong to one way or the other. Each match begins without.
 class LocalPlayerPredictionController final
-    : public core::Implements<ILocalPlayerPredictionController, players::IPlayerEnableListener, core::IDisposable> {
+    : public core::Implements<ILocalPlayerPredictionController, players::IPlayerEnableListener,
+                              players::IPlayerDisableListener, core::IDisposable> {
 public:
     LocalPlayerPredictionController(const game::INetworkHelper& network, game::NetworkSettings& settings,
                                     players::IPlayerRigidbodyController& bodies)
         : _network(network), _settings(settings), _bodies(bodies) {}
 
-    bool PredictionEnabled() const override { return _settings.LocalPlayerPrediction; }
-    void SetPredictionEnabled(bool isEnabled) override { _settings.LocalPlayerPrediction = isEnabled; }
+    bool PredictionEnabled() const override { return _next.value_or(_settings.LocalPlayerPrediction); }
+    void SetPredictionEnabled(bool isEnabled) override {
+        _next = isEnabled;
+        if (!_isAlive) {
+            _settings.LocalPlayerPrediction = isEnabled;
+        }
+    }
 
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
         if (signal.Player.Type == players::EPlayerType::Local) {
+            _isAlive = true;
             const core::EntityId player = signal.Player.EntityId;
             _bodies.ForceActivationState(player, _network.IsSimulationEnabled(player));
+        }
+    }
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override {
+        if (signal.Player.Type == players::EPlayerType::Local) {
+            _isAlive = false;
+            _settings.LocalPlayerPrediction = PredictionEnabled();
         }
     }
     void Dispose() override { _settings.LocalPlayerPrediction = false; }
@@ -37,6 +51,8 @@ private:
     const game::INetworkHelper& _network;
     game::NetworkSettings& _settings;
     players::IPlayerRigidbodyController& _bodies;
+    std::optional<bool> _next; // nothing until somebody asks for it
+    bool _isAlive = false;
 };
 
 } // namespace net

@@ -110,6 +110,9 @@ public:
         lastTimes = {};
         Stopwatch watch;
         _textures.Clean();
+        for (const FlatList::Batch& batch : list.flat.Batches()) { // new letters must wait for all that is being drawn
+            _textures.Bind(batch.texture);
+        }
         bool hasNew = false;
         for (const CameraView& camera : list.pictures) {
             const bool isMoving = camera.looks == 0; // or gone in the next frame

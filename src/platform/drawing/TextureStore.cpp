@@ -1,17 +1,32 @@
 #include "platform/drawing/TextureStore.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace platform {
 
 constexpr int LongestRest = 300; // frames; a picture that moves again must not wait for memory
 
-static void FillAnew(GLuint name, const Texture& texture) {
-    glBindTexture(GL_TEXTURE_2D, name);
+void TextureStore::FillAnew(Loaded& loaded, const Texture& texture) {
+    const size_t length = texture.pixels.size() / static_cast<size_t>(texture.height);
+    int first = texture.height, last = -1;
+    loaded.rows.resize(static_cast<size_t>(texture.height));
+    for (int y = 0; y < texture.height; ++y) {
+        const std::string_view row(reinterpret_cast<const char*>(texture.pixels.data()) + y * length, length);
+        const size_t sum = std::hash<std::string_view>()(row);
+        if (std::exchange(loaded.rows[static_cast<size_t>(y)], sum) != sum) {
+            first = std::min(first, y);
+            last = y;
+        }
+    }
+    if (last < 0) {
+        return;
+    }
+    glBindTexture(GL_TEXTURE_2D, loaded.name);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width, texture.height,
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.width, last - first + 1,
                     texture.kind == Texture::Kind::Coverage ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
-                    texture.pixels.data());
+                    texture.pixels.data() + static_cast<size_t>(first) * length);
 }
 
 void TextureStore::Clean() {
@@ -61,10 +76,11 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     loaded.revision = texture->revision;
     loaded.looks = 0;
     if (isAsLarge && !texture->isRepeated && !texture->pixels.empty()) {
-        FillAnew(loaded.name, *texture);
+        FillAnew(loaded, *texture);
         return loaded;
     }
     loaded.frame.reset();
+    loaded.rows.clear();
     loaded.name = {}; // the old one's memory is free for the new one
     loaded.width = texture->width;
     loaded.height = texture->height;

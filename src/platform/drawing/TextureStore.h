@@ -42,6 +42,7 @@ private:
         int width = 0;
         int height = 0;
         int revision = -1;
+        std::vector<size_t> rows;               // sums of what was filled anew, to fill only what changes
         uint64_t looks = 0;                     // of what a camera has drawn there
         std::unique_ptr<gl::FrameBuffer> frame; // of what cameras see
     };
@@ -49,6 +50,7 @@ private:
     /// Whether there was less; then they are bound.
     bool MakeSamples(int width, int height);
     Loaded& Load(const std::shared_ptr<const Texture>& texture);
+    static void FillAnew(Loaded& loaded, const Texture& texture);
 
     std::unordered_map<const Texture*, Loaded> _textures;
     Samples _samples;

@@ -91,6 +91,7 @@ void Selection::TakeStrokes(Input& input) {
         _isLeading = false;
     }
     if (input.IsMouseCaptured()) {
+        _pressed.clear(); // whoever comes from a match wants to go on with it, not with the last setting
         return;
     }
     for (const Stroke& stroke : input.Strokes()) {

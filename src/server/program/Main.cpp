@@ -22,7 +22,6 @@ namespace {
 const game::NetworkSettings Defaults;
 
 struct Arguments {
-    bool isHelp = false;
     int32_t port = Defaults.ServerPort;
     server::MatchMakingSettings queue;
     server::HostsSettings hosts{.port = Defaults.ServerPort + 2};
@@ -32,17 +31,10 @@ struct Arguments {
     uint32_t protocol = net::ProtocolVersion;
 };
 
-struct Option {
-    std::string_view name;
-    std::string_view value;
-    std::string_view help;
-    void (*read)(Arguments& arguments, std::string_view value);
-};
-
 // clang-format off
-constexpr Option Options[] = {
+constexpr core::Option<Arguments> Options[] = {
     {"--port",          "N",    "where to listen (3001; 0 for any that is free)",
-        [](Arguments& arguments, std::string_view value) { arguments.port = core::ReadWhole(value); }},
+        [](Arguments& arguments, std::string_view value) { arguments.port = core::ReadPort(value); }},
     {"--players",       "N",    "how many make a match (10)",
         [](Arguments& arguments, std::string_view value) { arguments.queue.matchSize = static_cast<size_t>(core::ReadCount(value)); }},
     {"--wait",          "N",    "seconds after which fewer will do (10)",
@@ -50,7 +42,7 @@ constexpr Option Options[] = {
     {"--hosts-at",      "NAME", "where servers that play matches register; 0.0.0.0 for those of other machines (127.0.0.1)",
         [](Arguments& arguments, std::string_view value) { arguments.hosts.address = value; }},
     {"--hosts-port",    "N",    "and the port there (3003; 0 for any that is free)",
-        [](Arguments& arguments, std::string_view value) { arguments.hosts.port = core::ReadWhole(value); }},
+        [](Arguments& arguments, std::string_view value) { arguments.hosts.port = core::ReadPort(value); }},
     {"--host",          "",     "only play matches, for the queue of another server",
         [](Arguments& arguments, std::string_view) { arguments.isHost = true; }},
     {"--queue",         "NAME", "the address where that queue's hosts register (127.0.0.1)",
@@ -58,9 +50,9 @@ constexpr Option Options[] = {
     {"--match-host",    "NAME", "where players find this server's matches (the address that the queue sees)",
         [](Arguments& arguments, std::string_view value) { arguments.host.address = value; }},
     {"--match-port",    "N",    "and the port of the first match; others have the next ones (3100; 0 for any that are free)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadWhole(value); }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadPort(value); }},
     {"--matches",       "N",    "how many are played at the same time (20; 0 for a queue alone)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(std::max(core::ReadWhole(value), 0)); }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(core::ReadWhole(value, 0)); }},
     {"--protocol",      "N",    "speak another version of the protocol, to see how players take it",
         [](Arguments& arguments, std::string_view value) { arguments.protocol = static_cast<uint32_t>(core::ReadCount(value)); }},
 #ifdef FRACAS_DEBUGGING
@@ -69,8 +61,6 @@ constexpr Option Options[] = {
 #endif
     {server::MatchOption, "",   "play one match for the host that has started this; nobody else uses it",
         [](Arguments& arguments, std::string_view) { arguments.isOneMatch = true; }},
-    {"--help",          "",     "show this list",
-        [](Arguments& arguments, std::string_view) { arguments.isHelp = true; }},
 };
 // clang-format on
 
@@ -153,24 +143,7 @@ void RunQueue(const Arguments& arguments) {
     server.Disconnect("The server ends");
 }
 
-} // namespace
-
-int main(int count, char** texts) {
-    constexpr int failed = 1;
-    constexpr int wrongArgument = 2;
-
-    Arguments arguments;
-    try {
-        core::ReadOptions(Options, {texts + 1, texts + count}, arguments);
-    } catch (const core::ArgumentError& error) {
-        std::fprintf(stderr, "fracas-server: %s\n`fracas-server --help` lists the options.\n", error.what());
-        return wrongArgument;
-    }
-    if (arguments.isHelp) {
-        std::fputs(core::HelpOn("fracas-server", Options).c_str(), stdout);
-        return 0;
-    }
-
+void Run(const Arguments& arguments) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // also for whoever reads along
     core::Logger::SetLevel(core::LogLevel::Info);
     core::Logger::SetLogger(
@@ -178,14 +151,15 @@ int main(int count, char** texts) {
     for (const int signal : {SIGINT, SIGTERM}) {
         std::signal(signal, [](int) { IsEnding = true; });
     }
-    try {
-        if (!arguments.isOneMatch) {
-            CheckData();
-        }
-        arguments.isOneMatch ? server::RunMatch(IsEnding) : arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "fracas-server: %s\n", error.what());
-        return failed;
+    if (!arguments.isOneMatch) {
+        CheckData();
     }
-    return 0;
+    arguments.isOneMatch ? server::RunMatch(IsEnding) : arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
+}
+
+} // namespace
+
+int main(int count, char** texts) {
+    return core::RunProgram("fracas-server", "Brings players together, and plays their matches.", Options,
+                            {texts + 1, texts + count}, Run);
 }

@@ -16,6 +16,11 @@ void SeenBodies::SetDelay(core::EntityId shooter, float seconds) {
 void SeenBodies::EarlyUpdate(float) {
     OnPlaced();
     Moment now;
+    if (_moments.size() > MostSteps) { // the oldest one's memory serves again
+        now = std::move(_moments.back());
+        _moments.pop_back();
+        now.clear();
+    }
     for (auto&& [id, body] : _entities.All<players::Body>()) {
         if (body.HeadHitCollider && body.BodyHitCollider) {
             now.push_back({id, body.HeadHitCollider->Position(), body.HeadHitCollider->Rotation(),
@@ -23,9 +28,6 @@ void SeenBodies::EarlyUpdate(float) {
         }
     }
     _moments.push_front(std::move(now));
-    if (_moments.size() > MostSteps + 1) {
-        _moments.pop_back();
-    }
     _shown = 0;
 }
 

@@ -1,7 +1,6 @@
 #include "shell/resources/Icons.h"
 
 #include "core/logging/Logger.h"
-#include "inventory/Attachments.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 
@@ -24,22 +23,6 @@ const Icon& IconsDatabase::Get(const std::string& id) const {
     }
     core::Logger::LogError("Icon was not found in Icons Database! Key: {0}. Original key: {1}", key, id);
     return _defaultIcon;
-}
-
-bool IconsDatabase::Has(const std::string& id) const {
-    return _icons.Has(ToUpper(id));
-}
-
-const Icon& IconProvider::GetSkinnedWeaponIcon(const inventory::ItemId& weaponId) const {
-    const inventory::EAttachmentType skin = inventory::EAttachmentType::Skin;
-    const inventory::AttachmentItem* selected = _attachments.GetSelectedAttachment(weaponId, skin);
-    const inventory::AttachmentId id = selected ? selected->AttachmentId : inventory::GetDefaultId(weaponId, skin);
-    return _icons.Get(id.ToText());
-}
-
-const Icon& IconProvider::GetAttachmentIcon(const inventory::AttachmentId& attachmentId) const {
-    const inventory::AttachmentItem* item = _attachmentTable.TryGet(attachmentId);
-    return _icons.Get(item ? item->AttachmentId.ToText() : "LoadoutWindow.Question");
 }
 
 } // namespace shell

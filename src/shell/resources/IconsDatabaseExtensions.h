@@ -4,8 +4,6 @@
 #include "inventory/Abilities.h"
 #include "inventory/Attachments.h"
 #include "meta/levels/Levels.h"
-#include "meta/loadout/LoadoutSettings.h"
-#include "meta/rewards/AccumulativeReward.h"
 #include "shell/resources/Icons.h"
 
 /// What stands for the things that the game knows by kinds.
@@ -22,8 +20,8 @@ inline const platform::Sprite& GetRankIcon(const IIconsDatabase& icons, meta::ER
 inline const platform::Sprite& GetGameSubModeIcon(const IIconsDatabase& icons, game::EGameSubMode subMode) {
     return Find(icons, "GameSubMode.", subMode).Sprite;
 }
-inline const Icon& GetDamageTypeIcon(const IIconsDatabase& icons, inventory::EDamageType type) {
-    return Find(icons, type);
+inline const platform::Sprite& GetDamageTypeIcon(const IIconsDatabase& icons, inventory::EDamageType type) {
+    return Find(icons, type).Sprite;
 }
 /// "HealthDrop", "Weapon".
 inline const platform::Sprite& GetMinimapIcon(const IIconsDatabase& icons, std::string_view name) {
@@ -32,19 +30,6 @@ inline const platform::Sprite& GetMinimapIcon(const IIconsDatabase& icons, std::
 
 inline const platform::Sprite& GetCurrencyIcon(const IIconsDatabase& icons, inventory::ECurrencyType currency) {
     return Find(icons, "Currency.", currency).Sprite;
-}
-inline const platform::Sprite& GetBigCurrencyIcon(const IIconsDatabase& icons, inventory::ECurrencyType currency) {
-    return Find(icons, "Currency.", currency, ".Big").Sprite;
-}
-/// Of a pack that the shop sells for such a currency.
-inline const platform::Sprite& GetSoftPackIcon(const IIconsDatabase& icons, inventory::ECurrencyType currency) {
-    return Find(icons, "pack.Cores.", currency).Sprite;
-}
-inline const platform::Sprite& GetLootBoxIcon(const IIconsDatabase& icons, meta::ELootBoxType type) {
-    return GetCurrencyIcon(icons, meta::LootBoxToCurrency(type));
-}
-inline const platform::Sprite& GetLootBoxKeyIcon(const IIconsDatabase& icons, meta::ELootBoxType type) {
-    return GetCurrencyIcon(icons, meta::LootBoxToKeyCurrency(type));
 }
 
 /// As long as no weapon is chosen.
@@ -57,16 +42,9 @@ inline const platform::Sprite& GetLoadoutLockedIcon(const IIconsDatabase& icons)
 inline const platform::Sprite& GetEmptySlotIcon(const IIconsDatabase& icons) {
     return Find(icons, "EmptySlotIcon").Sprite;
 }
-/// In that place; a plus where none is chosen, and a lock where none can be.
-inline const platform::Sprite& GetLoadoutIconForAbility(const IIconsDatabase& icons,
-                                                        const inventory::AbilityId& ability,
-                                                        meta::ELoadoutButtonType place) {
-    using enum meta::ELoadoutButtonType;
-    const bool isPassive = place == Passive1 || place == Passive2;
-    return ability.IsNull()                            ? GetLoadoutIconForWeapon(icons)
-           : isPassive && ability.ToText() == "Locked" ? GetLoadoutLockedIcon(icons)
-           : place == Active || place == Kinetic       ? Find(icons, "LoadoutWindow.", ability).Sprite
-                                                       : Find(icons, ability).Sprite;
+/// A plus where none is chosen.
+inline const platform::Sprite& GetAbilityIcon(const IIconsDatabase& icons, const inventory::AbilityId& ability) {
+    return ability.IsNull() ? GetLoadoutIconForWeapon(icons) : Find(icons, ability).Sprite;
 }
 inline const Icon& GetDefaultWeaponSkin(const IIconsDatabase& icons, const inventory::ItemId& weapon) {
     return Find(icons, inventory::GetDefaultId(weapon, inventory::EAttachmentType::Skin));

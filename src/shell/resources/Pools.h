@@ -33,15 +33,7 @@ struct InitialPoolDatabase {
 };
 BOOST_DESCRIBE_STRUCT(InitialPoolDatabase, (), (Weapon, Loot, WeaponFX, Bullet, Other))
 
-/// Where the objects of a pool come from: the host's templates, then the assets that were preloaded under that name.
-class IPoolDatabase {
-public:
-    virtual ~IPoolDatabase() = default;
-    /// Null when there is none.
-    virtual const platform::Template* Find(const std::string& name) const = 0;
-};
-
-/// The pool of one scene, which ends with it.
+/// The pool of one scene, which ends with it. Its objects are made by the host's templates.
 class ITemplatesPool : public core::Implements<core::IPool> {
 public:
     /// All that wait to be used.

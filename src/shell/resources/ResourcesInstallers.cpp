@@ -4,7 +4,6 @@
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
 #include "shell/resources/Rarities.h"
-#include "shell/resources/ResourcesProvider.h"
 #include "shell/resources/TemplatesPool.h"
 #include "shell/resources/WeaponLooks.h"
 
@@ -12,8 +11,6 @@ namespace shell {
 
 void ResourcesInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<AssetCatalog>();
-    container.Bind<ResourcesProvider>();
     core::BindRecord<InitialPoolDatabase>(container);
     core::BindRecord<IconsListAssets>(container);
     container.Bind<IconsDatabase>();
@@ -29,10 +26,8 @@ void ResourcesInstaller::InstallBindings() {
 
 void SceneResourcesInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<PoolDatabase>();
     container.Bind<TemplatesPool>();
     container.Bind<PoolFiller>().AtOnce();
-    container.Bind<IconProvider>();
 }
 
 } // namespace shell

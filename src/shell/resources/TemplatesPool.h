@@ -3,29 +3,16 @@
 #include "core/mediation/Lifecycle.h"
 #include "platform/host/Host.h"
 #include "shell/resources/Pools.h"
-#include "shell/resources/Resources.h"
 
 #include <map>
 
 namespace shell {
 
-class PoolDatabase final : public core::Implements<IPoolDatabase> {
-public:
-    PoolDatabase(platform::Host& host, const IResourcesProvider& resources)
-        : _templates(host.Templates()), _resources(resources) {}
-
-    const platform::Template* Find(const std::string& name) const override;
-
-private:
-    const platform::Templates& _templates;
-    const IResourcesProvider& _resources;
-};
-
 /// What was used last is used again first. Objects keep the turn and size in which they came back. A name without a
 /// template is logged and gives an empty object; an object that came back already is left alone.
 class TemplatesPool final : public core::Implements<ITemplatesPool, core::IDisposable> {
 public:
-    TemplatesPool(platform::Host& host, const IPoolDatabase& database);
+    explicit TemplatesPool(platform::Host& host);
 
     platform::SceneObject& Spawn(std::string_view name) override;
     void Despawn(platform::SceneObject& sceneObject) override;
@@ -47,7 +34,7 @@ private:
     platform::SceneObject& Make(const std::string& name, const platform::Template* build,
                                 platform::SceneObject& parent);
 
-    const IPoolDatabase& _database;
+    const platform::Templates& _templates;
     platform::SceneObject& _root;
     platform::SceneObject& _runtime; // parent of all that is made in play
     std::map<std::string, Shelf, std::less<>> _shelves;

@@ -3,7 +3,8 @@
 #include "core/text/Words.h"
 #include "match/ABTestConfig.h"
 
-/// Tells builds apart for testers and for who helps players, also when their version is the same.
+/// Tells builds apart for testers and for who helps players, also when their version is the same: by the commit, or
+/// else by the version's number in a store.
 namespace shell::VersionCodeHelper {
 
 /// "1.2.3"

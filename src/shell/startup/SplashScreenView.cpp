@@ -1,6 +1,7 @@
 #include "shell/startup/SplashScreenView.h"
 
 #include "shell/scenes/LoadScreenView.h"
+#include "shell/scenes/PlacePictures.h"
 
 namespace shell {
 
@@ -12,8 +13,15 @@ void SplashScreenView::OnCreated() {
     Object().Add<Rectangle>();
     Object().Add<Canvas>(_host.Interface(), LoadScreenOrder - 1); // the load screen takes its place
     AddImage(*this, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop});
-    AddText(*this, Placement::Middle({900, 130}, {0, 30}), Plain("FRACAS"), TextOf(120, Align::Middle));
-    _progress = &AddProgressBar(*this, Placement::Middle({420, 6}, {0, -60}));
+    if (const auto harbour = PictureOf("Showroom")) {
+        AddImage(*this, Placement::Middle({1760, 990}), Sprite::Of(harbour)); // for screens of any usual shape
+        AddImage(*this, Placement::Fill(), Sprite::Plain(),
+                 {{0.03f, 0.06f, 0.13f, 0.45f}, {0.02f, 0.03f, 0.06f, 0.85f}});
+    }
+    AddText(*this, Placement::Middle({1100, 180}, {6, 34}), Plain("FRACAS"), TextOf(168, Align::Middle),
+            Style::Faded(Style::Backdrop, 0.8f));
+    AddText(*this, Placement::Middle({1100, 180}, {0, 40}), Plain("FRACAS"), TextOf(168, Align::Middle), Style::Accent);
+    _progress = &AddProgressBar(*this, Placement::Middle({560, 8}, {0, -76}));
     _host.Scheduler().Start(ActiveLifetime(), Start());
 }
 

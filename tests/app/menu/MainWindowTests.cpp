@@ -3,6 +3,7 @@
 #include "menu/MessagePopUp.h"
 #include "menu/connection/ReconnectWindow.h"
 #include "menu/modes/GameModeWindow.h"
+#include "menu/online/SearchWindow.h"
 #include "menu/saves/RestoreScreen.h"
 #include "menu/settings/SettingsWindow.h"
 #include "reports/AnalyticsController.h"
@@ -224,6 +225,7 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
     struct Connection final : core::Implements<game::IReconnectionController> {
         core::Event<bool>& ConnectionStatusChanged() override { return status; }
         core::Event<>& ShowDisconnectedMessage() override { return end; }
+        bool IsMatchOver() const override { return false; }
         void TestDisconnectCheat() override {}
         void TryReconnect() override { wishes += "back "; }
         void Exit() override { wishes += "out"; }
@@ -240,6 +242,18 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
     menu.Tap(window.view.exit);
     EXPECT_EQ(connection.wishes, "back out");
     menu.windows.Back();
+}
+
+TEST(MainMenu, LeadsToOthersWhereTheGameWasStartedForThem) {
+    GameSettings settings{.language = "English"};
+    settings.online.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = 1}; // nobody is there
+    MenuGame menu(settings);
+    ASSERT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
+    menu.Tap(menu.View<SearchWindowPresenter>().cancel);
+    menu.Play(1);
+    ASSERT_TRUE(menu.IsOnTop<MainWindowPresenter>()) << "once is enough";
+    menu.Tap(menu.View<MainWindowPresenter>().battle.play);
+    EXPECT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
 }
 
 } // namespace app

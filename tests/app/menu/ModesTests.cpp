@@ -35,9 +35,15 @@ TEST(Modes, OpenByLevelsAndAreChosenByACard) {
     visitor.View<MainWindowPresenter>().battle.mode.OnClick();
     ASSERT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
     visitor.Play(0.3);
-    for (const EGameMode locked : {EGameMode::Gunfight, EGameMode::BattleRoyale}) {
-        visitor.Tap(visitor.Card(locked).button);
-    }
+    visitor.Tap(visitor.Card(EGameMode::BattleRoyale).button);
+    auto& locked = visitor.Get<ContentLockedPanelPresenter>();
+    EXPECT_FALSE(locked.view->IsRunning());
+    visitor.Tap(visitor.Card(EGameMode::Gunfight).button);
+    visitor.Play(0.1);
+    ASSERT_TRUE(locked.view->IsRunning());
+    EXPECT_EQ(locked.view->lock.Get(), "From level 4 on");
+    visitor.Strike(platform::Key::Escape);
+    EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>() && !locked.view->IsRunning());
     const auto& choice = visitor.Get<game::IGameModeSettingsStorage>();
     EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Deathmatch);
     visitor.Tap(visitor.Card(EGameMode::Domination).button);

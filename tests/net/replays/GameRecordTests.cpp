@@ -94,11 +94,26 @@ TEST(GameRecord, RefusesWhatIsNone) {
     state.PlayersInput.Set(16777217, {.LookInput = Vector2Dto{1, 2}});
     const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state, state});
     EXPECT_NO_THROW(Read(whole));
-    for (size_t length = 0; length + 1 < whole.size(); length += 1 + whole.size() / 100) {
+    const size_t endOfFirst = whole.find("},{");
+    for (size_t length = 0; length < endOfFirst; length += 1 + whole.size() / 100) {
         EXPECT_ANY_THROW(Read(whole.substr(0, length))) << length;
     }
     EXPECT_ANY_THROW(Read(TextOf({}, {})));
     EXPECT_ANY_THROW(Read(R"({"TickData": [{"$type": "System.Process"}]})"));
+}
+
+/// The match in which the program crashed is the one that matters.
+TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
+    const std::string whole = TextOf(
+        {.GameMode = game::EGameMode::Deathmatch},
+        {PlayerInputState{.Timestamp = 16}, PlayerInputState{.Timestamp = 33}, PlayerInputState{.Timestamp = 50}});
+    const std::pair<const char*, size_t> cuts[] = {{"33", 1}, {"50", 2}, {"]", 3}, {"}", 3}}; // and the whole ticks
+    for (const auto& [place, count] : cuts) {
+        const GameRecordData record = Read(whole.substr(0, whole.rfind(place)));
+        const std::vector<ReplayTick> ticks = TicksOf(record);
+        ASSERT_EQ(ticks.size(), count) << place;
+        EXPECT_EQ(record.LastTimestamp, TimestampOf(ticks.back())) << place;
+    }
 }
 
 } // namespace

@@ -29,6 +29,7 @@ public:
     Recorded(const players::MatchInfo& match, EReplayType type, const std::string& file)
         : HeadlessMatch(match, {}, [=](core::Container& container) {
               container.Get<game::ReplaysSettings>() = {.RecordingEnabled = true, .Type = type, .File = file};
+              container.Bind<match::DebugCommandHandler>().AndSelf();
               core::RawInstaller::Install<RawRecorderInstaller>(container);
           }) {}
 
@@ -119,6 +120,41 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
     }
 }
 
+/// Or a fault that a tester has led to would never come again.
+TEST(Replays, HoldWhatTestersDid) {
+    const std::string file = FileOf("of a tester");
+    std::vector<std::string> seen;
+    {
+        Recorded match(match::GameModeHelper::GetFirstMatch(EGameMode::Deathmatch, game::EScene::DeathmatchDay),
+                       EReplayType::InputsReplay, file);
+        match.Frame();
+        const auto [self, player] = *match.Get<core::EntitiesContext>().All<players::Player>().begin();
+        const match::DebugCommand commands[] = {match::ProtectPlayerCommand{self, true, true},
+                                                match::KillEnemiesCommand{self},
+                                                match::ChangeWeaponCommand{self, inventory::ItemId("Weapon.HeavyRain")},
+                                                match::SetTimerTimeCommand{100},
+                                                match::SendDamageCommand{self, 9999},
+                                                match::FullHealthCommand{self},
+                                                match::ProtectPlayerCommand{self},
+                                                match::SetPlayerFatCommand{self}};
+        for (const match::DebugCommand& command : commands) {
+            for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) {
+                match.Frame();
+                seen.push_back(Describe(match));
+            }
+            match.Get<match::IDebugCommandHandler>().Do(command);
+            seen.back() = Describe(match);
+        }
+        match.Save();
+    }
+    Replay replay(ReadGameRecord(std::filesystem::path(file)));
+    replay.Frame();
+    for (size_t frame = 0; frame < seen.size(); ++frame) {
+        replay.Frame();
+        ASSERT_EQ(Describe(replay), seen[frame]) << frame;
+    }
+}
+
 TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
     const std::string file = FileOf(core::ToText(GetParam().mode));
     constexpr int Frames = 60 * FramesPerSecond;
@@ -198,6 +234,7 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
 TEST(Replays, MeasureHowFastTheyAreDrawn) {
     struct Player final : core::Implements<IGameReplayer> {
         bool IsActive() const override { return isActive; }
+        bool HasEnded() const override { return !isActive; }
         int32_t LastTimestamp() const override { return 0; }
         void SetReplayData(const GameRecordData&) override {}
         void Start() override {}

@@ -2,6 +2,8 @@
 #include "core/math/Angles.h"
 #include "net/BadLine.h"
 #include "net/protocol/Frame.h"
+#include "net/session/LocalPlayerPrediction.h"
+#include "net/session/MatchSearch.h"
 #include "net/session/PredictedPlayer.h"
 #include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
@@ -34,7 +36,7 @@ public:
     }
 
     void Frame() {
-        if (match) {
+        if (match && !isLoading) {
             match->Frame();
         }
     }
@@ -52,6 +54,7 @@ public:
     ReconnectionController connection{creator, settings, nullptr};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
+    bool isLoading = false; // and all others wait
     int losses = 0;
     bool isGivenUp = false;
     std::string fault;
@@ -125,6 +128,11 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     Guest& ben = *online.guests[1];
     ASSERT_TRUE(
         online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+
+    auto& prediction = ada.match->Get<ILocalPlayerPredictionController>();
+    prediction.SetPredictionEnabled(true);
+    EXPECT_TRUE(prediction.PredictionEnabled());
+    EXPECT_FALSE(ada.match->Get<game::NetworkSettings>().LocalPlayerPrediction) << "a life goes on as it has begun";
 
     const core::Vector3 start = ada.Place();
     const core::Vector3 other = ben.Place();
@@ -217,6 +225,9 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         Guest& ada = *online.guests[0];
         Guest& ben = *online.guests[1];
         ada.isPredicted = true;
+        ben.isLoading = true;
+        online.Until([&] { return ada.match && ada.match->clock.GameSeconds() > 3; });
+        ben.isLoading = false;
         ASSERT_TRUE(
             online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
         auto& inputs = ada.match->Get<players::IPlayerInputHandler>();
@@ -248,6 +259,7 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         std::ranges::sort(errors);
         std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
+        EXPECT_GT(errors[errors.size() / 2], 0) << "it compares from the start on, however long that was awaited";
         EXPECT_LT(errors[errors.size() / 2], 0.5f); // the rest depends on how busy the machine is
         const auto end = ada.match->clock.FrameCount() + 60;
         online.Until([&] { return ada.match->clock.FrameCount() > end; });
@@ -263,9 +275,7 @@ class CutLine {
 public:
     static constexpr float MatchSeconds = 8;
 
-    explicit CutLine(std::mt19937& random)
-        : _from(std::uniform_real_distribution<float>(0, MatchSeconds + 1)(random)),
-          _to(_from + std::uniform_real_distribution<float>(0.1f, 6)(random)) {}
+    CutLine(float from, float seconds) : _from(from), _to(from + seconds) {}
 
     void Run() {
         const float seconds = std::chrono::duration<float>(std::chrono::steady_clock::now() - _begin).count();
@@ -294,16 +304,21 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// At any moment, also before the match and in its last second. `CUTS=100` cuts a hundred lines.
+/// At any moment, also before the match and in its last second, and once for long. `CUTS=100` cuts a hundred lines.
 TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
+    constexpr float forLong = 17; // more than a few calls take
+    std::uniform_real_distribution<float> start(0, CutLine::MatchSeconds + 1);
+    std::uniform_real_distribution<float> length(0.1f, 6);
     constexpr size_t atOnce = 10;
     constexpr std::chrono::seconds patience(40);
     const char* wish = std::getenv("CUTS");
     std::mt19937 random(7);
     for (int left = wish ? std::atoi(wish) : 5; left > 0;) {
         std::vector<std::unique_ptr<CutLine>> lines;
+        lines.push_back(std::make_unique<CutLine>(2, forLong));
         for (; lines.size() < atOnce && left > 0; --left) {
-            lines.push_back(std::make_unique<CutLine>(random));
+            const float from = start(random);
+            lines.push_back(std::make_unique<CutLine>(from, length(random)));
         }
         const auto end = std::chrono::steady_clock::now() + patience;
         while (std::chrono::steady_clock::now() < end &&
@@ -448,6 +463,81 @@ TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
         EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
         EXPECT_EQ(calls, row.calls);
     }
+}
+
+/// Somebody who asks a queue for a match, and its server, which lets nobody in.
+class Seeker final : private match::INetworkStarter, private IOwnPlayer {
+public:
+    Seeker() {
+        _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
+            const std::weak_ptr<Session> caller = session;
+            session->AddMessageHandler<FindMatchDtoC2S>(_lifetime, [this, caller](const FindMatchDtoC2S&) {
+                ++asked;
+                caller.lock()->SendReliableMessageOrdered(MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
+            });
+        });
+        _match.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
+            const std::weak_ptr<Session> caller = session;
+            session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this, caller](const JoinMatchDtoC2S&) {
+                isHeard = true;
+                caller.lock()->SendReliableMessageOrdered(
+                    ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here"});
+            });
+        });
+        _search.Failed.Subscribe(_lifetime, [this](const SearchFailure& told) { failure = told; });
+        _search.Start({.Address = "127.0.0.1", .Port = _queue.Port()});
+    }
+
+    template <class F>
+    bool Until(F condition) {
+        return RunUntil([this] { _scheduler.Advance(0.001f); }, condition);
+    }
+
+private:
+    players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
+    void SwitchForNetwork(const players::MatchInfo&, std::function<void()>) override {}
+    void StartMatch() override {}
+
+    core::Scheduler _scheduler;
+    Transport _transport{_scheduler};
+    game::NetworkSettings _settings;
+    Server _queue{_transport, {.application = _settings.MatchMakingApplication, .port = 0, .mostLines = 9}};
+    Server _match{_transport, {.application = _settings.GameApplication, .port = 0, .mostLines = 9}};
+    GameNetworkService _service{_transport, _settings};
+    MatchMakingNetworkService _asking{_transport, _settings};
+    NetworkGameCreator _creator{_service, *this, *this, nullptr};
+    ReconnectionController _connection{_creator, _settings, nullptr};
+    MatchSearch _search{_asking, _creator, _connection, _settings};
+
+public:
+    BadLine line{_match.Port(), {}};
+    int asked = 0;
+    bool isHeard = false;
+    std::optional<SearchFailure> failure;
+
+private:
+    core::Lifetime _lifetime;
+};
+
+TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
+    Seeker seeker;
+    ASSERT_TRUE(seeker.Until([&] { return seeker.failure.has_value(); }));
+    EXPECT_EQ(seeker.asked, 3);
+    EXPECT_EQ(seeker.failure->Kind, MorvanthNetworkErrors::IllegalServerState);
+    EXPECT_EQ(seeker.failure->Reason, "Nobody else is expected here");
+    EXPECT_EQ(seeker.failure->MatchPort, seeker.line.Port());
+}
+
+TEST(MatchSearch, CallsAgainWhereACallWasLost) {
+    Seeker seeker;
+    seeker.line.Unplug();
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500); // more than one call takes
+    seeker.Until([&] { return std::chrono::steady_clock::now() > end; });
+    seeker.line.PlugIn();
+    EXPECT_TRUE(seeker.Until([&] { return seeker.isHeard; }));
+    EXPECT_EQ(seeker.asked, 1);
+    EXPECT_FALSE(seeker.failure);
 }
 
 } // namespace

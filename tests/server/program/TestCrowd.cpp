@@ -1,41 +1,56 @@
+#include "core/text/CommandLine.h"
 #include "core/text/Format.h"
 #include "server/LightPlayer.h"
 
 #include <cstdio>
 #include <thread>
 
-// Players without a game who play whole matches, and write down what they were told:
-//     test-crowd QUEUE_PORT COUNT MODE [SECONDS]
+namespace {
 
-int main(int count, char** texts) {
+struct Arguments {
+    int32_t port = 0;
+    int people = 0;
+    net::GameRoomMode mode = net::GameRoomMode::Unknown;
+    double seconds = 1000;
+};
+
+// clang-format off
+constexpr core::Option<Arguments> Options[] = {
+    {"QUEUE_PORT", "", "where a server of this machine waits for players",
+        [](Arguments& arguments, std::string_view text) { arguments.port = core::ReadPort(text); }},
+    {"COUNT",      "", "how many come",
+        [](Arguments& arguments, std::string_view text) { arguments.people = core::ReadCount(text); }},
+    {"MODE",       "", "what they play, as its number: 3 gunfight, 4 deathmatch, 5 domination",
+        [](Arguments& arguments, std::string_view text) { arguments.mode = static_cast<net::GameRoomMode>(core::ReadCount(text)); }},
+    {"[SECONDS]",  "", "after which they leave (1000)",
+        [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadPositive(text); }},
+};
+// clang-format on
+
+void Run(const Arguments& arguments) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    const int32_t port = std::atoi(texts[1]);
-    const int people = std::atoi(texts[2]);
-    const auto mode = static_cast<net::GameRoomMode>(std::atoi(texts[3]));
-    const double seconds = count > 4 ? std::atof(texts[4]) : 1000;
-
     core::Scheduler scheduler;
     net::Transport transport(scheduler, 8);
     std::vector<std::unique_ptr<LightPlayer>> players;
     const auto come = [&] {
         constexpr int mostInQueue = 40; // which takes only so many of one address
         const auto waiting = std::ranges::count_if(players, [](const auto& player) { return player->IsQueuing(); });
-        if (std::ssize(players) < people && waiting < mostInQueue) {
+        if (std::ssize(players) < arguments.people && waiting < mostInQueue) {
             players.push_back(std::make_unique<LightPlayer>(transport, "Light" + std::to_string(players.size())));
-            players.back()->Queue(port, mode);
+            players.back()->Queue(arguments.port, arguments.mode);
         }
     };
     using Clock = std::chrono::steady_clock;
     const auto begin = Clock::now();
     double longest = 0; // seconds by which a frame was late
     const auto isDone = [](const auto& player) { return player->result || !player->end.empty(); };
-    for (auto next = begin; std::chrono::duration<double>(next - begin).count() < seconds;) {
+    for (auto next = begin; std::chrono::duration<double>(next - begin).count() < arguments.seconds;) {
         come();
         scheduler.Advance(1 / 60.0f);
         for (const auto& player : players) {
             player->Frame();
         }
-        if (std::ssize(players) == people && std::ranges::all_of(players, isDone)) {
+        if (std::ssize(players) == arguments.people && std::ranges::all_of(players, isDone)) {
             break;
         }
         longest = std::max(longest, std::chrono::duration<double>(Clock::now() - next).count());
@@ -55,4 +70,12 @@ int main(int count, char** texts) {
         const double rate = static_cast<double>(times) * 60 / static_cast<double>(std::max<size_t>(first.states, 1));
         std::printf("message %d: %.1f a second\n", static_cast<int>(kind), rate);
     }
+}
+
+} // namespace
+
+int main(int count, char** texts) {
+    return core::RunProgram("test-crowd",
+                            "Players without a game who play whole matches, and write down what they were told.",
+                            Options, {texts + 1, texts + count}, Run);
 }

@@ -4,6 +4,7 @@
 #include "battle/hud/screen/Fader.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
+#include "inventory/ItemTables.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"

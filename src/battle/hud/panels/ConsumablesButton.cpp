@@ -46,7 +46,7 @@ void ConsumablesPanelPresenter::ShowItem(const inventory::ItemId& item) {
     const auto* row = _items.TryGet(item);
     _shownItem = item;
     _isCancelable = row && row->Cancelable;
-    view->consumable.icon.sprite = _icons.GetConsumableHUDIcon(item.ToText()).Sprite;
+    view->consumable.icon.sprite = _icons.Get(item.ToText()).Sprite;
 }
 
 void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable) {

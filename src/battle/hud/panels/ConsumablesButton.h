@@ -31,7 +31,7 @@ class ConsumablesPanelPresenter final
 public:
     ConsumablesPanelPresenter(shell::CanvasProvider& canvas, const ActionButtons& buttons, PlayerControls& controls,
                               PassThroughMediator& mediator, const core::EntitiesContext& entities,
-                              const ILocalPlayerProvider& localPlayer, const shell::IIconProvider& icons,
+                              const ILocalPlayerProvider& localPlayer, const shell::IIconsDatabase& icons,
                               const inventory::IConsumableItemsDatabase& items)
         : Extends(canvas),
           _buttons(buttons),
@@ -55,7 +55,7 @@ private:
     PassThroughMediator& _mediator;
     const core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
-    const shell::IIconProvider& _icons;
+    const shell::IIconsDatabase& _icons;
     const inventory::IConsumableItemsDatabase& _items;
     inventory::ItemId _shownItem;
     bool _isCancelable = false;

@@ -1,18 +1,19 @@
 #include "content/sounds/Synthesis.h"
+#include "core/text/CommandLine.h"
 
-#include <cstdio>
-#include <exception>
+namespace {
 
-/// Makes the game's sounds; the build runs it.
-int main(int argc, char** argv) {
-    if (argc != 2) {
-        std::fputs("usage: fracas-sounds FOLDER\n", stderr);
-        return 2;
-    }
-    try {
-        content::WriteSounds(argv[1]);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 1;
-    }
+struct Arguments {
+    std::string folder;
+};
+
+constexpr core::Option<Arguments> Options[] = {
+    {"FOLDER", "", "where they go", [](Arguments& arguments, std::string_view text) { arguments.folder = text; }}};
+
+} // namespace
+
+int main(int count, char** texts) {
+    return core::RunProgram("fracas-sounds", "Makes the game's sounds, which the build does by itself.", Options,
+                            {texts + 1, texts + count},
+                            [](const Arguments& arguments) { content::WriteSounds(arguments.folder); });
 }

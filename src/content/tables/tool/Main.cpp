@@ -1,28 +1,38 @@
 #include "content/tables/Spreadsheet.h"
-#include "core/Errors.h"
+#include "core/text/CommandLine.h"
 
-#include <cstdio>
 #include <cstdlib>
-#include <exception>
 
-/// Prints a table that designers keep in the web. The password comes from the environment, where no list of programs
-/// shows it.
-int main(int argc, char** argv) {
-    constexpr const char* PasswordVariable = "FRACAS_TABLES_PASSWORD";
-    if (argc != 4) {
-        std::fprintf(stderr, "usage: %s=... fracas-tables ADDRESS SPREADSHEET TABLE > FILE\n", PasswordVariable);
-        return 2;
-    }
-    try {
-        const char* password = std::getenv(PasswordVariable);
-        const std::string table = content::DownloadTable(
-            {.Url = argv[1], .Spreadsheet = argv[2], .Password = password ? password : ""}, argv[3]);
-        if (std::fwrite(table.data(), 1, table.size(), stdout) != table.size() || std::fflush(stdout) != 0) {
-            throw core::Error("The table can't be written.");
-        }
-        return 0;
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 1;
-    }
+namespace {
+
+struct Arguments {
+    content::SpreadsheetSettings source;
+    std::string table;
+};
+
+// clang-format off
+constexpr core::Option<Arguments> Options[] = {
+    {"ADDRESS",     "", "of the service, https://...",
+        [](Arguments& arguments, std::string_view text) { arguments.source.Url = text; }},
+    {"SPREADSHEET", "", "its id",
+        [](Arguments& arguments, std::string_view text) { arguments.source.Spreadsheet = text; }},
+    {"TABLE",       "", "the name of one of its tables",
+        [](Arguments& arguments, std::string_view text) { arguments.table = text; }},
+};
+// clang-format on
+
+void Run(Arguments& arguments) {
+    const char* password = std::getenv("FRACAS_TABLES_PASSWORD");
+    arguments.source.Password = password ? password : "";
+    const std::string table = content::DownloadTable(arguments.source, arguments.table);
+    std::fwrite(table.data(), 1, table.size(), stdout);
+}
+
+} // namespace
+
+int main(int count, char** texts) {
+    return core::RunProgram("fracas-tables",
+                            "Prints a table that designers keep in the web. Its password is read from the environment, "
+                            "where no list of programs\nshows it: FRACAS_TABLES_PASSWORD=... fracas-tables ...",
+                            Options, {texts + 1, texts + count}, Run);
 }

@@ -157,9 +157,10 @@ void Carousel::OnUpdate(float deltaSeconds) {
     ScrollView::OnUpdate(deltaSeconds);
     const int count = Count();
     if (before && behind) {
+        constexpr float Unseen = 1; // units
         const Ends ends = GetEnds();
-        before->Object().SetActive(count > 0 && _rest > ends.least);
-        behind->Object().SetActive(count > 0 && _rest < ends.most);
+        before->Object().SetActive(count > 0 && Destination() > ends.least + Unseen);
+        behind->Object().SetActive(count > 0 && Destination() < ends.most - Unseen);
     }
     if (sideScale == 1) {
         return;

@@ -1,0 +1,5 @@
+# Writes down from which commit the program is built. Outside of a checkout it is none.
+cmake_minimum_required(VERSION 3.25)
+execute_process(COMMAND git --no-optional-locks -C ${SOURCE} describe --always --dirty --exclude=*
+                OUTPUT_VARIABLE commit OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
+file(CONFIGURE OUTPUT ${HEADER} CONTENT "#define FRACAS_COMMIT \"${commit}\"\n")

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace app {
+
+/// From which this program is built, as "b7242f97", with "-dirty" where files were changed since; empty for none.
+const char* Commit();
+
+} // namespace app
