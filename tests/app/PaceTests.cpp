@@ -39,8 +39,14 @@ TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
 TEST(Pace, LetsARoyaleLastForTwoMinutes) {
     constexpr double Seconds = 120;
     for (int32_t seed = 1; seed <= 10; ++seed) {
+        const bool hasBeginner = seed > 5;
         core::SeedProcess(seed);
-        bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}));
+        bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {},
+                                  [&](core::Container& container) {
+                                      if (hasBeginner) {
+                                          AddBeginner(container, 3);
+                                      }
+                                  });
         EXPECT_TRUE(PlayUntil(match, [&] { return match.clock.GameSeconds() >= Seconds; })) << seed;
     }
 }

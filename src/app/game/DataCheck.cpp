@@ -18,6 +18,8 @@
 #include "meta/rewards/LootBoxes.h"
 #include "meta/trade/Products.h"
 #include "platform/audio/Clip.h"
+#include "shell/scenery/Scenery.h"
+#include "shell/scenery/kit/Kit.h"
 #include "weapons/WeaponUpgrades.h"
 
 namespace app {
@@ -190,25 +192,44 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Each map has a light.
+/// The light of each map, its paints and its things.
 void CheckScenery(DataCheck& check) {
     const auto filters = check.Read<battle::ViewFilterDatabase>(battle::ViewFilterDatabase::ConfigName, "Scenery");
-    Names lights;
-    if (filters) {
-        lights = check.NamesOf(
-            filters->ViewFiltersData, [](const battle::ViewFilterData& filter) { return filter.PresetName; },
-            "Scenery/ViewFilters: ViewFiltersData");
-    }
+    const Names lights = check.NamesOf(
+        filters.value_or(battle::ViewFilterDatabase()).ViewFiltersData,
+        [](const battle::ViewFilterData& filter) { return filter.PresetName; }, "Scenery/ViewFilters: ViewFiltersData");
     for (const std::string& map : check.Records().Names("Scenery")) {
-        check.Try([&] {
-            const auto bytes = check.Records().GetRawData(map, "Scenery");
-            const std::string source = "Scenery/" + map;
-            const core::JsonValue root =
-                core::ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, source);
-            if (const auto light = core::JsonNode(root, source).Find("ViewFilter")) {
-                check.ExpectKnown(light->Text(), lights, source + ": ViewFilter");
+        const auto scenery =
+            map == battle::ViewFilterDatabase::ConfigName ? std::nullopt : check.Read<shell::Scenery>(map, "Scenery");
+        if (!scenery) {
+            continue;
+        }
+        const std::string source = "Scenery/" + map;
+        check.ExpectKnown(scenery->ViewFilter, lights, source + ": ViewFilter");
+        const auto tryOut = [&](const char* place, const std::string& name, auto use) {
+            try {
+                use(name);
+            } catch (const core::Error& error) {
+                check.Expect(name.empty(), core::Format("{0}: {1}: {2}", source, place, std::string(error.what())));
             }
-        });
+        };
+        for (const shell::SceneryArea& area : scenery->Areas) {
+            for (const std::string* paint :
+                 {&area.Wall, &area.Dado, &area.Floor, &area.Ceiling, &area.Accent, &area.Goods}) {
+                tryOut("Areas", *paint, &shell::PaintOf);
+            }
+        }
+        const auto tryThing = [&](const char* place, const shell::SceneryThing& thing) {
+            tryOut(place, thing.Kind, &shell::KindOf);
+            tryOut(place, thing.Paint, &shell::PaintOf);
+            tryOut(place, thing.Accent, &shell::PaintOf);
+        };
+        for (const auto& [name, thing] : scenery->Solids) {
+            tryThing("Solids", thing);
+        }
+        for (const shell::SceneryThing& thing : scenery->Things) {
+            tryThing("Things", thing);
+        }
     }
 }
 

@@ -214,7 +214,7 @@ void JsonNode::LogUnread() const {
             const JsonNode node(member.Value, member.Key, NoIndex, this);
             if (member.IsRead) {
                 node.LogUnread();
-            } else {
+            } else if (member.Key != "//") { // a note from one person to another
                 Logger::Log(Format("{0}: nobody reads this", node.Path()), LogLevel::Warning);
             }
         }
