@@ -51,8 +51,8 @@ private:
 };
 
 OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const TellLine& tell) : _settings(settings), _tell(tell) {
-    _search.Failed.Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& reason) {
-        _fault = reason;
+    _search.Failed.Subscribe(_lifetime, [this](const net::SearchFailure& failure) {
+        _fault = failure.Reason;
         _isLost = true;
     });
     _creator.OnError.Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& text) {

@@ -32,15 +32,18 @@ static void InstallMatchTools(core::Container& container) {
     }
 
     // Drawings, in the order of their switches
-    container.Bind<MindDebugGizmo>().OnMade([](MindDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
-    container.Bind<AISensorsVisionDebugGizmo>();
-    container.Bind<AISensorsHearingDebugGizmo>();
-    container.Bind<AISensorsLootDebugGizmo>();
-    container.Bind<AISensorsMemoryDebugGizmo>();
-    container.Bind<SteeringDebugGizmo>();
-    container.Bind<AimingDebugGizmo>();
-    container.Bind<PathDebugGizmo>();
-    container.Bind<GroundDebugGizmo>();
+    if (players::IsSimulated(container)) { // else the bots' minds are elsewhere
+        container.Bind<MindDebugGizmo>().OnMade(
+            [](MindDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
+        container.Bind<AISensorsVisionDebugGizmo>();
+        container.Bind<AISensorsHearingDebugGizmo>();
+        container.Bind<AISensorsLootDebugGizmo>();
+        container.Bind<AISensorsMemoryDebugGizmo>();
+        container.Bind<SteeringDebugGizmo>();
+        container.Bind<AimingDebugGizmo>();
+        container.Bind<PathDebugGizmo>();
+        container.Bind<GroundDebugGizmo>();
+    }
     container.Bind<AimingAssistDrawing>().AndSelf();
     container.Bind<AimingAssistDebugGizmo>();
     container.Bind<PlayerAimingDebugGizmo>().AndSelf();

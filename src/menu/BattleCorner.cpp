@@ -1,8 +1,7 @@
 #include "menu/BattleCorner.h"
 
-#include "match/GameModeHelper.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/resources/IconsDatabaseExtensions.h"
+#include "shell/scenes/PlacePictures.h"
 
 namespace menu {
 
@@ -25,10 +24,11 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     return Sounding(play, shell::EUiAudioClipKind::BigButtonClick);
 }
 
-void BattleCornerView::ShowMode(const shell::IIconsDatabase& icons, const game::IGameModeSettingsStorage& choice) {
+void BattleCornerView::ShowMode(const game::IGameModeSettingsStorage& choice) {
     const game::EGameMode chosen = choice.SelectedGameMode();
-    _icon.sprite =
-        shell::IconsDatabaseExtensions::GetGameSubModeIcon(icons, match::GameModeHelper::GetFirstSubMode(chosen));
+    const auto picture = shell::PictureOfMode(chosen);
+    _place.Object().SetActive(picture != nullptr);
+    _place.sprite = Sprite::Of(picture);
     _name.Set(shell::TranslatorExtensions::GetMatchName(chosen, choice.SelectedGameSubMode()));
     _goal.Set(shell::TranslatorExtensions::GetMatchGoal(chosen, choice.SelectedGameSubMode()));
 }

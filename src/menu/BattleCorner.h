@@ -2,7 +2,6 @@
 
 #include "game/modes/GameModeEvents.h"
 #include "menu/Pieces.h"
-#include "shell/resources/Icons.h"
 
 namespace menu {
 
@@ -15,9 +14,11 @@ public:
     explicit BattleCornerView(Rectangle& window)
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
-    void ShowMode(const shell::IIconsDatabase& icons, const game::IGameModeSettingsStorage& choice);
+    void ShowMode(const game::IGameModeSettingsStorage& choice);
 
 private:
+    static constexpr float PictureWidth = 112;
+
     static Button& AddMode(Rectangle& corner);
     static Button& AddPlay(Rectangle& corner);
 
@@ -28,12 +29,11 @@ public:
     Button& play = AddPlay(_corner);
 
 private:
-    platform::Image& _icon =
-        AddImage(mode, Placement::At({0, 0.5f}, {44, 44}, {18, 0}), platform::Sprite::Symbol("rifle"), Style::Accent);
-    Text& _name = AddText(mode, Placement::Inside(80, 10, 44, 38), "",
+    platform::Image& _place = AddImage(mode, Placement::Left(PictureWidth, 4, 4), platform::Sprite::Plain());
+    Text& _name = AddText(mode, Placement::Inside(PictureWidth + 18, 10, 40, 38), "",
                           {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
-    Text& _goal =
-        AddText(mode, Placement::Inside(80, 42, 44, 10), "", {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+    Text& _goal = AddText(mode, Placement::Inside(PictureWidth + 18, 42, 40, 10), "",
+                          {.size = Style::Small, .shrinks = true}, Style::FaintInk);
 };
 
 } // namespace menu

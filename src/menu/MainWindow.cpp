@@ -48,19 +48,17 @@ void MainWindowView::RefreshLootBoxBtn(int32_t lootBoxAmount) {
 }
 
 MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                         Host& host, game::IGameModeSwitcher& switcher,
-                                         game::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
-                                         const meta::ILootBoxController& lootBoxes,
+                                         Host& host, MatchEntry& matches, game::IGameModeSettingsStorage& choice,
+                                         meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                                          const meta::IPremiumAccountController& premium,
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
-                                         QuestPanelPresenter& quests, const shell::IIconsDatabase& icons,
-                                         NewContentPopUpDisplayController& newContent,
+                                         QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
                                          DailyRewardViewAdapter& dailyReward, const storage::StoredSettings& store)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
       _host(host),
-      _switcher(switcher),
+      _matches(matches),
       _choice(choice),
       _inventory(inventory),
       _lootBoxes(lootBoxes),
@@ -68,7 +66,6 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _pages(pages),
       _soldier(soldier),
       _quests(quests),
-      _icons(icons),
       _newContent(newContent),
       _dailyReward(dailyReward),
       _store(store) {
@@ -98,7 +95,7 @@ void MainWindowPresenter::Subscribe() {
     Lead(view.dailyReward, "daily_reward", [this] { _dailyReward.Open(); });
     view.dailyReward.Object().SetActive(storage::GetPlayerRounds(tools.Statistics()) > 0);
     OnPress(view.battle.mode, "game_mode", tools.Windows().Window<GameModeNeonWindowPresenter>().OpenDeferred());
-    OnPress(view.battle.play, "battle", [this] { StartMatch(); });
+    OnPress(view.battle.play, "battle", [this] { view.window.letsPointersIn = !_matches.Enter(); });
     LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
     LeadToPage(view.chat, "discord", _pages.DiscordLink);
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
@@ -130,13 +127,7 @@ void MainWindowPresenter::ShowMode() {
         const match::OfferedMode& usual = match::GameModeHelper::GetActualModes().front();
         _choice.SetGameMode(usual.Mode, usual.SubMode, 0);
     }
-    view.battle.ShowMode(_icons, _choice);
-}
-
-void MainWindowPresenter::StartMatch() {
-    _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode());
-    // It comes after this frame; nothing else can be wanted until then.
-    view.window.letsPointersIn = _switcher.CurrentGameMode() == game::EGameMode::Menu2D;
+    view.battle.ShowMode(_choice);
 }
 
 void MainWindowPresenter::AskToQuit() {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/modes/GameModeEvents.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
 #include "menu/modes/NewContent.h"
+#include "menu/online/MatchEntry.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/rewards/DailyRewardWindow.h"
 #include "meta/rewards/LootBoxes.h"
@@ -61,11 +61,10 @@ private:
 class MainWindowPresenter final : public core::Extends<ANeonWindowPresenter<MainWindowView>> {
 public:
     MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, platform::Host& host,
-                        game::IGameModeSwitcher& switcher, game::IGameModeSettingsStorage& choice,
-                        meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
-                        const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
-                        IPlayerSkinBoxProvider& soldier, QuestPanelPresenter& quests,
-                        const shell::IIconsDatabase& icons, NewContentPopUpDisplayController& newContent,
+                        MatchEntry& matches, game::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
+                        const meta::ILootBoxController& lootBoxes, const meta::IPremiumAccountController& premium,
+                        const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
+                        QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
                         DailyRewardViewAdapter& dailyReward, const storage::StoredSettings& store);
 
     void Subscribe() override;
@@ -76,11 +75,10 @@ private:
     void Lead(Button& way, const char* name, std::function<void()> there);
     void LeadToPage(Button& link, const char* name, const std::string& address);
     void ShowMode();
-    void StartMatch();
     void AskToQuit();
 
     platform::Host& _host;
-    game::IGameModeSwitcher& _switcher;
+    MatchEntry& _matches;
     game::IGameModeSettingsStorage& _choice;
     meta::IInventory& _inventory;
     const meta::ILootBoxController& _lootBoxes;
@@ -88,7 +86,6 @@ private:
     const shell::SocialSettings& _pages;
     IPlayerSkinBoxProvider& _soldier;
     QuestPanelPresenter& _quests;
-    const shell::IIconsDatabase& _icons;
     NewContentPopUpDisplayController& _newContent;
     DailyRewardViewAdapter& _dailyReward;
     const storage::StoredSettings& _store;

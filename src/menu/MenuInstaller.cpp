@@ -95,8 +95,8 @@ void BattleMenuInstaller::InstallBindings() {
     InstallWindows(Container());
     Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
-    Container().Bind<ConnectionLostPresenter>().AndSelf();
     if (Container().Get<players::MatchInfo>().GameplayType == game::EGameplayType::Network) {
+        Container().Bind<ConnectionLostPresenter>().AndSelf();
         Container().Bind<ReconnectWindowPresenter>().AndSelf();
         Container().Bind<ReconnectionUiAdapter>();
     }

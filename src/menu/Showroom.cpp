@@ -5,10 +5,10 @@
 #include "inventory/ItemsConst.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
-#include "platform/drawing/Views.h"
+#include "platform/drawing/Parts.h"
 #include "platform/effects/EffectBook.h"
-#include "shell/scenery/Materials.h"
 #include "shell/scenery/Skyline.h"
+#include "shell/scenery/Things.h"
 
 namespace menu {
 
@@ -18,15 +18,6 @@ namespace {
 
 constexpr Color Own{0.16f, 0.46f, 0.93f};
 constexpr Color Other{0.91f, 0.25f, 0.20f};
-
-void AddBlock(SceneObject& room, const core::Vector3& place, const core::Vector3& size, float yaw,
-              const Material& material) {
-    SceneObject& block = room.AddChild("Block");
-    block.SetLocalPosition(place);
-    block.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
-    block.SetLocalScale(size);
-    block.Add<MeshView>(Meshes::Box(), material);
-}
 
 /// Does something now and then, so that the picture lives.
 core::Routine Live(Animator& soldier, float firstSeconds) {
@@ -105,7 +96,7 @@ private:
     View _now = Far;
 };
 
-Showroom::Showroom(Host& host, const shell::ILocalPlayerProfileStorage& profile,
+Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::ILocalPlayerProfileStorage& profile,
                    const meta::ILoadoutSettingsProvider& loadout, const meta::ILoadoutWeaponAttachmentStorage& parts,
                    const inventory::IWeaponItemsDatabase& weapons, const shell::IWeaponAttachmentsViewApplicator& looks)
     : _host(host),
@@ -128,13 +119,8 @@ Showroom::Showroom(Host& host, const shell::ILocalPlayerProfileStorage& profile,
     camera.fieldOfView = 34;
     _framing = &eye.Add<Framing>(host, camera);
 
-    AddBlock(room, {0, -0.5f, 0}, {80, 1, 80}, 0, shell::Materials::Ground);
-    AddBlock(room, {6, 1.5f, -13}, {16, 3, 1}, 8, shell::Materials::Wall);
-    AddBlock(room, {-7.5f, 1.3f, -11}, {6, 2.6f, 2.5f}, -14, shell::Materials::Container);
-    AddBlock(room, {-3.1f, 0.6f, -5.2f}, {1.2f, 1.2f, 1.2f}, 20, shell::Materials::Crate);
-    AddBlock(room, {-4.5f, 0.6f, -5.6f}, {1.2f, 1.2f, 1.2f}, -8, shell::Materials::Crate);
-    AddBlock(room, {-3.7f, 1.7f, -5.4f}, {1, 1, 1}, 35, shell::Materials::Crate);
-
+    AddPart(room, {0, -0.5f, 0}, {80, 1, 80}, Meshes::Box(), {{0.52f, 0.53f, 0.54f}, Pattern::Slabs});
+    shell::AddThings(room, reader.GetData<shell::Scenery>("Showroom", "Scenery").Things);
     shell::AddSkyline(room, 170);
 
     AddGuard(host, room, {-1.5f, 0, -7.5f}, -35, Own, 7);

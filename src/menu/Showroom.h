@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/IConfigReader.h"
 #include "inventory/ItemTables.h"
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/weapons/PlayerWeapons.h"
@@ -32,10 +33,10 @@ public:
     virtual platform::IDragTarget& DragTarget() = 0;
 };
 
-/// With two more on guard, in the evening sun.
+/// With two more on guard, in a yard of the harbour (data/Configs/Scenery/Showroom.json).
 class Showroom final : public core::Implements<IPlayerSkinBoxProvider, core::IDisposable> {
 public:
-    Showroom(platform::Host& host, const shell::ILocalPlayerProfileStorage& profile,
+    Showroom(platform::Host& host, const core::IConfigReader& reader, const shell::ILocalPlayerProfileStorage& profile,
              const meta::ILoadoutSettingsProvider& loadout, const meta::ILoadoutWeaponAttachmentStorage& parts,
              const inventory::IWeaponItemsDatabase& weapons, const shell::IWeaponAttachmentsViewApplicator& looks);
 

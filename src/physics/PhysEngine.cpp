@@ -8,9 +8,9 @@ const core::Vector3 PhysEngine::Gravity(0, -9.8f, 0);
 
 PhysEngine::PhysEngine(const IPhysSettings& settings, IUpdateProvider& updateProvider,
                        const core::ITimeStampProvider& clock, btIDebugDraw* debugDraw)
-    : _clock(clock), _world(settings, debugDraw), _lastInterpolationTime(clock.Time()) {
-    updateProvider.OnUpdate.Subscribe(_updates, [this](double time) { Update(time); });
-    updateProvider.OnFixedUpdate.Subscribe(_updates, [this](double time) { FixedUpdate(time); });
+    : _clock(clock), _world(settings, debugDraw) {
+    updateProvider.OnUpdate.Subscribe(_updates, [this](double) { Update(); });
+    updateProvider.OnFixedUpdate.Subscribe(_updates, [this](double) { FixedUpdate(); });
 }
 
 template <class F>
@@ -24,29 +24,19 @@ void PhysEngine::Run(const char* name, F entry) {
     }
 }
 
-void PhysEngine::FixedUpdate(double time) {
+void PhysEngine::FixedUpdate() {
     Run("FixedUpdate", [&] {
         const float step = FixedTimeStep();
         _onFixedUpdate(step);
-        // The frames since the last fixed step fed a part; with the rest, Bullet takes exactly one internal step.
-        _world.StepSimulation(step - _elapsedBetweenFixedFrames, 1, step);
-        _lastInterpolationTime = time;
-        _elapsedBetweenFixedFrames = 0;
+        // Without sub-steps Bullet takes exactly one. Were it to add up times, a rounding could put that off until the
+        // next frame, when it has forgotten the forces of this step.
+        _world.StepSimulation(step, 0, step);
         _world.Callbacks().ApplyCollisions();
     });
 }
 
-void PhysEngine::Update(double time) {
-    Run("Update", [&] {
-        const float step = FixedTimeStep();
-        const auto elapsed = static_cast<float>(time - _lastInterpolationTime);
-        if (elapsed > 0 && step > elapsed + _elapsedBetweenFixedFrames) {
-            _elapsedBetweenFixedFrames += elapsed;
-            _world.StepSimulation(elapsed, 1, step);
-            _lastInterpolationTime = time;
-        }
-        _world.Update();
-    });
+void PhysEngine::Update() {
+    Run("Update", [&] { _world.Update(); });
 }
 
 void PhysEngine::Dispose() {

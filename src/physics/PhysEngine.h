@@ -28,8 +28,8 @@ public:
     void Dispose() override;
 
 private:
-    void FixedUpdate(double time);
-    void Update(double time);
+    void FixedUpdate();
+    void Update();
 
     /// Runs one of the engine's entries alone; what goes wrong in it is logged and passed on.
     template <class F>
@@ -40,8 +40,6 @@ private:
     core::Event<float> _onFixedUpdate;
     core::Lifetime _updates;
     std::recursive_mutex _mutex;
-    double _lastInterpolationTime; // on the update provider's clock: up to when the world has been fed
-    float _elapsedBetweenFixedFrames = 0;
     bool _isDisposed = false;
 };
 

@@ -111,8 +111,9 @@ void MatchMaking::Update(float deltaSeconds) {
         }
         if (!group.asked && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
             group.asked = _hosts.Ask(group.matches.front(), group.players.size()); // again and again when all are full
-            for (const Player& player : group.players) {
-                if (group.asked) {
+            if (group.asked) {
+                PutLast(_offer, group.matches.front());
+                for (const Player& player : group.players) {
                     _theirs[player.session] = *group.asked;
                 }
             }

@@ -41,9 +41,12 @@ int32_t MatchProcesses::NextPort() {
     if (_firstPort == 0) {
         return 0;
     }
-    do {
+    for (int32_t left = _ports; left > 0; --left) { // matches that are over may hold all of them for a while
         _lastPort = (_lastPort + 1) % _ports;
-    } while (std::ranges::find(_matches, _firstPort + _lastPort, &Match::port) != _matches.end());
+        if (std::ranges::find(_matches, _firstPort + _lastPort, &Match::port) == _matches.end()) {
+            break;
+        }
+    }
     return _firstPort + _lastPort;
 }
 
@@ -113,6 +116,8 @@ void MatchProcesses::Hear(const Match& match, const std::string& text) {
         std::string player;
         words >> player;
         _host.Answer(match.room, player, word == "welcome");
+    } else if (word == "over") { // and only waits for who has lost the line: there is room for another one
+        _host.End(match.room);
     }
 }
 

@@ -33,4 +33,14 @@ Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish) {
     return offer;
 }
 
+void PutLast(Offer& offer, const net::MatchDataDto& played) {
+    const auto first = std::ranges::find(offer, played);
+    const auto isOther = [&](const net::MatchDataDto& match) {
+        return match.RoomMode != played.RoomMode || match.SubMode != played.SubMode;
+    };
+    if (first != offer.end()) {
+        std::rotate(first, first + 1, std::find_if(first, offer.end(), isOther));
+    }
+}
+
 } // namespace server

@@ -124,7 +124,7 @@ TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
     screen.Get<match::ITimer>().SetTime(0.1f);
     screen.Play(0.5);
     EXPECT_TRUE(screen.View<View>().pulse.Object().IsActive());
-    EXPECT_THAT(screen.Read<View>(), ElementsAre("99", ":99", "Take the flag!"));
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("Take the flag!")) << "it waits for ever";
     const auto& frames = screen.Get<reports::IFpsQualityProvider>();
     const float smooth = frames.AverageFps();
     screen.frameSeconds = 0.05;
@@ -132,7 +132,7 @@ TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
     EXPECT_LT(frames.AverageFps(), smooth) << "the flag is a part of the match";
     screen.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     screen.Play(0.1);
-    EXPECT_THAT(screen.Read<View>(), ElementsAre("99", ":99")) << "nothing is counted";
+    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "nothing is counted";
 }
 
 TEST(AnnouncementPanel, ShowsOneAfterTheOther) {

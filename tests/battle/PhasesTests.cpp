@@ -88,6 +88,8 @@ TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
 
     die();
     EXPECT_EQ(match.Changes(), (Log{"-WeaponPanel", "-CrosshairPanel", "-ConsumablePanel", "+RespawnPanel"}));
+    match.Get<IRespawnPanelController>().Activate(EPanelsFsmState::GunfightCaptureFlag);
+    EXPECT_EQ(match.Changes(), Log()) << "a flag gives the dead nothing to play with";
     EXPECT_TRUE(match.Get<Witness<EPanelType::RespawnPanel>>().isBehindAll);
     EXPECT_TRUE(match.Get<Witness<EPanelType::CrosshairPanel>>().isInWholeScreen) << "or a cut-out would shift the aim";
     match.Play(9);

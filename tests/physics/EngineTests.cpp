@@ -1,3 +1,4 @@
+#include "core/random/Random.h"
 #include "physics/PhysEngine.h"
 #include "physics/TestWorld.h"
 #include "physics/UpdateProvider.h"
@@ -54,7 +55,21 @@ TEST(PhysEngine, TakesOneInternalStepForEachFixedStepAtAnyFrameRate) {
     }
 }
 
-TEST(PhysEngine, AFrameMovesTransformsEvenWhenItFeedsNothing) {
+TEST(PhysEngine, WhatPushesInAStepCountsInItHoweverUnevenTheFramesAre) {
+    Drive drive;
+    const auto body = drive.crate->Rigidbody();
+    core::Lifetime lifetime;
+    drive.engine.OnFixedUpdate().Subscribe(lifetime,
+                                           [&] { body->ApplyCentralForce(-drive.settings._gravity * body->Mass()); });
+    core::Random random(1);
+    for (int frame = 0; frame < 5000; ++frame) {
+        drive.clock.Advance(0.0165 * (0.95 + 0.1 * random.NextDouble()));
+        drive.driver.Advance();
+    }
+    EXPECT_NEAR(drive.crate->Position().y(), 0, 0.01f) << "it is held up";
+}
+
+TEST(PhysEngine, AFrameMovesTransforms) {
     Drive drive;
     drive.driver.OnFixedUpdate(1);
     EXPECT_EQ(drive.crate->Position().y(), 0);

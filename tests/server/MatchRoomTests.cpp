@@ -3,6 +3,7 @@
 #include "net/BadLine.h"
 #include "net/RawCaller.h"
 #include "net/protocol/Frame.h"
+#include "players/registry/PlayerServices.h"
 #include "server/LightPlayer.h"
 #include "server/room/MatchRoom.h"
 #include "server/room/SeenBodies.h"
@@ -98,12 +99,9 @@ TEST(MatchRoom, LeadsPeopleThroughAMatch) {
     ASSERT_TRUE(hall.Begin());
     const LightPlayer& first = *hall.players[0];
     EXPECT_EQ(first.match->Players->size(), 10u);
-    std::map<int32_t, int> people; // by team
     for (const auto& player : *first.match->Players) {
         EXPECT_EQ(player->Type, player->Id == first.id.Value ? 0 : 1);
-        people[player->Team] += player->AiModel->empty() ? 1 : 0;
     }
-    EXPECT_THAT(people, testing::UnorderedElementsAre(std::pair(1, 2), std::pair(2, 1)));
     EXPECT_EQ(first.first->PlayersState->Count(), 10u);
 
     const core::Vector3 before = PlaceOf(first, *hall.players[1]->player);
@@ -197,12 +195,107 @@ TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
     EXPECT_TRUE(late.latest->PlayersState->Has(*late.player));
     EXPECT_EQ(late.latest->PlayersState->Count(), 10u);
     EXPECT_EQ(hall.players[0]->newcomers[0].NewPlayer->Id, late.id.Value);
-    const auto& players = *late.match->Players;                                         // by their numbers
-    EXPECT_NE(players[0]->Team, players[static_cast<size_t>(late.id.Value - 1)]->Team); // where fewer people are
+}
+
+namespace {
+
+/// How many people each team has.
+std::vector<std::ptrdiff_t> CountPeople(OnlineMatch& match) {
+    std::vector<std::ptrdiff_t> counts;
+    for (const auto team : {players::EPlayerTeam::Alpha, players::EPlayerTeam::Bravo}) {
+        counts.push_back(
+            std::ranges::count_if(match.Get<players::IPlayersInfoDatabase>().Values(), [&](const auto& player) {
+                return player.Team == team && player.Type == players::EPlayerType::Remote;
+            }));
+    }
+    return counts;
+}
+
+} // namespace
+
+TEST(OnlineMatch, KeepsFriendsTogetherAsLongAsATeamHoldsThem) {
+    const struct {
+        size_t together;
+        size_t late;
+        std::vector<std::ptrdiff_t> teams;
+    } rows[] = {{1, 1, {2, 0}}, {2, 0, {2, 0}}, {5, 0, {5, 0}}, {6, 0, {3, 3}},
+                {7, 1, {4, 4}}, {4, 2, {5, 1}}, {3, 7, {5, 5}}, {10, 0, {5, 5}}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(core::Format("{0} and {1}", row.together, row.late));
+        OnlineMatch match(match::PlainMatch::Usual(), {std::vector<players::PlayerInfo>(row.together)});
+        for (size_t i = 0; i < row.late; ++i) {
+            match.Enter({});
+        }
+        EXPECT_EQ(CountPeople(match), row.teams);
+    }
+}
+
+TEST(OnlineMatch, GivesAGunfightNoLifeMoreByWhoComesOrGoes) {
+    players::MatchInfo gunfight = match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01);
+    gunfight.RandomSeed = 3;
+    OnlineMatch fight(gunfight, {{players::PlayerInfo{.Name = "First"}}});
+    const auto& characters = fight.Get<players::ICharacterDatabase>();
+    const auto countLives = [&] {
+        size_t count = 0;
+        for (const auto& [id, character] : characters.All()) {
+            count += players::IsAlive(character);
+        }
+        return count;
+    };
+    const size_t all = countLives();
+    EXPECT_EQ(fight.CountRoom(), all - 1);
+    const core::PlayerId late = fight.Enter({.Name = "Late"}).Id;
+    fight.Frame(); // in which the newcomer appears
+    EXPECT_EQ(countLives(), all);
+    constexpr int mostFrames = 60 * 60;
+    for (int i = 0; i < mostFrames && countLives() == all; ++i) {
+        fight.Frame();
+    }
+    const size_t lives = countLives();
+    ASSERT_LT(lives, all);
+    EXPECT_EQ(fight.CountRoom(), lives - 2);
+    for (const core::PlayerId player : {core::PlayerId(1), late}) {
+        const bool wasAlive = players::IsAlive(characters, fight.EntityOf(player));
+        EXPECT_EQ(fight.Leave(player).has_value(), wasAlive);
+        fight.Frame();
+        EXPECT_EQ(countLives(), lives);
+    }
+    EXPECT_FALSE(fight.IsOver());
+}
+
+TEST(MatchRoom, LetsABotGoOnForWhoHasLeft) {
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    LightPlayer& leaver = *hall.players[0];
+    const LightPlayer& other = *hall.players[1];
+    leaver.session->Line().Close("I must go");
+    ASSERT_TRUE(hall.Until([&] { return !other.newcomers.empty(); }));
+    EXPECT_EQ(other.newcomers[0].NewPlayer->Id, leaver.id.Value);
+    EXPECT_NE(other.newcomers[0].NewPlayer->AiModel, "");
+    EXPECT_EQ(other.latest->PlayersState->Count(), 10u);
+    leaver.Return();
+    ASSERT_TRUE(hall.Until([&] { return !leaver.end.empty(); }));
+    EXPECT_EQ(leaver.end, "You have no place in this match");
+}
+
+TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
+    Hall hall(2);
+    LightPlayer& loading = *hall.players[0];
+    loading.isLoading = true;
+    ASSERT_TRUE(hall.Until([&] { return loading.match && hall.players[1]->match; }));
+    LightPlayer& namesake = hall.Add(*loading.brings.Name);
+    ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
+    EXPECT_EQ(namesake.end, "Somebody else has that place");
+    namesake.id = loading.id;
+    namesake.Return();
+    ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
+    EXPECT_EQ(namesake.end, "Somebody else has that place");
+    EXPECT_TRUE(loading.end.empty()) << loading.end;
 }
 
 TEST(MatchRoom, PlaysOnWithALatecomer) {
-    for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
+    using enum game::EGameMode;
+    for (const game::EGameMode mode : {Deathmatch, Domination, Gunfight}) {
         SCOPED_TRACE(static_cast<int>(mode));
         Hall hall(1, 1000, mode);
         ASSERT_TRUE(hall.Begin());

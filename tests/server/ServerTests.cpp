@@ -250,6 +250,24 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
     EXPECT_EQ(anything.heard.back(), "left");
 }
 
+TEST(MatchMaking, LeadsFromMapToMap) {
+    using enum game::EScene;
+    Offer offer = OnlineMatches(
+        {.GameModeInfo = {{.GameMode = game::EGameMode::Deathmatch, .Scenes = {DeathmatchDay, Deathmatch02}},
+                          {.GameMode = game::EGameMode::Domination, .Scenes = {Domination01}}}});
+    const auto next = [&](net::GameRoomMode mode) {
+        const net::MatchDataDto match = Choose(offer, For(mode)).front();
+        PutLast(offer, match);
+        return game::EScene(match.Scene);
+    };
+    using Mode = net::GameRoomMode;
+    std::vector<game::EScene> maps;
+    for (const Mode mode : {Mode::Unknown, Mode::Deathmatch, Mode::Domination, Mode::Domination, Mode::Unknown}) {
+        maps.push_back(next(mode));
+    }
+    EXPECT_THAT(maps, ElementsAre(DeathmatchDay, Deathmatch02, Domination01, Domination01, DeathmatchDay));
+}
+
 TEST(MatchMaking, LetsNobodySpoilTheWaitingOfOthers) {
     using enum net::GameRoomMode;
     Queue queue;

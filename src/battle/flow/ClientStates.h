@@ -85,19 +85,16 @@ private:
 
 class ClientGameProcessState final : public core::Implements<match::IClientGameProcessState> {
 public:
-    ClientGameProcessState(IPanelsFsm& panels, IRespawnPanelController& respawnPanel,
-                           reports::IFpsQualitySessionListener& frames, const players::MatchInfo& match)
-        : _panels(panels), _respawnPanel(respawnPanel), _frames(frames), _match(match) {}
+    ClientGameProcessState(IRespawnPanelController& respawnPanel, reports::IFpsQualitySessionListener& frames,
+                           const players::MatchInfo& match)
+        : _respawnPanel(respawnPanel), _frames(frames), _match(match) {}
 
     void Enter(match::GameplayContext&) override {
         _frames.BeginSession();
-        const EPanelsFsmState phase = PhaseOfPlay(_match.GameMode);
-        _respawnPanel.Activate(phase);
-        _panels.Switch(phase);
+        _respawnPanel.Activate(PhaseOfPlay(_match.GameMode));
     }
 
 private:
-    IPanelsFsm& _panels;
     IRespawnPanelController& _respawnPanel;
     reports::IFpsQualitySessionListener& _frames;
     const players::MatchInfo& _match;

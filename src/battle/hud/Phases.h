@@ -46,8 +46,8 @@ public:
 class IRespawnPanelController {
 public:
     virtual ~IRespawnPanelController() = default;
-    /// From now on deaths count. The phase is the one to return to with a new life.
-    virtual void Activate(EPanelsFsmState stateOnRespawn) = 0;
+    /// From now on deaths count. Who lives sees the phase, and who is dead will see it with the next life.
+    virtual void Activate(EPanelsFsmState phaseOfLife) = 0;
 };
 
 } // namespace battle

@@ -1,6 +1,6 @@
 #include "battle/map/BombView.h"
 
-#include "battle/map/kit/Kit.h"
+#include "shell/scenery/kit/Kit.h"
 
 #include <cmath>
 
@@ -8,7 +8,9 @@ namespace battle {
 
 using core::Vector2;
 using core::Vector3;
+using platform::Color;
 using platform::MeshBuilder;
+using shell::PaintOf;
 
 namespace {
 

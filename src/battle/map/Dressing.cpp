@@ -4,11 +4,18 @@
 #include "core/math/QuaternionUtility.h"
 #include "core/text/StringConverter.h"
 #include "platform/drawing/Views.h"
+#include "shell/scenery/Things.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace battle {
+
+using platform::Color;
+using shell::KindOf;
+using shell::KitKind;
+using shell::KitOrder;
+using shell::PaintOf;
 
 namespace {
 
@@ -21,10 +28,6 @@ constexpr float FootHeight = 0.14f;
 constexpr float LedgeHeight = 0.12f;
 constexpr Color Foot{0.24f, 0.25f, 0.28f};
 constexpr Color Pale{0.80f, 0.79f, 0.75f};
-
-Vector3 ToVector(const Triple& triple) {
-    return {triple[0], triple[1], triple[2]};
-}
 
 Pattern PatternOf(const std::string& name) {
     return core::EnumFromName<Pattern>(name).value_or(Pattern::Plain);
@@ -92,7 +95,7 @@ void Dressing::AddPiece(const SolidPiece& piece) {
     const Vector3 foot = piece.center - Vector3(0, piece.size.y() / 2, 0);
     if (piece.kind == "Lamp") {
         const SceneryArea& area = AreaAt(_scenery, piece.center - Vector3(0, 0.5f, 0));
-        const Vector3 light = ToVector(area.Lamps);
+        const Vector3 light = shell::ToVector(area.Lamps);
         const float brightest = std::max({light.x(), light.y(), light.z(), 0.01f});
         platform::MeshBuilder& builder = BuilderAt(piece.center);
         builder.SetFrame(btTransform(btQuaternion::getIdentity(), foot + Vector3(0, piece.size.y(), 0)));
@@ -227,14 +230,8 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
 
 void Dressing::AddThings(const SceneryThing& thing) {
     const KitKind& kind = KindOf(thing.Kind);
-    KitOrder order{.size = kind.size};
-    for (int axis = 0; axis < 3; ++axis) {
-        order.size[axis] = thing.Size[axis] > 0 ? thing.Size[axis] : order.size[axis];
-    }
-    const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({0, thing.Turn, 0});
-    for (int i = 0; i < thing.Count; ++i) {
-        AddThing(kind, order, btTransform(turn, ToVector(thing.At) + ToVector(thing.Step) * static_cast<float>(i)),
-                 thing);
+    for (const btTransform& place : shell::PlacesOf(thing)) {
+        AddThing(kind, {.size = shell::SizeOf(thing, kind)}, place, thing);
     }
 }
 

@@ -1,13 +1,16 @@
 #pragma once
 
 #include "battle/map/MapLight.h"
-#include "battle/map/Scenery.h"
-#include "battle/map/kit/Kit.h"
 #include "platform/scene/SceneTree.h"
+#include "shell/scenery/Scenery.h"
+#include "shell/scenery/kit/Kit.h"
 
 #include <map>
 
 namespace battle {
+
+using shell::Scenery;
+using shell::SceneryThing;
 
 /// A piece of a map that one bumps into.
 struct SolidPiece {
@@ -36,7 +39,8 @@ private:
     void AddTurnedSurface(const SolidPiece& piece);
     void AddSide(const SolidPiece& piece, int axis, float side);
     void AddThings(const SceneryThing& thing);
-    void AddThing(const KitKind& kind, KitOrder order, const btTransform& place, const SceneryThing& wish);
+    void AddThing(const shell::KitKind& kind, shell::KitOrder order, const btTransform& place,
+                  const SceneryThing& wish);
     bool IsHidden(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards) const;
     platform::MeshBuilder& BuilderAt(const core::Vector3& place, bool isThin = false);
 

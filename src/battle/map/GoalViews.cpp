@@ -1,11 +1,14 @@
 #include "battle/map/GoalViews.h"
 
-#include "battle/map/Map.h"
-#include "battle/map/kit/Kit.h"
 #include "match/modes/GunfightBombs.h"
 #include "physics/PhysTransform.h"
+#include "platform/drawing/Parts.h"
+#include "shell/scenery/kit/Kit.h"
 
 namespace battle {
+
+using shell::AddStencil;
+using shell::PaintOf;
 
 static constexpr float PoleHeight = 3.6f; // metres
 static constexpr float SignSize = 0.62f;

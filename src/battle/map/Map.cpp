@@ -7,7 +7,7 @@
 #include "physics/binding/PhysSerializedSceneBehaviour.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "platform/drawing/DebugLines.h"
-#include "platform/drawing/Views.h"
+#include "platform/drawing/Parts.h"
 #include "shell/scenery/Skyline.h"
 
 #include <algorithm>
@@ -16,6 +16,11 @@
 #include <string_view>
 
 namespace battle {
+
+using shell::AddStencil;
+using shell::KindOf;
+using shell::Lying;
+using shell::PaintOf;
 
 namespace {
 
@@ -233,15 +238,6 @@ Scenery SceneryOf(const core::IConfigReader& reader, const std::string& name) {
 }
 
 } // namespace
-
-SceneObject& AddPart(SceneObject& parent, const core::Vector3& position, const core::Vector3& size,
-                     std::shared_ptr<const platform::Mesh> mesh, const Material& material) {
-    SceneObject& part = parent.AddChild("Shape");
-    part.SetLocalPosition(position);
-    part.SetLocalScale(size);
-    part.Add<platform::MeshView>(std::move(mesh), material);
-    return part;
-}
 
 std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const core::IConfigReader& reader,
                                           const std::string& name) {

@@ -1,14 +1,17 @@
 #pragma once
 
-#include "battle/map/Scenery.h"
 #include "core/config/IConfigReader.h"
 #include "core/math/Vectors.h"
 #include "game/scenes/GameSceneConfigData.h"
+#include "shell/scenery/Scenery.h"
 #include "weapons/Bullets.h"
 
 #include <optional>
 
 namespace battle {
+
+using shell::Scenery;
+using shell::SceneryArea;
 
 /// The area that holds a place, or plain looks.
 const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place);

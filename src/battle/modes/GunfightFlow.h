@@ -9,19 +9,16 @@ namespace battle {
 /// The flag goes up: nobody looks through a scope any more, and a new life leads back here.
 class ClientGameProcessCaptureFlagState final : public core::Implements<match::IClientGameProcessCaptureFlagState> {
 public:
-    ClientGameProcessCaptureFlagState(PlayerControls& controls, IPanelsFsm& panels,
-                                      IRespawnPanelController& respawnPanel)
-        : _controls(controls), _panels(panels), _respawnPanel(respawnPanel) {}
+    ClientGameProcessCaptureFlagState(PlayerControls& controls, IRespawnPanelController& respawnPanel)
+        : _controls(controls), _respawnPanel(respawnPanel) {}
 
     void Enter(match::GameplayContext&) override {
         _controls.Send(players::EInputCommand::Aim, 0);
         _respawnPanel.Activate(EPanelsFsmState::GunfightCaptureFlag);
-        _panels.Switch(EPanelsFsmState::GunfightCaptureFlag);
     }
 
 private:
     PlayerControls& _controls;
-    IPanelsFsm& _panels;
     IRespawnPanelController& _respawnPanel;
 };
 

@@ -45,6 +45,12 @@ void GunfightGameInfoPanelView::SetCaptureFlagMode(bool isFlag) {
     pulse.Object().SetActive(isFlag);
 }
 
+void GunfightGameInfoPanelView::ShowTime(int32_t seconds, bool isWaiting) {
+    clock.Show(seconds);
+    clock.ShowDigits(!isWaiting);
+    modeImage.Area().place = isWaiting ? Placement::Middle({32, 32}) : Placement::At({0, 0.5f}, {24, 24}, {12, 0});
+}
+
 void GunfightGameInfoPanelPresenter::Update(float) {
     if (!view) {
         return;
@@ -53,7 +59,7 @@ void GunfightGameInfoPanelPresenter::Update(float) {
     const bool isFlag = _standing.State == match::EGameplayState::Custom1;
     view->SetCaptureFlagMode(isFlag);
     const Goal* flag = Flag();
-    view->clock.Show(flag && flag->taker == EPlayerTeam::None ? -1 : _standing.WholeSecondsLeft()); // it waits for ever
+    view->ShowTime(_standing.WholeSecondsLeft(), flag && flag->taker == EPlayerTeam::None);
     ShowLives(view->allies, own);
     ShowLives(view->enemies, match::EnemyOf(own));
     view->matter.Set(Matter());

@@ -36,12 +36,14 @@ public:
     using APanelView::APanelView;
 
     void SetCaptureFlagMode(bool isFlag);
+    /// A flag that nobody takes waits for ever.
+    void ShowTime(int32_t seconds, bool isWaiting);
 
     Image& pulse = AddImage(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -37}, {140, 46}},
                             Sprite::Line(Style::Corner, 3), Style::Accent);
     ClockPulse& beat = pulse.Object().Add<ClockPulse>();
     MatchClock clock{panel, 140, 32};
-    Image& modeImage = AddImage(clock.ground, Placement::At({0, 0.5f}, {24, 24}, {12, 0}), Sprite::Symbol("time"));
+    Image& modeImage = AddImage(clock.ground, {}, Sprite::Symbol("time"));
     Rectangle& allyGround = AddGround(panel, Placement{{0.5f, 1}, {0.5f, 1}, {1, 1}, {-76, -14}, {0, 46}});
     TeamLives allies{AddLives(allyGround)};
     Rectangle& enemyGround = AddGround(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});

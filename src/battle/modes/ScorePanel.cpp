@@ -28,6 +28,11 @@ void MatchClock::Show(int32_t seconds) {
     _seconds.Set(Plain(":" + (isRunning ? TwoDigits(seconds % 60) : "99")));
 }
 
+void MatchClock::ShowDigits(bool areSeen) {
+    _minutes.Object().SetActive(areSeen);
+    _seconds.Object().SetActive(areSeen);
+}
+
 void LargeCountdown::Show(int32_t seconds) {
     if (seconds < 0 || seconds > StartsAt || seconds == _previousSecond) {
         return;

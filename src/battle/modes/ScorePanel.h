@@ -20,6 +20,8 @@ public:
     explicit MatchClock(platform::Parent parent, float width = 104, float left = 0);
 
     void Show(int32_t seconds);
+    /// While time doesn't matter, only the clock's ground is seen.
+    void ShowDigits(bool areSeen);
 
     Rectangle& ground;
 

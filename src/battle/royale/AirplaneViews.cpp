@@ -1,15 +1,17 @@
 #include "battle/royale/AirplaneViews.h"
 
-#include "battle/map/kit/Kit.h"
 #include "battle/players/BodyTemplates.h"
 #include "core/math/QuaternionUtility.h"
+#include "shell/scenery/kit/Kit.h"
 
 namespace battle::royale {
 
 using core::Vector3;
+using platform::Color;
 using platform::Material;
 using platform::MeshBuilder;
 using platform::SceneObject;
+using shell::PaintOf;
 
 namespace {
 

@@ -113,19 +113,14 @@ private:
 /// Everybody leaves the airplane, and the local player glides down.
 class AirdropState final : public core::Extends<BaseGameplayState<EGameplayState::Airdrop>> {
 public:
-    AirdropState(IPanelsFsm& panels, IRespawnPanelController& deaths,
-                 const players::ICharacterContextDatabase& contexts, const players::ILocalPlayerProvider& localPlayer,
-                 match::Airdrop& airdrop)
-        : _panels(panels), _deaths(deaths), _contexts(contexts), _localPlayer(localPlayer), _airdrop(airdrop) {}
+    AirdropState(IRespawnPanelController& deaths, const players::ICharacterContextDatabase& contexts,
+                 const players::ILocalPlayerProvider& localPlayer, match::Airdrop& airdrop)
+        : _deaths(deaths), _contexts(contexts), _localPlayer(localPlayer), _airdrop(airdrop) {}
 
-    void Enter(GameplayContext&) override {
-        _panels.Switch(EPanelsFsmState::Airdrop);
-        _deaths.Activate(EPanelsFsmState::Airdrop);
-    }
+    void Enter(GameplayContext&) override { _deaths.Activate(EPanelsFsmState::Airdrop); }
     EGameplayState Update(GameplayContext& context, float deltaTime) override;
 
 private:
-    IPanelsFsm& _panels;
     IRespawnPanelController& _deaths;
     const players::ICharacterContextDatabase& _contexts;
     const players::ILocalPlayerProvider& _localPlayer;

@@ -1,14 +1,17 @@
 #include "battle/tutorial/Gates.h"
 
-#include "battle/map/kit/Kit.h"
 #include "core/runtime/Tween.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/Views.h"
+#include "shell/scenery/kit/Kit.h"
 
 #include <algorithm>
 
 namespace battle {
+
+using shell::AddStencil;
+using shell::PaintOf;
 
 namespace {
 

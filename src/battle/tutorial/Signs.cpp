@@ -1,8 +1,8 @@
 #include "battle/tutorial/Signs.h"
 
-#include "battle/map/kit/Kit.h"
 #include "core/runtime/Tween.h"
 #include "physics/PhysTransform.h"
+#include "platform/drawing/MeshBuilder.h"
 #include "platform/drawing/Views.h"
 #include "platform/effects/Ribbons.h"
 

@@ -189,11 +189,11 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     }
 }
 
-/// Beside the middle, or where the thumb belongs.
+/// Beside the middle, where arrows lie on the ground and enemies come from, or where the thumb belongs.
 Placement PlaceOf(EGesture gesture, InputDevice device) {
     constexpr Vector2 Size{300, 150};
     if (device != Fingers) {
-        return Placement::At({0.5f, 0}, Size, {0, 130});
+        return Placement::Middle(Size, {320, 30});
     }
     const auto around = [&](Vector2 anchor, Vector2 place) {
         return Placement{anchor, anchor, {0.5f, 0.5f}, place, Size};

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
+#include <map>
 
 namespace content {
 
@@ -14,26 +15,33 @@ namespace {
 
 using battle::EMiniMapPart;
 
-constexpr float UpperStorey = 2; // metres; what begins there is above somebody's head
-constexpr float IconSide = 512;  // units of a path
+constexpr float IconSide = 512; // units of a path
 
 /// Nothing for what one doesn't walk on or around, as roofs.
-std::optional<EMiniMapPart> PartOf(const Piece& piece) {
-    constexpr float Pit = -0.5f;
+std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
+    using enum EMiniMapPart;
+    constexpr float PitFloor = -0.5f;
+    constexpr float Low = 1.5f;      // is seen and shot over
+    constexpr float HighWall = 3.5f; // still stands before who is upstairs
     const float bottom = piece.Center.y() - piece.Size.y() / 2;
     const float top = piece.Center.y() + piece.Size.y() / 2;
+    const bool isUpper = bottom > battle::MiniMapSprite::UpperStorey;
     switch (piece.Kind) {
     case Surface::Water:
-        return EMiniMapPart::Water;
+        return {Water};
     case Surface::Ramp:
     case Surface::Stairs:
-        return EMiniMapPart::Slope;
+        return {isUpper ? UpperSlope : Slope};
     case Surface::Floor:
     case Surface::Bridge:
-        return top > UpperStorey ? EMiniMapPart::UpperFloor : top < Pit ? EMiniMapPart::Pit : EMiniMapPart::Ground;
-    case Surface::Wall:
+        return top > battle::MiniMapSprite::UpperStorey ? std::vector{Roofed, UpperFloor}
+                                                        : std::vector{top < PitFloor ? Pit : Ground};
     case Surface::Cover:
-        return bottom > UpperStorey ? EMiniMapPart::UpperWall : EMiniMapPart::Wall;
+        return {isUpper ? UpperCover : Cover};
+    case Surface::Wall:
+        return isUpper          ? std::vector{UpperWall}
+               : top > HighWall ? std::vector{Wall, UpperWall}
+                                : std::vector{piece.Size.y() > Low ? Wall : Cover};
     default:
         return {};
     }
@@ -43,7 +51,7 @@ std::optional<EMiniMapPart> PartOf(const Piece& piece) {
 core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
     core::Vector2 size;
     for (const Piece& piece : pieces) {
-        if (PartOf(piece) && piece.Kind != Surface::Water) {
+        if (piece.Kind != Surface::Water && !PartsOf(piece).empty()) {
             size.x = std::max(size.x, 2 * std::abs(piece.Center.x()) + piece.Size.x());
             size.y = std::max(size.y, 2 * std::abs(piece.Center.z()) + piece.Size.z());
         }
@@ -65,15 +73,14 @@ std::string PathOf(const Piece& piece, float side) {
 
 battle::MiniMapSprite Draw(const Map& map) {
     battle::MiniMapSprite sprite{.Name = map.Name, .Size = SizeOf(map.Pieces)};
-    for (const EMiniMapPart part : {EMiniMapPart::Ground, EMiniMapPart::Pit, EMiniMapPart::Water, EMiniMapPart::Wall,
-                                    EMiniMapPart::Slope, EMiniMapPart::UpperFloor, EMiniMapPart::UpperWall}) {
-        std::string path;
-        for (const Piece& piece : map.Pieces) {
-            path += PartOf(piece) == part ? PathOf(piece, sprite.Side()) : "";
+    std::map<EMiniMapPart, std::string> paths;
+    for (const Piece& piece : map.Pieces) {
+        for (const EMiniMapPart part : PartsOf(piece)) {
+            paths[part] += PathOf(piece, sprite.Side());
         }
-        if (!path.empty()) {
-            sprite.Layers.push_back({part, path});
-        }
+    }
+    for (const auto& [part, path] : paths) {
+        sprite.Layers.push_back({part, path});
     }
     return sprite;
 }

@@ -25,7 +25,7 @@ public:
 
     template <class T>
     T GetData(std::string_view name, std::string_view category = {}) const {
-        return FromWrittenJson<T>(TextOf(name, category), RecordPath(name, category));
+        return FromJson<T>(TextOf(name, category), RecordPath(name, category), EUnknownKeys::Logged);
     }
 
 protected:

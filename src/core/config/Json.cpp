@@ -1,7 +1,5 @@
 #include "core/config/Json.h"
 
-#include "core/logging/Logger.h"
-
 namespace core {
 
 namespace detail {
@@ -33,12 +31,6 @@ void CheckJsonNumbers(const JsonNode& node, std::span<const JsonField> fields, d
         if (member && member->IsNumber() && member->Number() < least) {
             member->Fail(Format("expected at least {0}", least));
         }
-    }
-}
-
-void TellUnread(const JsonNode& node) {
-    for (const std::string& place : node.Unread()) {
-        Logger::Log(Format("{0}: nobody reads this", place), LogLevel::Warning);
     }
 }
 

@@ -49,8 +49,6 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
 /// Fails at the first of the record's own numbers that is smaller.
 void CheckJsonNumbers(const JsonNode& node, std::span<const JsonField> fields, double least);
 
-void TellUnread(const JsonNode& node);
-
 /// A member of T, or of a base of it, under a name.
 template <class T, auto Member>
 constexpr JsonField JsonMemberField(const char* name) {
@@ -351,23 +349,19 @@ std::string ToJson(const T& record) {
     return writer.Take();
 }
 
-/// A new record; absent keys keep its defaults, unknown ones are ignored. Errors name the source, field and reason.
-template <class T>
-T FromJson(std::string_view text, std::string_view sourceName) {
-    T record{};
-    const JsonValue root = ParseJson(text, sourceName);
-    JsonForm<T>::Read(JsonNode(root, sourceName), record, EJsonRead::Replace);
-    return record;
-}
+/// What becomes of keys that the record has no field for. In files that people write they may be misspelt.
+enum class EUnknownKeys { Ignored, Logged };
 
-/// A new record from a file that people write: names that nobody reads are logged, as they may be misspelt.
+/// A new record; absent keys keep its defaults. Errors name the source, field and reason.
 template <class T>
-T FromWrittenJson(std::string_view text, std::string_view sourceName) {
+T FromJson(std::string_view text, std::string_view sourceName, EUnknownKeys unknown = EUnknownKeys::Ignored) {
     T record{};
     const JsonValue root = ParseJson(text, sourceName);
     const JsonNode node(root, sourceName);
     JsonForm<T>::Read(node, record, EJsonRead::Replace);
-    detail::TellUnread(node);
+    if (unknown == EUnknownKeys::Logged) {
+        node.LogUnread();
+    }
     return record;
 }
 

@@ -1,6 +1,7 @@
 #include "core/config/JsonText.h"
 
 #include "core/Errors.h"
+#include "core/logging/Logger.h"
 #include "core/text/Format.h"
 
 #include <nlohmann/json.hpp>
@@ -203,24 +204,18 @@ std::optional<JsonNode> JsonNode::Find(std::string_view key) const {
     return {};
 }
 
-std::vector<std::string> JsonNode::Unread() const {
-    std::vector<std::string> places;
-    AddUnread(places);
-    return places;
-}
-
-void JsonNode::AddUnread(std::vector<std::string>& places) const {
+void JsonNode::LogUnread() const {
     if (const auto* list = std::get_if<JsonValue::Array>(&_value->Data)) {
         for (size_t index = 0; index < list->size(); ++index) {
-            Item(index).AddUnread(places);
+            Item(index).LogUnread();
         }
     } else if (const auto* members = std::get_if<JsonValue::Object>(&_value->Data)) {
         for (const JsonMember& member : *members) {
             const JsonNode node(member.Value, member.Key, NoIndex, this);
             if (member.IsRead) {
-                node.AddUnread(places);
+                node.LogUnread();
             } else {
-                places.push_back(node.Path());
+                Logger::Log(Format("{0}: nobody reads this", node.Path()), LogLevel::Warning);
             }
         }
     }

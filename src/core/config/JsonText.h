@@ -56,8 +56,8 @@ public:
     JsonNode Member(size_t index) const;
     std::optional<JsonNode> Find(std::string_view key) const;
 
-    /// The places of members that nobody has asked for, as those whose names are misspelt.
-    std::vector<std::string> Unread() const;
+    /// Warns of all members below that nobody has asked for.
+    void LogUnread() const;
 
 private:
     static constexpr size_t NoIndex = SIZE_MAX;
@@ -66,7 +66,6 @@ private:
         : _value(&value), _name(name), _index(index), _parent(parent) {}
 
     std::string Path() const;
-    void AddUnread(std::vector<std::string>& places) const;
     template <class T>
     const T& As(const char* expected) const;
 

@@ -32,8 +32,9 @@ void WatchEngineLog(EngineLogger::Write newWatcher) {
 
 void WriteToTerminal(EEngineLogEntry entry, std::string_view line) {
     // One call a line keeps the lines of several threads apart.
-    std::fprintf(entry == EEngineLogEntry::Plain ? stdout : stderr, "%.*s\n", static_cast<int>(line.size()),
-                 line.data());
+    std::FILE* file = entry == EEngineLogEntry::Plain ? stdout : stderr;
+    std::fprintf(file, "%.*s\n", static_cast<int>(line.size()), line.data());
+    std::fflush(file); // a log that lacks its last lines says nothing of a crash
 }
 
 void LoggerInit::Init(EngineLogger::Write write) {

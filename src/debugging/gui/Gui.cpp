@@ -143,6 +143,9 @@ Gui::Group Gui::Row() {
 Gui::Group Gui::Column(float width) {
     Place();
     ImGui::BeginGroup();
+    const ImVec2 corner = ImGui::GetCursorPos();
+    ImGui::Dummy({Pixels(width), 0}); // or it would be as wide as its longest number is just now
+    ImGui::SetCursorPos(corner);
     Open(false, Pixels(width));
     return {*this, Group::Kind::Column};
 }
@@ -284,10 +287,14 @@ bool Gui::Toggle(std::string_view caption, bool isOn) {
 }
 
 bool Gui::ButtonToggle(std::string_view caption, bool isOn, float width) {
-    ImGui::PushStyleColor(ImGuiCol_Button, isOn ? ToImGui(Style::Accent) : ImGui::GetStyleColorVec4(ImGuiCol_Button));
+    const auto shade = [isOn](ImGuiCol place) {
+        ImGui::PushStyleColor(place, isOn ? ToImGui(Style::Accent) : ImGui::GetStyleColorVec4(place));
+    };
+    shade(ImGuiCol_Button);
+    shade(ImGuiCol_ButtonHovered);
     ImGui::PushStyleColor(ImGuiCol_Text, ToImGui(isOn ? Style::DarkInk : Style::Ink));
     const bool isPressed = Button(caption, width);
-    ImGui::PopStyleColor(2);
+    ImGui::PopStyleColor(3);
     return isOn != isPressed;
 }
 

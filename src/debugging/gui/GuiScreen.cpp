@@ -47,7 +47,7 @@ void Dress(ImGuiStyle& style, float scale) {
         style.Colors[place] = {color.r, color.g, color.b, color.a};
     };
     style = {};
-    set(ImGuiCol_WindowBg, Style::Faded(Style::Panel, 0.85f));
+    set(ImGuiCol_WindowBg, Style::Faded(Style::Panel, 0.95f));
     set(ImGuiCol_ChildBg, {0, 0, 0, 0});
     set(ImGuiCol_Text, Style::Ink);
     set(ImGuiCol_Border, Style::Edge);

@@ -1,6 +1,7 @@
 #include "debugging/DebugTarget.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "debugging/panels/PlayerRows.h"
 #include "inventory/AbilityControllers.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/BaseAura.h"
@@ -63,7 +64,7 @@ struct CharacterValues {
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
                     players::IAuraApplicator& auras, const inventory::IPassiveAbilityItemsDatabase& table,
-                    inventory::IPassiveAbilitiesController& abilities) {
+                    inventory::IPassiveAbilitiesController& abilities, const players::MatchInfo& match) {
         const EntityId player = target.Get();
         if (player.IsNull()) {
             return gui.Label("No players on scene");
@@ -76,13 +77,11 @@ struct CharacterValues {
             tab = gui.Button("Add") ? Tab::Add : tab;
             tab = gui.Button("Remove") ? Tab::Remove : tab;
         }
-        switch (tab) {
-        case Tab::Information:
-            return LayOutInformation(gui, character);
-        case Tab::Add:
-            return LayOutAdding(gui, player, table, abilities);
-        case Tab::Remove:
-            return LayOutRemoving(gui, player, character, auras);
+        if (tab == Tab::Information) {
+            LayOutInformation(gui, character);
+        } else if (!IsElsewhere(gui, match, "Auras come and go")) {
+            tab == Tab::Add ? LayOutAdding(gui, player, table, abilities)
+                            : LayOutRemoving(gui, player, character, auras);
         }
     }
 
@@ -156,8 +155,12 @@ struct DamageTable {
     bool isDealerLocal = false;
     bool isTargetLocal = false;
 
-    void operator()(Gui& gui, const battle::ILocalPlayerProvider& localPlayer, players::IDamageDebugNotifier& hits) {
+    void operator()(Gui& gui, const battle::ILocalPlayerProvider& localPlayer, players::IDamageDebugNotifier& hits,
+                    const players::MatchInfo& match) {
         constexpr int32_t Unreadable = 0;
+        if (IsElsewhere(gui, match, "Wounds are reckoned")) {
+            return;
+        }
         {
             const Gui::Group row = gui.Row();
             gui.Label("Max Rows:");
@@ -182,7 +185,7 @@ struct DamageTable {
                 std::ranges::for_each(hits.DamageInfos(), log);
             }
         }
-        constexpr float Id = 60, Time = 36, Damage = 26, Crit = 22, Weapon = 48;
+        constexpr float Id = 52, Time = 36, Damage = 26, Crit = 22, Weapon = 64;
         gui.Cells({{"", 18},
                    {"Time", Time},
                    {"Dealer", Id},

@@ -128,9 +128,8 @@ public:
         gui.Label(core::Format("Transport RTT: {0} ms", server.GetRoundtripTime()));
         gui.Space(10);
         prediction.SetPredictionEnabled(gui.Toggle("Local Player Prediction", prediction.PredictionEnabled()));
-        if (self.IsPredicted()) {
-            gui.Label(core::Format("The server has it {0:F2} m from here", self.Error()));
-        }
+        gui.Label(self.IsPredicted() ? core::Format("The server has it {0:F2} m from here", self.Error())
+                                     : "It is where the server has it"); // or all below would move under the mouse
         LayOutInterpolation(gui, settings, between);
         LayOutTeams(gui, players.Values());
         if (gui.Button("Send disconnect", PanelWidth)) {

@@ -74,6 +74,14 @@ void LayOutServerHint(Gui& gui) {
     gui.Text("Only servers that were started with --debug do it.", PanelWidth, platform::Style::FaintInk);
 }
 
+bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what) {
+    if (match.IsTold) {
+        gui.Text(core::Format("{0} only where the match is played, and this one is told.", what), PanelWidth,
+                 platform::Style::FaintInk);
+    }
+    return match.IsTold;
+}
+
 void LayOutIK(Gui& gui, const core::EntitiesContext& entities, EntityId player) {
     if (const auto* body = entities.TryGet<battle::BodyView>(player); body && body->TpsCharacterIK) {
         gui.Value("IK Active", core::ToText(body->TpsCharacterIK->IsIKActive()));

@@ -2,6 +2,7 @@
 
 #include "battle/players/LocalPlayer.h"
 #include "debugging/DebugTools.h"
+#include "players/registry/PlayerInfo.h"
 #include "players/registry/PlayerServices.h"
 
 // What the panels about players have in common, whether a match runs here or at a server.
@@ -50,6 +51,9 @@ std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& l
 
 /// What testers must know of a server that shall do something.
 void LayOutServerHint(Gui& gui);
+
+/// Says in a match that is told that such a thing happens only where it is played.
+bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what);
 
 /// Whether the player's limbs are fitted to what it stands on and holds.
 void LayOutIK(Gui& gui, const core::EntitiesContext& entities, core::EntityId player);

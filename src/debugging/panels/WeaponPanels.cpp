@@ -40,6 +40,9 @@ struct WeaponsInHand {
         if (player.IsNull()) {
             return gui.Label("No players on scene");
         }
+        if (info.IsTold) {
+            LayOutServerHint(gui);
+        }
         LayOutAmmo(gui, player, match);
         if (!info.IsTold) {
             settings.UnlimitedInventoryAmmo =

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Watches the line of an online match: comes back to the match by itself for a while, and then asks the player.
+/// Watches the line of an online match, and comes back to the match by itself as long as it may go on.
 class IReconnectionController {
 public:
     virtual ~IReconnectionController() = default;
@@ -12,6 +12,8 @@ public:
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
     /// It won't come back by itself.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
+    /// Then: whether there is nothing to come back to.
+    virtual bool IsMatchOver() const = 0;
     virtual void TryReconnect() = 0;
     /// Gives the match up, and leads to the menu.
     virtual void Exit() = 0;

@@ -2,6 +2,7 @@
 
 #include "core/text/EnumName.h"
 #include "core/text/StringExtensions.h"
+#include "menu/arsenal/AbilityFigures.h"
 #include "platform/animation/Chest.h"
 #include "platform/animation/Soldier.h"
 #include "platform/scene/SceneTree.h"
@@ -33,13 +34,14 @@ public:
         }
     }
 
-    std::shared_ptr<const Texture> Take(const std::string& name, const Build& build, float yaw) {
+    std::shared_ptr<const Texture> Take(const std::string& name, const Build& build, float yaw, bool isPortrait) {
         const auto [found, isNew] = _pictures.try_emplace(name);
         Picture& picture = found->second;
         if (isNew) {
+            const Vector2 size = isPortrait ? PortraitSize : Size;
             picture = {std::make_shared<Texture>(
-                           Texture{static_cast<int>(Size.x), static_cast<int>(Size.y), Texture::Kind::Camera}),
-                       build, yaw};
+                           Texture{static_cast<int>(size.x), static_cast<int>(size.y), Texture::Kind::Camera}),
+                       build, yaw, isPortrait};
             _waiting.push_back(&picture);
         }
         return picture.texture;
@@ -71,6 +73,7 @@ private:
         std::shared_ptr<Texture> texture;
         Build build;
         float yaw = 0;
+        bool isPortrait = false;
     };
     /// On what is photographed: knows when it was drawn.
     struct Thing final : Component {
@@ -85,16 +88,24 @@ private:
     void Fill(Booth& booth, const Picture& picture) {
         constexpr float Margin = 1.12f; // what is nearer than the middle looks larger
         const Exhibit& exhibit = *booth.exhibit;
+        const Vector2 size = picture.texture->Size();
         exhibit.SetTarget(picture.texture);
         exhibit.SetYaw(picture.yaw);
         SceneObject& object = exhibit.Turntable().AddChild("Thing");
         picture.build(object);
-        if (const auto extent = exhibit.Measure(object)) {
+        const SceneObject* head = picture.isPortrait ? object.FindBelow("Head") : nullptr;
+        if (const auto extent =
+                head ? PortraitAround(exhibit.Turntable().ToLocal(head->Position())) : exhibit.Measure(object)) {
             object.SetLocalPosition(-extent->middle);
             exhibit.SeeAll(*extent);
-            exhibit.See(Margin * std::max(2 * extent->reach, extent->height * Size.x / Size.y));
+            exhibit.See(Margin * std::max(2 * extent->reach, extent->height * size.x / size.y));
         }
         booth.thing = object.Add<Thing>();
+    }
+    /// From the belt up.
+    static std::optional<Exhibit::Extent> PortraitAround(const core::Vector3& head) {
+        constexpr float Side = 1.3f; // metres
+        return Exhibit::Extent{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};
     }
     static void Clear(Booth& booth) {
         booth.thing->Object().Destroy();
@@ -119,8 +130,9 @@ ItemPictures::ItemPictures(Host& host, shell::CanvasProvider& canvas,
     : _looks(looks),
       _photographer(canvas.Canvas().Object().AddChild("Photographer").Add<Photographer>(host.Graphics())) {}
 
-Sprite ItemPictures::Take(const std::string& name, const std::function<void(SceneObject&)>& build, float yaw) {
-    return Sprite::Photo(_photographer.Take(name, build, yaw));
+Sprite ItemPictures::Take(const std::string& name, const std::function<void(SceneObject&)>& build, float yaw,
+                          bool isPortrait) {
+    return Sprite::Photo(_photographer.Take(name, build, yaw, isPortrait));
 }
 
 Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {
@@ -159,6 +171,11 @@ Sprite ItemPictures::GetHead(const std::string& skin) {
             ShowOnly(*object.FindBelow("Head"), object);
         },
         FromTheFront);
+}
+
+Sprite ItemPictures::GetAbility(const inventory::AbilityId& ability) {
+    return Take(
+        ability.ToText(), [ability](SceneObject& object) { BuildAbilityFigure(object, ability); }, FromTheFront, true);
 }
 
 std::optional<Sprite> ItemPictures::GetAttachment(const AttachmentItem& item) {

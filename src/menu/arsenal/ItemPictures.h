@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/Abilities.h"
 #include "inventory/ItemTables.h"
 #include "meta/rewards/AccumulativeReward.h"
 #include "platform/animation/Treasure.h"
@@ -14,6 +15,7 @@ namespace menu {
 class ItemPictures final {
 public:
     static constexpr platform::Vector2 Size{210, 114}; // pixels
+    static constexpr platform::Vector2 PortraitSize{220, 220};
 
     ItemPictures(platform::Host& host, shell::CanvasProvider& canvas,
                  const shell::IWeaponAttachmentsViewApplicator& looks);
@@ -27,6 +29,8 @@ public:
     platform::Sprite GetTreasure(platform::Treasure kind);
     /// The head of who wears a skin.
     platform::Sprite GetHead(const std::string& skin);
+    /// Of who uses it.
+    platform::Sprite GetAbility(const inventory::AbilityId& ability);
     /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.
     std::optional<platform::Sprite> GetAttachment(const inventory::AttachmentItem& item);
 
@@ -38,7 +42,7 @@ private:
     static constexpr float FromTheFront = 160;
 
     platform::Sprite Take(const std::string& name, const std::function<void(platform::SceneObject&)>& build,
-                          float yaw = FromTheSide);
+                          float yaw = FromTheSide, bool isPortrait = false);
 
     const shell::IWeaponAttachmentsViewApplicator& _looks;
     Photographer& _photographer; // goes with the canvas

@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
+#include "menu/arsenal/AbilityFigures.h"
 #include "menu/loadout/AbilityUpgrades.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
@@ -55,13 +56,15 @@ AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType plac
 AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
     const AbilityList& abilities, meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerLevelController& level,
-    const meta::IAbilityUpgradesController& upgrades, const shell::IIconsDatabase& icons)
+    const meta::IAbilityUpgradesController& upgrades, const shell::IIconsDatabase& icons, ItemPictures& pictures)
     : Extends(canvas, top, tools, sounds, {.name = "ability", .title = "Windows/Ability"}, "ability"),
       _abilities(abilities),
       _loadout(loadout),
       _level(level),
       _upgrades(upgrades),
-      _icons(icons) {
+      _icons(icons),
+      _pictures(pictures) {
+    view.symbol.Area().place = Placement::At({0, 1}, {76, 76}, {16, -16});
     view.strip.Object().SetActive(false);
 }
 
@@ -93,8 +96,8 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         const int32_t level = _upgrades.GetUpgradeLevel(ability.id);
         Selectable& choice = choices.emplace_back();
         choice.id = ability.id.ToText();
-        choice.face.picture = shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, ability.id, _place);
-        choice.face.ink = Style::Energy;
+        choice.face.picture = _pictures.GetAbility(ability.id);
+        choice.face.ink = platform::Color{};
         choice.face.name = Texts::GetAbility(ability.id);
         choice.face.color = Style::Energy;
         choice.face.isDim = !isThere;
@@ -143,23 +146,22 @@ private:
 
 } // namespace
 
-/// What one uses is shown by who uses it, what works by itself by its symbol.
+/// What one uses is shown as it is used.
 void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
     constexpr platform::Color own{0.16f, 0.46f, 0.93f};
-    const bool isUsed = _place == ELoadoutButtonType::Active;
-    view.symbol.sprite = choice.face.picture;
-    view.symbol.Area().place = isUsed ? Placement::At({0, 1}, {76, 76}, {16, -16}) : Placement::Middle({180, 180});
-    view.stage.Object().SetActive(isUsed);
-    if (isUsed) {
-        view.stage.Show(choice.id, [&](platform::SceneObject& soldier) {
-            platform::BuildSoldier(soldier, own, platform::Detail::Close);
-            platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Weapon"),
-                                  inventory::ItemsConst::Spearhead.ToText(), platform::Detail::Close);
-            auto& animator = soldier.Get<platform::Animator>();
-            animator.Set("Weapon Type", 1);
-            soldier.Add<AbilityUser>(animator, choice.id);
-        });
-    }
+    const AbilityId ability(choice.id);
+    view.symbol.sprite = shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, ability, _place);
+    view.stage.Show(choice.id, [&](platform::SceneObject& soldier) {
+        if (_place != ELoadoutButtonType::Active) {
+            return BuildAbilityFigure(soldier, ability);
+        }
+        platform::BuildSoldier(soldier, own, platform::Detail::Close);
+        platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Weapon"), inventory::ItemsConst::Spearhead.ToText(),
+                              platform::Detail::Close);
+        auto& animator = soldier.Get<platform::Animator>();
+        animator.Set("Weapon Type", 1);
+        soldier.Add<AbilityUser>(animator, choice.id);
+    });
 }
 
 void AbilitySelectionWindowPresenter::Take(const std::string& id) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menu/arsenal/ItemPictures.h"
 #include "menu/loadout/SelectionWindow.h"
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/weapons/Upgrades.h"
@@ -43,7 +44,7 @@ public:
                                     shell::IUiSoundController& sounds, const AbilityList& abilities,
                                     meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerLevelController& level,
                                     const meta::IAbilityUpgradesController& upgrades,
-                                    const shell::IIconsDatabase& icons);
+                                    const shell::IIconsDatabase& icons, ItemPictures& pictures);
 
     void Open(const AbilityPlace& place) override;
     void Subscribe() override;
@@ -60,6 +61,7 @@ private:
     const meta::IPlayerLevelController& _level;
     const meta::IAbilityUpgradesController& _upgrades;
     const shell::IIconsDatabase& _icons;
+    ItemPictures& _pictures;
     meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::Active;
 };
 

@@ -66,7 +66,8 @@ LoadoutPlaceFace LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
         return face;
     }
     face.state = ELoadoutButtonState::Selected;
-    face.ink = Style::Energy;
+    face.picture = _pictures.GetAbility(ability);
+    face.ink = Color{};
     face.name = Texts::GetAbility(ability);
     face.note = LevelOf(_upgrades.GetUpgradeLevel(ability), _upgrades.GetMaxUpgradeLevel(ability));
     return face;
@@ -93,31 +94,33 @@ Button& LoadoutButtonView::AddPlace(Stack& column, const Words& caption, float h
     Button& place = AddTouchArea(ground, Placement::Fill());
     place.Object().SetName(caption.Key());
     place.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    AddText(place, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+    AddText(ground, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintInk);
     return place;
 }
 
 LoadoutButtonView::LoadoutButtonView(Stack& column, const Words& caption, float height)
     : button(AddPlace(column, caption, height)),
+      _face(*button.Object().Parent()),
       _picture(
-          AddImage(button,
+          AddImage(_face,
                    Placement::At({1, 0.5f}, {(height - 20) * ItemPictures::Size.x / ItemPictures::Size.y, height - 20},
                                  {-10, 0}),
                    Sprite::Plain())),
-      _name(AddText(button, Placement::Inside(14, 32, height * 1.6f, height - 62), "",
+      _name(AddText(_face, Placement::Inside(14, 32, height * 1.6f, height - 62), "",
                     {.font = &Font::Bold(), .size = Style::Body, .shrinks = true})),
-      _note(AddText(button, Placement::Inside(14, 60, height * 1.5f, 8), "", {.size = Style::Small, .shrinks = true})) {
+      _note(AddText(_face, Placement::Inside(14, 60, height * 1.5f, 8), "", {.size = Style::Small, .shrinks = true})) {
     _note.vertically = Align::End;
 }
 
 void LoadoutButtonView::Show(const LoadoutPlaceFace& face) {
-    button.isInteractable = face.state != ELoadoutButtonState::Lock;
+    const bool isLocked = face.state == ELoadoutButtonState::Lock;
+    button.isInteractable = !isLocked;
     _picture.sprite = face.picture;
-    _picture.shades = face.ink;
+    _picture.shades = isLocked ? Style::Faded(Style::Accent, 0.8f) : face.ink;
     _name.Set(face.name);
     _name.color = face.color;
     _note.Set(face.note);
-    _note.color = face.isWarning ? Style::Bad : Style::FaintInk;
+    _note.color = face.isWarning ? Style::Bad : isLocked ? Style::Ink : Style::FaintInk;
 }
 
 Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
@@ -130,17 +133,14 @@ Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
 
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                                IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
-                                               game::IGameModeSwitcher& switcher,
-                                               const game::IGameModeSettingsStorage& choice,
-                                               const shell::IIconsDatabase& icons,
+                                               MatchEntry& matches, const game::IGameModeSettingsStorage& choice,
                                                const meta::IPremiumAccountController& premium)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
       _soldier(soldier),
       _places(places),
-      _switcher(switcher),
+      _matches(matches),
       _choice(choice),
-      _premium(premium),
-      _icons(icons) {
+      _premium(premium) {
     view.battle.play.comesLast = true;
     view.turning.Init(soldier.DragTarget());
 }
@@ -150,7 +150,7 @@ void LoadoutWindowPresenter::Subscribe() {
     _soldier.SetCurrentSkinAndWeapon();
     _soldier.SetCloseUpMode();
     view.premiumGlow.Object().SetActive(_premium.IsActive());
-    view.battle.ShowMode(_icons, _choice);
+    view.battle.ShowMode(_choice);
     const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there,
                              const NotificationElemId& news = {}) {
         place.Show(_places.GetFace(type));
@@ -171,7 +171,7 @@ void LoadoutWindowPresenter::Subscribe() {
     tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
     OnPress(view.skin, "skin_shop", windows.Window<SkinShopWindowPresenter>().OpenDeferred());
     OnPress(view.battle.mode, "game_mode", windows.Window<GameModeNeonWindowPresenter>().OpenDeferred());
-    OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
+    OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
 
 void LoadoutWindowPresenter::OnAfterOpen() {

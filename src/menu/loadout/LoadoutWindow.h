@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/modes/GameModeEvents.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ItemPictures.h"
 #include "menu/loadout/AbilityWindow.h"
 #include "menu/loadout/ItemWindows.h"
+#include "menu/online/MatchEntry.h"
 #include "meta/rewards/Premium.h"
 
 namespace menu {
@@ -78,6 +78,7 @@ public:
     Button& button;
 
 private:
+    platform::SceneObject& _face; // beside the button, which is dim while the place is closed
     platform::Image& _picture;
     Text& _name;
     Text& _note;
@@ -114,9 +115,9 @@ class LoadoutWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<LoadoutWindowView>, shell::IOpen<inventory::AbilityId>> {
 public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                           IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
-                           game::IGameModeSwitcher& switcher, const game::IGameModeSettingsStorage& choice,
-                           const shell::IIconsDatabase& icons, const meta::IPremiumAccountController& premium);
+                           IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places, MatchEntry& matches,
+                           const game::IGameModeSettingsStorage& choice,
+                           const meta::IPremiumAccountController& premium);
 
     /// Leads on to where that ability can be chosen.
     void Open(const inventory::AbilityId& ability) override { _abilityToOpen = ability; }
@@ -127,10 +128,9 @@ public:
 private:
     IPlayerSkinBoxProvider& _soldier;
     const LoadoutPlaces& _places;
-    game::IGameModeSwitcher& _switcher;
+    MatchEntry& _matches;
     const game::IGameModeSettingsStorage& _choice;
     const meta::IPremiumAccountController& _premium;
-    const shell::IIconsDatabase& _icons;
     inventory::AbilityId _abilityToOpen;
 };
 

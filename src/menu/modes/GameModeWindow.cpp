@@ -37,12 +37,12 @@ Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
 
 GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
                                                          ITools& tools, game::IGameModeSettingsStorage& choice,
-                                                         game::IGameModeSwitcher& switcher,
+                                                         MatchEntry& matches,
                                                          const meta::UnlockedContentController& content,
                                                          const shell::IIconsDatabase& icons)
     : Extends(canvas, top, tools, {.name = "game_mode", .title = "Windows/Modes"}),
       _choice(choice),
-      _switcher(switcher),
+      _matches(matches),
       _content(content),
       _icons(icons) {
     view.battle.play.comesLast = true;
@@ -58,11 +58,8 @@ void GameModeNeonWindowPresenter::Subscribe() {
     Extends::Subscribe();
     const auto modes = GameModeHelper::GetActualModes();
     for (size_t i = 0; i < modes.size(); ++i) {
-        if (_places.size() == i) {
-            _places.push_back(Sprite::Of(shell::PictureOf("Modes/" + core::ToText(modes[i].Mode))));
-        }
         GameModeFace face = FaceOf(modes[i]);
-        face.place = _places[i];
+        face.place = Sprite::Of(shell::PictureOfMode(modes[i].Mode));
         view.items[i]->Show(face);
         const std::string name =
             boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
@@ -72,9 +69,9 @@ void GameModeNeonWindowPresenter::Subscribe() {
         });
     }
     Mark(std::exchange(_modeToShow, {}));
-    view.battle.ShowMode(_icons, _choice);
+    view.battle.ShowMode(_choice);
     OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
-    OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
+    OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
 
 GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {
@@ -94,7 +91,7 @@ void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
     constexpr int32_t Player = -1; // who has decided it
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
     Mark();
-    view.battle.ShowMode(_icons, _choice);
+    view.battle.ShowMode(_choice);
 }
 
 void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/modes/GameModeEvents.h"
 #include "match/GameModeHelper.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/PlaceGround.h"
+#include "menu/online/MatchEntry.h"
 #include "meta/levels/UnlockedContent.h"
 
 namespace menu {
@@ -75,7 +75,7 @@ class GameModeNeonWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<game::EGameMode>> {
 public:
     GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                game::IGameModeSettingsStorage& choice, game::IGameModeSwitcher& switcher,
+                                game::IGameModeSettingsStorage& choice, MatchEntry& matches,
                                 const meta::UnlockedContentController& content, const shell::IIconsDatabase& icons);
 
     void Open(const game::EGameMode& mode) override { _modeToShow = mode; }
@@ -88,10 +88,9 @@ private:
     void Mark(std::optional<game::EGameMode> named = {});
 
     game::IGameModeSettingsStorage& _choice;
-    game::IGameModeSwitcher& _switcher;
+    MatchEntry& _matches;
     const meta::UnlockedContentController& _content;
     const shell::IIconsDatabase& _icons;
-    std::vector<platform::Sprite> _places; // read when they are first seen
     std::optional<game::EGameMode> _modeToShow;
 };
 

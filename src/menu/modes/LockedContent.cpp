@@ -58,7 +58,7 @@ Words LockedContentViewDataBuilder::GetDescription(const LockedContentModel& con
 ItemPicture LockedContentViewDataBuilder::GetPicture(const LockedContentModel& content) const {
     if (meta::IsGameMode(content.ContentType)) {
         const game::EGameMode mode = ModeOf(content.ContentType);
-        if (auto picture = shell::PictureOf("Modes/" + core::ToText(mode))) {
+        if (auto picture = shell::PictureOfMode(mode)) {
             return {Sprite::Photo(std::move(picture)), Color{}};
         }
         return {

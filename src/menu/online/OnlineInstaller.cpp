@@ -1,5 +1,6 @@
 #include "menu/online/OnlineInstaller.h"
 
+#include "menu/online/MatchEntry.h"
 #include "menu/online/SearchWindow.h"
 
 namespace menu {
@@ -9,7 +10,7 @@ void OnlineInstaller::InstallBindings() {
     container.Bind<net::MatchMakingNetworkService>();
     container.Bind<net::MatchSearch>().AndSelf();
     container.Bind<SearchWindowPresenter>().AndSelf();
-    container.Bind<WishedMatchFinder>();
+    container.Bind<MatchEntry>().AndSelf();
 }
 
 } // namespace menu

@@ -2,22 +2,6 @@
 
 namespace menu {
 
-namespace {
-
-/// What the player can do about it; the reason in the network's words is for testers.
-std::string FailureText(net::MorvanthNetworkErrors kind) {
-    switch (kind) {
-    case net::MorvanthNetworkErrors::ConnectionError:
-        return "Windows/Search.NoAnswer";
-    case net::MorvanthNetworkErrors::InvalidProtocolError:
-        return "Windows/Search.OtherVersion";
-    default:
-        return "Windows/Search.NoMatch";
-    }
-}
-
-} // namespace
-
 void SearchWindowPresenter::Subscribe() {
     view.cancel.OnClick.Subscribe(subscribed, [this] {
         _watching.End();
@@ -25,29 +9,48 @@ void SearchWindowPresenter::Subscribe() {
         _windows.Back();
     });
     view.retry.OnClick.Subscribe(subscribed, [this] { Search(); });
-    _search.Failed.Subscribe(subscribed, [this](net::MorvanthNetworkErrors kind, const std::string&) {
-        _watching.End();
-        view.message.Set(Words(FailureText(kind), {{"server", _wish.Address}}));
-        view.retry.Object().SetActive(true);
-    });
+    _search.Failed.Subscribe(subscribed, [this](const net::SearchFailure& failure) { ShowFailure(failure); });
     Search();
 }
 
 void SearchWindowPresenter::Search() {
     view.retry.Object().SetActive(false);
-    view.message.Set("Windows/Search.Calling");
+    view.caption.Set("Windows/Search");
     _watching.End();
     _search.Start(_wish);
-    ShowPlace();
+    ShowProgress();
 }
 
-void SearchWindowPresenter::ShowPlace() {
+void SearchWindowPresenter::ShowProgress() {
     constexpr float often = 0.25f; // seconds
     if (const auto* place = _search.Place()) {
-        view.message.Set(
-            Words("Windows/Search.Place", {{"place", place->PlaceInQueue}, {"seconds", place->TimeToStart}}));
+        ShowPlace(*place);
+    } else {
+        view.message.Set(_search.HasFound() ? "Windows/Search.Found" : "Windows/Search.Calling");
     }
-    _scheduler.After(_watching, often, [this] { ShowPlace(); });
+    _scheduler.After(_watching, often, [this] { ShowProgress(); });
+}
+
+void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place) {
+    constexpr int32_t soon = 5; // seconds
+    view.message.Set(Words("Windows/Search.Place", {{"place", place.PlaceInQueue}, {"seconds", place.TimeToStart}}));
+    if (std::exchange(_secondsLeft, place.TimeToStart) != place.TimeToStart && place.TimeToStart <= soon) {
+        _sounds.Play(shell::EUiAudioClipKind::StartMatchCountdown);
+    }
+}
+
+/// Tells what the player can do about it; the reason in the network's words is for testers.
+void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
+    using enum net::MorvanthNetworkErrors;
+    const bool isLine = failure.Kind == ConnectionError;
+    _watching.End();
+    view.caption.Set(isLine ? "Windows/Disconnected" : "Windows/Search.Failed");
+    view.message.Set(Words(isLine && failure.MatchPort != 0       ? "Windows/Search.NoWayIn"
+                           : isLine                               ? "Windows/Search.NoAnswer"
+                           : failure.Kind == InvalidProtocolError ? "Windows/Search.OtherVersion"
+                                                                  : "Windows/Search.NoMatch",
+                           {{"server", _wish.Address}, {"port", failure.MatchPort}}));
+    view.retry.Object().SetActive(true);
 }
 
 } // namespace menu

@@ -22,7 +22,7 @@ const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
     constexpr float ButtonWidth = 230;
     constexpr float Bar = 8;
     static const Layout row{124,
-                            Placement::At({0, 0.5f}, {58, 58}, {30, 14}),
+                            Placement::At({0, 0.5f}, {108, 64}, {8, 14}),
                             Placement::At({0, 0}, {118, 28}, {0, 14}),
                             Placement::Inside(124, 18, ButtonWidth + 180, 50),
                             Style::Heading - 4,
@@ -30,16 +30,16 @@ const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
                             Placement::At({1, 1}, {120, 32}, {-ButtonWidth - 56, -30}),
                             Placement::At({1, 0.5f}, {ButtonWidth, Style::ControlHeight}, {-24, 0})};
     static const Layout card{178,
-                             Placement::At({0, 0}, {34, 34}, {16, 10}),
-                             Placement::Inside(62, 178 - 48, 16, 6),
+                             Placement::At({0, 0}, {70, 38}, {10, 9}),
+                             Placement::Inside(90, 178 - 48, 16, 6),
                              Placement::Inside(16, 6, 16, 178 - 62),
                              Style::Body,
                              Placement::Inside(16, 92, 96, 178 - 92 - Bar),
                              Placement::At({1, 1}, {90, 28}, {-16, -82}),
                              Placement::Top(Style::ControlHeight, 16, 68)};
     static const Layout compact{82,
-                                Placement::At({1, 1}, {26, 26}, {-14, -10}),
-                                Placement::At({1, 1}, {60, 26}, {-46, -10}),
+                                Placement::At({1, 1}, {44, 26}, {-10, -10}),
+                                Placement::At({1, 1}, {44, 26}, {-58, -10}),
                                 Placement::Inside(16, 8, 100, 82 - 54),
                                 Style::Small,
                                 Placement::Inside(16, 62, 100, 82 - 62 - Bar),
@@ -102,6 +102,14 @@ void QuestCellView::UpdateResetButton(bool isVisible, int32_t price, bool isAffo
     reset.Object().SetActive(isVisible && _kind == Kind::Row);
     reset.isInteractable = isAffordable;
     _another.SetPrice(price);
+}
+
+std::vector<ItemPicture> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards) {
+    std::vector<ItemPicture> pictures;
+    for (const meta::QuestModel* quest : table.RookieQuests()) {
+        pictures.push_back(rewards.GetItemPicture(quest->RewardType, quest->RewardItemId));
+    }
+    return pictures;
 }
 
 void QuestCellsContainer::Subscribe(core::Lifetime& subscribed, std::vector<QuestCellView*> cells,

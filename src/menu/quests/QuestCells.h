@@ -57,6 +57,9 @@ public:
     Button& reset;
 };
 
+/// What each quest of a new player's way brings.
+std::vector<ItemPicture> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards);
+
 /// Keeps cells at the quests that the player has now: those of the chain, or afterwards those of the day.
 class QuestCellsContainer final {
 public:

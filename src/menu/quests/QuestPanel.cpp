@@ -42,23 +42,34 @@ void QuestButtonAnimator::Finish() {
 }
 
 RookieQuestChainPanelView::RookieQuestChainPanelView(Parent parent)
-    : _row(AddStack(parent, Placement::Middle({0, 26}), Direction::Right, 6)) {
-    _row.fillsAcross = false;
-    _row.alignment = 0.5f;
+    : _row(AddWideRow(parent, Placement::Middle({0, 58}), 8)) {}
+
+RookieQuestChainPanelView::Stage RookieQuestChainPanelView::AddStage() {
+    Rectangle& area = AddRectangle(_row, "Stage", Placement::Middle({}));
+    area.growth = 1;
+    area.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
+    Image& reward = AddImage(area, Placement::Fill(5), Sprite::Plain());
+    Image& edge = AddImage(area, Placement::Fill(), Sprite::Line(Style::Corner, 2), Style::Accent);
+    Image& done = AddImage(area, Placement::At({1, 0}, {20, 20}, {-4, 4}), Sprite::Symbol("check"), Style::Good);
+    return {area, reward, edge, done};
 }
 
-void RookieQuestChainPanelView::Show(size_t count, size_t current) {
-    constexpr Vector2 Size{24, 24};
-    while (_stages.size() < count) {
-        _stages.push_back(&AddImage(_row, Placement::Middle(Size), Sprite::Plain()));
+void RookieQuestChainPanelView::Show(std::span<const ItemPicture> rewards, size_t current) {
+    constexpr float Aside = 0.45f; // what isn't due yet, or no more
+    const size_t first = std::min(current, rewards.size() - std::min(rewards.size(), Seen));
+    for (size_t i = 0; i < Seen; ++i) {
+        const Stage& stage = _stages[i];
+        const size_t number = first + i;
+        stage.area.Object().SetActive(number < rewards.size());
+        if (number < rewards.size()) {
+            stage.reward.sprite = rewards[number].sprite;
+            stage.reward.shades = rewards[number].ink;
+            stage.reward.Area().alpha = number == current ? 1 : Aside;
+            stage.edge.Object().SetActive(number == current);
+            stage.done.Object().SetActive(number < current);
+        }
     }
-    for (size_t i = 0; i < _stages.size(); ++i) {
-        Image& stage = *_stages[i];
-        stage.Object().SetActive(i < count);
-        stage.sprite = Sprite::Symbol(i < current ? "check" : i == current ? "star" : "lock");
-        stage.shades = i < current ? Style::Good : i == current ? Style::Accent : Style::FaintInk;
-    }
-    _row.Object().SetActive(count > 0);
+    _row.Object().SetActive(!rewards.empty());
 }
 
 Stack& QuestPanelView::AddColumn(Rectangle& panel) {
@@ -104,7 +115,8 @@ void QuestPanelPresenter::ChooseCells() {
 void QuestPanelPresenter::Update() {
     const meta::QuestEntities& shown = _cells->Shown();
     const bool isNew = !_quests.IsRookieQuestsCompleted() && !shown.empty();
-    view->chain.Show(isNew ? _table.RookieQuests().size() : 0, isNew ? static_cast<size_t>(shown[0]->Index) : 0);
+    view->chain.Show(isNew ? GetRookieRewards(_table, _rewards) : std::vector<ItemPicture>(),
+                     isNew ? static_cast<size_t>(shown[0]->Index) : 0);
     view->allDone.Object().SetActive(shown.empty());
     const bool isAnyDone = std::ranges::any_of(shown, [](const auto& quest) { return quest->IsCompleted(); });
     view->waiting.Object().SetActive(isAnyDone && _quests.IsRookieQuestsCompleted());

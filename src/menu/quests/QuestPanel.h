@@ -31,16 +31,27 @@ private:
     platform::Handle<Rectangle> _screen; // while it plays
 };
 
-/// The way of a new player, one mark for each quest.
+/// Where a new player is on the way: what the next quests bring.
 class RookieQuestChainPanelView final {
 public:
     explicit RookieQuestChainPanelView(platform::Parent parent);
 
-    void Show(size_t count, size_t current);
+    /// Of all quests.
+    void Show(std::span<const ItemPicture> rewards, size_t current);
 
 private:
+    static constexpr size_t Seen = 4;
+
+    struct Stage {
+        Rectangle& area;
+        platform::Image& reward;
+        platform::Image& edge; // of the present one
+        platform::Image& done;
+    };
+    Stage AddStage();
+
     Stack& _row;
-    std::vector<platform::Image*> _stages;
+    std::array<Stage, Seen> _stages{AddStage(), AddStage(), AddStage(), AddStage()};
 };
 
 class QuestPanelView final : public shell::APanelView {
@@ -70,12 +81,13 @@ class QuestPanelPresenter final : public core::Extends<shell::APanelPresenter<Qu
 public:
     QuestPanelPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                         meta::QuestEntityController& quests, const meta::QuestsDatabase& table,
-                        std::unique_ptr<QuestCellsContainer> cells)
+                        const RewardInfoHelper& rewards, std::unique_ptr<QuestCellsContainer> cells)
         : Extends(canvas),
           _canvas(canvas),
           _windows(windows),
           _quests(quests),
           _table(table),
+          _rewards(rewards),
           _cells(std::move(cells)) {}
 
     void Subscribe() override;
@@ -90,6 +102,7 @@ private:
     shell::WindowsController& _windows;
     meta::QuestEntityController& _quests;
     const meta::QuestsDatabase& _table;
+    const RewardInfoHelper& _rewards;
     std::unique_ptr<QuestCellsContainer> _cells;
     core::Lifetime _showing; // of the chosen cells
 };

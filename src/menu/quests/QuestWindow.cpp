@@ -71,9 +71,7 @@ void QuestWindowPresenter::ShowWay() {
     std::vector<ItemPicture> rewards;
     const meta::QuestEntities& shown = _cells->Shown();
     if (!_quests.IsRookieQuestsCompleted() && !shown.empty()) {
-        for (const meta::QuestModel* quest : _table.RookieQuests()) {
-            rewards.push_back(_rewards.GetItemPicture(quest->RewardType, quest->RewardItemId));
-        }
+        rewards = GetRookieRewards(_table, _rewards);
     }
     view.way.Show(rewards, rewards.empty() ? 0 : static_cast<size_t>(shown[0]->Index));
 }

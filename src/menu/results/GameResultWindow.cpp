@@ -203,6 +203,9 @@ GameResultWindowPresenter::GameResultWindowPresenter(
 void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
     view.ground.ShowPlace(_place.Picture());
+    const ItemPicture coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
+    view.coresPicture.sprite = coins.sprite;
+    view.coresPicture.shades = coins.ink;
     view.ShowDeeds(_deeds.Get());
     view.ShowFigure([this](SceneObject& figure) { _podium.BuildOwn(figure, _result.Result); });
     _sounds.StopAll();

@@ -62,8 +62,7 @@ public:
     Rectangle& money = AddPanel(story, Placement::At({0.5f, 1}, {500, MoneyHeight}, {-320, -PanelTop}));
     Stack& moneyRow = AddStack(money, Placement::Middle({0, 100}), Direction::Right, 26);
     Stack& coresRow = AddStack(moneyRow, {}, Direction::Right, 14);
-    platform::Image& coresIcon =
-        AddImage(coresRow, Placement::Middle({64, 64}), platform::Sprite::Symbol("coins"), Style::Accent);
+    platform::Image& coresPicture = AddImage(coresRow, Placement::Middle({132, 76}), platform::Sprite::Plain());
     Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 24));
     Stack& keys = AddStack(moneyRow, {}, Direction::Right, 10);
 

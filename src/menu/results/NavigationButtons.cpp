@@ -16,7 +16,9 @@ void CoreNavigationButtonsPresenter::Subscribe(CoreNavigationButtonsView& button
                                                core::Lifetime& subscribed) {
     _isClicked = false;
     _notifications.Notify(buttons.exit, Badges::LoadoutButton);
-    if (_match.GameplayType == game::EGameplayType::Network) { // the next one is played on this device
+    if (IsWithOthers()) {
+        platform::SetCaption(buttons.playAgain, "Windows/Results.PlayTogether");
+    } else if (_match.GameplayType == game::EGameplayType::Network) { // the next one is played on this device
         platform::SetCaption(buttons.playAgain, "Windows/Results.PlayAlone");
     }
     Rectangle& window = buttons.window;
@@ -65,6 +67,10 @@ reports::IAnalytics& CoreNavigationButtonsPresenter::Report(const char* windowNa
 
 void CoreNavigationButtonsPresenter::PlayAgain(const char* windowName) {
     Report(windowName, "retry").StoreValue("battle.From", "retry").Flush(true);
+    if (IsWithOthers()) {
+        _online->Want(_match.GameMode);
+        return _exit.Exit(); // the menu looks for it
+    }
     _switcher.SwitchForLocalRandomScene(_switcher.CurrentGameMode());
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/modes/GameModeEvents.h"
 #include "menu/badges/Notifications.h"
+#include "menu/online/MatchEntry.h"
 #include "menu/results/RateUs.h"
 #include "menu/results/ResultPieces.h"
 #include "shell/scenes/GameModeExitMediator.h"
@@ -39,7 +40,7 @@ public:
                                    shell::IGameModeExitMediator& exit, RateUsPopUpPresenter& rateUs,
                                    const meta::IBattleFinishDataBuilder& finish,
                                    const players::ILocalPlayerProvider& localPlayer, INotificationSystem& notifications,
-                                   const players::MatchInfo& match)
+                                   const players::MatchInfo& match, WishedMatch* online)
         : _analytics(analytics),
           _switcher(switcher),
           _exit(exit),
@@ -47,11 +48,13 @@ public:
           _finish(finish),
           _localPlayer(localPlayer),
           _notifications(notifications),
-          _match(match) {}
+          _match(match),
+          _online(online) {}
 
     void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) override;
 
 private:
+    bool IsWithOthers() const { return _online && _online->Wish; }
     std::optional<EPositiveEventType> ReasonToAsk() const;
     void Click(platform::Parent window, std::function<void()> action);
     void PlayAgain(const char* windowName);
@@ -67,6 +70,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     INotificationSystem& _notifications;
     const players::MatchInfo& _match;
+    WishedMatch* _online; // null where nobody can have one
     bool _isClicked = false;
 };
 

@@ -58,7 +58,7 @@ void Podium::AddPlayer(SceneObject& step, const players::Profile& profile, const
     BuildSoldier(soldier, _colors.GetPlayerColor(profile.EntityId), Detail::Close, profile.Skin.ToText());
     Animator& animator = soldier.Get<Animator>();
     animator.SetMotions(Motions::Load("Podium"));
-    animator.Play(pose);
+    animator.Play(inventory::IsMeleeOrFists(weapon) || !weapon ? pose + std::string("WithoutGun") : pose);
     if (weapon && !inventory::IsFists(weapon)) {
         SceneObject& model = soldier.FindBelow("Grip")->AddChild("Weapon");
         BuildWeapon(model, weapon->ItemId.ToText(), Detail::Close);

@@ -129,6 +129,13 @@ ItemPicture RewardInfoHelper::GetSupplyPicture(const std::string& id) const {
     return _photos ? ItemPicture{_photos->GetItem(inventory::ItemId(id)), Color{}} : ItemPicture{_icons.Get(id).Sprite};
 }
 
+ItemPicture RewardInfoHelper::GetAbilityPicture(const inventory::AbilityId& ability) const {
+    return _photos ? ItemPicture{_photos->GetAbility(ability), Color{}}
+                   : ItemPicture{shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(
+                                     _icons, ability, meta::ELoadoutButtonType::Passive1),
+                                 Style::Energy};
+}
+
 ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string& id) const {
     switch (type) {
     case ERewardType::Cores:
@@ -145,9 +152,7 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
         return GetHeadPicture(item ? item->Data : id);
     }
     case ERewardType::Ability:
-        return {shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id),
-                                                                         meta::ELoadoutButtonType::Passive1),
-                Style::Energy};
+        return GetAbilityPicture(inventory::AbilityId(id));
     case ERewardType::Consumables:
         return GetSupplyPicture(id);
     }

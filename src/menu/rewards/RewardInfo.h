@@ -66,6 +66,7 @@ private:
     ItemPicture GetAttachmentPicture(const std::string& id) const;
     ItemPicture GetHeadPicture(const std::string& skin) const;
     ItemPicture GetSupplyPicture(const std::string& id) const;
+    ItemPicture GetAbilityPicture(const inventory::AbilityId& ability) const;
 
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;

@@ -24,7 +24,7 @@ public:
 /// Keeps what happens in each frame: where the match tells of itself, how everybody stands, and else what everybody
 /// does. It comes after all that give inputs, and after who tells.
 class GameRecorder final : public core::Implements<IGameRecorder, core::IEarlyUpdatable, core::ILateUpdatable,
-                                                   core::IApplicationQuitListener> {
+                                                   core::IApplicationQuitListener, core::IDisposable> {
 public:
     GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
                  const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
@@ -41,6 +41,7 @@ public:
     void LateUpdate(float deltaTime) override;
     /// Who has named a file wants it, however far the match has come.
     void OnApplicationQuit() override;
+    void Dispose() override { OnApplicationQuit(); }
 
 private:
     players::MatchInfo Describe() const;

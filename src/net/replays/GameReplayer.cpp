@@ -27,7 +27,7 @@ const ReplayTick* GameReplayer::Current() {
         return _record.Ticks ? _record.Ticks->Current() : nullptr;
     } catch (const std::exception& error) { // the file is damaged from here on
         core::Logger::LogException(error);
-        Stop();
+        _record.Ticks = nullptr;
         return nullptr;
     }
 }
@@ -40,7 +40,10 @@ void GameReplayer::EarlyUpdate(float deltaTime) {
     } else if (_states && !_isPeopled && _match.CurrentState() == match::EGameplayState::GameStart) {
         ApplyFirst();
     }
-    _isActive = _isActive && Current();
+    if (_isActive && !Current()) {
+        _isActive = false;
+        _hasEnded = true;
+    }
 }
 
 void GameReplayer::ApplyFirst() {

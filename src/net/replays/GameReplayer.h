@@ -13,6 +13,8 @@ class IGameReplayer {
 public:
     virtual ~IGameReplayer() = default;
     virtual bool IsActive() const = 0;
+    /// The record's last moment has passed. Who left a match early has recorded no end of it.
+    virtual bool HasEnded() const = 0;
     /// Of the record's last moment, in milliseconds of the match's clock.
     virtual int32_t LastTimestamp() const = 0;
     virtual void SetReplayData(const GameRecordData& record) = 0;
@@ -47,6 +49,7 @@ public:
     }
 
     bool IsActive() const override { return _isActive; }
+    bool HasEnded() const override { return _hasEnded; }
     int32_t LastTimestamp() const override { return _record.LastTimestamp; }
     void SetReplayData(const GameRecordData& record) override;
     void Start() override;
@@ -73,6 +76,7 @@ private:
     RemoteEventsApplicator* _events;
     GameRecordData _record;
     bool _isActive = false;
+    bool _hasEnded = false;
     bool _isPeopled = false;
     bool _hasFrame = false;
 };

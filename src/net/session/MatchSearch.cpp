@@ -6,61 +6,89 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
                          game::IReconnectionController& connection, game::NetworkSettings& settings)
     : _queue(queue), _creator(creator), _settings(settings) {
     queue.Connected().Subscribe(_lifetime, [this] { OnConnected(); });
-    queue.MatchFound().Subscribe(_lifetime, [this](const std::string& address, int32_t port, int32_t room,
-                                                   const MatchDataDto&) { OnFound(address, port, room); });
-    queue.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors kind, const std::string& text) {
-        if (!_isFound) { // else the queue has done its part
-            Fail(kind, text);
-        }
-    });
-    creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors, const std::string& text) { _fault = text; });
-    connection.ShowDisconnectedMessage().Subscribe(_lifetime,
-                                                   [this] { Fail(MorvanthNetworkErrors::ConnectionError, _fault); });
+    queue.MatchFound().Subscribe(_lifetime,
+                                 [this](const std::string& address, int32_t port, int32_t room, const MatchDataDto&) {
+                                     OnFound({address, port, room});
+                                 });
+    queue.Error().Subscribe(_lifetime,
+                            [this](MorvanthNetworkErrors kind, const std::string& text) { OnQueueError(kind, text); });
+    connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnMatchLost(); });
 }
 
 void MatchSearch::Start(const MatchWish& wish) {
+    constexpr int32_t mostTries = 3; // a bad line swallows whole calls, though seldom
     Stop();
     _wish = wish;
     _reason.clear();
     _isSearching = true;
-    _queue.Reconnect(); // so that every failure is told
-    _queue.Connect(wish.Address, wish.Port);
+    _triesLeft = mostTries;
+    Ask();
 }
 
 void MatchSearch::Stop() {
     if (std::exchange(_isSearching, false)) {
         _queue.Disconnect();
     }
-    if (std::exchange(_isFound, false)) {
+    if (std::exchange(_match, {})) {
         _creator.Disconnect();
     }
 }
 
+void MatchSearch::Ask() {
+    _match.reset();
+    _queue.Reconnect(); // so that every failure is told
+    _queue.Connect(_wish.Address, _wish.Port);
+}
+
 const MatchMakingPlayerInfoDtoS2C* MatchSearch::Place() const {
     const auto& place = _queue.MakingPlayerInfo();
-    return _isSearching && !_isFound && _queue.IsConnected() && place ? &*place : nullptr;
+    return _isSearching && !_match && _queue.IsConnected() && place ? &*place : nullptr;
 }
 
 void MatchSearch::OnConnected() {
     constexpr int32_t any = -1;
-    _queue.EnterQueue(_wish.GameMode,
-                      _wish.GameMode == game::EGameMode::Unknown ? game::EGameSubMode(any) : _wish.GameSubMode,
+    _queue.EnterQueue(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode(any)),
                       _wish.Scene.value_or(game::EScene(any)), _creator.GetPlayerId());
 }
 
-void MatchSearch::OnFound(const std::string& address, int32_t port, int32_t room) {
-    if (!std::exchange(_isFound, true)) {
+void MatchSearch::OnFound(const Match& match) {
+    if (!_match) {
+        _match = match;
         _settings.LocalPlayerPrediction = _wish.IsPredicted;
-        _creator.CreateNetworkGame(address, port, room);
+        Join();
     }
 }
 
-void MatchSearch::Fail(MorvanthNetworkErrors kind, const std::string& reason) {
-    if (_isSearching) {
-        Stop();
-        _reason = reason;
-        Failed(kind, reason);
+void MatchSearch::Join() {
+    _creator.CreateNetworkGame(_match->address, _match->port, _match->room);
+}
+
+void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& reason) {
+    if (!_isSearching || _match) {
+        return; // else the queue has done its part
     }
+    if (kind == MorvanthNetworkErrors::ConnectionError && --_triesLeft > 0) {
+        return Ask();
+    }
+    Fail({.Kind = kind, .Reason = reason});
+}
+
+void MatchSearch::OnMatchLost() {
+    if (!_isSearching || !_match) {
+        return;
+    }
+    const auto& [kind, reason] = _creator.LastError();
+    if (kind == MorvanthNetworkErrors::InvalidProtocolError || --_triesLeft < 1) {
+        return Fail({.Kind = kind, .Reason = reason, .MatchPort = _match->port});
+    }
+    // Where somebody answers, this match is nothing for us, and there is another one.
+    kind == MorvanthNetworkErrors::ConnectionError ? Join() : Ask();
+}
+
+void MatchSearch::Fail(const SearchFailure& failure) {
+    Stop();
+    _reason = failure.Reason;
+    Failed(failure);
 }
 
 } // namespace net

@@ -9,24 +9,32 @@ namespace net {
 struct MatchWish {
     std::string Address;
     int32_t Port = 0;
-    game::EGameMode GameMode = game::EGameMode::Deathmatch;
-    game::EGameSubMode GameSubMode = game::EGameSubMode::DeathmatchCore;
-    std::optional<game::EScene> Scene; // none: any
-    bool IsPredicted = true;           // the own player moves at once
+    game::EGameMode GameMode = game::EGameMode::Unknown; // any
+    std::optional<game::EGameSubMode> GameSubMode;       // none: any
+    std::optional<game::EScene> Scene;                   // none: any
+    bool IsPredicted = true;                             // the own player moves at once
 };
 
-/// Asks a server for a match, and leads into it.
+/// Why there is no match.
+struct SearchFailure {
+    MorvanthNetworkErrors Kind = MorvanthNetworkErrors::ConnectionError;
+    std::string Reason;    // in the network's words
+    int32_t MatchPort = 0; // of the match that was found but not reached; 0 when there was none
+};
+
+/// Asks a server for a match, and leads into it. Who isn't answered or let in is tried again a few times.
 class MatchSearch final : public core::Implements<core::IDisposable> {
 public:
     MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& creator,
                 game::IReconnectionController& connection, game::NetworkSettings& settings);
 
-    /// Told why there is no match.
-    core::Event<MorvanthNetworkErrors, const std::string&> Failed;
+    core::Event<const SearchFailure&> Failed;
 
     void Start(const MatchWish& wish);
-    /// Until there is a match, or none.
+    /// Until one is in the match, or there is none.
     bool IsSearching() const { return _isSearching; }
+    /// There is a match, which is about to begin.
+    bool HasFound() const { return _match.has_value(); }
     /// Why there was none; empty until then.
     const std::string& Reason() const { return _reason; }
     /// Also the way into a match that was found.
@@ -37,17 +45,27 @@ public:
     void Dispose() override { _lifetime.End(); }
 
 private:
+    struct Match {
+        std::string address;
+        int32_t port = 0;
+        int32_t room = 0;
+    };
+
+    void Ask();
     void OnConnected();
-    void OnFound(const std::string& address, int32_t port, int32_t room);
-    void Fail(MorvanthNetworkErrors kind, const std::string& reason);
+    void OnFound(const Match& match);
+    void Join();
+    void OnQueueError(MorvanthNetworkErrors kind, const std::string& reason);
+    void OnMatchLost();
+    void Fail(const SearchFailure& failure);
 
     IMatchMakingNetworkService& _queue;
     NetworkGameCreator& _creator;
     game::NetworkSettings& _settings;
     MatchWish _wish;
     bool _isSearching = false;
-    bool _isFound = false;
-    std::string _fault; // the last one
+    int32_t _triesLeft = 0;
+    std::optional<Match> _match;
     std::string _reason;
     core::Lifetime _lifetime;
 };

@@ -12,8 +12,10 @@ NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetw
       _player(player),
       _storage(storage),
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
-    server.Error().Subscribe(_lifetime,
-                             [this](MorvanthNetworkErrors code, const std::string& text) { OnError(code, text); });
+    server.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
+        _lastError = {code, text};
+        OnError(code, text);
+    });
     server.WorldStateReceived().Subscribe(_lifetime, [this] { WorldSynced(); });
     server.ApplyFirstStateReceived().Subscribe(_lifetime, [this] { WorldSynced(); });
     server.Connected().Subscribe(_lifetime, [this] { OnConnected(); });

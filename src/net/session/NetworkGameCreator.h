@@ -26,6 +26,10 @@ public:
     void Disconnect();
 
     bool IsConnected() const { return _isConnected; }
+    /// Whether there is a match to come back to.
+    bool HasMatch() const { return _step != EStep::Joining; }
+    /// What went wrong last.
+    const std::pair<MorvanthNetworkErrors, std::string>& LastError() const { return _lastError; }
     /// Names this program to the queue; a new one at each start.
     const std::string& GetPlayerId() const { return _playerId; }
 
@@ -54,6 +58,7 @@ private:
     int32_t _roomId = 0;
     EStep _step = EStep::Joining;
     bool _isConnected = false;
+    std::pair<MorvanthNetworkErrors, std::string> _lastError;
     core::Lifetime _lifetime;
 };
 

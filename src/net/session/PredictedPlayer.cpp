@@ -1,13 +1,18 @@
 #include "net/session/PredictedPlayer.h"
 
 #include "core/math/Angles.h"
+#include "physics/PhysRigidbodyObject.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace net {
 
 using players::EInputCommand;
 using ProtocolExtensions::ToClient;
+
+static constexpr float FarthestSlide = 1.5f; // metres; from there on one is put where the server has one
+static constexpr int32_t LeapMilliseconds = 70;
 
 static core::Vector2 TurnBetween(core::Vector2 from, core::Vector2 to) {
     return {core::DeltaAngle(from.x, to.x), to.y - from.y};
@@ -27,6 +32,13 @@ void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
     if (!players::IsEmpty(turn)) {
         input.LookInput = ProtocolExtensions::ToDto(turn);
     }
+    if (!_moments.empty() && timeStamp < _moments.back().TimeStamp) { // the match begins, and its clock anew
+        _moments.clear();
+        _wishes = {};
+    }
+    if (!_moments.empty()) {
+        SlideFor(static_cast<float>(timeStamp - _moments.back().TimeStamp) / 1000);
+    }
     _moments.push_back({timeStamp, _entities.Get<physics::PhysTransform>(self)->Position(), look});
     if (_moments.size() > most) {
         _moments.pop_front();
@@ -39,6 +51,7 @@ void PredictedPlayer::OnCommand(EInputCommand command) {
 
 void PredictedPlayer::Compare(const WorldState& state) {
     if (!IsPredicted()) {
+        _drift = {};
         return _moments.clear();
     }
     const WorldState::EntityState* told = state.EntitiesState->Find(_localPlayer.EntityId().Value);
@@ -47,18 +60,34 @@ void PredictedPlayer::Compare(const WorldState& state) {
         return;
     }
     const int32_t answered = (*record)->ClientTimeStamp;
-    while (!_moments.empty() && _moments.front().TimeStamp < answered) {
+    while (!_moments.empty() && _moments.front().TimeStamp < answered - LeapMilliseconds) {
         _moments.pop_front();
     }
-    if (_moments.empty() || _moments.front().TimeStamp != answered) {
+    const auto known = std::ranges::find(_moments, answered, &Moment::TimeStamp);
+    if (known == _moments.end()) {
         return;
     }
     _roundTrip = _clock.TimeStamp() - answered;
-    const Moment then = _moments.front();
+    const Moment then = *known;
     if (const auto& look = (*record)->Body->Look) {
         CorrectLook(TurnBetween(then.Look, ToClient(*look)));
     }
-    CorrectPlace(ToClient(*(*record)->Transform->Position) - then.Place);
+    const core::Vector3 place = ToClient(*(*record)->Transform->Position);
+    if (HasLeapt(then, place)) {
+        return;
+    }
+    CorrectPlace(place - then.Place);
+    if (const auto& motion = (*record)->PlayerRigidbody; motion && _error > FarthestSlide) { // as who fell from a roof
+        const auto body = _entities.GetShared<players::PlayerRigidbody>(_localPlayer.EntityId())->RigidBody;
+        body->SetLinearVelocity(ToClient(motion->Velocity));
+    }
+}
+
+bool PredictedPlayer::HasLeapt(const Moment& then, const core::Vector3& place) const {
+    const auto isThere = [&](const Moment& moment) { return moment.Place.distance(place) <= FarthestSlide; };
+    return !isThere(then) && std::ranges::any_of(_moments, [&](const Moment& moment) {
+        return std::abs(moment.TimeStamp - then.TimeStamp) <= LeapMilliseconds && isThere(moment);
+    });
 }
 
 void PredictedPlayer::CorrectLook(core::Vector2 difference) {
@@ -68,14 +97,28 @@ void PredictedPlayer::CorrectLook(core::Vector2 difference) {
 }
 
 void PredictedPlayer::CorrectPlace(const core::Vector3& difference) {
-    constexpr float least = 0.05f; // metres, to which places travel exactly
-    constexpr float most = 1.5f;
-    constexpr float share = 0.1f; // of what is left, with each state
+    constexpr float shareOfNews = 0.15f; // inputs count a step sooner or later, which comes right by itself
     _error = difference.length();
-    if (_error < least) {
-        return;
+    if (_error > FarthestSlide) {
+        Shift(difference);
+        _drift = {};
+    } else {
+        _drift += (difference - _drift) * shareOfNews;
     }
-    const core::Vector3 step = difference * (_error > most ? 1 : share);
+}
+
+void PredictedPlayer::SlideFor(float seconds) {
+    constexpr float least = 0.03f; // metres, to which places travel exactly
+    constexpr float sharePerSecond = 5;
+    const float far = _drift.length();
+    if (far > least) {
+        const core::Vector3 step = _drift * ((1 - least / far) * (1 - std::exp(-sharePerSecond * seconds)));
+        Shift(step);
+        _drift -= step;
+    }
+}
+
+void PredictedPlayer::Shift(const core::Vector3& step) {
     auto& transform = *_entities.GetShared<physics::PhysTransform>(_localPlayer.EntityId());
     transform.SetPosition(transform.Position() + step);
     for (Moment& moment : _moments) {

@@ -48,7 +48,12 @@ private:
         core::Vector2 Look; // as the server has it then
     };
 
+    /// Whether the player has been put somewhere else, as out of the water, a frame sooner or later than at the server.
+    bool HasLeapt(const Moment& then, const core::Vector3& place) const;
     void CorrectPlace(const core::Vector3& difference);
+    /// Towards the server's place, so slowly that nobody sees it.
+    void SlideFor(float seconds);
+    void Shift(const core::Vector3& step);
     void CorrectLook(core::Vector2 difference);
     /// So lately that the server may not have answered yet.
     bool HasWished(std::initializer_list<players::EInputCommand> commands) const;
@@ -60,6 +65,7 @@ private:
     std::deque<Moment> _moments;                               // of the inputs to which there was no answer yet
     core::Dictionary<players::EInputCommand, int32_t> _wishes; // when
     int32_t _roundTrip = 0;                                    // milliseconds, from an input to its answer
+    core::Vector3 _drift;                                      // from here to the server's place, on average
     float _error = 0;
 };
 

@@ -6,6 +6,8 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
                                                game::IGameModeSwitcher* switcher)
     : _creator(creator), _settings(settings), _switcher(switcher) {
     creator.Connected.Subscribe(_lifetime, [this] {
+        _isAnswered = true;
+        _unanswered = 0;
         if (_attempts < 1) { // it isn't the next try, which the server may refuse again
             _attempts = _settings.ReconnectAttempts;
         }
@@ -17,17 +19,26 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
 
 void ReconnectionController::OnError(MorvanthNetworkErrors code) {
     _statusChanged(true);
-    const bool isHopeless =
-        code == MorvanthNetworkErrors::InvalidProtocolError || code == MorvanthNetworkErrors::RoomNotFound;
-    isHopeless ? Fail() : Reconnect();
+    _isMatchOver = code == MorvanthNetworkErrors::RoomNotFound;
+    _isMatchOver || code == MorvanthNetworkErrors::InvalidProtocolError ? Fail() : Reconnect();
 }
 
 void ReconnectionController::Reconnect() {
-    if (--_attempts < 1) {
+    if (!MayCall()) {
         return Fail();
     }
     core::Logger::Log("Reconnect to server, attempts left: {0}", _attempts);
+    _isAnswered = false;
     _creator.Reconnect();
+}
+
+bool ReconnectionController::MayCall() {
+    constexpr int32_t mostUnanswered = 100; // each takes three seconds, and no match lasts so long
+    if (_isAnswered || !_creator.HasMatch()) {
+        return --_attempts > 0;
+    }
+    _isMatchOver = ++_unanswered > mostUnanswered;
+    return !_isMatchOver;
 }
 
 void ReconnectionController::Fail() {
@@ -36,6 +47,7 @@ void ReconnectionController::Fail() {
 }
 
 void ReconnectionController::TryReconnect() {
+    _unanswered = 0;
     _attempts = _settings.ReconnectAttempts;
     _statusChanged(false); // nothing is asked any more
     _statusChanged(true);  // and the line isn't back yet
@@ -45,6 +57,7 @@ void ReconnectionController::TryReconnect() {
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
     _attempts = 0;
+    _creator.Disconnect(); // or it would go on calling
     if (_switcher) {
         _switcher->SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);
     }

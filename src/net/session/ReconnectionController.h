@@ -6,7 +6,8 @@
 
 namespace net {
 
-/// After each loss it tries one time less than the settings say.
+/// Calls until somebody answers, as long as a match can last. Who answers and hangs up again and again is called one
+/// time less than the settings say; so is who has never let the player into a match.
 class ReconnectionController final : public core::Implements<game::IReconnectionController> {
 public:
     /// Without a switcher there is no menu to leave for.
@@ -15,6 +16,7 @@ public:
 
     core::Event<bool>& ConnectionStatusChanged() override { return _statusChanged; }
     core::Event<>& ShowDisconnectedMessage() override { return _disconnected; }
+    bool IsMatchOver() const override { return _isMatchOver; }
     void TryReconnect() override;
     void Exit() override;
     void TestDisconnectCheat() override;
@@ -22,12 +24,16 @@ public:
 private:
     void OnError(MorvanthNetworkErrors code);
     void Reconnect();
+    bool MayCall();
     void Fail();
 
     NetworkGameCreator& _creator;
     const game::NetworkSettings& _settings;
     game::IGameModeSwitcher* _switcher;
     int32_t _attempts = 0;
+    int32_t _unanswered = 0;  // calls in a row
+    bool _isAnswered = false; // the last one
+    bool _isMatchOver = false;
     core::Event<bool> _statusChanged;
     core::Event<> _disconnected;
     core::Lifetime _lifetime;

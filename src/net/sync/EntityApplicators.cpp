@@ -361,7 +361,7 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
 }
 
 void MatchStateApplicator::SetTimer(float seconds) {
-    constexpr float allowedSeconds = 0.5f;
+    constexpr float allowedSeconds = 0.1f; // or devices side by side would tell another time
     if (seconds < 0 && _timer.IntegerTime() >= 0) {
         _timer.Reset();
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > allowedSeconds) {

@@ -8,6 +8,7 @@
 
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <algorithm>
+#include <boost/container/small_vector.hpp>
 #include <cmath>
 
 namespace physics {
@@ -22,22 +23,116 @@ int QueryMask(int layerMask) {
     return static_cast<int16_t>(layerMask & ~NeverHit);
 }
 
+/// Things on the way of a ray or a shape. Bullet meets them in any order and tests each; noted down when it asks
+/// whether to test them, they are tested from the nearest on instead, until the rest lies behind what was hit.
+class Met {
+public:
+    /// Bounds of what moves, around its place.
+    Met(const btVector3& from, const btVector3& to, const btVector3& low = {0, 0, 0}, const btVector3& high = {0, 0, 0})
+        : _from(from), _way(to - from), _low(low), _high(high) {}
+
+    void Add(const btBroadphaseProxy& proxy) {
+        _things.push_back({ShareBefore(proxy), static_cast<btCollisionObject*>(proxy.m_clientObject)});
+    }
+
+    template <class Test>
+    void TestFromNearest(const btScalar& closestHit, const Test& test) {
+        std::ranges::sort(_things, {}, &Thing::share);
+        for (const Thing& thing : _things) {
+            if (thing.share > closestHit) {
+                return;
+            }
+            test(*thing.object);
+        }
+    }
+
+private:
+    struct Thing {
+        float share; // of the way, until its bounds are met
+        btCollisionObject* object;
+    };
+
+    float ShareBefore(const btBroadphaseProxy& proxy) const {
+        const btVector3 toLeast = (proxy.m_aabbMin - _high - _from) / _way;
+        const btVector3 toMost = (proxy.m_aabbMax - _low - _from) / _way;
+        float share = 0;
+        for (int axis = 0; axis < 3; ++axis) {
+            share = std::max(share, std::min(toLeast[axis], toMost[axis]));
+        }
+        return share;
+    }
+
+    const btVector3 _from, _way, _low, _high;
+    boost::container::small_vector<Thing, 64> _things; // asks for no memory as a rule
+};
+
 class ClosestRay final : public btCollisionWorld::ClosestRayResultCallback {
 public:
     ClosestRay(const btVector3& from, const btVector3& to, int mask, std::span<const btCollisionObject* const> ignored)
-        : ClosestRayResultCallback(from, to), _ignored(ignored) {
+        : ClosestRayResultCallback(from, to), _ignored(ignored), _met(from, to) {
         m_collisionFilterGroup = btBroadphaseProxy::AllFilter;
         m_collisionFilterMask = mask;
         m_flags |= btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
     }
 
-    bool needsCollision(btBroadphaseProxy* proxy) const override {
-        return ClosestRayResultCallback::needsCollision(proxy) &&
-               std::ranges::find(_ignored, proxy->m_clientObject) == _ignored.end();
+    void Cast(const btCollisionWorld& world) {
+        world.rayTest(m_rayFromWorld, m_rayToWorld, *this);
+        const btTransform from(btMatrix3x3::getIdentity(), m_rayFromWorld);
+        const btTransform to(btMatrix3x3::getIdentity(), m_rayToWorld);
+        _met.TestFromNearest(m_closestHitFraction, [&](btCollisionObject& thing) {
+            btCollisionWorld::rayTestSingle(from, to, &thing, thing.getCollisionShape(), thing.getWorldTransform(),
+                                            *this);
+        });
     }
 
 private:
+    bool needsCollision(btBroadphaseProxy* proxy) const override {
+        if (ClosestRayResultCallback::needsCollision(proxy) &&
+            std::ranges::find(_ignored, proxy->m_clientObject) == _ignored.end()) {
+            _met.Add(*proxy);
+        }
+        return false;
+    }
+
     std::span<const btCollisionObject* const> _ignored;
+    mutable Met _met;
+};
+
+/// Casts a shape for a callback that keeps the closest hit.
+class Sweep final : btCollisionWorld::ConvexResultCallback {
+public:
+    Sweep(const btConvexShape& shape, const btTransform& from, const btTransform& to,
+          btCollisionWorld::ClosestConvexResultCallback& closest)
+        : _shape(shape), _from(from), _to(to), _closest(closest), _met(MetBy(shape, from, to)) {}
+
+    void Cast(const btCollisionWorld& world) {
+        world.convexSweepTest(&_shape, _from, _to, *this);
+        _met.TestFromNearest(_closest.m_closestHitFraction, [&](btCollisionObject& thing) {
+            btCollisionWorld::objectQuerySingle(&_shape, _from, _to, &thing, thing.getCollisionShape(),
+                                                thing.getWorldTransform(), _closest, 0);
+        });
+    }
+
+private:
+    static Met MetBy(const btConvexShape& shape, const btTransform& from, const btTransform& to) {
+        btVector3 low, high;
+        shape.getAabb(btTransform(from.getBasis()), low, high);
+        return {from.getOrigin(), to.getOrigin(), low, high};
+    }
+
+    bool needsCollision(btBroadphaseProxy* proxy) const override {
+        if (_closest.needsCollision(proxy)) {
+            _met.Add(*proxy);
+        }
+        return false;
+    }
+    btScalar addSingleResult(btCollisionWorld::LocalConvexResult&, bool) override { return m_closestHitFraction; }
+
+    const btConvexShape& _shape;
+    const btTransform& _from;
+    const btTransform& _to;
+    btCollisionWorld::ClosestConvexResultCallback& _closest;
+    mutable Met _met;
 };
 
 /// Fills the hit from what Bullet found; cleared when that is nothing.
@@ -79,7 +174,7 @@ bool PhysAPI::Raycast(const core::Vector3& origin, const core::Vector3& directio
     // Each cast gets ahead by a step, except where coordinates are too large for one: the count ends those too.
     for (double castsLeft = length / StepBehindTrigger + 1;; --castsLeft) {
         ClosestRay ray(start, end, QueryMask(layerMask), ignored);
-        _world.NativeWorld().rayTest(start, end, ray);
+        ray.Cast(_world.NativeWorld());
         Fill(hit, ray, ray.m_collisionObject, start);
         if (queryTriggers || !IsTrigger(ray.m_collisionObject)) {
             return hit.collider != nullptr;
@@ -128,7 +223,7 @@ bool PhysAPI::ShapeCast(const core::Vector3& origin, const core::Vector3& direct
     // Upright, and turned so that the shape's +z looks along the cast.
     const float halfTurn = core::trig::Atan2(direction.x(), direction.z()) * 0.5f;
     const btQuaternion facing(0, core::trig::Sin(halfTurn), 0, core::trig::Cos(halfTurn));
-    _world.NativeWorld().convexSweepTest(&shape, btTransform(facing, origin), btTransform(facing, end), callback);
+    Sweep(shape, btTransform(facing, origin), btTransform(facing, end), callback).Cast(_world.NativeWorld());
     Fill(hit, callback, callback.m_hitCollisionObject, origin);
     return callback.hasHit();
 }

@@ -192,7 +192,8 @@ std::shared_ptr<const Motions> Motions::Load(std::string_view name) {
         throw core::KeyNotFoundError("There are no motions in " + path);
     }
     const std::string text(std::istreambuf_iterator<char>(file), {});
-    const auto motions = std::make_shared<const Motions>(core::FromWrittenJson<MotionBook>(text, path));
+    const auto motions =
+        std::make_shared<const Motions>(core::FromJson<MotionBook>(text, path, core::EUnknownKeys::Logged));
     known = motions;
     return motions;
 }

@@ -25,7 +25,7 @@ const EffectBook& EffectBook::OfGame() {
 }
 
 EffectBook EffectBook::Read(const std::string& text, const std::string& source) {
-    auto book = core::FromWrittenJson<EffectBook>(text, source);
+    auto book = core::FromJson<EffectBook>(text, source, core::EUnknownKeys::Logged);
     for (const auto& [name, effect] : book.Effects) {
         if (effect.Most < 1 || effect.Most > MostParticles) {
             throw core::ArgumentError(source + ": the effect '" + name + "' has no room for particles, or too much");

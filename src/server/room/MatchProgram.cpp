@@ -69,11 +69,16 @@ void RunMatch(const std::atomic<bool>& isEnding) {
     constexpr float stepSeconds = match::PlainMatch::FrameSeconds;
     constexpr auto step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(stepSeconds));
     constexpr std::chrono::milliseconds mostToCatchUp(250); // beyond that the match is late, and goes on
+    bool isOver = false;
     for (auto next = Clock::now(); !isEnding && !room.IsClosed() && Listen(host, room);) {
         {
             const net::Transport::Bundle bundle(transport);
             core::Attempt([&] { scheduler.Advance(stepSeconds); });
             core::Attempt([&] { room.Update(stepSeconds); });
+        }
+        if (!isOver && room.IsOver()) {
+            isOver = true;
+            host.Write("over");
         }
         next = std::max(next + step, Clock::now() - mostToCatchUp);
         std::this_thread::sleep_until(next);

@@ -11,10 +11,10 @@ namespace server {
 using net::MorvanthNetworkErrors;
 using players::PlayerInfo;
 
-static constexpr float SecondsToCome = 15;       // for the first
-static constexpr float SecondsToReturn = 60;     // when nobody else is there
-static constexpr float SecondsToHearTheEnd = 15; // for who has lost the line just before
-static constexpr float SecondsOfFarewell = 4;    // for the others; more than it takes to miss somebody
+static constexpr float SecondsToCome = 15;        // for the first
+static constexpr float SecondsToRegret = 5;       // after which who has left can't come back
+static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line
+static constexpr float SecondsOfFarewell = 4;     // for the others; more than it takes to miss somebody
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
     constexpr size_t mostLines = 100;
@@ -45,7 +45,8 @@ MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& setting
 template <class T>
 void MatchRoom::Hear(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&)) {
     visitor.session->AddMessageHandler<T>(_lifetime, [this, &visitor, handle](const T& message) {
-        if (!visitor.claimed && !(this->*handle)(visitor, message)) { // else it isn't known yet for whom this is
+        const bool isKnown = !visitor.claimed && !visitor.brings; // for whom this is
+        if (isKnown && !(this->*handle)(visitor, message)) {
             Offend(visitor);
         }
     });
@@ -77,8 +78,7 @@ void MatchRoom::OnDisconnected(const net::Session& session, bool isMeant) {
 }
 
 void MatchRoom::Offend(Visitor& visitor) {
-    constexpr float mostOffences = 30;
-    if (++visitor.offences > mostOffences && visitor.session->Line().IsOpen()) {
+    if (!visitor.offences.Take() && visitor.session->Line().IsOpen()) {
         visitor.session->Line().Close("You don't play by the rules");
     }
 }
@@ -92,22 +92,35 @@ bool MatchRoom::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
     if (visitor.person) {
         return false;
     }
-    if (message.RoomId != _settings.id || _stage >= EStage::Over) {
+    if (message.RoomId != _settings.id) {
         Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "There is no such match");
         return true;
     }
-    const PlayerInfo brought = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
+    visitor.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
+    FindPlace(visitor);
+    return true;
+}
+
+void MatchRoom::FindPlace(Visitor& visitor) {
+    if (IsOver()) {
+        return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "The match is over");
+    }
     const bool isLate = _stage != EStage::Gathering;
-    if (isLate ? _expected.empty() || _match->CountRoom() == 0 : _people.size() >= _settings.people) {
-        if (Person* lost = FindLoading(visitor.session->Line().RemoteAddress(), brought.Name)) {
-            Seat(visitor, *lost);
-            if (_match) {
-                Tell(*lost, _match->InfoFor(lost->id));
-            }
-        } else {
-            Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
+    const bool isExpected = isLate ? !_expected.empty() && _match->CountRoom() > 0 : _people.size() < _settings.people;
+    Person* former = isExpected ? nullptr : FindLoading(visitor.session->Line().RemoteAddress(), visitor.brings->Name);
+    if (former && former->session) {
+        return; // which is dead, and will show it in a moment, or belongs to a namesake behind the same router
+    }
+    const PlayerInfo brought = *std::exchange(visitor.brings, {});
+    if (former) {
+        Seat(visitor, *former);
+        if (_match) {
+            Tell(*former, _match->InfoFor(former->id));
         }
-        return true;
+        return;
+    }
+    if (!isExpected) {
+        return Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
     }
     Person& person = *_people.emplace_back(std::make_unique<Person>(Person{.brought = brought}));
     Seat(visitor, person);
@@ -117,7 +130,6 @@ bool MatchRoom::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
     } else {
         _secondsLeft = std::min(_secondsLeft, _settings.secondsToGather);
     }
-    return true;
 }
 
 /// Who has lost the line before knowing of a place, and so can't ask for it.
@@ -125,7 +137,7 @@ MatchRoom::Person* MatchRoom::FindLoading(const std::string& address, const std:
     Person* found = nullptr;
     for (const auto& person : _people) {
         if (!person->hasLoaded && person->address == address && person->brought.Name == name &&
-            (!found || !person->session)) { // rather than a namesake who is there
+            (!found || !person->session)) { // rather than who is there
             found = person.get();
         }
     }
@@ -168,9 +180,9 @@ bool MatchRoom::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S&
 }
 
 void MatchRoom::GiveBack(Visitor& visitor) {
-    constexpr float secondsOfSilence = 1; // whoever plays says something in each frame
+    constexpr float secondsOfSilence = 1; // whoever plays says something in each frame, and nothing while loading
     Person& person = *visitor.claimed;
-    if (person.session && person.silentSeconds < secondsOfSilence) {
+    if (person.session && (!person.isTold || person.silentSeconds < secondsOfSilence)) {
         return; // a neighbour behind the same router may want to play in somebody's place
     }
     visitor.claimed = nullptr;
@@ -204,11 +216,9 @@ bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C
         person->secondsToNextFullState = 0;
         return true;
     }
-    if (!person->hasLoaded || person->secondsToNextFullState > 0 || person->spareFullStates < 1 ||
-        _stage >= EStage::Over) {
+    if (!person->hasLoaded || person->secondsToNextFullState > 0 || IsOver() || !person->fullStates.Take()) {
         return true; // the same question comes again until it is answered
     }
-    --person->spareFullStates;
     person->secondsToNextFullState = person->session->Line().AverageRoundTripSeconds() + secondsToSpare;
     person->isTold = true;
     TellEverything(*person);
@@ -236,11 +246,10 @@ bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& m
 
 bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message) {
     const bool isWelcome = _settings.isForTesters && visitor.person && _stage == EStage::Playing;
-    if (!isWelcome || visitor.spareDebugCommands < 1) {
+    if (!isWelcome || !visitor.debugCommands.Take()) {
         ++_droppedDebugCommands;
         return false;
     }
-    --visitor.spareDebugCommands;
     const auto& infos = _match->Get<players::IPlayersInfoDatabase>();
     const size_t players = infos.Values().size();
     core::Attempt(
@@ -252,7 +261,7 @@ bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& 
 }
 
 bool MatchRoom::TryToAdd() {
-    const bool hasRoom = _stage == EStage::Playing && _match->CountRoom() > _expected.size();
+    const bool hasRoom = _match && !IsOver() && !_match->IsNearlyOver() && _match->CountRoom() > _expected.size();
     if (hasRoom) {
         _expected.push_back(SecondsToCome);
     }
@@ -282,8 +291,8 @@ void MatchRoom::Update(float stepSeconds) {
     case EStage::Playing:
         return Play(stepSeconds);
     case EStage::Over: {
-        const bool hasEverybodyHeard = // and hung up
-            std::ranges::all_of(_people, [](const auto& person) { return !person->session && person->hasLeft; });
+        const bool hasEverybodyHeard =
+            std::ranges::all_of(_people, [](const auto& person) { return person->session || person->hasLeft; });
         const float secondsToWait = hasEverybodyHeard ? SecondsToHearTheEnd - SecondsOfFarewell : 0;
         return _secondsLeft <= secondsToWait ? Close("The match is over") : void();
     }
@@ -293,22 +302,26 @@ void MatchRoom::Update(float stepSeconds) {
 }
 
 void MatchRoom::WatchTimes(float stepSeconds) {
-    constexpr float fullStatesPerSecond = 2;
     for (const auto& person : _people) {
         person->silentSeconds += stepSeconds;
         person->secondsToNextFullState -= stepSeconds;
-        person->spareFullStates = std::min(person->spareFullStates + fullStatesPerSecond * stepSeconds, MostFullStates);
+        person->fullStates.Refill(stepSeconds);
     }
     for (const auto& visitor : _visitors) {
-        if (visitor->claimed && visitor->session->Line().IsOpen()) {
-            GiveBack(*visitor);
-        }
-        visitor->offences = std::max(visitor->offences - stepSeconds, 0.0f);
-        visitor->spareDebugCommands =
-            std::min(visitor->spareDebugCommands + MostDebugCommands * stepSeconds, MostDebugCommands);
+        visitor->offences.Refill(stepSeconds);
+        visitor->debugCommands.Refill(stepSeconds);
         visitor->secondsToSpeak -= stepSeconds;
-        if (!visitor->person && visitor->secondsToSpeak < 0 && visitor->session->Line().IsOpen()) {
-            visitor->session->Line().Close("You say nothing");
+        if (visitor->person || !visitor->session->Line().IsOpen()) {
+            continue;
+        }
+        if (visitor->secondsToSpeak < 0) {
+            visitor->claimed || visitor->brings
+                ? Refuse(*visitor, MorvanthNetworkErrors::IllegalServerState, "Somebody else has that place")
+                : visitor->session->Line().Close("You say nothing");
+        } else if (visitor->claimed) {
+            GiveBack(*visitor);
+        } else if (visitor->brings) {
+            FindPlace(*visitor);
         }
     }
     std::erase_if(_expected, [=](float& seconds) { return (seconds -= stepSeconds) < 0; });
@@ -346,6 +359,19 @@ void MatchRoom::EnterLate(Person& person) {
     person.knownNewcomers = _newcomers.size() + 1;
     Tell(person, _match->InfoFor(person.id));
     Announce(player);
+}
+
+void MatchRoom::ReplaceWhoHasLeft() {
+    for (size_t i = _people.size(); i > 0; --i) {
+        const Person& person = *_people[i - 1];
+        if (!person.session && person.hasLeft && person.silentSeconds > SecondsToRegret) {
+            if (const auto bot = _match->Leave(person.id)) {
+                _match->Get<SeenBodies>().SetDelay(person.player, 0);
+                _people.erase(_people.begin() + static_cast<std::ptrdiff_t>(i - 1));
+                Announce(*bot);
+            }
+        }
+    }
 }
 
 void MatchRoom::Announce(const PlayerInfo& newcomer) {
@@ -394,6 +420,7 @@ void MatchRoom::Play(float stepSeconds) {
         }
     }
     _secondsToMatchState -= stepSeconds;
+    ReplaceWhoHasLeft();
     _match->EndIfStale();
     _match->Frame(stepSeconds);
     if (_match->IsOver()) {
@@ -407,8 +434,8 @@ void MatchRoom::Play(float stepSeconds) {
             TellAll(standing);
         }
     }
-    if (IsAnybodyThere()) {
-        _secondsLeft = SecondsToReturn;
+    if (!std::ranges::all_of(_people, [](const auto& person) { return !person->session && person->hasLeft; })) {
+        _secondsLeft = SecondsToRegret; // else nobody will ask how it ended
     } else if (_secondsLeft <= 0) {
         Close("Nobody is here any more");
     }
@@ -455,7 +482,8 @@ void MatchRoom::TellEnd(Person& person) {
     Tell(person, _match->Standing());
     Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
                                              static_cast<int32_t>(result.GameOverType)});
-    Tell(person, net::MatchStateDtoS2C{.GameplayFsmState = static_cast<int32_t>(match::EGameplayState::GameOver)});
+    Tell(person, net::MatchStateDtoS2C{_match->Get<match::MatchStanding>().SecondsLeft,
+                                       static_cast<int32_t>(match::EGameplayState::GameOver)});
 }
 
 void MatchRoom::Close(const std::string& farewell) {

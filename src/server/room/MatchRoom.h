@@ -4,6 +4,7 @@
 #include "game/online/NetworkHelper.h"
 #include "net/transport/Broadcast.h"
 #include "net/transport/NetPeer.h"
+#include "server/room/Allowance.h"
 #include "server/room/MatchCosts.h"
 #include "server/room/OnlineMatch.h"
 #include "server/room/Wishes.h"
@@ -32,6 +33,8 @@ public:
     OnlineMatch* Match() const { return _match.get(); }
     /// Once for each step of the match.
     void Update(float stepSeconds);
+    /// There is a result. Who has lost the line may yet come back for it.
+    bool IsOver() const { return _stage >= EStage::Over; }
     /// The farewell has been said.
     bool IsClosed() const { return _stage == EStage::Closed; }
 
@@ -43,8 +46,6 @@ public:
 
 private:
     enum class EStage { Gathering, Loading, Playing, Over, Closed };
-    static constexpr float MostFullStates = 6;     // at once; two more come in each second, as nobody dies more often
-    static constexpr float MostDebugCommands = 20; // at once, and in each second
 
     struct Person {
         players::PlayerInfo brought;
@@ -59,17 +60,18 @@ private:
         bool hasBegun = false; // was told so over this line
         size_t knownNewcomers = 0;
         float secondsToNextFullState = 0;
-        float spareFullStates = MostFullStates;
+        Allowance fullStates{6, 2}; // as nobody dies more often
         Wishes wishes;
     };
     /// Somebody on a line.
     struct Visitor {
         std::shared_ptr<net::Session> session;
-        Person* person = nullptr;  // until it is known who it is
-        Person* claimed = nullptr; // whose place the visitor wants back
+        Person* person = nullptr;                  // until it is known who it is
+        Person* claimed = nullptr;                 // whose place the visitor wants back
+        std::optional<players::PlayerInfo> brings; // while it isn't clear whether there is a place
         float secondsToSpeak = 5;
-        float offences = 0;
-        float spareDebugCommands = MostDebugCommands;
+        Allowance offences{30, 1};
+        Allowance debugCommands{20, 20};
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
@@ -86,6 +88,7 @@ private:
     bool OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message);
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
+    void FindPlace(Visitor& visitor);
     Person* FindLoading(const std::string& address, const std::string& name) const;
     void Seat(Visitor& visitor, Person& person);
     /// Once nobody plays there any more.
@@ -95,6 +98,8 @@ private:
 
     void Make();
     void EnterLate(Person& person);
+    /// Bots go on for them.
+    void ReplaceWhoHasLeft();
     /// Everybody knows them, and how they stand.
     void Announce(const players::PlayerInfo& newcomer);
     void TellNewcomers(Person& person);

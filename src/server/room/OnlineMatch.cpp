@@ -91,33 +91,61 @@ void OnlineMatch::EndIfStale() {
     }
 }
 
+bool OnlineMatch::IsNearlyOver() {
+    constexpr int32_t fewSeconds = 20;
+    const int32_t left = Get<match::MatchStanding>().WholeSecondsLeft();
+    // A gunfight is always short, and those who have come for it wait for its end together.
+    return left >= 0 && left < fewSeconds && Get<players::MatchInfo>().GameMode != game::EGameMode::Gunfight;
+}
+
+/// In a gunfight everybody has one life, and who goes on in somebody's place has that one. Nobody does for the last of
+/// a team: it would lose by the change.
+bool OnlineMatch::CanBeReplaced(const PlayerInfo& player) {
+    if (Get<players::MatchInfo>().GameMode != game::EGameMode::Gunfight) {
+        return true;
+    }
+    const core::EntityId body = EntityOf(player.Id);
+    bool isAlive = false;
+    bool hasFriends = false;
+    for (const auto& [id, character] : Get<players::ICharacterDatabase>().All()) {
+        if (character.Team == player.Team && players::IsAlive(character)) {
+            (id == body ? isAlive : hasFriends) = true;
+        }
+    }
+    return isAlive && hasFriends;
+}
+
+bool OnlineMatch::CanMakeRoom(const PlayerInfo& player) {
+    return player.Type == players::EPlayerType::Bot && CanBeReplaced(player);
+}
+
 const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {
-    const PlayerInfo* found = nullptr;
-    std::ptrdiff_t fewest = 0;
-    for (const PlayerInfo& player : players) {
-        const std::ptrdiff_t people = std::ranges::count_if(players, [&](const PlayerInfo& other) {
-            return other.Team == player.Team && other.Type == players::EPlayerType::Remote;
+    const auto countPeople = [&](std::optional<game::EPlayerTeam> team) {
+        return std::ranges::count_if(players, [&](const PlayerInfo& other) {
+            return other.Type == players::EPlayerType::Remote && (!team || other.Team == team);
         });
-        if (player.Type == players::EPlayerType::Bot && (!found || people < fewest)) {
+    };
+    const auto& teams = Get<match::ICommonSettingsHelper>().CommonSettings().PlayersTeamSettings;
+    const bool areTogether = StandTogether(countPeople({}) + 1, teams);
+    const PlayerInfo* found = nullptr;
+    std::ptrdiff_t people = 0; // in the team of the one who was found
+    for (const PlayerInfo& player : players) {
+        const std::ptrdiff_t count = countPeople(player.Team);
+        if ((!found || (areTogether ? count > people : count < people)) && CanMakeRoom(player)) {
             found = &player;
-            fewest = people;
+            people = count;
         }
     }
     return found;
 }
 
 size_t OnlineMatch::CountRoom() {
-    if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight) {
-        return 0; // who enters late would be one more life for a team
-    }
-    return static_cast<size_t>(std::ranges::count(Get<players::IPlayersInfoDatabase>().Values(),
-                                                  players::EPlayerType::Bot, &PlayerInfo::Type));
+    return static_cast<size_t>(std::ranges::count_if(Get<players::IPlayersInfoDatabase>().Values(),
+                                                     [this](const PlayerInfo& player) { return CanMakeRoom(player); }));
 }
 
 PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
-    auto& infos = Get<players::IPlayersInfoDatabase>();
-    auto& spawner = Get<players::IPlayersSpawner>();
-    const std::vector<PlayerInfo> players = infos.Values();
+    const std::vector<PlayerInfo> players = Get<players::IPlayersInfoDatabase>().Values();
     const PlayerInfo* bot = FindBot(players);
     if (!bot) {
         throw core::InvalidOperationError("Nobody can make room.");
@@ -128,7 +156,25 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
     // The others know these of the bot, and go on showing them.
     player.Skin = bot->Skin;
     player.LoadoutInfo.ActiveAbility = bot->LoadoutInfo.ActiveAbility;
-    const core::EntityId body = EntityOf(bot->Id);
+    TakeOver(player);
+    return player;
+}
+
+std::optional<PlayerInfo> OnlineMatch::Leave(core::PlayerId player) {
+    const PlayerInfo person = Get<players::IPlayersInfoDatabase>().Get(player);
+    if (!CanBeReplaced(person)) {
+        return {};
+    }
+    PlayerInfo bot = Get<OnlineRoster>().CreateBotPlayer(person.Team, {}, person.Skin);
+    bot.Id = player;
+    bot.LoadoutInfo.ActiveAbility = person.LoadoutInfo.ActiveAbility;
+    TakeOver(bot);
+    return bot;
+}
+
+void OnlineMatch::TakeOver(const PlayerInfo& player) {
+    auto& spawner = Get<players::IPlayersSpawner>();
+    const core::EntityId body = EntityOf(player.Id);
     Get<players::IPlayersManager>().Remove(body);
     const auto forget = [&]<class T>(core::IEntityIdDatabase<T>& rest) { // of who has left for good
         if (rest.TryGet(body)) {
@@ -138,10 +184,9 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
     forget(Get<players::IProfileDatabase>());
     forget(Get<core::IEntityIdDatabase<match::StatisticsEntry>>());
     Get<core::EntitiesContext>().RemoveAll(body);
-    infos.Set(player.Id, player);
+    Get<players::IPlayersInfoDatabase>().Set(player.Id, player);
     const auto [position, rotation] = spawner.GetNextSpawnPoint(player.Team);
     spawner.Spawn(body, player, position, rotation);
-    return player;
 }
 
 } // namespace server

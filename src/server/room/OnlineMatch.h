@@ -31,16 +31,24 @@ public:
     }
     /// A gunfight has no end of its own while nobody fights or takes the flag. Then it is a draw, after a while.
     void EndIfStale();
+    /// Who joins now would see no more of it than its end.
+    bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
     /// How many bots could make room for somebody else.
     size_t CountRoom();
     /// Takes the place of a bot: its number and its body, but not its score.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);
+    /// A bot goes on in the place of who has left for good; nothing where nobody can.
+    std::optional<players::PlayerInfo> Leave(core::PlayerId player);
 
 private:
-    /// Of the team with the fewest people; null when there is none.
-    static const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
+    bool CanBeReplaced(const players::PlayerInfo& player);
+    bool CanMakeRoom(const players::PlayerInfo& player);
+    /// Who makes room for one more, beside the other people or where fewest are. Null when nobody can.
+    const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
+    /// Appears in the body of who had that number.
+    void TakeOver(const players::PlayerInfo& player);
     net::TickRecordDtoS2C Standing(net::StandingWriter& writer);
 
     net::StandingWriter _standing;

@@ -95,11 +95,12 @@ std::optional<AbilityData> Admission::Passive(const std::optional<AbilityData>& 
 
 std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
     const players::PlayersTeamSettings& teams = _mode.CommonSettings().PlayersTeamSettings;
+    const bool areTogether = StandTogether(std::ssize(_guests.players), teams);
     std::vector<PlayerInfo> players;
     for (const PlayerInfo& guest : _guests.players) {
         PlayerInfo& player = players.emplace_back(_admission.Admit(guest));
         player.Id = ++_lastId;
-        player.Team = teams.Teams[(players.size() - 1) % teams.Teams.size()];
+        player.Team = teams.Teams[areTogether ? 0 : (players.size() - 1) % teams.Teams.size()];
     }
     for (const EPlayerTeam team : teams.Teams) {
         while (std::ranges::count(players, team, &PlayerInfo::Team) < teams.TeamSize) {

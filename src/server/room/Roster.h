@@ -51,6 +51,11 @@ private:
     const match::ICommonSettingsHelper& _mode;
 };
 
+/// Whoever comes together stands in one team, against bots, as long as it holds them all. More are shared evenly.
+inline bool StandTogether(std::ptrdiff_t people, const players::PlayersTeamSettings& teams) {
+    return people <= teams.TeamSize;
+}
+
 /// The guests in their order, as 1 and so on, and bots in every free place.
 class OnlineRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:

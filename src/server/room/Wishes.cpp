@@ -65,9 +65,7 @@ void Wishes::HearMove(const net::PlayerInputDto& input) {
         _moveSeconds = 0;
         return;
     }
-    const float seconds = std::min(input.DeltaTime, _spareSeconds);
-    _spareSeconds -= seconds;
-    _moveSeconds = std::min(_moveSeconds + seconds, MostSpareSeconds);
+    _moveSeconds = std::min(_moveSeconds + _seconds.TakeUpTo(input.DeltaTime), MostSeconds);
 }
 
 bool Wishes::HearCommand(const net::PlayerInputDto& input) {
@@ -79,8 +77,7 @@ bool Wishes::HearCommand(const net::PlayerInputDto& input) {
     if (kind <= None || kind > PickUpFists || kind == ActiveAbilityDeactivate || isLacking) {
         return false;
     }
-    if (_spareCommands >= 1) { // else it comes to nothing, as a key pressed too fast
-        --_spareCommands;
+    if (_commandsToCome.Take()) { // else it comes to nothing, as a key pressed too fast
         _commands.push_back({kind, input.InputCommandArg});
     }
     return true;
@@ -89,9 +86,8 @@ bool Wishes::HearCommand(const net::PlayerInputDto& input) {
 void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSeconds) {
     auto& entities = match.Get<core::EntitiesContext>();
     auto& inputs = match.Get<players::IPlayerInputHandler>();
-    constexpr float secondsToAllCommands = 1 / 3.0f; // one a frame, for who holds the trigger
-    _spareSeconds = std::min(_spareSeconds + stepSeconds, MostSpareSeconds);
-    _spareCommands = std::min(_spareCommands + MostCommands * stepSeconds / secondsToAllCommands, MostCommands);
+    _seconds.Refill(stepSeconds);
+    _commandsToCome.Refill(stepSeconds);
     const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2(); // the rest is a rounding
     const core::Vector2 look = std::exchange(_look, {});
     const std::vector<Command> commands = std::exchange(_commands, {});

@@ -3,6 +3,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "net/sync/Input.h"
 #include "players/input/PlayerInput.h"
+#include "server/room/Allowance.h"
 
 namespace server {
 
@@ -33,14 +34,13 @@ private:
     /// Shots leave along the look with which they were asked for, whatever has been heard of it since, or hasn't.
     static void Aim(core::Container& match, core::EntityId player, core::Vector2 look);
 
-    static constexpr float MostSpareSeconds = 0.1f;
-    static constexpr float MostCommands = 20; // at once; as many more come in each third of a second
+    static constexpr float MostSeconds = 0.1f;
 
     core::Vector2 _move;
-    core::Vector2 _look;                    // all of the step
-    float _moveSeconds = 0;                 // for which the move still holds
-    float _spareSeconds = MostSpareSeconds; // that have passed, and in which the player has not moved yet
-    float _spareCommands = MostCommands;
+    core::Vector2 _look;                // all of the step
+    float _moveSeconds = 0;             // for which the move still holds
+    Allowance _seconds{MostSeconds, 1}; // that have passed, and in which the player has not moved yet
+    Allowance _commandsToCome{20, 60};  // one a frame, for who holds the trigger
     std::vector<Command> _commands;
     net::PlayerClientDataDto _hitBoxes;
     int32_t _timeStamp = 0; // of the last frame that was heard of

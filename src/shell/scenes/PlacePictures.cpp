@@ -2,10 +2,12 @@
 
 #include "core/config/DataFolder.h"
 #include "core/logging/Logger.h"
+#include "core/text/EnumName.h"
 #include "platform/drawing/Picture.h"
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 
 namespace shell {
 
@@ -33,6 +35,15 @@ std::shared_ptr<const platform::Texture> PictureOfPlace(const game::ISceneLoadin
                                                         game::EScene scene) {
     const game::SceneLoadingInfo* info = scenes.TryGet(scene);
     return info ? PictureOf(info->SceneWithMap) : nullptr;
+}
+
+std::shared_ptr<const platform::Texture> PictureOfMode(game::EGameMode mode) {
+    static std::map<game::EGameMode, std::shared_ptr<const platform::Texture>> pictures;
+    const auto [picture, isNew] = pictures.try_emplace(mode);
+    if (isNew) {
+        picture->second = PictureOf("Modes/" + core::EnumName(mode));
+    }
+    return picture->second;
 }
 
 } // namespace shell

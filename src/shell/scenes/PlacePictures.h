@@ -13,4 +13,7 @@ std::shared_ptr<const platform::Texture> PictureOf(const std::string& place);
 std::shared_ptr<const platform::Texture> PictureOfPlace(const game::ISceneLoadingInfoDatabase& scenes,
                                                         game::EScene scene);
 
+/// A mode at its best moment. Kept, since many windows show it.
+std::shared_ptr<const platform::Texture> PictureOfMode(game::EGameMode mode);
+
 } // namespace shell

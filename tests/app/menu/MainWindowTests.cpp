@@ -224,6 +224,7 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
     struct Connection final : core::Implements<game::IReconnectionController> {
         core::Event<bool>& ConnectionStatusChanged() override { return status; }
         core::Event<>& ShowDisconnectedMessage() override { return end; }
+        bool IsMatchOver() const override { return false; }
         void TestDisconnectCheat() override {}
         void TryReconnect() override { wishes += "back "; }
         void Exit() override { wishes += "out"; }

@@ -8,6 +8,9 @@
 
 namespace battle {
 
+using shell::KindOf;
+using shell::PaintOf;
+
 /// A name that the kit doesn't know would keep the map from loading; that of no piece would change nothing.
 TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));

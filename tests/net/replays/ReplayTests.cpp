@@ -198,6 +198,7 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
 TEST(Replays, MeasureHowFastTheyAreDrawn) {
     struct Player final : core::Implements<IGameReplayer> {
         bool IsActive() const override { return isActive; }
+        bool HasEnded() const override { return !isActive; }
         int32_t LastTimestamp() const override { return 0; }
         void SetReplayData(const GameRecordData&) override {}
         void Start() override {}

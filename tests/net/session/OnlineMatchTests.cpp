@@ -34,7 +34,7 @@ public:
     }
 
     void Frame() {
-        if (match) {
+        if (match && !isLoading) {
             match->Frame();
         }
     }
@@ -52,6 +52,7 @@ public:
     ReconnectionController connection{creator, settings, nullptr};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
+    bool isLoading = false; // and all others wait
     int losses = 0;
     bool isGivenUp = false;
     std::string fault;
@@ -217,6 +218,9 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         Guest& ada = *online.guests[0];
         Guest& ben = *online.guests[1];
         ada.isPredicted = true;
+        ben.isLoading = true;
+        online.Until([&] { return ada.match && ada.match->clock.GameSeconds() > 3; });
+        ben.isLoading = false;
         ASSERT_TRUE(
             online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
         auto& inputs = ada.match->Get<players::IPlayerInputHandler>();
@@ -248,6 +252,7 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         std::ranges::sort(errors);
         std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
+        EXPECT_GT(errors[errors.size() / 2], 0) << "it compares from the start on, however long that was awaited";
         EXPECT_LT(errors[errors.size() / 2], 0.5f); // the rest depends on how busy the machine is
         const auto end = ada.match->clock.FrameCount() + 60;
         online.Until([&] { return ada.match->clock.FrameCount() > end; });
@@ -263,9 +268,7 @@ class CutLine {
 public:
     static constexpr float MatchSeconds = 8;
 
-    explicit CutLine(std::mt19937& random)
-        : _from(std::uniform_real_distribution<float>(0, MatchSeconds + 1)(random)),
-          _to(_from + std::uniform_real_distribution<float>(0.1f, 6)(random)) {}
+    CutLine(float from, float seconds) : _from(from), _to(from + seconds) {}
 
     void Run() {
         const float seconds = std::chrono::duration<float>(std::chrono::steady_clock::now() - _begin).count();
@@ -294,16 +297,21 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// At any moment, also before the match and in its last second. `CUTS=100` cuts a hundred lines.
+/// At any moment, also before the match and in its last second, and once for long. `CUTS=100` cuts a hundred lines.
 TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
+    constexpr float forLong = 17; // more than a few calls take
+    std::uniform_real_distribution<float> start(0, CutLine::MatchSeconds + 1);
+    std::uniform_real_distribution<float> length(0.1f, 6);
     constexpr size_t atOnce = 10;
     constexpr std::chrono::seconds patience(40);
     const char* wish = std::getenv("CUTS");
     std::mt19937 random(7);
     for (int left = wish ? std::atoi(wish) : 5; left > 0;) {
         std::vector<std::unique_ptr<CutLine>> lines;
+        lines.push_back(std::make_unique<CutLine>(2, forLong));
         for (; lines.size() < atOnce && left > 0; --left) {
-            lines.push_back(std::make_unique<CutLine>(random));
+            const float from = start(random);
+            lines.push_back(std::make_unique<CutLine>(from, length(random)));
         }
         const auto end = std::chrono::steady_clock::now() + patience;
         while (std::chrono::steady_clock::now() < end &&

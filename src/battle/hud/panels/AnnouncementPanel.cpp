@@ -38,7 +38,7 @@ void AnnouncementLine::Show(const Content& content) {
     }
     Enter(State::Grows, 0); // or it would measure nothing
     constexpr float Endless = 1e5f;
-    constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 28);
+    constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 44); // beside the small map
     _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
 }
 

@@ -3,6 +3,7 @@
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
+#include "shell/resources/Metals.h"
 
 #include <cmath>
 
@@ -13,25 +14,26 @@ using platform::Vector2;
 
 namespace {
 
-Color InkOf(EMiniMapPart part) {
-    switch (part) {
-    case EMiniMapPart::Ground:
-        return {0.40f, 0.49f, 0.60f, 1};
-    case EMiniMapPart::Pit:
-        return {0.24f, 0.30f, 0.40f, 1};
-    case EMiniMapPart::Water:
-        return {0.12f, 0.48f, 0.68f, 1};
-    case EMiniMapPart::Wall:
-        return {0.03f, 0.04f, 0.07f, 1};
-    case EMiniMapPart::Slope:
-        return {0.58f, 0.68f, 0.80f, 1};
-    case EMiniMapPart::UpperFloor:
-        return {0.72f, 0.80f, 0.90f, 0.45f}; // what lies below stays readable
-    case EMiniMapPart::UpperWall:
-        return {0.90f, 0.94f, 1.00f, 0.85f};
-    }
-    return {};
-}
+/// Dark, so that walls and signs are what one sees. Of what isn't shown the ink is clear.
+struct Ink {
+    Color downstairs; // to who is there
+    Color upstairs;
+};
+constexpr Color Nothing{0, 0, 0, 0};
+constexpr Color Bright{0.86f, 0.92f, 1.00f, 1};
+constexpr Ink Inks[] = {
+    {{0.15f, 0.19f, 0.26f, 1}, {0.09f, 0.12f, 0.16f, 1}}, // Ground
+    {{0.08f, 0.10f, 0.14f, 1}, {0.05f, 0.07f, 0.10f, 1}}, // Pit
+    {{0.05f, 0.24f, 0.38f, 1}, {0.03f, 0.15f, 0.24f, 1}}, // Water
+    {{0.30f, 0.40f, 0.54f, 0.35f}, Nothing},              // Roofed
+    {{0.38f, 0.46f, 0.57f, 1}, {0.20f, 0.25f, 0.32f, 1}}, // Cover
+    {Bright, {0.34f, 0.40f, 0.48f, 1}},                   // Wall
+    {{0.25f, 0.32f, 0.42f, 1}, {0.25f, 0.32f, 0.42f, 1}}, // Slope
+    {Nothing, {0.20f, 0.26f, 0.35f, 1}},                  // UpperFloor
+    {Nothing, {0.40f, 0.48f, 0.60f, 1}},                  // UpperCover
+    {Nothing, Bright},                                    // UpperWall
+    {Nothing, {0.28f, 0.35f, 0.46f, 1}},                  // UpperSlope
+};
 
 core::Quaternion Turned(float degrees) {
     return core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, degrees});
@@ -41,7 +43,14 @@ Sprite PathSprite(const std::string& path) {
     return {.icon = &platform::Icon::Keep(path), .isSymbol = true};
 }
 
-constexpr const char* Pointer = "M256 30 L440 450 L256 360 L72 450 Z"; // up
+// Up, in a square of 512 units
+constexpr const char* Pointer = "M256 84 L400 420 L256 350 L112 420 Z";
+constexpr const char* PointerRim = "M226 38 L286 38 L455 431 L409 475 L256 401 L103 475 L57 431 Z";
+constexpr const char* Sight = "M256 256 L114 75 Q177 26 256 26 Q335 26 398 75 Z";
+
+constexpr float PointerSide = 30; // units
+constexpr float OwnPointerSide = 38;
+constexpr float GoalSide = 26;
 
 } // namespace
 
@@ -70,7 +79,7 @@ void ConnectionStateView::SetPing(std::optional<int32_t> milliseconds) {
 }
 
 MiniMapPanelView::MiniMapPanelView(Rectangle& panel) : APanelView(panel) {
-    _map.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.75f));
+    _map.Object().Add<platform::Plate>(Style::Faded(Style::Backdrop, 0.9f));
     _glass.clips = true;
     _map.Object().SetActive(false); // until there is one
     AddImage(_map, Placement::Fill(), Sprite::Line(Style::Corner, 2), Style::Faded(Style::Ink, 0.35f));
@@ -81,15 +90,26 @@ void MiniMapPanelView::SetMap(const MiniMapSprite& sprite, const MiniMapData& da
     const Vector2 corner = data.WorldToMiniMap({sprite.Size.x, 0, sprite.Size.y}) - data.WorldToMiniMap({});
     _size = {std::abs(corner.x), std::abs(corner.y)};
     for (const MiniMapSprite::Layer& layer : sprite.Layers) {
-        AddImage(_miniMap, Placement::Middle({side, side}), PathSprite(layer.Path), InkOf(layer.Part));
+        _parts.push_back({AddImage(_miniMap, Placement::Middle({side, side}), PathSprite(layer.Path)), layer.Part});
     }
+    ShowStorey(false);
     _miniMap.Object().SetLocalRotation(Turned(data.MiniMapZRotation));
     _map.Object().SetActive(true);
 }
 
+void MiniMapPanelView::ShowStorey(bool isUpper) {
+    for (const Part& part : _parts) {
+        const Ink& inks = Inks[static_cast<size_t>(part.kind)];
+        const Color& ink = isUpper ? inks.upstairs : inks.downstairs;
+        part.image.shades = ink;
+        part.image.Object().SetActive(ink.a > 0);
+    }
+}
+
 void MiniMapPanelView::Begin(Vector2 offset) {
     const auto slide = [](float place, float map, float frame) {
-        const float most = std::max((map - frame) / 2, 0.0f);
+        constexpr float Beyond = 14; // who stands at the wall is seen whole
+        const float most = std::max((map - frame) / 2 + Beyond, 0.0f);
         return std::clamp(place, -most, most) - place;
     };
     _origin.place.position = {slide(offset.x, _size.x, Looks::MapSeen.x), slide(offset.y, _size.y, Looks::MapSeen.y)};
@@ -101,24 +121,35 @@ void MiniMapPanelView::Add(const MiniMapPoint& point) {
     const size_t index = _shown.size();
     _shown.push_back(point);
     if (index == _signs.size()) {
-        Image& image = AddImage(_points, {}, {});
-        _signs.push_back({image, AddReadOut(image, Placement::Fill(-4), Style::Small)});
+        Image& rim = AddImage(_points, {}, {}, Style::Backdrop);
+        Image& image = AddImage(rim, {}, {});
+        _signs.push_back({rim, image, AddReadOut(image, Placement::Fill(-4), Style::Small)});
     }
     const Sign& sign = _signs[index];
-    sign.image.Object().SetActive(true);
+    sign.rim.Object().SetActive(true);
+    sign.rim.sprite = point.rim;
+    sign.rim.Area().place = Placement::Middle({point.side, point.side},
+                                              point.staysInSight ? InSight(point.place, point.side) : point.place);
+    sign.rim.Object().SetLocalRotation(Turned(point.angle));
+    sign.image.Area().place = Placement::Fill(point.rimWidth);
     sign.image.sprite = point.sprite;
     sign.image.shades = point.color;
-    sign.image.Area().place = Placement::Middle({point.side, point.side}, point.place);
-    sign.image.Object().SetLocalRotation(Turned(point.angle));
     sign.letter.Object().SetActive(point.letter != 0);
     if (point.letter != 0) {
         sign.letter.Set(Plain(point.letter));
     }
 }
 
+Vector2 MiniMapPanelView::InSight(Vector2 place, float side) const {
+    const Vector2 origin = _origin.place.position;
+    const Vector2 most = (Looks::MapSeen - Vector2{side, side}) * 0.5f;
+    const Vector2 seen = place + origin;
+    return Vector2{std::clamp(seen.x, -most.x, most.x), std::clamp(seen.y, -most.y, most.y)} - origin;
+}
+
 void MiniMapPanelView::End() {
     for (size_t i = _shown.size(); i < _signs.size(); ++i) {
-        _signs[i].image.Object().SetActive(false);
+        _signs[i].rim.Object().SetActive(false);
     }
 }
 
@@ -141,12 +172,14 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(shell::CanvasProvider& canvas, core
       _standing(standing),
       _map(maps.GetMiniMapData(scene.CurrentScene())),
       _pointer(PathSprite(Pointer)),
-      _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey")},
-                 {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey")},
-                 {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey")},
-                 {"Consumable.HealthDrop", GetMinimapIcon(icons, "HealthDrop")},
-                 {"Ammunition", GetMinimapIcon(icons, "Ammo")},
-                 {"Weapon", GetMinimapIcon(icons, "Weapon")}} {
+      _pointerRim(PathSprite(PointerRim)),
+      _sight(PathSprite(Sight)),
+      _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey"), shell::MetalOf(meta::ELootBoxType::Bronze)},
+                 {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey"), shell::MetalOf(meta::ELootBoxType::Silver)},
+                 {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey"), shell::MetalOf(meta::ELootBoxType::Gold)},
+                 {"Consumable.HealthDrop", GetMinimapIcon(icons, "HealthDrop"), Style::Good},
+                 {"Ammunition", GetMinimapIcon(icons, "Ammo"), Style::Accent},
+                 {"Weapon", GetMinimapIcon(icons, "Weapon"), Looks::White}} {
     const auto sprite =
         _map ? std::ranges::find(maps.Sprites, _map->MiniMapSprite, &MiniMapSprite::Name) : maps.Sprites.end();
     if (sprite != maps.Sprites.end()) {
@@ -160,6 +193,10 @@ void MiniMapPanelPresenter::Update(float) {
         return;
     }
     _offset = _map->WorldToMiniMap(self->Position());
+    const bool isUpstairs = self->Position().y() > MiniMapSprite::UpperStorey;
+    if (std::exchange(_isUpstairs, isUpstairs) != isUpstairs) {
+        view->ShowStorey(isUpstairs);
+    }
     view->Begin(_offset);
     AddLoot();
     AddGoals();
@@ -199,30 +236,36 @@ void MiniMapPanelPresenter::AddLoot() {
         });
         if (isNew) {
             _seenLoot.push_back({&*sign, place});
-            view->Add({.place = place, .sprite = sign->sprite, .color = ColorOf(id)});
+            view->Add({.place = place, .sprite = sign->sprite, .color = ColorOf(id).value_or(sign->color)});
         }
     }
 }
 
-Color MiniMapPanelPresenter::ColorOf(core::EntityId loot) {
+std::optional<Color> MiniMapPanelPresenter::ColorOf(core::EntityId loot) {
     const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(loot);
     const shell::RarityEntry* rarity = weapon ? _rarities.TryGet(weapon->Rarity) : nullptr;
     if (weapon && !rarity && !std::exchange(_hasReportedRarity, true)) {
         core::Logger::LogWarning("Weapons of the rarity {0} have no colour on the map", weapon->Rarity);
     }
-    return rarity ? rarity->Color : Looks::White;
+    return rarity ? std::optional(rarity->Color) : std::nullopt;
 }
 
 void MiniMapPanelPresenter::AddGoals() {
-    constexpr Color nobodys{0.5f, 0.5f, 0.5f};
+    constexpr Color Nobodys{0.5f, 0.5f, 0.5f};
     for (const Goal& goal : _goals.Goals()) {
-        if (goal.kind == Goal::Kind::Point) {
-            view->Add({.place = PlaceOf(goal.place),
-                       .sprite = Sprite::Round(4),
-                       .color = _styles.GetOwnerColor(goal.owner, nobodys),
-                       .side = 20,
-                       .letter = goal.letter});
-        }
+        const bool isPoint = goal.kind == Goal::Kind::Point;
+        view->Add({.place = PlaceOf(goal.place),
+                   .sprite = isPoint                         ? Sprite::Round(5)
+                             : goal.kind == Goal::Kind::Flag ? _flag
+                                                             : _bomb,
+                   .color = isPoint                         ? _styles.GetOwnerColor(goal.owner, Nobodys)
+                            : goal.kind == Goal::Kind::Flag ? Style::Accent
+                                                            : Style::Bad,
+                   .side = GoalSide,
+                   .letter = goal.letter,
+                   .rim = Sprite::Round(7),
+                   .rimWidth = isPoint ? 2.0f : 4.0f,
+                   .staysInSight = true});
     }
 }
 
@@ -234,22 +277,27 @@ void MiniMapPanelPresenter::AddPlayers() {
             continue;
         }
         if (IsLeader(id)) {
-            view->Add({.place = PlaceOf(transform->Position()), .sprite = _crown, .color = Looks::Yellow, .side = 18});
+            view->Add({.place = PlaceOf(transform->Position()), .sprite = _crown, .color = Looks::Yellow, .side = 22});
         } else if (IsFriend(*self, character) || _visibility.IsUnobstructed(id)) {
             view->Add({.place = PlaceOf(transform->Position()),
                        .sprite = _pointer,
-                       .color = _styles.GetPlayerColor(id),
-                       .angle = AngleOf(*transform)});
+                       .color = Style::Lighter(_styles.GetPlayerColor(id), 0.15f),
+                       .side = PointerSide,
+                       .angle = AngleOf(*transform),
+                       .rim = _pointerRim});
         }
     }
 }
 
 void MiniMapPanelPresenter::AddSelf(const physics::PhysTransform& self) {
-    const bool isLeader = IsLeader(_localPlayer.EntityId());
-    view->Add({.sprite = isLeader ? _crown : _pointer,
-               .color = isLeader ? Looks::Yellow : Looks::White,
-               .side = 25,
-               .angle = isLeader ? 0 : AngleOf(self)});
+    constexpr float SeenSide = 150;
+    const float angle = AngleOf(self);
+    view->Add({.sprite = _sight, .color = Style::Faded(Looks::White, 0.18f), .side = SeenSide, .angle = angle});
+    if (IsLeader(_localPlayer.EntityId())) {
+        view->Add({.sprite = _crown, .color = Looks::Yellow, .side = 26});
+    } else {
+        view->Add({.sprite = _pointer, .side = OwnPointerSide, .angle = angle, .rim = _pointerRim});
+    }
 }
 
 float MiniMapPanelPresenter::AngleOf(const physics::PhysTransform& transform) const {

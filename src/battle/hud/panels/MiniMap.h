@@ -23,9 +23,12 @@ struct MiniMapPoint {
     platform::Vector2 place; // units from the middle
     Sprite sprite;
     Color color;
-    float side = 19; // units
+    float side = 17; // units
     float angle = 0; // degrees to the left from upwards
     char letter = 0;
+    Sprite rim{.isSymbol = true}; // dark, below the sign
+    float rimWidth = 0;           // of a rim that leaves none by itself
+    bool staysInSight = false;    // at the map's edge, when its place lies beyond
 };
 
 /// How the connection is, as far as anybody measures it.
@@ -51,6 +54,8 @@ public:
     explicit MiniMapPanelView(Rectangle& panel);
 
     void SetMap(const MiniMapSprite& sprite, const MiniMapData& data);
+    /// The one where the player is stands out.
+    void ShowStorey(bool isUpper);
 
     // What is seen in a frame: the later ones cover the earlier.
     void Begin(platform::Vector2 offset);
@@ -63,17 +68,25 @@ public:
     ConnectionStateView connection{panel, Looks::Ping};
 
 private:
+    struct Part {
+        Image& image;
+        EMiniMapPart kind;
+    };
     struct Sign {
+        Image& rim;
         Image& image;
         Text& letter;
     };
+
+    platform::Vector2 InSight(platform::Vector2 place, float side) const;
 
     Rectangle& _map = AddRectangle(panel, "Map", Looks::SmallMap);
     Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(Looks::MapRim));
     Rectangle& _origin = AddRectangle(_glass, "Origin", Placement::Middle({})); // where the player is
     Rectangle& _miniMap = AddRectangle(_origin, "Picture", Placement::Middle({}));
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
-    platform::Vector2 _size;  // units of the whole map
+    platform::Vector2 _size; // units of the whole map
+    std::vector<Part> _parts;
     std::vector<Sign> _signs; // as many as were ever needed at once
     std::vector<MiniMapPoint> _shown;
 };
@@ -98,6 +111,7 @@ private:
     struct LootSign {
         std::string kind; // of items whose id has this in it
         Sprite sprite;
+        Color color;
     };
     struct SeenLoot {
         const LootSign* sign;
@@ -112,7 +126,8 @@ private:
     /// Where somebody looks.
     float AngleOf(const physics::PhysTransform& transform) const;
     bool IsLeader(core::EntityId player) const { return _standing.Leader().Id == player; }
-    Color ColorOf(core::EntityId weaponLoot);
+    /// Of a weapon's rarity; nothing for all else.
+    std::optional<Color> ColorOf(core::EntityId loot);
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
@@ -124,10 +139,15 @@ private:
     const match::MatchStanding& _standing;
     const MiniMapData* _map; // null when there is none of this scene
     const Sprite _pointer;
+    const Sprite _pointerRim;
+    const Sprite _sight;
     const Sprite _crown = Sprite::Symbol("crown");
+    const Sprite _flag = Sprite::Symbol("flag");
+    const Sprite _bomb = Sprite::Symbol("bomb");
     const std::vector<LootSign> _lootSigns;
     std::vector<SeenLoot> _seenLoot; // in this frame
     platform::Vector2 _offset;
+    bool _isUpstairs = false;
     bool _hasReportedRarity = false;
 };
 

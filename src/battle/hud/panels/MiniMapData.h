@@ -13,12 +13,28 @@
 
 namespace battle {
 
-/// What is drawn in one colour, from the bottom up.
-enum class EMiniMapPart { Ground, Pit, Water, Wall, Slope, UpperFloor, UpperWall };
-BOOST_DESCRIBE_ENUM(EMiniMapPart, Ground, Pit, Water, Wall, Slope, UpperFloor, UpperWall)
+/// What is drawn in one colour, from the bottom up. What is below an upper floor is roofed. Who is upstairs sees the
+/// upper parts, others the lower ones.
+enum class EMiniMapPart {
+    Ground,
+    Pit,
+    Water,
+    Roofed,
+    Cover,
+    Wall,
+    Slope,
+    UpperFloor,
+    UpperCover,
+    UpperWall,
+    UpperSlope
+};
+BOOST_DESCRIBE_ENUM(EMiniMapPart, Ground, Pit, Water, Roofed, Cover, Wall, Slope, UpperFloor, UpperCover, UpperWall,
+                    UpperSlope)
 
 /// A map from above: x goes right, z goes up, and the map's origin is in the middle. It is drawn in a square.
 struct MiniMapSprite {
+    static constexpr float UpperStorey = 2; // metres; whoever stands higher is upstairs
+
     struct Layer {
         EMiniMapPart Part = EMiniMapPart::Ground;
         std::string Path; // as of platform::Icon

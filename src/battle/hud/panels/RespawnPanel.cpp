@@ -7,15 +7,24 @@
 
 namespace battle {
 
+void RespawnPanelController::Activate(EPanelsFsmState phaseOfLife) {
+    _phaseOfLife = phaseOfLife;
+    if (!_isDead) {
+        _panels.Switch(phaseOfLife);
+    }
+}
+
 void RespawnPanelController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (_stateOnRespawn && _localPlayer.IsLocal(signal.Player.EntityId)) {
+    if (_phaseOfLife && _localPlayer.IsLocal(signal.Player.EntityId)) {
+        _isDead = true;
         _panels.Switch(EPanelsFsmState::Respawn);
     }
 }
 
 void RespawnPanelController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    if (_stateOnRespawn && _localPlayer.IsLocal(signal.Player.EntityId)) {
-        _panels.Switch(*_stateOnRespawn);
+    if (_phaseOfLife && _localPlayer.IsLocal(signal.Player.EntityId)) {
+        _isDead = false;
+        _panels.Switch(*_phaseOfLife);
     }
 }
 

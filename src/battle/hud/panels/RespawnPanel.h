@@ -19,14 +19,15 @@ public:
     RespawnPanelController(IPanelsFsm& panels, const ILocalPlayerProvider& localPlayer)
         : _panels(panels), _localPlayer(localPlayer) {}
 
-    void Activate(EPanelsFsmState stateOnRespawn) override { _stateOnRespawn = stateOnRespawn; }
+    void Activate(EPanelsFsmState phaseOfLife) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
 
 private:
     IPanelsFsm& _panels;
     const ILocalPlayerProvider& _localPlayer;
-    std::optional<EPanelsFsmState> _stateOnRespawn; // nothing until one plays
+    std::optional<EPanelsFsmState> _phaseOfLife; // nothing until one plays
+    bool _isDead = false;
 };
 
 class RespawnPanelView final : public shell::APanelView {

@@ -1,6 +1,6 @@
-#include "battle/map/kit/Parts.h"
+#include "shell/scenery/kit/Parts.h"
 
-namespace battle {
+namespace shell {
 
 Color Shaded(const Color& color, float share) {
     return {std::min(1.0f, color.r * share), std::min(1.0f, color.g * share), std::min(1.0f, color.b * share)};
@@ -45,4 +45,4 @@ void AddLongSideStencils(MeshBuilder& it, const KitOrder& order, float share) {
     it.SetFrame(frame);
 }
 
-} // namespace battle
+} // namespace shell

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "battle/map/kit/Kit.h"
+#include "shell/scenery/kit/Kit.h"
 
 #include <algorithm>
 #include <cmath>
 #include <span>
 
-namespace battle {
+namespace shell {
 
 using core::Vector2;
 using core::Vector3;
@@ -59,4 +59,4 @@ void AddFrame(MeshBuilder& it, const Vector3& size, float height, float width);
 /// Stands on both long sides, as large as fits.
 void AddLongSideStencils(MeshBuilder& it, const KitOrder& order, float share);
 
-} // namespace battle
+} // namespace shell

@@ -1,6 +1,6 @@
-#include "battle/map/kit/Parts.h"
+#include "shell/scenery/kit/Parts.h"
 
-namespace battle {
+namespace shell {
 
 namespace {
 
@@ -334,4 +334,4 @@ std::span<const KitKind> FarKinds() {
     return Far;
 }
 
-} // namespace battle
+} // namespace shell

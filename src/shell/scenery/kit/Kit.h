@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-namespace battle {
+namespace shell {
 
 using platform::Color;
 
@@ -40,4 +40,4 @@ void AddStencil(platform::MeshBuilder& builder, std::string_view name, const cor
 /// Lets what looks along z look up, with its upper end towards z.
 btTransform Lying();
 
-} // namespace battle
+} // namespace shell

@@ -11,7 +11,7 @@
 // How a map looks, as a person writes it down: data/Configs/Scenery/*.json. Metres and degrees. Paints and stencils go
 // by their names in the kit (kit/), patterns by those of platform::Pattern.
 
-namespace battle {
+namespace shell {
 
 using Triple = std::array<float, 3>;
 
@@ -59,4 +59,4 @@ struct Scenery {
 };
 BOOST_DESCRIBE_STRUCT(Scenery, (), (Sun, ViewFilter, Sea, Areas, Solids, Things))
 
-} // namespace battle
+} // namespace shell

@@ -1,6 +1,6 @@
-#include "battle/map/kit/Parts.h"
+#include "shell/scenery/kit/Parts.h"
 
-namespace battle {
+namespace shell {
 
 namespace {
 
@@ -345,4 +345,4 @@ std::span<const KitKind> StandingKinds() {
     return Standing;
 }
 
-} // namespace battle
+} // namespace shell

@@ -1,10 +1,10 @@
-#include "battle/map/kit/Kit.h"
+#include "shell/scenery/kit/Kit.h"
 
-#include "battle/map/kit/Parts.h"
-#include "battle/map/kit/Stencils.h"
 #include "core/Errors.h"
+#include "shell/scenery/kit/Parts.h"
+#include "shell/scenery/kit/Stencils.h"
 
-namespace battle {
+namespace shell {
 
 namespace {
 
@@ -85,4 +85,4 @@ btTransform Lying() {
     return btTransform(btMatrix3x3(-1, 0, 0, 0, 0, 1, 0, 1, 0));
 }
 
-} // namespace battle
+} // namespace shell

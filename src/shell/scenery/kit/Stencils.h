@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-namespace battle {
+namespace shell {
 
 struct Stencil {
     std::string_view name;
@@ -49,4 +49,4 @@ inline constexpr Stencil AllStencils[] = {
     {"Book", {"### ###", "#######", "#######", "#######", "### ###", "   #   "}},
 };
 
-} // namespace battle
+} // namespace shell

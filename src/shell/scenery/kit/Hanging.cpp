@@ -1,6 +1,6 @@
-#include "battle/map/kit/Parts.h"
+#include "shell/scenery/kit/Parts.h"
 
-namespace battle {
+namespace shell {
 
 namespace {
 
@@ -348,4 +348,4 @@ std::span<const KitKind> HangingKinds() {
     return Hanging;
 }
 
-} // namespace battle
+} // namespace shell

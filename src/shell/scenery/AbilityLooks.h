@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/drawing/DrawList.h"
+
+// What abilities let one see on who uses them, in matches as on the menu's cards.
+
+namespace shell {
+
+/// Before somebody whose chest is the object's place.
+void AddShield(platform::SceneObject& object);
+/// On a head.
+void AddHuntEyes(platform::SceneObject& head);
+/// Over all that somebody wears.
+inline const platform::Material BerserkCoat{{1, 0.32f, 0.06f, 0.17f}, platform::Pattern::Film, 0.9f};
+
+} // namespace shell
