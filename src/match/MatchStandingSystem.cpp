@@ -4,6 +4,8 @@
 #include "physics/PhysTransform.h"
 
 #include <algorithm>
+#include <functional>
+#include <utility>
 
 namespace match {
 
@@ -50,6 +52,13 @@ void MatchStandingSystem::CountPlayers() {
         _standing.Players.push_back(
             {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
     }
+    if (!_isOver) {
+        return; // sorting asks for memory
+    }
+    // Without a point, who has won comes first: else those who lost a gunfight at its bombs would stand on the podium.
+    std::ranges::stable_sort(_standing.Players, std::ranges::greater(), [](const PlayerStanding& player) {
+        return std::pair(player.Score, player.Score == 0 && player.HasWon);
+    });
 }
 
 ERoundResult MatchStandingSystem::ResultOf(core::EntityId player) const {

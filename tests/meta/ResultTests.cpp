@@ -1,4 +1,5 @@
 #include "inventory/Inventory.h"
+#include "match/modes/Scores.h"
 #include "meta/EarningMatch.h"
 #include "meta/results/BattleFinish.h"
 
@@ -103,6 +104,23 @@ TEST(BattleFinish, HasTheBestThreeAndBothTeams) {
                              player.IsFriend ? "friend" : "enemy");
     }
     EXPECT_EQ(best, "Ada 40 best friend, Hugo 40 best enemy, Cleo 30 friend, ");
+}
+
+TEST(BattleFinish, IsLedByWhoHasWonWhereNobodyHasAKill) {
+    for (const game::EPlayerTeam winner : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
+        EarningMatch match(game::EGameMode::Domination);
+        match.Get<match::IDominationScoreController>().AddScore(winner, 5);
+        match.End(winner);
+        const BattleFinishModel& model = match.Get<IBattleFinishDataBuilder>().Build(match.Result().Result);
+        ASSERT_EQ(model.BestPlayers.size(), 3u);
+        for (const BattleFinishPlayerData& player : model.BestPlayers) {
+            EXPECT_EQ(player.Profile.PlayerTeam, winner);
+            EXPECT_FALSE(player.IsMVP);
+        }
+        for (const ESourceExperienceType source : Sources(match.Result())) {
+            EXPECT_NE(source, ESourceExperienceType::Place1);
+        }
+    }
 }
 
 TEST(BattleFinish, OfWhoFightsAloneComparesWithTheBestOpponent) {

@@ -37,7 +37,7 @@ void GameOverExperienceGiver::Give(match::ERoundResult result) {
     const std::vector<match::PlayerScoreData> players = _scores.GetOrderedScore();
     constexpr ESourceExperienceType places[] = {Place1, Place2, Place3};
     for (size_t place = 0; place < std::min(players.size(), std::size(places)); ++place) {
-        if (_localPlayer.IsLocal(players[place].Id)) {
+        if (players[place].Score > 0 && _localPlayer.IsLocal(players[place].Id)) {
             Give(places[place]);
         }
     }
