@@ -84,7 +84,7 @@ struct WeaponsInHand {
         const auto tellRounds = [&](const std::string& text, int32_t rounds) {
             gui.Label(text, 0, rounds == 0 ? platform::Style::Bad : platform::Style::Ink);
         };
-        tell("Name", weapon->TargetInstanceId);
+        tell("Name", core::Format("{0}[{1}]", weapon->ItemId, weapon->TargetInstanceId.Id));
         tell("Type", weapon->Type);
         tell("Modules", "");
         for (const inventory::AttachmentId& module : weapon->Attachments) {
