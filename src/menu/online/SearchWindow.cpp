@@ -34,8 +34,10 @@ void SearchWindowPresenter::ShowProgress() {
 }
 
 void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place) {
-    constexpr int32_t soon = 5; // seconds
-    view.message.Set(Words("Windows/Search.Place", {{"place", place.PlaceInQueue}, {"seconds", place.TimeToStart}}));
+    constexpr int32_t soon = 5;                 // seconds
+    const bool isFull = place.TimeToStart == 0; // it would have begun, were there room
+    view.message.Set(Words(isFull ? "Windows/Search.Full" : "Windows/Search.Place",
+                           {{"place", place.PlaceInQueue}, {"seconds", place.TimeToStart}}));
     if (std::exchange(_secondsLeft, place.TimeToStart) != place.TimeToStart && place.TimeToStart <= soon) {
         _sounds.Play(shell::EUiAudioClipKind::StartMatchCountdown);
     }
