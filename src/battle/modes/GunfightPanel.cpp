@@ -80,7 +80,12 @@ const char* GunfightGameInfoPanelPresenter::Matter() const {
         return "";
     }
     const Goal* flag = Flag();
-    return flag ? TellOfFlag(*flag) : IsNearBomb() ? "Windows/Battle.Bomb" : "";
+    if (flag && (flag->isContested || flag->taker != EPlayerTeam::None)) {
+        return TellOfFlag(*flag);
+    }
+    const auto* self = _characters.TryGet(_localPlayer.EntityId());
+    const bool canAct = self && players::IsAlive(*self); // the dead are told nothing to do
+    return !canAct ? "" : flag ? TellOfFlag(*flag) : IsNearBomb() ? "Windows/Battle.Bomb" : "";
 }
 
 const Goal* GunfightGameInfoPanelPresenter::Flag() const {
