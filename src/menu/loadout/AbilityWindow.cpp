@@ -98,6 +98,7 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         choice.id = ability.id.ToText();
         choice.face.picture = _pictures.GetAbility(ability.id);
         choice.face.ink = platform::Color{};
+        choice.face.symbol = _icons.Get(choice.id).Sprite;
         choice.face.name = Texts::GetAbility(ability.id);
         choice.face.color = Style::Energy;
         choice.face.isDim = !isThere;

@@ -205,6 +205,7 @@ CardFace RewardInfoHelper::GetCardFace(ERewardType type, const std::string& id, 
     const bool isCounted = CurrencyOf(type, id) || type == ERewardType::Consumables;
     return {.picture = picture.sprite,
             .ink = picture.ink,
+            .symbol = type == ERewardType::Ability ? std::optional(_icons.Get(id).Sprite) : std::nullopt,
             .name = GetItemName(type, id, false),
             .color = GetColor(GetItemRarity(rarity, type, id)),
             .amount = isCounted ? Words(Plain(core::Format("x{0}", amount))) : Words(),

@@ -32,6 +32,11 @@ void Card::Show(const CardFace& face) {
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), face.turn * core::RadiansPerDegree));
     const float reach = face.turn != 0 ? 1.35f : 1; // corners are farther away than edges
     _picture.Object().SetLocalScale({reach, reach, 1});
+    _symbol.Object().SetActive(face.symbol.has_value());
+    if (face.symbol) {
+        _symbol.sprite = *face.symbol;
+        _symbol.shades = ink;
+    }
     _name.Set(face.name);
     _name.color = ink;
     _amount.Set(face.amount);

@@ -13,7 +13,8 @@ struct CardTerms {
 /// What a card says of the thing that it stands for. What is left out isn't seen.
 struct CardFace {
     Sprite picture{.isSymbol = true};
-    Color ink = Style::Ink; // of the picture
+    Color ink = Style::Ink;       // of the picture
+    std::optional<Sprite> symbol; // in a corner, for things whose pictures are alike
     Words name;
     Color color = Style::FaintInk; // of its rarity
     Words amount;
@@ -49,6 +50,7 @@ private:
     /// On a ground of its own, for the picture may reach below it.
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
+    Image& _symbol = AddImage(*this, Placement::At({0, 0}, {32, 32}, {9, NameHeight + 4}), Sprite::Plain());
     /// Below the name, which then has one line.
     Stack& _terms = AddStack(*this, Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11}), Direction::Right, 6);
     Image& _termsIcon =
