@@ -111,7 +111,9 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
     SceneObject& room = *_room;
     SceneObject& sun = room.AddChild("Sun");
     sun.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({28, 140, 0}));
-    sun.Add<Sun>().shadowReach = 14;
+    Sun& light = sun.Add<Sun>();
+    light.shadowReach = 14;
+    light.center = core::Vector3(0, 0, -6); // so what stands still throws its shadows once
 
     SceneObject& eye = room.AddChild("Camera");
     eye.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({2, 180, 0}));
@@ -119,7 +121,8 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
     camera.fieldOfView = 34;
     _framing = &eye.Add<Framing>(host, camera);
 
-    AddPart(room, {0, -0.5f, 0}, {80, 1, 80}, Meshes::Box(), {{0.52f, 0.53f, 0.54f}, Pattern::Slabs});
+    AddPart(room, {0, -0.5f, 0}, {80, 1, 80}, Meshes::Box(),
+            {.color = {0.52f, 0.53f, 0.54f}, .pattern = Pattern::Slabs, .isStill = true});
     shell::AddThings(room, reader.GetData<shell::Scenery>("Showroom", "Scenery").Things);
     shell::AddSkyline(room, 170);
 

@@ -12,12 +12,18 @@ constexpr int SquareSide = 32;    // texels
 constexpr int LargestKept = 4096; // two larger maps would take much of a card's memory
 constexpr uint8_t Touched = 1, Worn = 2;
 
+/// Else the camera sees things that stand far from all others, and shadows go with it.
+bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
+    constexpr float Far = 10;
+    return sun.center && sun.center->distance(camera.position) < Far * sun.shadowReach;
+}
+
 /// Looks along the sunlight at the surroundings of the point looked at. Moves in whole texels, so edges stay calm.
 core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) {
     const float reach = sun.shadowReach;
     const core::Quaternion rotation = LookAlong(sun.direction.normalized());
     const btVector3 ahead = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * reach * 0.75f;
-    const btVector3 center = sun.center ? *sun.center : ahead;
+    const btVector3 center = IsNearCenter(sun, camera) ? *sun.center : ahead;
     btVector3 local = quatRotate(rotation.inverse(), center);
     const float texel = 2 * reach / static_cast<float>(size);
     local.setX(std::floor(local.x() / texel) * texel);
@@ -63,7 +69,7 @@ ShadowMap::ShadowMap(int size)
 void ShadowMap::Aim(const SunLight& sun, const CameraView& camera) {
     _matrix = MatrixOf(sun, camera, _size);
     _light = Frustum(_matrix);
-    _hasStill = _canKeep && sun.center;
+    _hasStill = _canKeep && IsNearCenter(sun, camera);
     _lit = camera.target ? Squares{{_squares, _squares}, {0, 0}} : AllSquares();
 }
 
@@ -125,7 +131,11 @@ void ShadowMap::Draw(size_t stillSet, const std::function<void(bool isStill)>& d
         glBindFramebuffer(GL_FRAMEBUFFER, _frame);
         Mend(isChanged);
     } else {
-        _keptSet = 0;
+        for (int y = _lit.from[1]; y <= _lit.to[1]; ++y) { // to be mended for who keeps the rest
+            for (int x = _lit.from[0]; x <= _lit.to[0]; ++x) {
+                _touched[static_cast<size_t>(y) * _squares + x] |= Worn;
+            }
+        }
         glBindFramebuffer(GL_FRAMEBUFFER, _frame);
         Limit();
         glClear(GL_DEPTH_BUFFER_BIT);
