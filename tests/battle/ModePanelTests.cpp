@@ -131,7 +131,7 @@ TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
     screen.Play(0.5);
     EXPECT_LT(frames.AverageFps(), smooth) << "the flag is a part of the match";
     screen.Kill(0, 7);
-    EXPECT_THAT(screen.Read<View>(), ElementsAre("99", ":99")) << "the dead can't";
+    EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "the dead can't";
     screen.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     screen.Play(0.1);
     EXPECT_THAT(screen.Read<View>(), testing::IsEmpty()) << "nothing is counted";

@@ -86,7 +86,8 @@ TEST_F(Config, WhatMakesNoSenseIsRefusedByItsName) {
 }
 
 TEST_F(Config, MisspeltNamesAreTold) {
-    Write("Installers/Steps.json", R"({"Levels": [1], "Way": {"Degrees": 5, "Degres": 6}, "Second": 2, "//": "a note"})");
+    Write("Installers/Steps.json",
+          R"({"Levels": [1], "Way": {"Degrees": 5, "Degres": 6}, "Second": 2, "//": "a note"})");
     HeardLog log;
     EXPECT_EQ(Reader().GetData<Steps>("Steps").Way.Degrees, 5);
     EXPECT_THAT(log.Take(), ElementsAre("[Warning] Installers/Steps: Way.Degres: nobody reads this",

@@ -8,8 +8,10 @@ void CoreNavigationButtonsView::Hide() const {
 }
 
 core::Routine CoreNavigationButtonsView::Animate(float seconds) {
+    exit.isSelectable = false; // whoever strikes Enter early wants to play on
     co_await PopUp(exit, seconds);
     co_await PopUp(playAgain, seconds);
+    exit.isSelectable = true;
 }
 
 void CoreNavigationButtonsPresenter::Subscribe(CoreNavigationButtonsView& buttons, const char* windowName,
