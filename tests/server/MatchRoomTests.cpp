@@ -278,6 +278,21 @@ TEST(MatchRoom, LetsABotGoOnForWhoHasLeft) {
     EXPECT_EQ(leaver.end, "You have no place in this match");
 }
 
+TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    LightPlayer& crashed = *hall.players[0];
+    const core::PlayerId place = crashed.id;
+    crashed.CutLine();
+    std::this_thread::sleep_for(std::chrono::milliseconds(3500)); // until the room has noticed
+    hall.Pass(0.1f);
+    ASSERT_TRUE(hall.room.TryToAdd());
+    const LightPlayer& again = hall.Add(*crashed.brings.Name);
+    ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
+    EXPECT_EQ(again.id, place);
+    EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "it is the same one";
+}
+
 TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
     Hall hall(2);
     LightPlayer& loading = *hall.players[0];

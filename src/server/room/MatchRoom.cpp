@@ -107,13 +107,20 @@ void MatchRoom::FindPlace(Visitor& visitor) {
     }
     const bool isLate = _stage != EStage::Gathering;
     const bool isExpected = isLate ? !_expected.empty() && _match->CountRoom() > 0 : _people.size() < _settings.people;
-    Person* former = isExpected ? nullptr : FindLoading(visitor.session->Line().RemoteAddress(), visitor.brings->Name);
+    Person* former = FindFormer(visitor.session->Line().RemoteAddress(), visitor.brings->Name);
     if (former && former->session) {
-        return; // which is dead, and will show it in a moment, or belongs to a namesake behind the same router
+        if (!isExpected) {
+            return; // it is dead, and will show it in a moment, or belongs to a namesake behind the same router
+        }
+        former = nullptr;
     }
     const PlayerInfo brought = *std::exchange(visitor.brings, {});
     if (former) {
         Seat(visitor, *former);
+        former->hasLoaded = false;
+        if (isExpected && isLate) { // the queue has sent one more, who is none
+            _expected.erase(_expected.begin());
+        }
         if (_match) {
             Tell(*former, _match->InfoFor(former->id));
         }
@@ -132,11 +139,12 @@ void MatchRoom::FindPlace(Visitor& visitor) {
     }
 }
 
-/// Who has lost the line before knowing of a place, and so can't ask for it.
-MatchRoom::Person* MatchRoom::FindLoading(const std::string& address, const std::string& name) const {
+/// Who has lost the line before knowing of a place, or the whole program, and so can't ask for it.
+MatchRoom::Person* MatchRoom::FindFormer(const std::string& address, const std::string& name) const {
     Person* found = nullptr;
     for (const auto& person : _people) {
-        if (!person->hasLoaded && person->address == address && person->brought.Name == name &&
+        const bool isThere = person->hasLoaded && person->session;
+        if (!isThere && person->address == address && person->brought.Name == name &&
             (!found || !person->session)) { // rather than who is there
             found = person.get();
         }

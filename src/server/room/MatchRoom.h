@@ -89,7 +89,7 @@ private:
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
     void FindPlace(Visitor& visitor);
-    Person* FindLoading(const std::string& address, const std::string& name) const;
+    Person* FindFormer(const std::string& address, const std::string& name) const;
     void Seat(Visitor& visitor, Person& person);
     /// Once nobody plays there any more.
     void GiveBack(Visitor& visitor);

@@ -2,6 +2,7 @@
 
 #include "game/online/NetworkHelper.h"
 #include "match/GameplayStatistics.h"
+#include "match/MatchRules.h"
 #include "match/modes/GunfightFlag.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/registry/PlayerFillers.h"
@@ -93,9 +94,18 @@ void OnlineMatch::EndIfStale() {
 
 bool OnlineMatch::IsNearlyOver() {
     constexpr int32_t fewSeconds = 20;
-    const int32_t left = Get<match::MatchStanding>().WholeSecondsLeft();
-    // A gunfight is always short, and those who have come for it wait for its end together.
-    return left >= 0 && left < fewSeconds && Get<players::MatchInfo>().GameMode != game::EGameMode::Gunfight;
+    constexpr float mostOfTheScore = 0.85f;
+    if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight) {
+        return false; // it is always short, and those who have come for it wait for its end together
+    }
+    const match::MatchStanding& standing = Get<match::MatchStanding>();
+    int32_t best = standing.Leader().Score;
+    for (const match::TeamStanding& team : standing.Teams) {
+        best = std::max(best, team.Score);
+    }
+    const auto limit = static_cast<float>(Get<match::MatchRules>().ScoreLimit);
+    const int32_t left = standing.WholeSecondsLeft();
+    return (left >= 0 && left < fewSeconds) || (limit > 0 && static_cast<float>(best) >= mostOfTheScore * limit);
 }
 
 /// In a gunfight everybody has one life, and who goes on in somebody's place has that one. Nobody does for the last of
