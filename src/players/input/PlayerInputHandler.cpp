@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 
 #include <algorithm>
@@ -106,7 +107,8 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
         }
         return;
     case EInputCommand::LootPickUp:
-        if (_lootPickUp.CanPickUp(player, argument)) {
+        // Of two who reach for it in one frame, the second finds nothing.
+        if (_entities.Has<physics::PhysTransform>(argument) && _lootPickUp.CanPickUp(player, argument)) {
             _lootPickUp.PickUp(player, argument);
         }
         return;
