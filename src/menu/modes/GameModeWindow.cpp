@@ -78,7 +78,8 @@ void GameModeNeonWindowPresenter::Subscribe() {
 
 GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {
     namespace Texts = shell::TranslatorExtensions;
-    const meta::GameModeLockData lock = _content.GetGameModeData(mode.Mode);
+    const meta::GameModeLockData lock =
+        _matches.IsWithOthers() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
     return {.icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
