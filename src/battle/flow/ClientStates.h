@@ -109,7 +109,7 @@ public:
                         const match::ICommonSettingsHelper& settings, reports::IFpsQualitySessionListener& frames,
                         const shell::MatchPause* pause, shell::IGameModeExitMediator& exit,
                         const IRespawnCameraController& deaths, shell::ILoadScreenPresenter* loadScreen,
-                        const players::MatchInfo& match)
+                        const players::MatchInfo& match, IRespawnPanelController& respawnPanel)
         : _windows(windows),
           _result(result),
           _team(team),
@@ -120,7 +120,8 @@ public:
           _exit(exit),
           _deaths(deaths),
           _loadScreen(loadScreen),
-          _match(match) {}
+          _match(match),
+          _respawnPanel(respawnPanel) {}
 
     void Enter(match::GameplayContext& context) override {
         const bool isOfOthers = _match.GameplayType == game::EGameplayType::Network;
@@ -129,6 +130,7 @@ public:
             return _exit.Exit();
         }
         _frames.EndSession();
+        _respawnPanel.Activate(EPanelsFsmState::GameOver); // there is nothing more to aim at
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }
@@ -163,6 +165,7 @@ private:
     const IRespawnCameraController& _deaths;
     shell::ILoadScreenPresenter* _loadScreen;
     const players::MatchInfo& _match;
+    IRespawnPanelController& _respawnPanel;
     bool _isShown = false;
 };
 
