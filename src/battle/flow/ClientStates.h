@@ -39,7 +39,8 @@ private:
     IPanelsFsm& _panels;
 };
 
-/// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time.
+/// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time. With
+/// others, these are drawn before it begins, as nobody waits any longer then.
 class ClientGameStartState : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
@@ -56,8 +57,8 @@ public:
         if (_records) {
             _records->BattleStart(_match.GameMode);
         }
-        constexpr float CoveredSeconds = 0.8f;
-        _scheduler.After(_lift, CoveredSeconds, [this] {
+        const float coveredSeconds = _match.GameplayType == game::EGameplayType::Network ? 0.2f : 0.8f;
+        _scheduler.After(_lift, coveredSeconds, [this] {
             _sounds.Play(shell::EUiAudioClipKind::StartMatch);
             Lighten();
             if (_loadScreen) {
