@@ -8,7 +8,10 @@ using namespace platform;
 
 void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool hasTeams, bool isOwn) {
     const bool hasTeam = player && hasTeams;
-    const Color side = !player ? Color{0, 0, 0, 0} : player->IsFriend ? Style::Armour : Style::Bad;
+    const Color side = !player            ? Color{0, 0, 0, 0}
+                       : !hasTeams        ? Style::Lighter(Style::Raised, 0.2f)
+                       : player->IsFriend ? Style::Armour
+                                          : Style::Bad;
     _team.Object().SetActive(hasTeam);
     if (player) {
         _team.Set(player->IsFriend ? "Windows/Results.OwnTeam" : "Windows/Results.EnemyTeam");

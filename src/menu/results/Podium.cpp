@@ -11,6 +11,21 @@ namespace menu {
 
 using namespace platform;
 
+namespace {
+
+/// Takes its pose whenever it comes into sight again: out of sight, an animator forgets it.
+class Posing final : public Component {
+public:
+    explicit Posing(std::string pose) : _pose(std::move(pose)) {}
+
+    void OnEnabled() override { Object().Get<Animator>().Play(_pose); }
+
+private:
+    std::string _pose;
+};
+
+} // namespace
+
 /// Round, with a rim that shines.
 static void AddPlinth(SceneObject& object) {
     constexpr float Radius = 0.72f;
@@ -78,9 +93,8 @@ void Podium::AddPlayer(SceneObject& step, const players::Profile& profile, const
                        const char* pose) const {
     SceneObject& soldier = step.AddChild("Player");
     BuildSoldier(soldier, _colors.GetPlayerColor(profile.EntityId), Detail::Close, profile.Skin.ToText());
-    Animator& animator = soldier.Get<Animator>();
-    animator.SetMotions(Motions::Load("Podium"));
-    animator.Play(inventory::IsMeleeOrFists(weapon) || !weapon ? pose + std::string("WithoutGun") : pose);
+    soldier.Get<Animator>().SetMotions(Motions::Load("Podium"));
+    soldier.Add<Posing>(inventory::IsMeleeOrFists(weapon) || !weapon ? pose + std::string("WithoutGun") : pose);
     if (weapon && !inventory::IsFists(weapon)) {
         SceneObject& model = soldier.FindBelow("Grip")->AddChild("Weapon");
         BuildWeapon(model, weapon->ItemId.ToText(), Detail::Close);
