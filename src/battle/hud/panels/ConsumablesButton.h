@@ -11,7 +11,7 @@ class ConsumablesButtonPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    ActionButton consumable{panel, {276, 128}, {336, 22}};
+    ActionButton consumable{panel, {276, 128}, {268, 22}};
     Image& cancelIcon = AddImage(consumable.icon, Placement::Fill(), Sprite::Symbol("close"), Style::Bad);
 
     /// What is left of it, and the seconds, rounded up.
