@@ -92,11 +92,14 @@ void NetworkThread::Wait() {
         hasLines |= _end.has_value();
     }
     if (hasLines && _restMilliseconds > 0) {
-        poll(_sockets.data(), 1, _restMilliseconds); // for orders alone
+        poll(_sockets.data(), 1, _restMilliseconds); // for orders alone; the sockets are looked at in any case
+    } else {
+        poll(_sockets.data(), _sockets.size(), hasLines ? busyMilliseconds : _hosts.empty() ? -1 : idleMilliseconds);
     }
-    poll(_sockets.data(), _sockets.size(), hasLines ? busyMilliseconds : _hosts.empty() ? -1 : idleMilliseconds);
-    eventfd_t count = 0;
-    eventfd_read(_wake, &count);
+    if (_sockets.front().revents != 0) {
+        eventfd_t count = 0;
+        eventfd_read(_wake, &count);
+    }
 }
 
 void NetworkThread::Carry(OpenOrder& order) {

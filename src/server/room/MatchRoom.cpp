@@ -376,6 +376,7 @@ void MatchRoom::EnterLate(Person& person) {
     Announce(player);
 }
 
+/// One in each step, as making a bot takes as long as all else in it.
 void MatchRoom::ReplaceWhoHasLeft() {
     for (size_t i = _people.size(); i > 0; --i) {
         const Person& person = *_people[i - 1];
@@ -383,7 +384,7 @@ void MatchRoom::ReplaceWhoHasLeft() {
             if (const auto bot = _match->Leave(person.id)) {
                 _match->Get<SeenBodies>().SetDelay(person.player, 0);
                 _people.erase(_people.begin() + static_cast<std::ptrdiff_t>(i - 1));
-                Announce(*bot);
+                return Announce(*bot);
             }
         }
     }
