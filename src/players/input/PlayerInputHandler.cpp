@@ -2,7 +2,6 @@
 
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
-#include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 
 #include <algorithm>
@@ -107,8 +106,7 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
         }
         return;
     case EInputCommand::LootPickUp:
-        // Of two who reach for it in one frame, the second finds nothing.
-        if (_entities.Has<physics::PhysTransform>(argument) && _lootPickUp.CanPickUp(player, argument)) {
+        if (_lootPickUp.CanPickUp(player, argument)) {
             _lootPickUp.PickUp(player, argument);
         }
         return;
