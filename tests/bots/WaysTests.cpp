@@ -71,6 +71,23 @@ TEST(Ways, WhoIsCarriedOffFindsANewWay) {
     EXPECT_LT(bot.GoTo({0, 3, 0}), 15);
 }
 
+TEST(Ways, WhoIsHeldUpStepsBackNowAndThen) {
+    Walker bot;
+    const core::Vector3 start(0, 0, -33);
+    bot.Place(start, 0);
+    bot.Of<PathFollowingComponent>().Destination = {0, 0, -20};
+    int back = 0; // frames
+    int frames = 0;
+    for (; frames < 600; ++frames) {
+        bot.Ways().Update(bot.id);
+        bot.Play(bot.frame);
+        back += bot.Context().PlayerRigidbody->MoveImpulse.z() < 0;
+        bot.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.id, start, core::Quaternion::getIdentity());
+    }
+    EXPECT_GT(back, frames / 10);
+    EXPECT_LT(back, frames / 3);
+}
+
 TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
     Walker bot;
     IPathBuilder& builder = *bot.Of<PathFollowingComponent>().PathBuilder;

@@ -99,7 +99,7 @@ void PathFollowingSystem::Update(core::EntityId player) {
 
 bool PathFollowingSystem::IsGivingWay(core::EntityId player, PathFollowingComponent& path) const {
     constexpr float LeastWay = 0.5f; // metres
-    constexpr double Patience = 1;   // seconds
+    constexpr double Patience = 2;   // seconds
     constexpr double AfterEachOther = 0.3;
     constexpr double StepBack = 0.6;
     constexpr double Rest = 0.5; // who stood before has yet to get going

@@ -519,9 +519,9 @@ void MatchRoom::Close(const std::string& farewell) {
     if (_droppedDebugCommands > 0) {
         core::Logger::LogWarning("Dropped {0} commands of testers at port {1}", _droppedDebugCommands, Port());
     }
-    core::Logger::Log(_match ? core::Format("The match at port {0} has ended. {1}: {2}", Port(), farewell,
-                                            _costs.ToText(_server.Carried()))
-                             : core::Format("There was no match at port {0}. {1}", Port(), farewell),
+    core::Logger::Log(stage >= EStage::Playing ? core::Format("The match at port {0} has ended. {1}: {2}", Port(),
+                                                              farewell, _costs.ToText(_server.Carried()))
+                                               : core::Format("There was no match at port {0}. {1}", Port(), farewell),
                       core::LogLevel::Info);
 }
 
