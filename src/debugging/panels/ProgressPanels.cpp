@@ -180,10 +180,12 @@ struct Supplies {
             gui.Label("Give so many of:");
             gui.Number(amount, 60);
         }
+        meta::TradeItemId last; // which is sold in packs of several sizes
         for (const auto shelf : {meta::EProductShelf::Armor, meta::EProductShelf::Consumables}) {
             for (const meta::Product* product : products.OnShelf(shelf)) {
                 const meta::TradeItemId& good = product->Outcome.front().Id; // no product is without
-                if (gui.Button(core::Format("{0} ({1})", good, inventory.GetAmount(good)), PanelWidth)) {
+                if (std::exchange(last, good) != good &&
+                    gui.Button(core::Format("{0} ({1})", good, inventory.GetAmount(good)), PanelWidth)) {
                     inventory.Add(good, amount);
                 }
             }
