@@ -47,6 +47,7 @@ struct Arguments {
     std::string record;                       // the file for the match; empty for none
     bool recordsStates = false;               // and not inputs
     std::string replay;                       // the recording to be seen; empty for none
+    float from = 0;                           // the second from which on
     std::string profile;                      // the sample player that the menu is for; empty for a new one
 };
 

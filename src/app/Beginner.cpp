@@ -3,6 +3,7 @@
 #include "app/Earnings.h"
 #include "battle/players/Roster.h"
 #include "inventory/loadouts/LoadoutProviders.h"
+#include "match/DebugCommandHandler.h"
 #include "meta/DeathInsurance.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/settings/SettingsStores.h"
@@ -47,6 +48,7 @@ void AddBeginner(core::Container& match, int32_t wins) {
         match.Bind<BeginnersRoster<battle::LocalPlayerInfoFactory>>();
     }
     match.Bind<PersonsPlace>();
+    match.Bind<match::DebugCommandHandler>().AndSelf();
     match.Bind<meta::DeathInsuranceController>();
 }
 

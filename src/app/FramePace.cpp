@@ -2,21 +2,50 @@
 
 #include "core/mediation/EngineEvents.h"
 
+#include <chrono>
+
 namespace app {
 
-net::IGameReplayer* FramePace::Recording() const {
+net::IGameReplayer* FramePace::Replayer() const {
     shell::ContainerController* containers = _game.Containers();
     const platform::Host& host = _game.Host();
     if (!containers || !containers->SceneContainer() || host.IsPaused() || _game.Host().Clock().isResting ||
         containers->GlobalContainer().Get<core::IEngineEventBlocker>().IsEngineEventsBlocked()) {
         return nullptr;
     }
-    auto* replayer = containers->SceneContainer()->Find<net::IGameReplayer>();
+    return containers->SceneContainer()->Find<net::IGameReplayer>();
+}
+
+net::IGameReplayer* FramePace::Recording() const {
+    net::IGameReplayer* replayer = Replayer();
     return replayer && replayer->NextFrameSeconds() ? replayer : nullptr;
+}
+
+void FramePace::Skip(net::IGameReplayer& replayer) {
+    constexpr std::chrono::milliseconds Moment(50);
+    constexpr float FrameSeconds = 1.0f / 60; // of states, which say how everybody stood at any time
+    const auto end = std::chrono::steady_clock::now() + Moment;
+    while (Replayer() == &replayer && replayer.IsSkipping() && std::chrono::steady_clock::now() < end) {
+        const std::optional<float> recorded = replayer.NextFrameSeconds();
+        if (recorded) {
+            replayer.TakeFrame();
+        }
+        _game.Host().Advance(recorded.value_or(FrameSeconds));
+        _game.Host().Input().BeginFrame(); // nothing is pressed twice
+    }
 }
 
 bool FramePace::Advance(double seconds) {
     platform::Host& host = _game.Host();
+    net::IGameReplayer* replayed = Replayer();
+    const bool isSkipping = replayed && replayed->IsSkipping();
+    if (std::exchange(_isSkipping, isSkipping) != isSkipping) {
+        host.Speakers().SetPaused(isSkipping);
+    }
+    if (isSkipping) {
+        Skip(*replayed);
+        return true;
+    }
     if (!Recording()) {
         _owed = 0;
         host.Advance(seconds);

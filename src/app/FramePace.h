@@ -15,11 +15,16 @@ public:
     bool Advance(double seconds);
 
 private:
+    /// Of a match that is seen again, and goes on now; else null.
+    net::IGameReplayer* Replayer() const;
     /// Null where nobody has recorded the frames.
     net::IGameReplayer* Recording() const;
+    /// As many frames as the device manages in a moment, unheard.
+    void Skip(net::IGameReplayer& replayer);
 
     Game& _game;
     double _owed = 0; // seconds that have passed, and not in the game
+    bool _isSkipping = false;
 };
 
 } // namespace app

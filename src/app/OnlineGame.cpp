@@ -3,7 +3,9 @@
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
+#include "core/mediation/EngineEvents.h"
 #include "match/GameSettings.h"
+#include "net/replays/ReplayInstallers.h"
 #include "net/session/SessionInstallers.h"
 
 #include <fmt/format.h>
@@ -85,6 +87,8 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             container.BindInstance(_server).As<net::IGameNetworkService>();
             core::RawInstaller::Install<net::RawOnlineInstaller>(container);
             core::RawInstaller::Install<bots::RawPilotInstaller>(container);
+            container.Get<game::ReplaysSettings>() = _settings.replays;
+            core::RawInstaller::Install<net::RawRecorderInstaller>(container);
         });
     _match->Get<game::NetworkSettings>().LocalPlayerPrediction = _settings.wish.IsPredicted;
     _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _tell);
@@ -123,6 +127,7 @@ void OnlinePlayer::Run() {
     if (IsOver()) {
         _match->Frame(); // the hit that has decided it may have come together with the end
     }
+    _match->Get<core::IEngineEventMediator>().OnApplicationQuit(); // who left early has recorded until now
     if (_settings.tellsTally) {
         _tally->Tell(_tell);
     }

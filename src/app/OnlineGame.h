@@ -9,6 +9,7 @@ struct OnlineSettings {
     net::MatchWish wish;
     float seconds = 0; // after which the player leaves; 0 plays to the end
     bool tellsTally = false;
+    game::ReplaysSettings replays; // whether the match is recorded
 };
 
 /// Asks a server for a match and takes part in it, led by a bot's mind and without a window. Tells the same as a match

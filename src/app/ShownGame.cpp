@@ -7,10 +7,12 @@
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
+#include "core/text/StringExtensions.h"
 #include "platform/host/Desktop.h"
 
 #include <algorithm>
 #include <future>
+#include <set>
 #include <thread>
 
 namespace app {
@@ -58,7 +60,12 @@ static void Press(const std::string& name, platform::Host& host) {
     const auto found = std::ranges::find_if(
         open, [&](const platform::PointerTarget* target) { return target->Object().Name() == name; });
     if (found == open.end()) {
-        throw core::ArgumentError("there is nothing to press with the name '" + name + "'");
+        std::set<std::string> names{"Escape"};
+        for (const platform::PointerTarget* target : open) {
+            names.insert(target->Object().Name());
+        }
+        throw core::ArgumentError("--press: '" + name + "' is none of " +
+                                  core::Join(std::vector<std::string>(names.begin(), names.end()), ", "));
     }
     host.Interface().OnPress(**found);
     (*found)->OnKeyPress();

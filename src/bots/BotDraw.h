@@ -11,14 +11,15 @@ namespace bots {
 class BotDraw final : public core::Implements<match::IBotDraw> {
 public:
     BotDraw(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,
-            const BotLoadoutProvider& loadouts, core::INonSyncRandomProvider& random)
-        : _models(models), _modes(modes), _loadouts(loadouts), _random(random) {}
+            const BotLoadoutProvider& loadouts, IAiNamesProvider& names, core::INonSyncRandomProvider& random)
+        : _models(models), _modes(modes), _loadouts(loadouts), _names(names), _random(random) {}
 
     void Draw(players::PlayerInfo& bot) override {
         const auto& kinds = _models.GetGameModeSettings(_modes.CurrentGameMode()).Bots;
         const AiModel& model = _models.GetModel(core::RandomElem(kinds, _random));
         const auto& skins = _models.GetGameModeSettings(_modes.CurrentGameMode()).Skins;
         bot.Skin = skins.empty() ? bot.Skin : core::RandomElem(skins, _random).ToText();
+        bot.Name = _names.GetName();
         bot.AiModel = model.Id.TextId::ToText();
         bot.LoadoutInfo = _loadouts.GetBotLoadoutInfo(model);
     }
@@ -27,6 +28,7 @@ private:
     const IAiModelDatabase& _models;
     const match::ICommonSettingsHelper& _modes;
     const BotLoadoutProvider& _loadouts;
+    IAiNamesProvider& _names;
     core::IRandomProvider& _random;
 };
 

@@ -27,6 +27,7 @@
 #include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
+#include "content/WordedJson.h"
 #include "content/maps/Maps.h"
 #include "content/maps/MiniMaps.h"
 #include "content/maps/Training.h"
@@ -58,7 +59,9 @@ namespace {
 /// The record in the form in which readers look for it.
 template <class T>
 void Put(Files& files, std::string_view category, std::string_view name, const T& record) {
-    const std::string text = core::ToJson(record) + "\n";
+    core::JsonWriter writer;
+    WordedJson<T>::Write(writer, record);
+    const std::string text = writer.Take() + "\n";
     files[core::Format("{0}/{1}.json", category, name)] = {text.begin(), text.end()};
 }
 

@@ -11,7 +11,6 @@
 #include "debugging/cheats/DebugCommandSender.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
-#include "match/DebugCommandHandler.h"
 #include "players/registry/PlayerInfo.h"
 #include "reports/AnalyticsController.h"
 #include "reports/Metrics.h"
@@ -56,7 +55,6 @@ static void InstallMatchTools(core::Container& container) {
     const bool isOwn = players::IsSimulated(container) && !isReplay; // what testers do here, counts
     container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
     if (isOwn) {
-        container.Bind<match::DebugCommandHandler>().AndSelf();
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
         AddBotPanels(container);
     }
@@ -80,6 +78,7 @@ static void InstallMatchTools(core::Container& container) {
     AddCharacterPanels(container);
     AddAimingPanels(container);
     AddConsolePanel(container);
+    AddSoundPanel(container);
     AddEnginePanels(container);
     AddProgramPanels(container);
     AddPoolPanel(container);
@@ -102,6 +101,7 @@ static void InstallMenuTools(core::Container& container) {
     AddServicePanels(container);
     AddNetworkGamePanel(container);
     AddConsolePanel(container);
+    AddSoundPanel(container);
     AddProgramPanels(container);
     AddReportPanels(container);
     container.Bind<PictureKeys>();

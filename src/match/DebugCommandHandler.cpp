@@ -1,12 +1,19 @@
 #include "match/DebugCommandHandler.h"
 
+#include "core/random/RandomProvider.h"
+#include "inventory/AbilityControllers.h"
+#include "inventory/Attachments.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemTables.h"
 #include "match/Timers.h"
+#include "match/modes/CapturePoints.h"
+#include "match/modes/Scores.h"
 #include "players/auras/Buffs.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/registry/Roster.h"
 #include "players/respawn/Respawn.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/WeaponSignals.h"
 #include "weapons/WeaponsSettings.h"
 
 #include <algorithm>
@@ -30,12 +37,42 @@ void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entit
     }
 }
 
+constexpr size_t MostPlayers = 30;
+
+/// In the place of the fitted one. A default part is there without being listed, but for a skin.
+void Fit(const inventory::AttachmentItem& part, const std::vector<const inventory::AttachmentItem*>& fitted,
+         inventory::WeaponInstance& weapon) {
+    for (const inventory::AttachmentItem* other : fitted) {
+        if (other->Type == part.Type) {
+            std::erase(weapon.Attachments, other->AttachmentId);
+        }
+    }
+    if (!part.IsDefault || part.IsSkin()) {
+        weapon.Attachments.push_back(part.AttachmentId);
+    }
+}
+
+bool& SwitchOf(EMatchSwitch one, weapons::WeaponsSettings& weapons, weapons::IConsumableController& consumables) {
+    switch (one) {
+    case EMatchSwitch::UnlimitedInventoryAmmo:
+        return weapons.UnlimitedInventoryAmmo;
+    case EMatchSwitch::UnlimitedMagazineAmmo:
+        return weapons.UnlimitedMagazineAmmo;
+    case EMatchSwitch::BulletMagnetism:
+        return weapons.BulletMagnetism;
+    case EMatchSwitch::WeaponAccuracy:
+        return weapons.AccuracyEnabled;
+    case EMatchSwitch::InfiniteConsumables:
+        return consumables.InfiniteUseCheat;
+    }
+    throw core::ArgumentError("There is no such switch.", "one");
+}
+
 /// What each command does. A call names the services that it needs; whom a command is about is there.
 constexpr std::tuple Deeds{
     [](const SpawnBotCommand& wish, players::ILocalPlayerInfoFactory& roster, players::IPlayersInfoDatabase& infos,
        players::IPlayersSpawner& spawner) {
-        constexpr size_t mostPlayers = 30;
-        if (infos.Values().size() >= mostPlayers) {
+        if (infos.Values().size() >= MostPlayers) {
             return;
         }
         const players::PlayerInfo bot = roster.CreateBotPlayer(wish.Team, "");
@@ -112,6 +149,75 @@ constexpr std::tuple Deeds{
     [](const ProtectPlayerCommand& wish, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
         Switch<players::GodModeAura>(wish.PlayerId, wish.IsInvulnerable, entities, auras);
         Switch<players::InvisibleForBotsAura>(wish.PlayerId, wish.IsInvisible, entities, auras);
+    },
+    [](const AddBotCommand& wish, players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
+       core::INonSyncRandomProvider& random) {
+        if (infos.Values().size() >= MostPlayers) {
+            return;
+        }
+        players::PlayerInfo bot = wish.Bot;
+        for (bot.Id = 1; infos.Get(bot.Id).Id == bot.Id;) {
+            ++bot.Id.Value;
+        }
+        random.SetSeed(wish.RandomSeed);
+        infos.Add(bot.Id, bot);
+        std::pair<core::Vector3, core::Quaternion> place{wish.Position, core::Quaternion::getIdentity()};
+        if (wish.IsAtSpawnPoint) {
+            place = spawner.GetNextSpawnPoint(bot.Team);
+        }
+        spawner.Spawn(bot, place.first, place.second);
+    },
+    [](const ReadyAbilityCommand& wish, const core::EntitiesContext& entities,
+       inventory::IActiveAbilitiesController& abilities, ICharacterController& characters) {
+        const auto* ability = entities.TryGet<inventory::ActiveAbility>(wish.PlayerId);
+        if (ability && ability->State == inventory::EAbilityState::Cooldown) {
+            abilities.CompleteCooldownForAbility(wish.PlayerId);
+        }
+        characters.AddAbilityCharge(wish.PlayerId, 1000, true);
+    },
+    [](const AddPassiveAbilityCommand& wish, const inventory::IPassiveAbilityItemsDatabase& table,
+       inventory::IPassiveAbilitiesController& abilities) {
+        if (table.GetPassiveAbility(wish.AbilityId, wish.Level)) {
+            abilities.AddAbility(wish.PlayerId, {wish.AbilityId, wish.Level});
+        }
+    },
+    [](const RemoveAuraCommand& wish, const core::EntitiesContext& entities, players::IAuraApplicator& auras) {
+        const auto& list = players::GetCharacter(entities, wish.PlayerId).Auras.List;
+        if (wish.Index >= 0 && std::cmp_less(wish.Index, list.size())) {
+            const players::IAura& one = *list[static_cast<size_t>(wish.Index)];
+            auras.Remove(wish.PlayerId, {nullptr, typeid(one)});
+        }
+    },
+    [](const FitAttachmentCommand& wish, const inventory::IAttachmentItemDatabase& table,
+       weapons::IPlayerWeaponHelper& weapons, players::IPlayerBus& bus) {
+        const auto weapon = weapons.GetWeapon(wish.PlayerId, weapons::EWeaponRequest::Current, false);
+        const inventory::AttachmentItem* part = table.TryGet(wish.AttachmentId);
+        if (weapon && part && part->AttachesTo == weapon->ItemId) {
+            Fit(*part, inventory::GetAllAttachmentItems(table, *weapon), *weapon);
+            bus.Fire(weapons::WeaponChangedSignal{wish.PlayerId, weapon, weapon}); // it is held, and seen, anew
+        }
+    },
+    [](const SetConsumableCommand& wish, const core::EntitiesContext& entities) {
+        if (auto* own = entities.TryGet<weapons::Consumable>(wish.PlayerId)) {
+            wish.Consumable.CopyTo(*own);
+            own->OwnerId = wish.PlayerId;
+        }
+    },
+    [](const SwitchCommand& wish, weapons::WeaponsSettings& settings, weapons::IConsumableController& consumables) {
+        SwitchOf(wish.Switch, settings, consumables) = wish.IsOn;
+    },
+    [](const SwitchTeamScoresCommand& wish, ITeamStatistics& teams) { teams.SetEnabled(wish.IsOn); },
+    [](const AddDominationScoreCommand& wish, IDominationScoreController& scores) {
+        scores.AddScore(wish.Team, wish.Score);
+    },
+    [](const GivePointCommand& wish, const core::EntitiesContext& entities, IPointCapturingController& capturing) {
+        if (auto* point = entities.TryGet<CapturePoint>(wish.PointId)) {
+            point->DominantTeam = wish.Team;
+            capturing.CapturePoint(wish.PointId, *point);
+        }
+    },
+    [](const HelpPlayerCommand& wish, players::IAuraApplicator& auras) {
+        auras.Apply<players::DeathInsuranceAura>(wish.PlayerId).Init(wish.Help);
     }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 
@@ -136,6 +242,19 @@ void DebugCommandHandler::Do(const DebugCommand& command) {
     OnCommand(command);
     std::apply([&]<class... Deed>(const Deed&... deeds) { (DoIf(_match, command, deeds, &Deed::operator()), ...); },
                Deeds);
+}
+
+std::vector<DebugCommand> DebugCommandHandler::SwitchCommands() const {
+    std::vector<DebugCommand> commands;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<EMatchSwitch>>([&](auto one) {
+        const bool isUsual = one.value == EMatchSwitch::BulletMagnetism || one.value == EMatchSwitch::WeaponAccuracy;
+        const bool isOn =
+            SwitchOf(one.value, _match.Get<weapons::WeaponsSettings>(), _match.Get<weapons::IConsumableController>());
+        if (isOn != isUsual) {
+            commands.push_back(SwitchCommand{one.value, isOn});
+        }
+    });
+    return commands;
 }
 
 } // namespace match

@@ -2,12 +2,24 @@
 
 #include "core/math/Vectors.h"
 #include "game/ids/PlayerTeam.h"
+#include "inventory/DeathInsurance.h"
 #include "inventory/ItemIds.h"
+#include "players/registry/PlayerInfo.h"
+#include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
 #include <variant>
 
-// What testers do to a running match: here, or in one that a server plays. Recordings keep it.
+// What comes to a running match from outside its rules: what testers do to it, here or in one that a server plays, and
+// the quiet help for beginners. Recordings keep it.
+
+namespace weapons {
+
+BOOST_DESCRIBE_STRUCT(Consumable, (),
+                      (OwnerId, ConsumableId, UseState, CooldownTimer, Quantity, CurrentUsesCount, UsedCount,
+                       MaxUsesCount))
+
+} // namespace weapons
 
 namespace match {
 
@@ -86,9 +98,96 @@ struct ProtectPlayerCommand {
 };
 BOOST_DESCRIBE_STRUCT(ProtectPlayerCommand, (), (PlayerId, IsInvulnerable, IsInvisible))
 
-using DebugCommand = std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand,
-                                  SetTimerTimeCommand, FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand,
-                                  HealHpCommand, SetPlayerFatCommand, KillEnemiesCommand, ProtectPlayerCommand>;
+/// Who was made up here.
+struct AddBotCommand {
+    players::PlayerInfo Bot;
+    bool IsAtSpawnPoint = false; // else there:
+    core::Vector3 Position;
+    int32_t RandomSeed = 0; // of the match from then on: making it up has drawn some of its numbers
+};
+BOOST_DESCRIBE_STRUCT(AddBotCommand, (), (Bot, IsAtSpawnPoint, Position, RandomSeed))
+
+/// Ready at once, and charged.
+struct ReadyAbilityCommand {
+    core::EntityId PlayerId;
+};
+BOOST_DESCRIBE_STRUCT(ReadyAbilityCommand, (), (PlayerId))
+
+struct AddPassiveAbilityCommand {
+    core::EntityId PlayerId;
+    inventory::AbilityId AbilityId;
+    int32_t Level = 0;
+};
+BOOST_DESCRIBE_STRUCT(AddPassiveAbilityCommand, (), (PlayerId, AbilityId, Level))
+
+/// The first of the same class.
+struct RemoveAuraCommand {
+    core::EntityId PlayerId;
+    int32_t Index = 0; // in the player's list
+};
+BOOST_DESCRIBE_STRUCT(RemoveAuraCommand, (), (PlayerId, Index))
+
+/// Into the place of the one that the weapon in hand has there.
+struct FitAttachmentCommand {
+    core::EntityId PlayerId;
+    inventory::AttachmentId AttachmentId;
+};
+BOOST_DESCRIBE_STRUCT(FitAttachmentCommand, (), (PlayerId, AttachmentId))
+
+/// In place of what the player has.
+struct SetConsumableCommand {
+    core::EntityId PlayerId;
+    weapons::Consumable Consumable;
+};
+BOOST_DESCRIBE_STRUCT(SetConsumableCommand, (), (PlayerId, Consumable))
+
+enum class EMatchSwitch {
+    UnlimitedInventoryAmmo,
+    UnlimitedMagazineAmmo,
+    BulletMagnetism,
+    WeaponAccuracy,
+    InfiniteConsumables
+};
+BOOST_DESCRIBE_ENUM(EMatchSwitch, UnlimitedInventoryAmmo, UnlimitedMagazineAmmo, BulletMagnetism, WeaponAccuracy,
+                    InfiniteConsumables)
+
+struct SwitchCommand {
+    EMatchSwitch Switch = EMatchSwitch::UnlimitedInventoryAmmo;
+    bool IsOn = false;
+};
+BOOST_DESCRIBE_STRUCT(SwitchCommand, (), (Switch, IsOn))
+
+/// Whether teams score.
+struct SwitchTeamScoresCommand {
+    bool IsOn = false;
+};
+BOOST_DESCRIBE_STRUCT(SwitchTeamScoresCommand, (), (IsOn))
+
+struct AddDominationScoreCommand {
+    game::EPlayerTeam Team = game::EPlayerTeam::None;
+    int32_t Score = 0;
+};
+BOOST_DESCRIBE_STRUCT(AddDominationScoreCommand, (), (Team, Score))
+
+struct GivePointCommand {
+    core::EntityId PointId;
+    game::EPlayerTeam Team = game::EPlayerTeam::None;
+};
+BOOST_DESCRIBE_STRUCT(GivePointCommand, (), (PointId, Team))
+
+/// Not by a tester: who is new, or loses too often, gets it.
+struct HelpPlayerCommand {
+    core::EntityId PlayerId;
+    inventory::DeathInsuranceEntry Help;
+};
+BOOST_DESCRIBE_STRUCT(HelpPlayerCommand, (), (PlayerId, Help))
+
+using DebugCommand =
+    std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand, SetTimerTimeCommand,
+                 FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand, HealHpCommand, SetPlayerFatCommand,
+                 KillEnemiesCommand, ProtectPlayerCommand, AddBotCommand, ReadyAbilityCommand, AddPassiveAbilityCommand,
+                 RemoveAuraCommand, FitAttachmentCommand, SetConsumableCommand, SwitchCommand, SwitchTeamScoresCommand,
+                 AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand>;
 
 /// Does them, or has them done by the server that plays the match.
 class IDebugCommandHandler {

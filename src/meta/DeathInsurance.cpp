@@ -1,7 +1,6 @@
 #include "meta/DeathInsurance.h"
 
 #include "meta/statistics/Counters.h"
-#include "players/auras/CharacterAuras.h"
 
 namespace meta {
 
@@ -14,12 +13,15 @@ static std::string PartsOf(const DeathInsuranceEntry& entry) {
 }
 
 void DeathInsuranceController::OnGameStart(const match::GameStartSignal&) {
-    _hasBegun = true;
-    Help();
+    _hasBegun = _isDue = true;
 }
 
 void DeathInsuranceController::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
-    if (_hasBegun && _localPlayer.IsLocal(signal.Player.EntityId)) {
+    _isDue |= _hasBegun && _localPlayer.IsLocal(signal.Player.EntityId);
+}
+
+void DeathInsuranceController::LateUpdate(float) {
+    if (std::exchange(_isDue, false)) {
         Help();
     }
 }
@@ -76,7 +78,7 @@ void DeathInsuranceController::Apply(core::EntityId character, const DeathInsura
                                      const std::string& note) {
     if (!entry.AllAreDisabled()) {
         core::Logger::LogWarning(note);
-        _auras.Apply<players::DeathInsuranceAura>(character).Init(entry);
+        _match.Do(match::HelpPlayerCommand{character, entry});
     }
 }
 

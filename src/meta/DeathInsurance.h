@@ -1,8 +1,9 @@
 #pragma once
 
+#include "core/mediation/Updatables.h"
 #include "inventory/DeathInsurance.h"
+#include "match/DebugCommands.h"
 #include "match/GameplaySignals.h"
-#include "players/auras/IAuraApplicator.h"
 #include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerListeners.h"
@@ -12,15 +13,15 @@
 namespace meta {
 
 /// Quietly helps who is new, or keeps losing: the player, and at first the bots at its side. What this match brings
-/// counts for the next one.
+/// counts for the next one. The help comes between two frames, so that a recording has it there, too.
 class DeathInsuranceController final
-    : public core::Implements<match::IGameStartListener, players::IPlayerAddedListener> {
+    : public core::Implements<match::IGameStartListener, players::IPlayerAddedListener, core::ILateUpdatable> {
 public:
-    DeathInsuranceController(players::IAuraApplicator& auras, const inventory::DeathInsuranceAuraConfig& config,
+    DeathInsuranceController(match::IDebugCommandHandler& match, const inventory::DeathInsuranceAuraConfig& config,
                              const players::ILocalPlayerProvider& localPlayer,
                              const players::ICharacterDatabase& characters, const storage::IStatistics& statistics,
                              storage::IDataService& store)
-        : _auras(auras),
+        : _match(match),
           _config(config),
           _localPlayer(localPlayer),
           _characters(characters),
@@ -31,6 +32,7 @@ public:
     void OnGameStart(const match::GameStartSignal& signal) override;
     /// Who comes by air comes after the start.
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
+    void LateUpdate(float deltaTime) override;
 
     /// In the store from the first match with help for a loser until enough are won.
     static constexpr const char* LoseConditionActivatedKey = "DeathInsuranceController.LoseConditionActivated";
@@ -44,7 +46,7 @@ private:
     /// Notes it in the log, unless the entry helps with nothing.
     void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry, const std::string& note);
 
-    players::IAuraApplicator& _auras;
+    match::IDebugCommandHandler& _match;
     const inventory::DeathInsuranceAuraConfig& _config;
     const players::ILocalPlayerProvider& _localPlayer;
     const players::ICharacterDatabase& _characters;
@@ -52,6 +54,7 @@ private:
     storage::IDataService& _store;
     int32_t _wins;
     bool _hasBegun = false;
+    bool _isDue = false;
 };
 
 } // namespace meta

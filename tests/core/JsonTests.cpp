@@ -74,6 +74,7 @@ TEST(Json, WritesFieldsUnderTheirNames) {
 })");
     EXPECT_EQ(ToJson(ListContainer<int>()), "{\n  \"List\": []\n}");
     EXPECT_EQ(ToJson(MapId("a\"b")), "{\n  \"_value\": \"a\\\"b\"\n}");
+    EXPECT_EQ(FromJson<MapId>("\"Pit\"", "a hand"), MapId("Pit")) << "as people write it";
 }
 
 TEST(Json, EverythingComesBackInACopyOfItsOwn) {

@@ -58,6 +58,9 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         const auto& data = tester.Get<meta::IPlayerWeaponsController>().Data();
         return core::ToText(data.Weapons.size() > 10);
     };
+    const auto armor = [](Tester& tester) {
+        return core::ToText(tester.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Armor.Rare")));
+    };
     const auto wins = [](Tester& tester) { return core::ToText(GetPlayerWins(tester.Get<storage::IStatistics>())); };
     const auto day = [](Tester& tester) {
         return core::ToText(tester.Get<meta::IDailyRewardController>().GetCurrentReward().Day);
@@ -90,6 +93,7 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         {"Progress", "Unlock weapons", weapons, "True"},
         {"Progress", "Set max player level", level, "50 "},
         {"Progress", "Unlock ALL", weapons, "True"},
+        {"Supplies", "Armor.Rare (0)", armor, "1"},
         {"Quests", "Пройти текущий квест", QuestsOf, "Rookie 1/1"},
         {"Quests", "Пройти все квесты новичка", QuestsOf, "Daily 0/"},
         {"Tooltips", "False", learned, "1"},

@@ -1,4 +1,5 @@
 #include "core/HeardLog.h"
+#include "match/DebugCommandHandler.h"
 #include "match/MatchHost.h"
 #include "meta/DeathInsurance.h"
 #include "meta/MetaInstaller.h"
@@ -33,6 +34,7 @@ Helped Play(int32_t wins, int32_t lossesInARow, int32_t winsInARow, bool isFlagS
         container.BindInstance(std::make_unique<inventory::DeathInsuranceAuraConfig>(
             inventory::DeathInsuranceAuraConfig{.BotEntries = {{}, {}}, .ActivationModels = {{}}}));
         container.Bind<players::LocalPlayerProvider>();
+        container.Bind<match::DebugCommandHandler>();
         container.Bind<DeathInsuranceController>();
     });
     game.Play(0.2f);

@@ -32,28 +32,45 @@ using meta::ERewardType;
 
 /// What rewards, levels and shelves can name.
 struct Goods {
+    Names items;
     Names weapons;
     Names parts;
     Names abilities;
     Names tradeItems;
 };
 
+template <class Row>
+void CheckParameters(DataCheck& check, const Row& row, const std::string& name, const std::string& place) {
+    check.Expect(row.Parameters.size() == row.ParameterValues.size(),
+                 core::Format("{0}: '{1}' needs as many ParameterValues as Parameters", place, name));
+}
+
 Goods CheckGoods(DataCheck& check) {
     Goods goods;
     if (const auto data = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name())) {
+        for (const inventory::Item& item : data->Items) {
+            goods.items.insert(item.Id.ToText());
+        }
         for (const inventory::WeaponItem& weapon : data->Weapons) {
             goods.weapons.insert(weapon.ParentId.ToText());
         }
         for (const inventory::AttachmentItem& part : data->Attachments) {
-            goods.parts.insert(part.AttachmentId.ToText());
+            const std::string name = part.AttachmentId.ToText();
+            goods.parts.insert(name);
+            CheckParameters(check, part, name, "Installers/" + inventory::InventoryDatabase::Name() + ": Attachments");
         }
     }
     if (const auto data = check.Read<inventory::SharedData>()) {
+        const auto add = [&](const auto& ability, const char* place) {
+            const std::string name = ability.AbilityId.ToText();
+            goods.abilities.insert(name);
+            CheckParameters(check, ability, name, place);
+        };
         for (const inventory::AbilityItem& ability : data->AbilityItemProvider.Items) {
-            goods.abilities.insert(ability.AbilityId.ToText());
+            add(ability, "Installers/SharedData: AbilityItemProvider.Items");
         }
         for (const inventory::PassiveAbilityItem& ability : data->PassiveAbilityItemProvider.Items) {
-            goods.abilities.insert(ability.AbilityId.ToText());
+            add(ability, "Installers/SharedData: PassiveAbilityItemProvider.Items");
         }
     }
     if (const auto products = check.Read<meta::ProductsDatabaseAsset>()) {
@@ -122,6 +139,12 @@ void CheckRewards(DataCheck& check, const Goods& goods) {
                 core::Logger::LogWarning("data/Languages has no text for Quests/{0}", quest.LocalizationKey);
             }
             CheckReward(check, goods, quest.RewardType, quest.RewardItemId, "Installers/Quests: Models.RewardItemId");
+            if (!quest.ItemId.empty()) {
+                check.ExpectKnown(quest.ItemId, goods.items, "Installers/Quests: Models.ItemId");
+            }
+            if (!quest.AbilityId.empty()) {
+                check.ExpectKnown(quest.AbilityId, goods.abilities, "Installers/Quests: Models.AbilityId");
+            }
         }
     }
     check.Read<meta::DailyQuestSettings>();
@@ -151,6 +174,7 @@ void CheckRewards(DataCheck& check, const Goods& goods) {
 }
 
 void CheckLevels(DataCheck& check, const Goods& goods) {
+    std::map<std::string, int32_t, std::less<>> opening; // levels, by what they bring
     if (const auto levels = check.Read<meta::LevelModelsDatabaseAsset>()) {
         check.ExpectNoNegatives(meta::LevelModelsDatabaseAsset::ConfigName);
         check.NamesOf(
@@ -164,10 +188,12 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
         for (const meta::LevelModel& level : levels->LevelModels) {
             for (const auto* weapons : {&level.UnlockWeapons, &level.RewardWeapons}) {
                 for (const std::string& weapon : *weapons) {
+                    opening.emplace(weapon, level.Level);
                     check.ExpectKnown(weapon, goods.weapons, "Installers/LevelModels: LevelModels.UnlockWeapons");
                 }
             }
             for (const std::string& ability : level.Abilities) {
+                opening.emplace(ability, level.Level);
                 check.ExpectKnown(ability, goods.abilities, "Installers/LevelModels: LevelModels.Abilities");
             }
             if (level.RewardItemNumber > 0) {
@@ -183,6 +209,12 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
             if (known) {
                 check.ExpectKnown(row.ItemId, *known, "Installers/LockedContent: Models.ItemId");
             }
+            const auto level = known ? opening.find(row.ItemId) : opening.end();
+            check.Expect(level == opening.end() || level->second == row.UnlockLevel,
+                         core::Format("Installers/LockedContent: Models.UnlockLevel: '{0}' has the level {1} here, and "
+                                      "{2} in LevelModels",
+                                      row.ItemId, row.UnlockLevel,
+                                      level == opening.end() ? row.UnlockLevel : level->second));
         }
     }
     if (const auto upgrades = check.Read<weapons::WeaponUpgradesDatabaseAsset>()) {

@@ -4,6 +4,7 @@
 #include "battle/tutorial/TutorialPlayers.h"
 #include "bots/BotsInstaller.h"
 #include "inventory/loadouts/LoadoutProviders.h"
+#include "match/DebugCommandHandler.h"
 #include "match/host/HostInstaller.h"
 #include "meta/DeathInsurance.h"
 #include "meta/loadout/MatchLoadout.h"
@@ -11,6 +12,7 @@
 #include "net/replays/ReplayInstallers.h"
 #include "net/replays/ReplayPerfomanceCollector.h"
 #include "net/session/SessionInstallers.h"
+#include "platform/host/Host.h"
 #include "players/registry/LocalPlayer.h"
 #include "shell/connection/MatchPause.h"
 #include "shell/scenes/GameModeExitMediator.h"
@@ -97,6 +99,25 @@ private:
     bool _hasLeft = false;
 };
 
+/// The right arrow leads on by a few seconds.
+class RecordingKeys final : public core::Implements<core::IAlwaysUpdatable> {
+public:
+    RecordingKeys(net::IGameReplayer& replayer, const core::ITimeStampProvider& clock, platform::Host& host)
+        : _replayer(replayer), _clock(clock), _host(host) {}
+
+    void Update(float) override {
+        constexpr int32_t Milliseconds = 10'000;
+        if (_replayer.IsActive() && _host.Input().WasPressed(platform::Key::Right)) {
+            _replayer.SkipTo(_clock.TimeStamp() + Milliseconds);
+        }
+    }
+
+private:
+    net::IGameReplayer& _replayer;
+    const core::ITimeStampProvider& _clock;
+    platform::Host& _host;
+};
+
 /// Brings who takes part, and who decides what they do.
 class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
 public:
@@ -120,20 +141,22 @@ public:
             core::RawInstaller::Install<net::RawReplayerInstaller>(match);
             match.Bind<net::ReplayPerfomanceCollector>().AndSelf();
             match.Bind<RecordingEnd>();
+            match.Bind<RecordingKeys>();
             return;
-        case game::EGameplayType::Network:
-            return; // as above: what is told comes before who takes part
+        case game::EGameplayType::Network: // as above: what is told comes before who takes part
+            core::RawInstaller::Install<net::RawRecorderInstaller>(match);
+            return;
         }
     }
 
 private:
     static void InstallLocal(core::Container& match) {
         const auto& info = match.Get<players::MatchInfo>();
-        const bool isRecorded = match.Get<game::ReplaysSettings>().RecordingEnabled;
-        if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial && !isRecorded) { // else as planned
+        match.Bind<match::DebugCommandHandler>().AndSelf();
+        if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) { // else as planned
             match.Bind<meta::DeathInsuranceController>();
         }
-        if (isRecorded) {
+        if (match.Get<game::ReplaysSettings>().RecordingEnabled) {
             match.Bind<StepsFromStart>();
             core::RawInstaller::Install<net::RawRecorderInstaller>(match);
         }

@@ -93,7 +93,10 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
         std::fflush(stdout);
     };
     if (!arguments.server.empty()) {
-        app::RunOnline({.wish = WishOf(arguments), .seconds = arguments.seconds, .tellsTally = arguments.tellsTally},
+        app::RunOnline({.wish = WishOf(arguments),
+                        .seconds = arguments.seconds,
+                        .tellsTally = arguments.tellsTally,
+                        .replays = ReplaysOf(arguments)},
                        tell);
     } else if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
@@ -173,6 +176,7 @@ static void Run(const app::Arguments& arguments) {
                                     .presses = arguments.presses};
         if (!arguments.replay.empty()) {
             settings.game.replay = net::ReadGameRecord(arguments.replay);
+            settings.game.replay->SeenFrom = static_cast<int32_t>(arguments.from * 1000);
         }
         if (!arguments.server.empty()) {
             settings.game.mode.reset();

@@ -17,6 +17,9 @@ void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const Js
 }
 
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode) {
+    if (node.IsText() && fields.size() == 1 && std::string_view(fields[0].name) == "_value") {
+        return fields[0].read(node, record, mode); // an id, which is as good without its braces
+    }
     for (const JsonField& field : fields) {
         const auto member = node.Find(field.name);
         if (member && field.read) {

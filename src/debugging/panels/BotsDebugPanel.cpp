@@ -37,16 +37,15 @@ std::vector<std::string> TextsOf(const Range& values) {
 } // namespace
 
 BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiModelDatabase& models,
-                               const match::ICommonSettingsHelper& modes, players::IPlayersSpawner& spawner,
-                               players::ILocalPlayerInfoFactory* factory, players::IPlayersInfoDatabase& infos,
+                               const match::ICommonSettingsHelper& modes, core::INonSyncRandomProvider& random,
+                               players::ILocalPlayerInfoFactory* factory, const players::IPlayersInfoDatabase& infos,
                                bots::IAiController& ai, const bots::ISensoryMemoryController& senses,
                                DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
                                battle::ICameraSwitchController& cameras, battle::TpsCameraController& shoulder,
-                               players::IPlayerInputHandler& input, inventory::IActiveAbilitiesController& abilities,
-                               players::ICharacterController& characters, match::IDebugCommandHandler& match,
+                               players::IPlayerInputHandler& input, match::IDebugCommandHandler& match,
                                platform::DebugLines& lines)
     : _entities(entities),
-      _spawner(spawner),
+      _random(random),
       _factory(factory),
       _infos(infos),
       _ai(ai),
@@ -56,8 +55,6 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
       _cameras(cameras),
       _shoulder(shoulder),
       _input(input),
-      _abilities(abilities),
-      _characters(characters),
       _match(match),
       _lines(lines),
       _selector(entities, infos, selection),
@@ -100,26 +97,22 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
     const Gui::Group row = gui.Row();
     const Gui::Group disabled = gui.Disabled(_aiIds.empty() || _aiSkins.empty());
     if (gui.Button("Spawn (SP)")) {
-        const players::PlayerInfo info = CreateBotPlayerInfo();
-        const auto [position, rotation] = _spawner.GetNextSpawnPoint(info.Team);
-        Spawn(position, rotation, info);
+        Spawn(std::nullopt);
     }
     const std::optional<Vector3> place = FindPlaceNear(_localPlayer, _entities);
     const Gui::Group alone = gui.Disabled(!place);
     if (gui.Button("Spawn (Near)")) {
-        Spawn(*place, core::Quaternion::getIdentity(), CreateBotPlayerInfo());
+        Spawn(place);
     }
 }
 
-players::PlayerInfo BotsDebugPanel::CreateBotPlayerInfo() {
+void BotsDebugPanel::Spawn(const std::optional<Vector3>& place) {
     const auto team = core::StringConverter::ConvertFromString<EPlayerTeam>(_teams[_teamIndex]);
-    const players::PlayerInfo info = _factory->CreateBotPlayer(team, _aiIds[_aiIndex], _aiSkins[_aiSkinIndex]);
-    _infos.Add(info.Id, info);
-    return info;
-}
-
-void BotsDebugPanel::Spawn(const Vector3& position, const core::Quaternion& rotation, const players::PlayerInfo& info) {
-    _spawner.Spawn(info, position, rotation);
+    const players::PlayerInfo bot = _factory->CreateBotPlayer(team, _aiIds[_aiIndex], _aiSkins[_aiSkinIndex]);
+    _match.Do(match::AddBotCommand{.Bot = bot,
+                                   .IsAtSpawnPoint = !place,
+                                   .Position = place.value_or(Vector3(0, 0, 0)),
+                                   .RandomSeed = _random.Next(std::numeric_limits<int32_t>::max())});
     _selector.Select(-1);
 }
 
@@ -194,10 +187,7 @@ void BotsDebugPanel::LayOutCommands(Gui& gui, EntityId player) {
         const Gui::Group disabled = gui.Disabled(!isUsable);
         if (gui.Button(ability ? core::Format("Use '{0}' Ability", ability->ToText()) : "Ability not selected") &&
             isUsable) {
-            if (ability->State == EAbilityState::Cooldown) {
-                _abilities.CompleteCooldownForAbility(player);
-            }
-            _characters.AddAbilityCharge(player, 1000, true);
+            _match.Do(match::ReadyAbilityCommand{player});
             _input.SetInputCommand(player, EInputCommand::UseActiveAbility);
         }
     }
@@ -254,30 +244,33 @@ void BotsDebugPanel::LayOutMind(Gui& gui, const AiComponent& bot) {
 }
 
 void BotsDebugPanel::UseCustomConsumable(EntityId player, const inventory::ItemId& id) {
-    Consumable& consumable = *_entities.Get<Consumable>(player);
+    Consumable consumable = *_entities.Get<Consumable>(player);
     const bool isIdle = consumable.UseState == weapons::EConsumableState::Ready ||
                         consumable.UseState == weapons::EConsumableState::Cooldown;
     if (!isIdle || (_customConsumable && _entities.Has<Consumable>(_customConsumable->Owner))) {
         return;
     }
-    _customConsumable = {player, {}};
-    consumable.CopyTo(_customConsumable->Own);
+    _customConsumable = {player, consumable};
     consumable.ConsumableId = id;
     consumable.UseState = weapons::EConsumableState::Use;
     consumable.CooldownTimer = 0;
     consumable.Quantity = consumable.CurrentUsesCount = 1;
+    _match.Do(match::SetConsumableCommand{player, consumable});
 }
 
 void BotsDebugPanel::OnConsumableStateChange(const weapons::ConsumableStateChangedSignal& signal) {
     using enum weapons::EConsumableState;
-    const bool isOver = signal.ConsumableState == Cooldown || signal.ConsumableState == Ready; // ready: broken off
-    if (!_customConsumable || signal.OwnerId != _customConsumable->Owner || !isOver) {
-        return;
+    if (_customConsumable && signal.OwnerId == _customConsumable->Owner) {
+        _customConsumable->IsOver |=
+            signal.ConsumableState == Cooldown || signal.ConsumableState == Ready; // ready: broken off
     }
-    if (auto* consumable = _entities.TryGet<Consumable>(signal.OwnerId)) {
-        _customConsumable->Own.CopyTo(*consumable);
+}
+
+void BotsDebugPanel::LateUpdate(float) {
+    if (_customConsumable && _customConsumable->IsOver) {
+        _match.Do(match::SetConsumableCommand{_customConsumable->Owner, _customConsumable->Own});
+        _customConsumable.reset();
     }
-    _customConsumable.reset();
 }
 
 void BotsDebugPanel::OnDamageableUnderRay(EntityId playerId, EntityId damageableId, float) {

@@ -3,6 +3,8 @@
 #include "battle/cameras/CameraControllers.h"
 #include "bots/AiController.h"
 #include "bots/senses/SensoryMemory.h"
+#include "core/mediation/Updatables.h"
+#include "core/random/RandomProvider.h"
 #include "debugging/panels/PlayerRows.h"
 #include "inventory/AbilityControllers.h"
 #include "match/DebugCommands.h"
@@ -17,38 +19,40 @@ namespace debugging {
 
 /// Brings bots into the match, tells all about one player, and presses its buttons for it.
 class BotsDebugPanel final
-    : public core::Extends<ADebugPanel, weapons::IDamageableRaycastListener, weapons::IConsumableStateChangeListener> {
+    : public core::Extends<ADebugPanel, core::ILateUpdatable, weapons::IDamageableRaycastListener,
+                           weapons::IConsumableStateChangeListener> {
 public:
     /// Without a factory, as in a replay, nobody can be brought in.
     BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiModelDatabase& models,
-                   const match::ICommonSettingsHelper& modes, players::IPlayersSpawner& spawner,
-                   players::ILocalPlayerInfoFactory* factory, players::IPlayersInfoDatabase& infos,
+                   const match::ICommonSettingsHelper& modes, core::INonSyncRandomProvider& random,
+                   players::ILocalPlayerInfoFactory* factory, const players::IPlayersInfoDatabase& infos,
                    bots::IAiController& ai, const bots::ISensoryMemoryController& senses,
                    DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
                    battle::ICameraSwitchController& cameras, battle::TpsCameraController& shoulder,
-                   players::IPlayerInputHandler& input, inventory::IActiveAbilitiesController& abilities,
-                   players::ICharacterController& characters, match::IDebugCommandHandler& match,
+                   players::IPlayerInputHandler& input, match::IDebugCommandHandler& match,
                    platform::DebugLines& lines);
 
     std::string Name() const override { return "Bots"; }
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
     void OnGui(Gui& gui) override;
     void Update(float deltaTime) override;
+    /// Gives a player back what a test consumable had replaced.
+    void LateUpdate(float deltaTime) override;
 
     void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) override;
     void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) override;
-    /// Gives a player back what a test consumable had replaced.
     void OnConsumableStateChange(const weapons::ConsumableStateChangedSignal& signal) override;
 
 private:
     struct Borrowed {
         core::EntityId Owner;
         weapons::Consumable Own;
+        bool IsOver = false;
     };
 
     void LayOutSpawning(Gui& gui);
-    void Spawn(const core::Vector3& position, const core::Quaternion& rotation, const players::PlayerInfo& info);
-    players::PlayerInfo CreateBotPlayerInfo();
+    /// Nowhere is at a spawn point.
+    void Spawn(const std::optional<core::Vector3>& place);
     void LayOutSelector(Gui& gui);
     void LayOutPlayer(Gui& gui, core::EntityId player);
     void LayOutBotSwitches(Gui& gui, bots::AiComponent& bot);
@@ -57,9 +61,9 @@ private:
     void UseCustomConsumable(core::EntityId player, const inventory::ItemId& id);
 
     core::EntitiesContext& _entities;
-    players::IPlayersSpawner& _spawner;
+    core::INonSyncRandomProvider& _random;
     players::ILocalPlayerInfoFactory* _factory;
-    players::IPlayersInfoDatabase& _infos;
+    const players::IPlayersInfoDatabase& _infos;
     bots::IAiController& _ai;
     const bots::ISensoryMemoryController& _senses;
     const DebugPlayersController& _selection;
@@ -67,8 +71,6 @@ private:
     battle::ICameraSwitchController& _cameras;
     battle::TpsCameraController& _shoulder;
     players::IPlayerInputHandler& _input;
-    inventory::IActiveAbilitiesController& _abilities;
-    players::ICharacterController& _characters;
     match::IDebugCommandHandler& _match;
     platform::DebugLines& _lines;
 

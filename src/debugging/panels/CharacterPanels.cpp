@@ -3,6 +3,7 @@
 #include "debugging/panels/Panels.h"
 #include "debugging/panels/PlayerRows.h"
 #include "inventory/AbilityControllers.h"
+#include "match/DebugCommands.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/BaseAura.h"
 #include "players/bodies/Body.h"
@@ -63,8 +64,8 @@ struct CharacterValues {
     std::string level = "3"; // of the abilities to add
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
-                    players::IAuraApplicator& auras, const inventory::IPassiveAbilityItemsDatabase& table,
-                    inventory::IPassiveAbilitiesController& abilities, const players::MatchInfo& match) {
+                    const inventory::IPassiveAbilityItemsDatabase& table, match::IDebugCommandHandler* match,
+                    const players::MatchInfo& info) {
         const EntityId player = target.Get();
         if (player.IsNull()) {
             return gui.Label("No players on scene");
@@ -79,9 +80,8 @@ struct CharacterValues {
         }
         if (tab == Tab::Information) {
             LayOutInformation(gui, character);
-        } else if (!IsElsewhere(gui, match, "Auras come and go")) {
-            tab == Tab::Add ? LayOutAdding(gui, player, table, abilities)
-                            : LayOutRemoving(gui, player, character, auras);
+        } else if (!IsElsewhere(gui, info, "Auras come and go") && match) {
+            tab == Tab::Add ? LayOutAdding(gui, player, table, *match) : LayOutRemoving(gui, player, character, *match);
         }
     }
 
@@ -115,7 +115,7 @@ struct CharacterValues {
 
     /// What can be chosen at that level.
     void LayOutAdding(Gui& gui, EntityId player, const inventory::IPassiveAbilityItemsDatabase& table,
-                      inventory::IPassiveAbilitiesController& abilities) {
+                      match::IDebugCommandHandler& match) {
         {
             const Gui::Group row = gui.Row();
             gui.Label("<b>Add Auras</b>");
@@ -131,20 +131,24 @@ struct CharacterValues {
             const inventory::PassiveAbilityItem* row = table.GetPassiveAbility(id, wanted);
             if (row && !row->IsHidden && row->IsEnabled &&
                 gui.Button(core::Format("{0}: {1}", ++number, id), PanelWidth)) {
-                abilities.AddAbility(player, {id, wanted});
+                match.Do(match::AddPassiveAbilityCommand{player, id, wanted});
             }
         }
     }
 
     static void LayOutRemoving(Gui& gui, EntityId player, const players::Character& character,
-                               players::IAuraApplicator& auras) {
+                               match::IDebugCommandHandler& match) {
         gui.Label("<b>Remove Auras</b>");
-        int number = 0;
+        std::optional<int32_t> chosen;
+        int32_t index = 0;
         for (const auto& aura : character.Auras.List) {
-            if (gui.Button(core::Format("{0}: {1}", ++number, NameOf(*aura)), PanelWidth)) {
-                const players::IAura& one = *aura;
-                auras.Remove(player, {nullptr, typeid(one)}); // the first of its class
+            if (gui.Button(core::Format("{0}: {1}", index + 1, NameOf(*aura)), PanelWidth)) {
+                chosen = index;
             }
+            ++index;
+        }
+        if (chosen) {
+            match.Do(match::RemoveAuraCommand{player, *chosen});
         }
     }
 };

@@ -29,7 +29,8 @@ void CheatsDebugPanel::LayOutSwitches(Gui& gui, PlayerClientCheatsApplicator& ap
         isInfinite != applicator.InfiniteAbilityCharge()) {
         applicator.SetInfiniteAbilityCharge(isInfinite);
     }
-    _consumables.InfiniteUseCheat = gui.Toggle("Infinite consumables", _consumables.InfiniteUseCheat);
+    LayOutMatchSwitch(gui, "Infinite consumables", match::EMatchSwitch::InfiniteConsumables,
+                      _consumables.InfiniteUseCheat, _match);
     applicator.SetIsInvisible(gui.Toggle("Invisible for bots", applicator.IsInvisible()));
 
     const auto setAi = [this](bool isOn) {
@@ -37,17 +38,20 @@ void CheatsDebugPanel::LayOutSwitches(Gui& gui, PlayerClientCheatsApplicator& ap
             _ai.SetGlobalSettingIsEnabled(isOn);
         }
     };
+    const auto setTeams = [this](bool isOn) {
+        if (_teams && isOn != _teams->IsEnabled()) {
+            _match.Do(match::SwitchTeamScoresCommand{isOn});
+        }
+    };
     const bool isAnythingOn = _timer.IsEnabled() || _ai.GlobalSettingIsEnabled();
     if (gui.Button(isAnythingOn ? "Disable all" : "Enable All")) {
-        _timer.SetEnable(!isAnythingOn);
+        _match.Do(match::SetTimerStateCommand{!isAnythingOn});
         setAi(!isAnythingOn);
-        if (_teams) {
-            _teams->SetEnabled(!isAnythingOn);
-        }
+        setTeams(!isAnythingOn);
     }
     setAi(gui.Toggle("AI enabled (for all)", _ai.GlobalSettingIsEnabled()));
     if (_teams) {
-        _teams->SetEnabled(gui.Toggle("Team Statistics enabled", _teams->IsEnabled()));
+        setTeams(gui.Toggle("Team Statistics enabled", _teams->IsEnabled()));
     }
 }
 

@@ -17,7 +17,7 @@ public:
     CheatsDebugPanel(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
                      PlayerClientCheatsApplicator* applicator, PlayerCheatsDataSettingsProvider& cheats,
                      match::IDebugCommandHandler& match, match::ITimer& timer, bots::IAiController& ai,
-                     weapons::IConsumableController& consumables, match::ITeamStatistics* teams)
+                     const weapons::IConsumableController& consumables, const match::ITeamStatistics* teams)
         : _entities(entities),
           _localPlayer(localPlayer),
           _applicator(applicator),
@@ -45,8 +45,8 @@ private:
     match::IDebugCommandHandler& _match;
     match::ITimer& _timer;
     bots::IAiController& _ai;
-    weapons::IConsumableController& _consumables;
-    match::ITeamStatistics* _teams; // of modes in which teams score
+    const weapons::IConsumableController& _consumables;
+    const match::ITeamStatistics* _teams; // of modes in which teams score
 };
 
 } // namespace debugging

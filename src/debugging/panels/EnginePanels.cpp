@@ -177,12 +177,15 @@ struct Drawing {
 
 } // namespace
 
+void AddSoundPanel(core::Container& scene) {
+    scene.Bind<SoundDebugPanel>();
+}
+
 void AddConsolePanel(core::Container& scene) {
     AddPanel<Console>(scene, "Console");
 }
 
 void AddEnginePanels(core::Container& match) {
-    match.Bind<SoundDebugPanel>();
     AddPanel<Drawing>(match, "Graphics");
 }
 

@@ -4,6 +4,7 @@
 #include "bots/difficulty/DynamicDifficulty.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "match/DebugCommands.h"
 #include "match/LocalTeam.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/Scores.h"
@@ -23,12 +24,11 @@ struct Domination {
     bool isForEnemy = false;
 
     void operator()(Gui& gui, core::EntitiesContext& entities, const match::ILocalPlayerTeamProvider& teams,
-                    match::IPointCapturingController& capturing, match::IDominationScoreController& scores,
-                    const battle::ITeamColorStyleProvider& colors) {
+                    const battle::ITeamColorStyleProvider& colors, match::IDebugCommandHandler& match) {
         gui.Label("Score");
         isForEnemy = gui.Toggle("Enemy", isForEnemy);
         if (gui.NumberButton("Add score", score, 100, 50)) {
-            scores.AddScore(isForEnemy ? teams.GetEnemyTeam() : teams.GetTeam(), score);
+            match.Do(match::AddDominationScoreCommand{isForEnemy ? teams.GetEnemyTeam() : teams.GetTeam(), score});
         }
         gui.Label("<b>Points</b>");
         for (const auto [id, point] : entities.All<match::CapturePoint>()) {
@@ -36,8 +36,7 @@ struct Domination {
             const Gui::Group row = gui.Row();
             const bool isOurs = gui.Button("Our", 50);
             if (const bool isTheirs = gui.Button("Their", 50); isOurs || isTheirs) {
-                point.DominantTeam = isOurs ? teams.GetTeam() : teams.GetEnemyTeam();
-                capturing.CapturePoint(id, point);
+                match.Do(match::GivePointCommand{id, isOurs ? teams.GetTeam() : teams.GetEnemyTeam()});
             }
         }
     }

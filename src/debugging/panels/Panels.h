@@ -40,7 +40,7 @@ void AddWorldPanels(core::Container& match);
 /// Bodies, characters and their wounds.
 void AddCharacterPanels(core::Container& match);
 void AddAimingPanels(core::Container& match);
-/// What is heard and how it is drawn.
+/// How all is drawn.
 void AddEnginePanels(core::Container& match);
 void AddPoolPanel(core::Container& match);
 /// How fast recorded matches are drawn.
@@ -53,6 +53,8 @@ void AddMapsPanel(core::Container& scene);
 /// Matches that were recorded.
 void AddReplayPanel(core::Container& scene);
 void AddConsolePanel(core::Container& scene);
+/// What is heard.
+void AddSoundPanel(core::Container& scene);
 /// What the running program takes, and tools to try what becomes of its errors.
 void AddProgramPanels(core::Container& scene);
 /// What was counted and reported.

@@ -82,6 +82,13 @@ bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view wha
     return match.IsTold;
 }
 
+void LayOutMatchSwitch(Gui& gui, std::string_view caption, match::EMatchSwitch which, bool isOn,
+                       match::IDebugCommandHandler& match) {
+    if (gui.Toggle(caption, isOn) != isOn) {
+        match.Do(match::SwitchCommand{which, !isOn});
+    }
+}
+
 void LayOutIK(Gui& gui, const core::EntitiesContext& entities, EntityId player) {
     if (const auto* body = entities.TryGet<battle::BodyView>(player); body && body->TpsCharacterIK) {
         gui.Value("IK Active", core::ToText(body->TpsCharacterIK->IsIKActive()));

@@ -2,6 +2,7 @@
 
 #include "battle/players/LocalPlayer.h"
 #include "debugging/DebugTools.h"
+#include "match/DebugCommands.h"
 #include "players/registry/PlayerInfo.h"
 #include "players/registry/PlayerServices.h"
 
@@ -54,6 +55,10 @@ void LayOutServerHint(Gui& gui);
 
 /// Says in a match that is told that such a thing happens only where it is played.
 bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what);
+
+/// One of the match's switches, which stands like this.
+void LayOutMatchSwitch(Gui& gui, std::string_view caption, match::EMatchSwitch which, bool isOn,
+                       match::IDebugCommandHandler& match);
 
 /// Whether the player's limbs are fitted to what it stands on and holds.
 void LayOutIK(Gui& gui, const core::EntitiesContext& entities, core::EntityId player);

@@ -170,6 +170,29 @@ struct LootBoxes {
     }
 };
 
+/// Armour, and what is used in matches.
+struct Supplies {
+    int32_t amount = 1;
+
+    void operator()(Gui& gui, const meta::IProductShelfDatabase& products, meta::IInventory& inventory) {
+        {
+            const Gui::Group row = gui.Row();
+            gui.Label("Give so many of:");
+            gui.Number(amount, 60);
+        }
+        meta::TradeItemId last; // which is sold in packs of several sizes
+        for (const auto shelf : {meta::EProductShelf::Armor, meta::EProductShelf::Consumables}) {
+            for (const meta::Product* product : products.OnShelf(shelf)) {
+                const meta::TradeItemId& good = product->Outcome.front().Id; // no product is without
+                if (std::exchange(last, good) != good &&
+                    gui.Button(core::Format("{0} ({1})", good, inventory.GetAmount(good)), PanelWidth)) {
+                    inventory.Add(good, amount);
+                }
+            }
+        }
+    }
+};
+
 /// Its words are the game designers' own.
 struct Quests {
     bool showsEditor = false;
@@ -322,6 +345,7 @@ void AddProgressPanels(core::Container& menu) {
     menu.Bind<meta::EverythingGiver>();
     AddPanel<Progress>(menu, "Progress", Hot);
     AddPanel<LootBoxes>(menu, "LootBoxes");
+    AddPanel<Supplies>(menu, "Supplies");
     AddPanel<Quests>(menu, "Quests");
     AddPanel<Tooltips>(menu, "Tooltips");
     AddPanel<WeaponUpgrades>(menu, "WeaponUpgr");

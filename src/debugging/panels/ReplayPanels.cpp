@@ -78,6 +78,7 @@ private:
     float _secondsToFetch = 0;
     std::string _replayId;
     int32_t _tickRate;
+    float _second = 60; // to go to
     std::string _message;
     Reading _reading;
     core::Lifetime _download;
@@ -180,6 +181,9 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     }
     if (isReplaying) {
         gui.Space(20);
+        if (gui.NumberButton("Play fast until second", _second, PanelWidth * 3 / 4 - 25, PanelWidth / 4)) {
+            _replayer->SkipTo(static_cast<int32_t>(std::clamp(_second, 0.0f, 1e6f) * 1000));
+        }
         if (gui.Button("Stop replaying", PanelWidth)) {
             stopClock();
             _replayer->Stop();

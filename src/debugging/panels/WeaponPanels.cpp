@@ -32,7 +32,7 @@ struct WeaponsInHand {
     bool showsInfo = false;
 
     void operator()(Gui& gui, const DebugTarget& target, match::IDebugCommandHandler& match,
-                    weapons::IPlayerWeaponHelper& weapons, weapons::WeaponsSettings& settings,
+                    weapons::IPlayerWeaponHelper& weapons, const weapons::WeaponsSettings& settings,
                     const inventory::IWeaponItemsDatabase& table, const weapons::IWeaponPowerCalculator& power,
                     const players::MatchInfo& info) {
         const EntityId player = target.Get();
@@ -45,9 +45,11 @@ struct WeaponsInHand {
         }
         LayOutAmmo(gui, player, match);
         if (!info.IsTold) {
-            settings.UnlimitedInventoryAmmo =
-                gui.Toggle("Unlimited Ammo (in Inventory)", settings.UnlimitedInventoryAmmo);
-            settings.UnlimitedMagazineAmmo = gui.Toggle("Unlimited Ammo (in Magazine)", settings.UnlimitedMagazineAmmo);
+            using enum match::EMatchSwitch;
+            LayOutMatchSwitch(gui, "Unlimited Ammo (in Inventory)", UnlimitedInventoryAmmo,
+                              settings.UnlimitedInventoryAmmo, match);
+            LayOutMatchSwitch(gui, "Unlimited Ammo (in Magazine)", UnlimitedMagazineAmmo,
+                              settings.UnlimitedMagazineAmmo, match);
         }
         if (gui.Fold("Info", showsInfo)) {
             const auto held = weapons.TryGetWeapons(player, false);
@@ -104,8 +106,7 @@ struct WeaponsInHand {
 /// All parts of the weapon in hand, those on it marked.
 struct Attachments {
     void operator()(Gui& gui, const DebugTarget& target, weapons::IPlayerWeaponHelper& weapons,
-                    const inventory::IAttachmentItemDatabase& table, players::IAuraApplicator& auras,
-                    battle::IWeaponViewSpawner& views) const {
+                    const inventory::IAttachmentItemDatabase& table, match::IDebugCommandHandler& match) const {
         const EntityId player = target.Get();
         const auto weapon = player.IsNull() ? nullptr : weapons.GetWeapon(player, EWeaponRequest::Current, false);
         if (!weapon) {
@@ -123,11 +124,7 @@ struct Attachments {
             if (std::ranges::count(fitted, part) > 0) {
                 gui.Label(core::Format("  {0} - Equipped", *part));
             } else if (gui.Button(part->ToText(), PanelWidth)) {
-                Fit(*part, fitted, *weapon);
-                auras.Remove<weapons::WeaponAttachmentsAura>(player);
-                auras.Apply<weapons::WeaponAttachmentsAura>(player);
-                views.DespawnWeapon(player);
-                views.SpawnWeapon(player);
+                match.Do(match::FitAttachmentCommand{player, part->AttachmentId});
             }
         }
     }
@@ -145,27 +142,15 @@ struct Attachments {
                                  [](const AttachmentItem* part) { return std::pair(part->Type, !part->IsDefault); });
         return parts;
     }
-
-    /// In the place of the fitted one. A default part is there without being listed, but for a skin.
-    static void Fit(const AttachmentItem& part, const std::vector<const AttachmentItem*>& fitted,
-                    WeaponInstance& weapon) {
-        for (const AttachmentItem* other : fitted) {
-            if (other->Type == part.Type) {
-                std::erase(weapon.Attachments, other->AttachmentId);
-            }
-        }
-        if (!part.IsDefault || part.IsSkin()) {
-            weapon.Attachments.push_back(part.AttachmentId);
-        }
-    }
 };
 
 struct Consumables {
     int32_t amount = 0;
 
-    void operator()(Gui& gui, const DebugTarget& target, core::EntitiesContext& entities,
-                    const inventory::IConsumableItemsDatabase& table, weapons::IConsumableController& controller) {
-        auto* own = entities.TryGet<weapons::Consumable>(target.Get());
+    void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
+                    const inventory::IConsumableItemsDatabase& table, const weapons::IConsumableController& controller,
+                    match::IDebugCommandHandler& match) {
+        const auto* own = entities.TryGet<weapons::Consumable>(target.Get());
         gui.Label(core::Format("<b>Consumable for {0}</b>", target.Get()));
         if (!own) {
             return gui.Label("No players on scene");
@@ -177,20 +162,23 @@ struct Consumables {
             const Gui::Group row = gui.Row();
             const char* reason = own->ConsumableId.IsNull() ? "None is selected." : "";
             if (gui.ButtonUnless(reason, "Give for current")) {
-                own->Quantity = static_cast<int32_t>(
+                weapons::Consumable more = *own;
+                more.Quantity = static_cast<int32_t>(
                     std::clamp<int64_t>(int64_t{own->Quantity} + amount, 0, std::numeric_limits<int32_t>::max()));
+                match.Do(match::SetConsumableCommand{target.Get(), more});
             }
             gui.Number(amount, 60, Unreadable);
             if (gui.Button(controller.InfiniteUseCheat ? "Use by rules" : "Use always")) {
-                controller.InfiniteUseCheat = !controller.InfiniteUseCheat;
+                match.Do(match::SwitchCommand{match::EMatchSwitch::InfiniteConsumables, !controller.InfiniteUseCheat});
             }
         }
         gui.Label("Give consumable:");
         for (const inventory::ConsumableItem& item : table.GetItems()) {
             if (gui.Button(item.ParentId.ToText(), PanelWidth)) {
-                own->ConsumableId = item.ParentId;
-                own->MaxUsesCount = item.UsesInLife; // whoever came without had none
-                own->CurrentUsesCount = own->MaxUsesCount;
+                weapons::Consumable other = *own;
+                other.ConsumableId = item.ParentId;
+                other.MaxUsesCount = other.CurrentUsesCount = item.UsesInLife; // whoever came without had none
+                match.Do(match::SetConsumableCommand{target.Get(), other});
             }
         }
     }
@@ -199,8 +187,9 @@ struct Consumables {
 /// Drawings of shots, and how they fly.
 struct Bullets {
     void operator()(Gui& gui, HitBoxGizmo& hitBoxes, PlayerAimingDebugGizmo& aiming, GizmoSerializer& serializer,
-                    weapons::WeaponsSettings& settings, const players::MatchInfo& match) const {
-        const bool isOnline = match.GameplayType == game::EGameplayType::Network;
+                    weapons::WeaponsSettings& settings, const players::MatchInfo& info,
+                    match::IDebugCommandHandler& match) const {
+        const bool isOnline = info.GameplayType == game::EGameplayType::Network;
         gui.Label("<b>Gizmos</b>");
         {
             const Gui::Group box = gui.Box(PanelWidth);
@@ -220,8 +209,14 @@ struct Bullets {
         }
         gui.Label("<b>Settings</b>");
         const Gui::Group box = gui.Box(PanelWidth);
-        settings.BulletMagnetism = gui.Toggle("Bullet Magnetism", settings.BulletMagnetism);
-        settings.AccuracyEnabled = gui.Toggle("Weapon Accuracy", settings.AccuracyEnabled);
+        if (isOnline) { // of what this device predicts
+            settings.BulletMagnetism = gui.Toggle("Bullet Magnetism", settings.BulletMagnetism);
+            settings.AccuracyEnabled = gui.Toggle("Weapon Accuracy", settings.AccuracyEnabled);
+        } else {
+            using enum match::EMatchSwitch;
+            LayOutMatchSwitch(gui, "Bullet Magnetism", BulletMagnetism, settings.BulletMagnetism, match);
+            LayOutMatchSwitch(gui, "Weapon Accuracy", WeaponAccuracy, settings.AccuracyEnabled, match);
+        }
     }
 
     static void LayOutSwitches(Gui& gui, const char* caption, IDebugGizmo& gizmo, GizmoSerializer& serializer) {

@@ -49,14 +49,23 @@ WorldState TickOf(int32_t timestamp, const EntityRecord& record, core::EntityId 
     return tick;
 }
 
-bool TellsMotion(const WorldState& tick) {
+template <class F>
+static bool HasPlayer(const WorldState& tick, F fits) {
     for (const auto& [id, entity] : *tick.EntitiesState) {
         const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity);
-        if (player && (*player)->Body) {
+        if (player && fits(**player)) {
             return true;
         }
     }
     return false;
+}
+
+bool TellsMotion(const WorldState& tick) {
+    return HasPlayer(tick, [](const PlayerStateDto& player) { return player.Body.has_value(); });
+}
+
+bool TellsAll(const WorldState& tick) {
+    return HasPlayer(tick, [](const PlayerStateDto& player) { return player.Body && player.Character; });
 }
 
 } // namespace net

@@ -26,7 +26,7 @@ constexpr const char* recordedName<LootStateDtoS2C> = "Protocol.LootStateDtoS2C,
 template <>
 constexpr const char* recordedName<MatchStateDtoS2C> = "Protocol.MatchStateDtoS2C, Protocol";
 
-BOOST_DESCRIBE_STRUCT(WorldState, (), (Timestamp, EntitiesState, DefaultOffset, Standing))
+BOOST_DESCRIBE_STRUCT(WorldState, (), (Timestamp, EntitiesState, DefaultOffset, Standing, Newcomers))
 
 template <class T>
 static const T& RecordOf(const T& value) {

@@ -58,6 +58,7 @@ struct GameRecordData {
     int32_t LastTimestamp = 0;
     game::EReplayType Type = game::EReplayType::InputsReplay; // of its first tick
     std::shared_ptr<ReplayTicks> Ticks;
+    int32_t SeenFrom = 0; // all before that time is played fast
 };
 
 /// The match in which it is seen again. One of an unknown mode is an error.

@@ -13,41 +13,7 @@ std::string RecordingName(core::LocalTime start) {
     return name;
 }
 
-GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
-                           const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
-                           core::EntitiesContext& entities, players::IPlayerInputHandler& door,
-                           const InputWriter& inputs, const match::MatchStanding& standing,
-                           game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events,
-                           match::DebugCommandHandler* testers)
-    : _match(match),
-      _players(players),
-      _rules(rules),
-      _clock(clock),
-      _entities(entities),
-      _inputs(inputs),
-      _standing(standing),
-      _settings(settings),
-      _states(states) {
-    if (events) {
-        events->OnRecord.Subscribe(_listening, [this](const EntityRecord& record) {
-            if (_isActive) {
-                _events.push_back(record);
-            }
-        });
-    } else {
-        door.InputCommand.Subscribe(_listening,
-                                    [this](core::EntityId player, const players::UnprocessedPlayerInputRudp& command) {
-                                        _commands.emplace_back(player, ProtocolExtensions::ToDto(command));
-                                    });
-    }
-    if (testers && !states) {
-        testers->OnCommand.Subscribe(_listening, [this](const match::DebugCommand& command) {
-            _testerCommands.push_back(DebugCommandSerializer::Serialize(command).CommandJson.value_or(""));
-        });
-    }
-}
-
-players::MatchInfo GameRecorder::Describe() const {
+players::MatchInfo ARecorder::Describe() const {
     players::MatchInfo match = _match;
     match.Players = _players.Values();
     for (players::PlayerInfo& player : match.Players) {
@@ -60,24 +26,19 @@ players::MatchInfo GameRecorder::Describe() const {
     return match;
 }
 
-void GameRecorder::Start() {
+void ARecorder::Start() {
     _clock.Reset();
-    const players::MatchInfo match = Describe();
-    for (const players::PlayerInfo& player : match.Players) {
-        _known.push_back(player.Id);
-    }
     const std::string& file = _settings.File;
     _recording = std::make_unique<RecordingFile>(
-        file.empty() ? RecordingName(core::ToLocalTime(core::DeviceTime())) : file, match);
+        file.empty() ? RecordingName(core::ToLocalTime(core::DeviceTime())) : file, Describe());
     for (ReplayTick& tick : std::exchange(_ticksBefore, {})) {
         _recording->Add(std::move(tick));
     }
     _hasBegun = true;
     _isActive = true;
-    _isFirst = true;
 }
 
-void GameRecorder::Save() {
+void ARecorder::Save() {
     if (const auto recording = std::exchange(_recording, nullptr)) {
         recording->Save();
         if (!std::exchange(_settings.File, {}).empty()) {
@@ -86,14 +47,14 @@ void GameRecorder::Save() {
     }
 }
 
-void GameRecorder::OnApplicationQuit() {
+void ARecorder::OnApplicationQuit() {
     if (_isActive && !_settings.File.empty()) {
         Stop();
         Save();
     }
 }
 
-void GameRecorder::Add(ReplayTick tick) {
+void ARecorder::Add(ReplayTick tick) {
     if (_isActive) {
         _recording->Add(std::move(tick));
     } else if (!_hasBegun) {
@@ -101,11 +62,55 @@ void GameRecorder::Add(ReplayTick tick) {
     }
 }
 
+GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
+                           const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
+                           core::EntitiesContext& entities, players::IPlayerInputHandler& door,
+                           const InputWriter& inputs, const match::MatchStanding& standing,
+                           game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events,
+                           match::DebugCommandHandler* outside)
+    : Extends(match, players, rules, clock, entities, settings),
+      _players(players),
+      _inputs(inputs),
+      _standing(standing),
+      _states(states),
+      _outside(states ? nullptr : outside) {
+    if (events) {
+        events->OnRecord.Subscribe(_listening, [this](const EntityRecord& record) {
+            if (IsActive()) {
+                _events.push_back(record);
+            }
+        });
+    } else {
+        door.InputCommand.Subscribe(_listening,
+                                    [this](core::EntityId player, const players::UnprocessedPlayerInputRudp& command) {
+                                        _commands.emplace_back(player, ProtocolExtensions::ToDto(command));
+                                    });
+    }
+    if (_outside) {
+        _outside->OnCommand.Subscribe(_listening, [this](const match::DebugCommand& command) { Keep(command); });
+    }
+}
+
+void GameRecorder::Keep(const match::DebugCommand& command) {
+    _testerCommands.push_back(DebugCommandSerializer::Serialize(command).CommandJson.value_or(""));
+}
+
+void GameRecorder::Start() {
+    ARecorder::Start();
+    _isFirst = true;
+    for (const players::PlayerInfo& player : _players.Values()) {
+        _known.push_back(player.Id);
+    }
+    if (_outside) { // what a tester has switched in a match before holds here, too
+        std::ranges::for_each(_outside->SwitchCommands(), [this](const match::DebugCommand& one) { Keep(one); });
+    }
+}
+
 void GameRecorder::EarlyUpdate(float deltaTime) {
     if (_states || std::exchange(_isLoading, false)) {
         return;
     }
-    PlayerInputState frame{.Timestamp = _isActive ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};
+    PlayerInputState frame{.Timestamp = IsActive() ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};
     if (!_testerCommands.empty()) {
         frame.TesterCommands = std::exchange(_testerCommands, {});
     }
@@ -126,8 +131,20 @@ void GameRecorder::EarlyUpdate(float deltaTime) {
     }
 }
 
+std::vector<players::PlayerInfo> GameRecorder::Newcomers() {
+    std::vector<players::PlayerInfo> newcomers;
+    for (const players::Player& player : _entities.Values<players::Player>()) {
+        if (std::ranges::count(_known, player.Id) == 0) {
+            _known.push_back(player.Id);
+            newcomers.push_back(_players.Get(player.Id));
+            newcomers.back().Type = players::EPlayerType::Remote;
+        }
+    }
+    return newcomers;
+}
+
 void GameRecorder::LateUpdate(float) {
-    if (!_states || !_isActive) {
+    if (!_states || !IsActive()) {
         return;
     }
     const auto events = std::exchange(_events, {});
@@ -136,12 +153,9 @@ void GameRecorder::LateUpdate(float) {
         all.Standing = StandingWriter().Changes(_standing);
         return Add(std::move(all));
     }
-    WorldState motion = _states->WriteState();
-    for (auto&& [id, player] : _entities.All<players::Player>()) {
-        if (std::ranges::count(_known, player.Id) == 0) { // who is described must be there from the start on
-            motion.EntitiesState->Remove(id.Value);
-        }
-    }
+    std::vector<players::PlayerInfo> newcomers = Newcomers();
+    WorldState motion = newcomers.empty() ? _states->WriteState() : _states->WriteFullState();
+    motion.Newcomers = std::move(newcomers);
     const core::EntityId matchState = _entities.TryGetSingle<match::MatchState>().first;
     for (const EntityRecord& record : events) {
         Add(TickOf(motion.Timestamp, record, matchState));

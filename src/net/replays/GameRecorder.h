@@ -22,51 +22,70 @@ public:
     virtual void Save() = 0;
 };
 
-/// Keeps what happens in each frame: where the match tells of itself, how everybody stands, and else what everybody
-/// does. It comes after all that give inputs, and after who tells.
-class GameRecorder final : public core::Implements<IGameRecorder, core::IEarlyUpdatable, core::ILateUpdatable,
-                                                   core::IApplicationQuitListener, core::IDisposable> {
+/// The file of a match: it has what was added before the start, too, until it is saved.
+class ARecorder : public core::Implements<IGameRecorder, core::IApplicationQuitListener, core::IDisposable> {
 public:
-    GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
-                 const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
-                 core::EntitiesContext& entities, players::IPlayerInputHandler& door, const InputWriter& writer,
-                 const match::MatchStanding& standing, game::ReplaysSettings& settings, IWorldStateWriter* states,
-                 RemoteEventsSender* events, match::DebugCommandHandler* testers);
+    ARecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
+              const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
+              core::EntitiesContext& entities, game::ReplaysSettings& settings)
+        : _clock(clock), _entities(entities), _match(match), _players(players), _rules(rules), _settings(settings) {}
 
     bool IsActive() const override { return _isActive; }
     void Start() override;
     void Stop() override { _isActive = false; }
     void Save() override;
-
-    void EarlyUpdate(float deltaTime) override;
-    void LateUpdate(float deltaTime) override;
     /// Who has named a file wants it, however far the match has come.
     void OnApplicationQuit() override;
     void Dispose() override { OnApplicationQuit(); }
 
+protected:
+    void Add(ReplayTick tick);
+
+    core::ITimeStampProvider& _clock;
+    core::EntitiesContext& _entities;
+    core::Lifetime _listening;
+
 private:
     players::MatchInfo Describe() const;
-    void Add(ReplayTick tick);
 
     const players::MatchInfo& _match;
     const players::IPlayersInfoDatabase& _players;
     const match::ICommonSettingsHelper& _rules;
-    core::ITimeStampProvider& _clock;
-    core::EntitiesContext& _entities;
+    game::ReplaysSettings& _settings;
+    std::vector<ReplayTick> _ticksBefore; // the start
+    std::unique_ptr<RecordingFile> _recording;
+    bool _hasBegun = false;
+    bool _isActive = false;
+};
+
+/// Keeps what happens in each frame: where the match tells of itself, how everybody stands, and else what everybody
+/// does. It comes after all that give inputs, and after who tells.
+class GameRecorder final : public core::Extends<ARecorder, core::IEarlyUpdatable, core::ILateUpdatable> {
+public:
+    GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
+                 const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
+                 core::EntitiesContext& entities, players::IPlayerInputHandler& door, const InputWriter& writer,
+                 const match::MatchStanding& standing, game::ReplaysSettings& settings, IWorldStateWriter* states,
+                 RemoteEventsSender* events, match::DebugCommandHandler* outside);
+
+    void Start() override;
+    void EarlyUpdate(float deltaTime) override;
+    void LateUpdate(float deltaTime) override;
+
+private:
+    std::vector<players::PlayerInfo> Newcomers();
+    void Keep(const match::DebugCommand& command);
+
+    const players::IPlayersInfoDatabase& _players;
     const InputWriter& _inputs;
     const match::MatchStanding& _standing;
-    game::ReplaysSettings& _settings;
     IWorldStateWriter* _states; // null where inputs are recorded
-    core::Lifetime _listening;
+    match::DebugCommandHandler* _outside;
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
     std::vector<EntityRecord> _events;                                // the same
     std::vector<std::string> _testerCommands;                         // the same
-    std::vector<ReplayTick> _ticksBefore;                             // the start
-    std::vector<core::PlayerId> _known;                               // since then
-    std::unique_ptr<RecordingFile> _recording;
-    bool _isLoading = true; // in the first frame, which is as long as it took
-    bool _hasBegun = false;
-    bool _isActive = false;
+    std::vector<core::PlayerId> _known;                               // whom the recording has described
+    bool _isLoading = true;                                           // in the first frame, which is as long as it took
     bool _isFirst = false;
 };
 

@@ -114,7 +114,7 @@ void GameReplayer::LateUpdate(float) {
 
 void GameReplayer::DoAsTesters(const PlayerInputState& tick) {
     for (const std::string& command : tick.TesterCommands.value_or(std::vector<std::string>())) {
-        core::Attempt([&] { _testers->Do(DebugCommandSerializer::Deserialize({command})); });
+        core::Attempt([&] { _testers.Do(DebugCommandSerializer::Deserialize({command})); });
     }
 }
 
@@ -130,6 +130,15 @@ void GameReplayer::Apply(const PlayerInputState& tick, float deltaTime) {
 void GameReplayer::Apply(const WorldState& tick, float) {
     if (!_states) {
         return;
+    }
+    for (const players::PlayerInfo& player : tick.Newcomers) {
+        Enter(player, _players, _profiles);
+    }
+    if (!tick.EntitiesState) {
+        return;
+    }
+    if (TellsAll(tick)) {
+        return _states->ApplyFirstState(tick);
     }
     ForEachAnnounced(tick, [this](const EntityRecord& record) { core::Attempt([&] { _events->Apply(record); }); });
     if (TellsMotion(tick)) {

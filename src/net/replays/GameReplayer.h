@@ -28,6 +28,10 @@ public:
     virtual std::optional<float> NextFrameSeconds() = 0;
     /// The next update is that frame.
     virtual void TakeFrame() = 0;
+
+    /// All until then is of no interest, and played fast by hosts that show it. Nobody goes back.
+    virtual void SkipTo(int32_t timestamp) = 0;
+    virtual bool IsSkipping() const = 0;
 };
 
 /// Leads to the match that was recorded.
@@ -43,15 +47,18 @@ class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUp
 public:
     /// States and events are absent where inputs lead the players.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
-                 match::MatchStanding& standing, InputApplicator& inputs, IWorldStateApplicator* states,
-                 RemoteEventsApplicator* events, match::DebugCommandHandler* testers)
+                 match::MatchStanding& standing, players::IPlayersInfoDatabase& players,
+                 players::IProfileDatabase& profiles, InputApplicator& inputs, match::DebugCommandHandler& testers,
+                 IWorldStateApplicator* states, RemoteEventsApplicator* events)
         : _clock(clock),
           _match(match),
           _standing(standing),
+          _players(players),
+          _profiles(profiles),
           _inputs(inputs),
+          _testers(testers),
           _states(states),
-          _events(events),
-          _testers(testers) {
+          _events(events) {
         SetReplayData(record);
     }
 
@@ -63,6 +70,8 @@ public:
     void Stop() override;
     std::optional<float> NextFrameSeconds() override;
     void TakeFrame() override { _hasFrame = true; }
+    void SkipTo(int32_t timestamp) override { _record.SeenFrom = timestamp; }
+    bool IsSkipping() const override { return _isActive && _clock.TimeStamp() < _record.SeenFrom; }
     void EarlyUpdate(float deltaTime) override;
     /// Does what testers did between this frame and the next.
     void LateUpdate(float deltaTime) override;
@@ -81,10 +90,12 @@ private:
     core::ITimeStampProvider& _clock;
     const match::IGameplayFsm& _match;
     match::MatchStanding& _standing;
+    players::IPlayersInfoDatabase& _players;
+    players::IProfileDatabase& _profiles;
     InputApplicator& _inputs;
+    match::DebugCommandHandler& _testers;
     IWorldStateApplicator* _states;
     RemoteEventsApplicator* _events;
-    match::DebugCommandHandler* _testers;
     GameRecordData _record;
     bool _isActive = false;
     bool _hasEnded = false;

@@ -1,5 +1,6 @@
 #include "net/replays/ReplayInstallers.h"
 
+#include "net/replays/OnlineRecorder.h"
 #include "net/replays/ReplayPerfomanceCollector.h"
 #include "net/replays/ReplaysHandler.h"
 #include "net/sync/SyncInstallers.h"
@@ -10,6 +11,11 @@ void RawRecorderInstaller::InstallBindings() {
     core::Container& match = Container();
     const auto& settings = match.Get<game::ReplaysSettings>();
     if (!settings.RecordingEnabled) {
+        return;
+    }
+    if (match.Get<players::MatchInfo>().GameplayType == game::EGameplayType::Network) {
+        match.Bind<OnlineRecorder>();
+        match.Bind<ReplaysHandler>();
         return;
     }
     if (settings.Type == game::EReplayType::StatesReplay) {

@@ -4,7 +4,8 @@
 
 namespace net {
 
-/// For a match on this device: records it, if its settings say so when it is composed. After all who give inputs.
+/// Records a match, if its settings say so when it is composed: one of this device after all who give inputs, and one
+/// that a server plays as it is told.
 class RawRecorderInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

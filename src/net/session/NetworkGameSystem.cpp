@@ -111,15 +111,7 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
 void NetworkGameSystem::OnPlayerEntered(const players::PlayerInfo& player) {
     core::Logger::Log("EnterPlayer {0} count {1} id {2} Name {3}", player.Type, _infos.Values().size(), player.Id,
                       player.Name);
-    if (_infos.Get(player.Id).Id != player.Id) {
-        return _infos.Add(player.Id, player);
-    }
-    _infos.Set(player.Id, player); // who takes a bot's place has its body, too
-    for (players::Profile& profile : _profiles.Values()) {
-        if (profile.Id == player.Id) {
-            profile.Nickname = player.Name;
-        }
-    }
+    Enter(player, _infos, _profiles);
 }
 
 void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {

@@ -17,6 +17,10 @@ std::string NameOf() {
         return "GameCommon.Identificators.EntityId, GameCommon";
     } else if constexpr (std::same_as<T, inventory::ItemId>) {
         return "Core.Inventory.ItemId, Logics";
+    } else if constexpr (std::same_as<T, inventory::AbilityId>) {
+        return "Core.Inventory.AbilityId, Logics";
+    } else if constexpr (std::same_as<T, inventory::AttachmentId>) {
+        return "Core.Inventory.AttachmentId, Logics";
     } else if constexpr (std::same_as<T, core::Vector3>) {
         return "btVector3, LinearMath";
     } else if constexpr (std::same_as<T, core::Quaternion>) {
@@ -50,8 +54,9 @@ void ForEachField(T& value, F use) {
     }
 }
 
+/// Players are written as recordings have them.
 template <class T>
-constexpr bool IsObject = std::is_class_v<T> && !std::same_as<T, std::string>;
+constexpr bool IsObject = std::is_class_v<T> && !std::same_as<T, std::string> && !std::same_as<T, players::PlayerInfo>;
 
 template <class T>
 void Write(core::JsonWriter& writer, const T& value) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/protocol/MatchRecords.h"
+#include "players/registry/PlayerInfo.h"
 
 #include <variant>
 
@@ -16,7 +17,9 @@ struct WorldState {
     int32_t Timestamp = 0;                 // milliseconds of the match's clock
     std::optional<Entities> EntitiesState; // absent: there is no state at all
     int32_t DefaultOffset = 0;             // of no concern here, but handed on
-    std::string Standing;                  // of recordings: what has changed of it, as StandingWriter has it
+    // Of recordings alone
+    std::string Standing;                       // what has changed of it, as StandingWriter has it
+    std::vector<players::PlayerInfo> Newcomers; // or who plays on in a bot's place
 };
 
 namespace ProtocolExtensions {

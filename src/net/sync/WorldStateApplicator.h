@@ -14,6 +14,10 @@ public:
     virtual const WorldState::Entities& ReplicatedEntities() const = 0;
 };
 
+/// Somebody enters a running match, maybe in a bot's place, whose number and body are his then.
+void Enter(const players::PlayerInfo& player, players::IPlayersInfoDatabase& infos,
+           players::IProfileDatabase& profiles);
+
 /// Makes a match what its states tell.
 class IWorldStateApplicator {
 public:

@@ -111,7 +111,7 @@ std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
 }
 
 PlayerInfo OnlineRoster::CreateBot(EPlayerTeam team) {
-    PlayerInfo bot{.Id = ++_lastId, .Name = _names.GetName(), .Type = players::EPlayerType::Bot, .Team = team};
+    PlayerInfo bot{.Id = ++_lastId, .Type = players::EPlayerType::Bot, .Team = team};
     _bots.Draw(bot);
     // Which don't travel, so nobody has them.
     bot.LoadoutInfo.Armor = bot.LoadoutInfo.ConsumableId = {};

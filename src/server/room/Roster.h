@@ -59,9 +59,9 @@ inline bool StandTogether(std::ptrdiff_t people, const players::PlayersTeamSetti
 /// The guests in their order, as 1 and so on, and bots in every free place.
 class OnlineRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
-    OnlineRoster(const Guests& guests, const Admission& admission, bots::IAiNamesProvider& names, match::IBotDraw& bots,
+    OnlineRoster(const Guests& guests, const Admission& admission, match::IBotDraw& bots,
                  const match::ICommonSettingsHelper& mode)
-        : _guests(guests), _admission(admission), _names(names), _bots(bots), _mode(mode) {}
+        : _guests(guests), _admission(admission), _bots(bots), _mode(mode) {}
 
     std::vector<players::PlayerInfo> CreatePlayersList() override;
     players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId) override;
@@ -73,7 +73,6 @@ private:
 
     const Guests& _guests;
     const Admission& _admission;
-    bots::IAiNamesProvider& _names;
     match::IBotDraw& _bots;
     const match::ICommonSettingsHelper& _mode;
     int32_t _lastId = 0;

@@ -1,4 +1,5 @@
 #include "bots/HeadlessMatch.h"
+#include "inventory/ItemsConst.h"
 #include "match/modes/PlayersScores.h"
 #include "net/replays/GameRecorder.h"
 #include "net/replays/GameReplayer.h"
@@ -16,6 +17,8 @@ namespace {
 using namespace net;
 using game::EGameMode;
 using game::EReplayType;
+
+using inventory::AbilityId;
 
 constexpr int FramesPerSecond = bots::HeadlessMatch::FramesPerSecond;
 
@@ -129,14 +132,27 @@ TEST(Replays, HoldWhatTestersDid) {
                        EReplayType::InputsReplay, file);
         match.Frame();
         const auto [self, player] = *match.Get<core::EntitiesContext>().All<players::Player>().begin();
-        const match::DebugCommand commands[] = {match::ProtectPlayerCommand{self, true, true},
-                                                match::KillEnemiesCommand{self},
-                                                match::ChangeWeaponCommand{self, inventory::ItemId("Weapon.HeavyRain")},
-                                                match::SetTimerTimeCommand{100},
-                                                match::SendDamageCommand{self, 9999},
-                                                match::FullHealthCommand{self},
-                                                match::ProtectPlayerCommand{self},
-                                                match::SetPlayerFatCommand{self}};
+        const players::PlayerInfo bot = match.Get<players::IPlayersInfoDatabase>().Get(player.Id);
+        const weapons::Consumable grenades{.OwnerId = self,
+                                           .ConsumableId = inventory::ItemsConst::Grenade,
+                                           .Quantity = 9,
+                                           .CurrentUsesCount = 9,
+                                           .MaxUsesCount = 9};
+        const match::DebugCommand commands[] = {
+            match::AddBotCommand{.Bot = bot, .IsAtSpawnPoint = true, .RandomSeed = 7},
+            match::HelpPlayerCommand{self},
+            match::SwitchCommand{match::EMatchSwitch::UnlimitedMagazineAmmo, true},
+            match::SetConsumableCommand{self, grenades},
+            match::AddPassiveAbilityCommand{self, AbilityId("Passive.Agility"), 1},
+            match::RemoveAuraCommand{self, 0},
+            match::ProtectPlayerCommand{self, true, true},
+            match::KillEnemiesCommand{self},
+            match::ChangeWeaponCommand{self, inventory::ItemId("Weapon.HeavyRain")},
+            match::SetTimerTimeCommand{100},
+            match::SendDamageCommand{self, 9999},
+            match::FullHealthCommand{self},
+            match::ProtectPlayerCommand{self},
+            match::SetPlayerFatCommand{self}};
         for (const match::DebugCommand& command : commands) {
             for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) {
                 match.Frame();
@@ -241,6 +257,8 @@ TEST(Replays, MeasureHowFastTheyAreDrawn) {
         void Stop() override {}
         std::optional<float> NextFrameSeconds() override { return {}; }
         void TakeFrame() override {}
+        void SkipTo(int32_t) override {}
+        bool IsSkipping() const override { return false; }
         bool isActive = true;
     } player;
     core::HostClock clock;

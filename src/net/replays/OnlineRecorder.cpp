@@ -1,0 +1,51 @@
+#include "net/replays/OnlineRecorder.h"
+
+#include "net/replays/AnnouncedTicks.h"
+
+namespace net {
+
+OnlineRecorder::OnlineRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
+                               const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
+                               core::EntitiesContext& entities, game::ReplaysSettings& settings,
+                               IGameNetworkService& server)
+    : Extends(match, players, rules, clock, entities, settings) {
+    server.Disconnected().Subscribe(_listening, [this] { _hasWorld = false; });
+    server.ApplyFirstStateReceived().Subscribe(_listening,
+                                               [this](const ApplyFirstStateDtoS2C& message) { OnFullState(message); });
+    server.WorldStateReceived().Subscribe(_listening, [this](const WorldState& state) {
+        if (_hasWorld) {
+            OnState(state);
+        }
+    });
+    server.RecordReceived().Subscribe(_listening, [this](const EntityRecord& record) {
+        if (_hasWorld) {
+            Add(TickOf(_time, record, _entities.TryGetSingle<match::MatchState>().first));
+        }
+    });
+    server.EnterPlayerInfoReceived().Subscribe(_listening, [this](const players::EnterPlayerInfo& info) {
+        WorldState entry{.Timestamp = _time, .Newcomers = {info.NewPlayer}};
+        entry.EntitiesState.emplace();
+        if (_serverTime) { // else the recording's beginning has him
+            Add(std::move(entry));
+        }
+    });
+}
+
+void OnlineRecorder::OnFullState(const ApplyFirstStateDtoS2C& message) {
+    if (!message.IsReceived && message.FullWorldStateDto && !std::exchange(_hasWorld, true)) {
+        OnState(ProtocolExtensions::ToClient(*message.FullWorldStateDto));
+    }
+}
+
+void OnlineRecorder::OnState(WorldState state) {
+    if (!_serverTime) {
+        _serverTime = state.Timestamp;
+    }
+    const int32_t time = state.Timestamp - *_serverTime;
+    if (state.EntitiesState && time >= _time) { // an older one may have been overtaken
+        state.Timestamp = _time = time;
+        Add(std::move(state));
+    }
+}
+
+} // namespace net
