@@ -5,6 +5,7 @@
 #include "core/text/StringConverter.h"
 #include "platform/drawing/Views.h"
 #include "shell/scenery/Things.h"
+#include "shell/scenery/kit/Parts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,6 +38,11 @@ Color Mixed(const Color& a, const Color& b, float share) {
     return {std::lerp(a.r, b.r, share), std::lerp(a.g, b.g, share), std::lerp(a.b, b.b, share)};
 }
 
+/// What lies under a wall's surface, or mends it.
+std::string_view WearOf(std::string_view pattern) {
+    return pattern == "Sheets" ? "Plate" : pattern == "Boards" ? "Batten" : pattern == "Tiles" ? "Vent" : "Bricks";
+}
+
 bool IsSurface(const SolidPiece& piece) {
     constexpr std::string_view kinds[] = {"Floor", "Wall", "Beam", "Stairs", "Bridge", "Ramp"};
     return std::ranges::count(kinds, piece.kind) > 0;
@@ -59,6 +65,11 @@ Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) :
         _blocks.push_back(block);
         if (isWall) {
             _walls.push_back(block);
+        }
+    }
+    for (const SceneryThing& thing : scenery.Things) {
+        for (const btTransform& place : shell::PlacesOf(thing)) {
+            _things.emplace_back(place, shell::SizeOf(thing, KindOf(thing.Kind)));
         }
     }
     std::ranges::for_each(pieces, [this](const SolidPiece& piece) { AddPiece(piece); });
@@ -147,7 +158,7 @@ void Dressing::AddTurnedSurface(const SolidPiece& piece) {
     builder.SetFrame(btTransform(piece.turn, piece.center));
     builder.Paint(Mixed(PaintOf("Oak"), PaintOf(area.Floor), 0.3f), Pattern::Boards);
     builder.AddBox({}, piece.size);
-    builder.Paint(PaintOf(area.Accent));
+    builder.Paint(PaintOf(area.Accent), Pattern::Timber);
     for (const float side : {-1.0f, 1.0f}) {
         builder.AddBox({side * (piece.size.x() / 2 - 0.04f), piece.size.y() / 2 - 0.03f, 0},
                        {0.12f, 0.1f, piece.size.z()});
@@ -211,21 +222,121 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
             } else if (piece.kind == "Bridge") {
                 builder.Paint(PaintOf("Wood"), Pattern::Boards);
             } else if (axis == 1 && piece.kind == "Floor") {
+                if (!area.Name.empty() && area.FloorPattern != "Boards") {
+                    AddFloorWear(corners);
+                }
                 builder.Paint(PaintOf(area.Floor), PatternOf(area.FloorPattern));
             } else if (axis == 1) {
                 builder.Paint(Pale, Pattern::Blocks);
+                AddStrip(corners, outwards, 0.05f);
+                continue;
             } else if (hasLedge && middle.y() > high.y() - LedgeHeight) {
                 builder.Paint(PaintOf(area.Accent), Pattern::Stripes);
             } else if (height > 0 && height < FootHeight) {
-                builder.Paint(Foot, Pattern::Blocks);
+                builder.Paint(Foot, Pattern::Plaster);
+                AddStrip(corners, outwards, 0.03f);
+                continue;
             } else if (height > 0 && height < DadoHeight && !area.Dado.empty()) {
                 builder.Paint(PaintOf(area.Dado), PatternOf(area.WallPattern));
             } else {
+                AddWear(corners, outwards, area);
                 builder.Paint(PaintOf(area.Wall), PatternOf(area.WallPattern));
             }
             builder.AddSide(corners, outwards);
         }
     }
+}
+
+void Dressing::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& outwards, float out) {
+    platform::MeshBuilder& builder = BuilderAt((corners[0] + corners[2]) / 2);
+    const Vector3 middle = (corners[0] + corners[2]) / 2;
+    std::array<Vector3, 4> front;
+    for (size_t i = 0; i < 4; ++i) {
+        const Vector3 away = corners[i] - middle;
+        const Vector3 aside(std::copysign(out, away.x()), 0, std::copysign(out, away.z()));
+        front[i] = corners[i] + outwards * out + aside * (Vector3(1, 1, 1) - Vector3(outwards.absolute()));
+    }
+    builder.AddSide(front, outwards);
+    const Vector3 down(0, -0.12f, 0);
+    for (size_t i = 0; i < 4; ++i) { // what one sees of its edge from above, or from beside a wall's top
+        const Vector3 a = front[i], b = front[(i + 1) % 4];
+        const Vector3 edge((a + b) / 2 - (middle + outwards * out));
+        const bool isTop = outwards.y() != 0;
+        if (isTop || edge.y() > 0.01f) {
+            const Vector3 back(isTop ? down : Vector3(outwards * -out));
+            const Vector3 side[] = {a, b, Vector3(b + back), Vector3(a + back)};
+            builder.AddSide(side, isTop ? edge : Vector3(0, 1, 0));
+        }
+    }
+}
+
+void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& outwards, const shell::SceneryArea& area) {
+    constexpr float Apart = 4.2f; // metres
+    constexpr float Lowest = 1.3f;
+    const Vector3 along = Vector3(0, 1, 0).cross(outwards);
+    const float left = std::min(corners[0].dot(along), corners[2].dot(along));
+    const float length = std::abs((corners[2] - corners[0]).dot(along));
+    const float bottom = std::max(corners[0].y(), area.From[1] + Lowest);
+    const float height = corners[2].y() - bottom;
+    const int count = area.Name.empty() ? 0 : static_cast<int>(length / Apart + 0.4f); // nobody comes where none is
+    const btMatrix3x3 turn(along.x(), 0, outwards.x(), along.y(), 1, outwards.y(), along.z(), 0, outwards.z());
+    const Vector3 wall = outwards * corners[0].dot(outwards);
+    for (int i = 0; i < count; ++i) {
+        const int seed = static_cast<int>(std::abs(left * 5 + corners[0].dot(outwards) * 11 + bottom * 3)) + 7 * i;
+        const std::string_view names[] = {"Vent", "Conduit", WearOf(area.WallPattern), WearOf(area.WallPattern)};
+        const KitKind& kind = KindOf(names[static_cast<int>(4 * shell::Chance(seed + 3))]);
+        const bool isAsHigh = kind.name == "Conduit";
+        const Vector3 size(kind.size.x(), isAsHigh ? height : kind.size.y(), kind.size.z());
+        const float share = (static_cast<float>(i) + 0.25f + 0.5f * shell::Chance(seed)) / static_cast<float>(count);
+        const float foot = bottom + (height - size.y()) * 0.6f * shell::Chance(seed + 5);
+        const btTransform place(turn, wall + along * (left + share * length) + Vector3(0, foot, 0));
+        if (height > 0.8f && size.y() <= height && HasRoom(place, size)) {
+            const Color paint = kind.name == "Bricks"   ? PaintOf("Brick")
+                                : kind.name == "Batten" ? PaintOf(area.Wall)
+                                                        : Mixed(PaintOf(area.Wall), PaintOf("Steel"), 0.35f);
+            platform::MeshBuilder& builder = BuilderAt(place.getOrigin());
+            builder.SetFrame(place);
+            kind.build(builder, {size, paint, PaintOf(area.Accent), ""});
+            builder.SetFrame(btTransform::getIdentity());
+        }
+    }
+}
+
+/// Lids and drains, on a wide grid.
+void Dressing::AddFloorWear(const std::array<Vector3, 4>& corners) {
+    constexpr float Apart = 8; // metres
+    const float x0 = std::min(corners[0].x(), corners[2].x()), x1 = std::max(corners[0].x(), corners[2].x());
+    const float z0 = std::min(corners[0].z(), corners[2].z()), z1 = std::max(corners[0].z(), corners[2].z());
+    for (float x = x0 + Apart / 2; x < x1 - 1; x += Apart) {
+        for (float z = z0 + Apart / 2; z < z1 - 1; z += Apart) {
+            const int seed = static_cast<int>(std::lround(std::abs(x * 5 + z * 17)));
+            const KitKind& kind = KindOf(shell::Chance(seed) < 0.5f ? "Manhole" : "Drain");
+            const btTransform at(btMatrix3x3::getIdentity(), {x + 2 * shell::Chance(seed + 1) - 1, corners[0].y(),
+                                                              z + 2 * shell::Chance(seed + 2) - 1});
+            if (HasRoom(at, kind.size)) {
+                platform::MeshBuilder& builder = BuilderAt(at.getOrigin());
+                builder.SetFrame(at);
+                kind.build(builder, {kind.size, {}, {}, ""});
+                builder.SetFrame(btTransform::getIdentity());
+            }
+        }
+    }
+}
+
+/// Whether nothing that is only seen is in the way.
+bool Dressing::HasRoom(const btTransform& place, const Vector3& size) const {
+    constexpr float Gap = 0.2f; // metres
+    return std::ranges::none_of(_things, [&](const auto& thing) {
+        const auto& [other, otherSize] = thing;
+        const bool isFlat = otherSize.y() == 0; // on the floor; all else stands before its place
+        const btVector3 all(std::max(otherSize.x(), isFlat ? otherSize.z() : otherSize.y()), otherSize.y(),
+                            isFlat ? std::max(otherSize.x(), otherSize.z()) : otherSize.z()); // pictures are square
+        const btVector3 middle = other * (btVector3(0, all.y(), isFlat ? 0 : all.z()) / 2);
+        const btVector3 reach = place.getBasis().transposeTimes(other.getBasis()).absolute() * (all / 2);
+        const btVector3 away = place.invXform(middle) - btVector3(0, size.y(), size.z()) / 2;
+        const btVector3 apart = away.absolute() - reach - size / 2 - btVector3(Gap, Gap, Gap);
+        return apart.x() < 0 && apart.y() < 0 && apart.z() < 0;
+    });
 }
 
 void Dressing::AddThings(const SceneryThing& thing) {

@@ -38,6 +38,13 @@ private:
     void AddSurface(const SolidPiece& piece);
     void AddTurnedSurface(const SolidPiece& piece);
     void AddSide(const SolidPiece& piece, int axis, float side);
+    /// A side that stands out this far, so that its edges catch the light.
+    void AddStrip(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards, float out);
+    /// Small things on what would be a large empty side.
+    void AddWear(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards,
+                 const shell::SceneryArea& area);
+    void AddFloorWear(const std::array<core::Vector3, 4>& corners);
+    bool HasRoom(const btTransform& place, const core::Vector3& size) const;
     void AddThings(const SceneryThing& thing);
     void AddThing(const shell::KitKind& kind, shell::KitOrder order, const btTransform& place,
                   const SceneryThing& wish);
@@ -49,6 +56,7 @@ private:
     std::vector<Block> _blocks;            // what takes light
     std::vector<platform::Extent> _covers; // what is filled to its sides
     std::vector<MapLamp> _lamps;
+    std::vector<std::pair<btTransform, core::Vector3>> _things;            // places and sizes of what is only seen
     std::map<std::tuple<int, int, bool>, platform::MeshBuilder> _builders; // by cells, what is thin by itself
 };
 

@@ -25,8 +25,7 @@ constexpr Row ThingMaterials[] = {{"Crates", "Wood"},     {"Boxes", "Wood"},    
                                   {"Bench", "Wood"},      {"Sacks", "Textile"},   {"Planter", "Dirt"},
                                   {"Pillar", "Concrete"}, {"Parapet", "Concrete"}};
 /// Of walls and floors; all others are of stone.
-constexpr Row PatternMaterials[] = {
-    {"Boards", "Wood"}, {"Planks", "Wood"}, {"Grid", "Metal"}, {"Sheets", "Metal"}, {"Ribs", "Metal"}};
+constexpr Row PatternMaterials[] = {{"Boards", "Wood"}, {"Grid", "Metal"}, {"Sheets", "Metal"}};
 
 std::string_view Find(std::span<const Row> rows, std::string_view name, std::string_view otherwise) {
     const auto found = std::ranges::find(rows, name, &Row::first);

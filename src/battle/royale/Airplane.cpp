@@ -1,5 +1,7 @@
 #include "battle/royale/Airplane.h"
 
+#include "core/math/QuaternionUtility.h"
+
 namespace battle::royale {
 
 using core::Vector3;
@@ -7,16 +9,16 @@ using core::Vector3;
 static constexpr float Ground = 0; // of all maps that are flown over
 
 Airplane::Airplane(platform::Host& host, const match::AirplaneSettings& settings, match::Flight& flight,
-                   shell::ISoundController& sounds)
+                   shell::ISoundController& sounds, const TeamUiStyleDatabase& styles)
     : _speakers(host.Speakers()),
       _flight(flight),
       _sounds(sounds),
-      _airport(host.Tree().Add("Airport").Add<AirportView>()),
-      _view(host.Tree().Add("Airplane").Add<AirplaneView>()) {
-    const game::SpawnPointInfo& airport = settings.Airport;
-    _airport->Object().SetPositionAndRotation(airport.Position(), airport.Rotation());
-    _view->Object().SetPositionAndRotation(airport.Position() + Vector3(0, AirplaneView::WheelsBelow, 0),
-                                           airport.Rotation());
+      _beside(host.Tree().Add("BesideAirplane")),
+      _view(host.Tree().Add("Airplane").Add<AirplaneView>(styles.Players)) {
+    const btTransform start(settings.Airport.Rotation(), settings.Airport.Position());
+    _view->Object().SetPositionAndRotation(start.getOrigin(), settings.Airport.Rotation());
+    _beside->SetPosition(start * btVector3(-7.5f, 2.6f, -7));
+    Approach(0);
 }
 
 void Airplane::Start(float startAngle, float offsetAngle) {
@@ -25,7 +27,7 @@ void Airplane::Start(float startAngle, float offsetAngle) {
     _view->ThrowShadow(Ground);
 }
 
-void Airplane::Update(float) {
+void Airplane::Update(float deltaTime) {
     if (!_view || !_view->Object().IsActive()) {
         return;
     }
@@ -37,8 +39,19 @@ void Airplane::Update(float) {
     if (_flight.IsFlying()) {
         Follow();
         _flight.LookOut(_view->eyes.Forward());
+    } else {
+        Approach(deltaTime);
     }
     BeHeard();
+}
+
+/// Overtakes whoever looks on, who turns after it.
+void Airplane::Approach(float deltaTime) {
+    constexpr float Speed = 5; // metres a second
+    platform::SceneObject& object = _view->Object();
+    object.SetPosition(object.Position() + object.Forward() * (Speed * deltaTime));
+    const Vector3 ahead = object.Position() + object.Forward() * 6 - Vector3(0, 3, 0);
+    _beside->SetRotation(core::QuaternionUtility::LookRotation(ahead - _beside->Position()));
 }
 
 void Airplane::Follow() {
@@ -56,13 +69,12 @@ void Airplane::BeHeard() {
 
 void Airplane::Dispose() {
     _speakers.Stop(_voice);
-    const auto end = [](const auto& view) {
-        if (view) {
-            view->Object().Destroy();
-        }
-    };
-    end(_view);
-    end(_airport);
+    if (_view) {
+        _view->Object().Destroy();
+    }
+    if (_beside) {
+        _beside->Destroy();
+    }
 }
 
 } // namespace battle::royale

@@ -11,11 +11,11 @@ namespace battle::royale {
 
 using match::EAirplaneState;
 
-/// What is seen and heard of the airplane: it waits at the airport, and then flies.
+/// What is seen and heard of the airplane: it comes over the sea, and then flies over the map.
 class Airplane final : public core::Implements<core::IUpdatable, core::IDisposable> {
 public:
     Airplane(platform::Host& host, const match::AirplaneSettings& settings, match::Flight& flight,
-             shell::ISoundController& sounds);
+             shell::ISoundController& sounds, const TeamUiStyleDatabase& styles);
 
     void Start(float startAngle, float offsetAngle);
     core::Event<EAirplaneState>& OnStateChanged() { return _flight.OnStateChanged; }
@@ -23,19 +23,26 @@ public:
     /// What a camera is attached to.
     platform::SceneObject& Cabin() const { return _view->cabin; }
     /// From where it is seen before it flies.
-    platform::SceneObject& WalkingCamera() const { return _airport->walkingCamera; }
+    platform::SceneObject& WalkingCamera() const { return *_beside; }
+    /// All have jumped.
+    void Leave() {
+        if (_view) {
+            _view->ShowPassengers(false);
+        }
+    }
 
     void Update(float deltaTime) override;
     void Dispose() override;
 
 private:
+    void Approach(float deltaTime);
     void Follow();
     void BeHeard();
 
     platform::Speakers& _speakers;
     match::Flight& _flight;
     shell::ISoundController& _sounds;
-    platform::Handle<AirportView> _airport;
+    platform::Handle<platform::SceneObject> _beside; // from where one sees it come
     platform::Handle<AirplaneView> _view;
     platform::Voice _voice;
 };

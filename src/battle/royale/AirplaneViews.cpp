@@ -2,6 +2,9 @@
 
 #include "battle/players/BodyTemplates.h"
 #include "core/math/QuaternionUtility.h"
+#include "inventory/ItemsConst.h"
+#include "platform/animation/Animator.h"
+#include "platform/animation/Soldier.h"
 #include "shell/scenery/kit/Kit.h"
 
 namespace battle::royale {
@@ -10,6 +13,7 @@ using core::Vector3;
 using platform::Color;
 using platform::Material;
 using platform::MeshBuilder;
+using platform::Pattern;
 using platform::SceneObject;
 using shell::PaintOf;
 
@@ -24,25 +28,28 @@ void Show(SceneObject& object, MeshBuilder& builder) {
     }
 }
 
+constexpr Color Body{0.93f, 0.90f, 0.80f};
+constexpr Color Trim{0.86f, 0.36f, 0.20f};
+
 void BuildCabin(MeshBuilder& builder) {
     constexpr float Side = 1.55f;
-    builder.Paint(PaintOf("Slate"));
+    builder.Paint(PaintOf("Slate"), Pattern::Steel);
     builder.AddBlock({0, -0.15f, 0}, {3.2f, 0.3f, 9}, 0.08f);
-    builder.Paint(PaintOf("Cream"));
+    builder.Paint(Body, Pattern::Steel);
     builder.AddBlock({0, 2.75f, 0}, {3.3f, 0.36f, 9.4f}, 0.12f);
     builder.AddBox({0, 1.3f, -4.5f}, {3.1f, 2.7f, 0.14f});
     for (const float side : {-Side, Side}) {
         for (const float z : {-3.0f, 2.9f}) { // the doors are between them
-            builder.Paint(PaintOf("Cream"));
+            builder.Paint(Body, Pattern::Steel);
             builder.AddBox({side, 0.45f, z}, {0.12f, 0.9f, 3.1f});
-            builder.Paint(PaintOf("Rust"));
+            builder.Paint(Trim, Pattern::Steel);
             builder.AddBox({side, 0.82f, z}, {0.16f, 0.16f, 3.1f});
         }
-        builder.Paint(PaintOf("Cream"));
+        builder.Paint(Body, Pattern::Steel);
         for (const float z : {-4.4f, -1.45f, 1.35f, 4.4f}) {
             builder.AddBox({side, 1.7f, z}, {0.14f, 1.8f, 0.2f});
         }
-        builder.Paint(PaintOf("Rust"));
+        builder.Paint(Trim, Pattern::Steel);
         builder.AddBlock({side * 0.74f, 0.45f, -3}, {0.55f, 0.12f, 2.6f}, 0.03f);
         builder.AddBlock({side * 0.93f, 0.8f, -3}, {0.1f, 0.6f, 2.6f}, 0.03f);
     }
@@ -59,16 +66,21 @@ void BuildCabin(MeshBuilder& builder) {
 }
 
 void BuildOutside(MeshBuilder& builder) {
-    builder.Paint(PaintOf("Cream"));
+    builder.Paint(Body, Pattern::Steel);
     builder.AddBlock({0, 3.05f, 0.3f}, {19, 0.28f, 2.8f}, 0.1f);
     builder.AddBlock({0, 2.2f, -5.6f}, {2.2f, 1.3f, 2.4f}, 0.3f);
     builder.AddBlock({0, 2.45f, -8.4f}, {1.1f, 0.8f, 4.4f}, 0.2f);
+    builder.Paint(Trim, Pattern::Steel);
     builder.AddBlock({0, 3.8f, -9.8f}, {0.2f, 2.4f, 1.7f}, 0.06f);
-    builder.Paint(PaintOf("Rust"));
     builder.AddBlock({0, 5, -9.8f}, {5.6f, 0.18f, 1.5f}, 0.06f);
+    builder.Paint(PaintOf("White"), Pattern::Steel);
+    builder.AddBox({0, 4.1f, -9.8f}, {0.22f, 0.35f, 1.72f});
+    builder.AddBox({0, 2.45f, -7.6f}, {1.13f, 0.83f, 0.4f});
+    builder.AddBox({0, 2.45f, -8.6f}, {1.13f, 0.83f, 0.4f});
     for (const float side : {-1.0f, 1.0f}) {
-        builder.Paint(PaintOf("Rust"));
+        builder.Paint(Trim, Pattern::Steel);
         builder.AddBlock({9.1f * side, 3.05f, 0.3f}, {0.9f, 0.32f, 2.9f}, 0.1f);
+        builder.AddBox({7.4f * side, 3.05f, 0.3f}, {0.5f, 0.3f, 2.82f});
         builder.Paint(PaintOf("Slate"));
         builder.AddBar({5.2f * side, 2.95f, -1.6f}, {5.2f * side, 2.95f, 2.2f}, 0.62f, 12);
         for (const float z : {-2.6f, 3.2f}) {
@@ -124,10 +136,37 @@ SceneObject& AddShadow(SceneObject& parent) {
     return shadow;
 }
 
+/// Two at each door, ready to jump, and the others behind them.
+SceneObject& AddPassengers(SceneObject& parent, std::span<const TeamUiStyle> colors) {
+    struct Stand {
+        Vector3 place;
+        float yaw;
+    };
+    constexpr float Right = 90, Left = -90;
+    const Stand stands[] = {{{1.05f, 0, 0.5f}, Right},  {{-1.05f, 0, 0.4f}, Left}, {{0.95f, 0, -0.7f}, Right},
+                            {{-0.95f, 0, -0.8f}, Left}, {{0.1f, 0, -1.3f}, 30},    {{-0.2f, 0, 1.5f}, -150},
+                            {{0.3f, 0, -2.5f}, -20}};
+    SceneObject& passengers = parent.AddChild("Passengers");
+    for (size_t i = 0; i < std::size(stands) && i + 1 < colors.size(); ++i) {
+        SceneObject& soldier = passengers.AddChild("Soldier");
+        platform::BuildSoldier(soldier, colors[i + 1].Color); // the first is the player's own
+        soldier.SetLocalPosition(stands[i].place);
+        soldier.SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, stands[i].yaw));
+        platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Rifle"), inventory::ItemsConst::Spearhead.ToText());
+        platform::Animator& animator = soldier.Get<platform::Animator>();
+        animator.Set("Weapon Type", 1);
+        animator.Set("Idle", 1);
+    }
+    return passengers;
+}
+
 } // namespace
 
-AirplaneView::AirplaneView()
-    : cabin(Object().AddChild("Cabin")), eyes(cabin.AddChild("Eyes")), _shadow(AddShadow(Object())) {
+AirplaneView::AirplaneView(std::span<const TeamUiStyle> colors)
+    : cabin(Object().AddChild("Cabin")),
+      eyes(cabin.AddChild("Eyes")),
+      _passengers(AddPassengers(Object(), colors)),
+      _shadow(AddShadow(Object())) {
     MeshBuilder builder;
     BuildCabin(builder);
     BuildOutside(builder);
@@ -149,38 +188,6 @@ void AirplaneView::ThrowShadow(float ground) {
     constexpr float Above = 0.07f;
     _shadow.SetActive(true);
     _shadow.SetLocalPosition({0, ground + Above - Object().Position().y(), 0});
-}
-
-AirportView::AirportView() : walkingCamera(Object().AddChild("WalkingCamera")) {
-    MeshBuilder builder;
-    builder.Paint(PaintOf("Stone"));
-    builder.AddBox({0, -0.5f, -4}, {44, 1, 40});
-    builder.Paint(PaintOf("White"));
-    for (float z = -22; z < 16; z += 5) {
-        builder.AddBox({0, 0.01f, z}, {0.4f, 0.03f, 2.6f});
-    }
-    builder.Paint(PaintOf("Ochre"));
-    for (const float side : {-1.0f, 1.0f}) {
-        builder.AddBox({14 * side, 0.01f, -4}, {0.25f, 0.03f, 40});
-    }
-    for (const float side : {-1.0f, 1.0f}) {
-        for (float z = -22; z <= 16; z += 9.5f) {
-            builder.Paint(PaintOf("Slate"));
-            builder.AddBox({15 * side, 0.2f, z}, {0.2f, 0.4f, 0.2f});
-            builder.Paint(PaintOf("Amber"), 1);
-            builder.AddBox({15 * side, 0.48f, z}, {0.28f, 0.16f, 0.28f});
-        }
-    }
-    builder.Paint(PaintOf("Teal")); // crates that nobody has stowed yet
-    builder.AddBlock({7.5f, 0.6f, -6}, {1.8f, 1.2f, 1.4f}, 0.05f);
-    builder.AddBlock({9.6f, 0.6f, -5.4f}, {1.4f, 1.2f, 1.4f}, 0.05f);
-    builder.Paint(PaintOf("Ochre"));
-    builder.AddBlock({7.8f, 1.6f, -6}, {1.2f, 0.8f, 1}, 0.05f);
-    Show(Object(), builder);
-
-    const Vector3 place(-8.5f, 2.1f, -17);
-    walkingCamera.SetLocalPosition(place);
-    walkingCamera.SetLocalRotation(core::QuaternionUtility::LookRotation(Vector3(0.5f, 2.6f, 2) - place));
 }
 
 } // namespace battle::royale

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "battle/players/TeamStyles.h"
 #include "platform/drawing/Views.h"
+
+#include <span>
 
 // What is seen of the way to the round.
 
@@ -9,11 +12,12 @@ namespace battle::royale {
 /// An airplane of open windows and doors, seen from inside and outside. Its object stands on the cabin's floor.
 class AirplaneView final : public platform::Component {
 public:
-    static constexpr float WheelsBelow = 1.3f; // the floor
-
-    AirplaneView();
+    /// With one passenger for each colour but the first.
+    explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
     void OnUpdate(float deltaSeconds) override;
+    /// Stand at the doors until all are out.
+    void ShowPassengers(bool areAboard) { _passengers.SetActive(areAboard); }
     /// Lies flat on the ground of a map, for the sun's own are only thrown by what is near that.
     void ThrowShadow(float ground);
 
@@ -22,16 +26,9 @@ public:
 
 private:
     std::array<platform::SceneObject*, 2> _propellers{};
+    platform::SceneObject& _passengers;
     platform::SceneObject& _shadow;
     float _degrees = 0;
-};
-
-/// Where the airplane waits. Its object is below that.
-class AirportView final : public platform::Component {
-public:
-    AirportView();
-
-    platform::SceneObject& walkingCamera; // from where one looks at the airplane, and the arena behind it
 };
 
 } // namespace battle::royale

@@ -49,7 +49,7 @@ private:
     bool _isLight = false;
 };
 
-/// Shows for a moment what comes. The round's time begins with the flight.
+/// Shows for a moment how the airplane comes. The round's time begins with the flight.
 class AirportState final : public core::Extends<BaseGameplayState<EGameplayState::Airport>> {
 public:
     AirportState(match::IRoundTimeController& round, const match::IConfigsProvider& config, IPanelsFsm& panels,
@@ -96,7 +96,10 @@ public:
 
     void Enter(GameplayContext& context) override;
     EGameplayState Update(GameplayContext&, float) override { return _jumps ? EGameplayState::Airdrop : Id(); }
-    void Exit(GameplayContext&) override { _flight.End(); }
+    void Exit(GameplayContext&) override {
+        _flight.End();
+        _airplane.Leave();
+    }
 
 private:
     Airplane& _airplane;

@@ -82,7 +82,7 @@ match::AirplaneSettings Flight() {
             .SelectionRadius = 22,
             .LateDrop = 11,       // as far as one glides by oneself
             .Room = {23, 13, 35}, // a body below the lid
-            .Airport = At({0, 0, 78}, Centre)};
+            .Airport = At({-3, 49, 64}, {-3, 0, 0})};
 }
 
 } // namespace content::Arena

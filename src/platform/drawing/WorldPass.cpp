@@ -1,6 +1,7 @@
 #include "platform/drawing/WorldPass.h"
 
 #include "platform/drawing/Clouds.h"
+#include "platform/drawing/PatternLooks.h"
 #include "platform/drawing/ScreenShaders.h"
 #include "platform/drawing/WorldShaders.h"
 
@@ -276,8 +277,10 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["skyTint"], LightOf(air.sky));
     gl::Set(program["sunlight"], LightOf(air.sunlight));
     gl::Set(program["fogColor"], LightOf(air.fogColor));
+    constexpr float ClearerAbove = 1.6f; // haze lies on the ground: so much further one sees with each metre of height
+    const float from = air.from + ClearerAbove * std::max(lens.camera.position.y(), 0.0f);
     gl::Set(program["fogShape"],
-            core::Vector3(air.from, 1 / std::max(air.to - air.from, 0.01f), static_cast<float>(air.fog)));
+            core::Vector3(from, 1 / std::max(air.to - air.from, 0.01f), static_cast<float>(air.fog)));
     gl::Set(program["shadowMap"], 0, _shadows.Texture());
     const LightMap& others = list.sun.others;
     glActiveTexture(GL_TEXTURE0 + Unit);

@@ -139,13 +139,16 @@ out vec3 shadowPlace;
 flat out vec4 surfaceColor;
 flat out vec2 surfaceLook;
 #ifdef PATTERNED
-uniform vec4 patterns[PATTERNED]; // three for each
+uniform vec4 patterns[PATTERNED]; // five for each
 out vec2 cellPlace;
 flat out vec4 cellLines; // widths in cells, then how soft they are
 flat out vec4 cellFrame; // widths in cells, then how many cells there are
 flat out vec3 cellShades;
+flat out vec3 grainWaves;
+flat out vec3 grainShades;
+flat out vec4 grainSpots;
 void PassPattern() {
-    int row = 3 * int(paint.a > 0.0 ? paint.a * 255.0 + 0.5 : look.x);
+    int row = 5 * int(paint.a > 0.0 ? paint.a * 255.0 + 0.5 : look.x);
     vec4 cells = patterns[row], shades = patterns[row + 1], ways = patterns[row + 2];
     vec3 size = vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
                      length(vec3(row0.z, row1.z, row2.z)));
@@ -166,6 +169,10 @@ void PassPattern() {
     cellLines.y = runsOn ? 0.0 : cellLines.y;
     cellFrame = vec4(shades.z > 0.0 ? shades.z / cell : vec2(-1e6), count);
     cellShades = vec3(shades.xy, shades.w);
+    vec4 grain = patterns[row + 3], spots = patterns[row + 4];
+    grainWaves = vec3(cell * ways.zw, grain.x);
+    grainShades = grain.yzw;
+    grainSpots = vec4(cell / spots.xy, spots.zw);
 }
 #else
 void PassPattern() {}
@@ -271,22 +278,47 @@ vec3 Ambient(vec3 normal) {
 #ifdef PATTERNED
 in vec2 cellPlace;
 flat in vec4 cellLines;
-flat in vec4 cellFrame;
 flat in vec3 cellShades;
+#ifdef FAR_AWAY
+flat in vec4 cellFrame;
+float Grain(vec2 pixel, vec2 inCell, float chance) { return 0.0; }
+float Frame(vec2 sharp) {
+    vec2 frame = clamp((cellFrame.xy - min(cellPlace, cellFrame.zw - cellPlace)) * sharp + 0.5, 0.0, 1.0) *
+                 min(cellFrame.xy * sharp, 1.0);
+    return cellShades.z * max(frame.x, frame.y);
+}
+#else
+flat in vec3 grainWaves; // on a cell, and how far they bend each other
+flat in vec3 grainShades;
+flat in vec4 grainSpots; // how many fit into a cell, their shade, and how sharp they are
+/// Triangular waves, each finer and bent by the last one. The spots' edges follow them.
+float Grain(vec2 pixel, vec2 inCell, float chance) {
+    vec2 place = cellPlace * grainWaves.xy + chance * vec2(3.7, 5.9), step = pixel * grainWaves.xy;
+    vec2 coarse = abs(fract(place) - 0.5);
+    vec2 middle = abs(fract(place * 2.7 + grainWaves.z * coarse.yx) - 0.5);
+    vec2 fine = abs(fract(place * 9.1 + grainWaves.z * middle.yx) - 0.5);
+    vec3 waves = vec3(coarse.x + coarse.y, middle.x + middle.y, fine.x + fine.y) - 0.5;
+    vec3 near = clamp(1.3 - max(step.x, step.y) * vec3(60.0, 24.0, 18.0), 0.0, 1.0);
+    vec2 spot = (inCell - 0.15 - 0.7 * fract(chance * vec2(7.3, 13.9))) * grainSpots.xy;
+    float size = fract(chance * 5.3) - 0.3; // some have none
+    float depth = clamp((size - dot(spot, spot) + waves.y + waves.z) * grainSpots.w, 0.0, 1.0);
+    return dot(waves * near, grainShades) - grainSpots.z * near.y * depth;
+}
+float Frame(vec2 sharp) { return 0.0; }
+#endif
 /// Lines are averaged over what a pixel covers, so they fade into the distance without a flicker.
 vec3 WithPattern(vec3 color) {
     vec2 pixel = fwidth(cellPlace), blur = pixel + cellLines.zw, sharp = 1.0 / blur;
     vec2 to = cellPlace + 0.5 * (cellLines.xy + blur), from = to - blur;
     vec2 toCell = floor(to), fromCell = floor(from);
     vec2 lines = ((toCell - fromCell) * cellLines.xy + min(to - toCell, cellLines.xy) - min(from - fromCell, cellLines.xy)) * sharp;
-    vec2 cell = floor(cellPlace);
-    float tone = cellShades.y * (fract(cell.x * 0.618 + cell.y * (0.3819 + cell.x * 0.27)) - 0.5);
-    tone += dot(cellPlace - cell - 0.5, vec2(0.09, 0.13)); // each leans a little, so that its edges are seen from near
+    vec2 cell = floor(cellPlace), inCell = cellPlace - cell;
+    float chance = fract(cell.x * 0.618 + cell.y * (0.3819 + cell.x * 0.27));
+    float tone = cellShades.y * (chance - 0.5);
+    tone += dot(inCell - 0.5, vec2(0.09, 0.13)); // each leans a little, so that its edges are seen from near
     tone *= clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
-    vec2 frame = clamp((cellFrame.xy - min(cellPlace, cellFrame.zw - cellPlace)) * sharp + 0.5, 0.0, 1.0) *
-                 min(cellFrame.xy * sharp, 1.0);
-    return color * (1.0 - cellShades.x * max(lines.x, lines.y)) * (1.0 + tone) *
-           (1.0 - cellShades.z * max(frame.x, frame.y));
+    tone += Grain(pixel, inCell, chance);
+    return color * ((1.0 - cellShades.x * max(lines.x, lines.y)) * (1.0 + tone) * (1.0 - Frame(sharp)));
 }
 #else
 vec3 WithPattern(vec3 color) { return color; }

@@ -25,7 +25,7 @@ struct AirplaneSettings {
     float RandomRange = 30;
     float LateDrop = 400;         // so far behind the airplane appears who jumps when it has left the zone
     core::Vector3 Room;           // of the map: half its width, up to its lid, half its length
-    game::SpawnPointInfo Airport; // where it waits before, and which way it looks
+    game::SpawnPointInfo Airport; // where one sees it first, in the air, and which way it flies there
 };
 BOOST_DESCRIBE_STRUCT(AirplaneSettings, (),
                       (ApproachTime, DropTime, Center, Height, Approach, DropZone, SelectionRadius, RandomRange,

@@ -6,9 +6,9 @@ namespace {
 
 void Sign(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(Shaded(order.paint, 0.6f));
+    it.Paint(Shaded(order.paint, 0.6f), Pattern::Timber);
     it.AddBlock({0, size.y() / 2, size.z() / 2}, size, 0.03f);
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Timber);
     it.AddBox({0, size.y() / 2, size.z() / 2 + 0.01f}, size - Vector3(0.1f, 0.1f, 0));
     it.Paint(order.accent, 0.25f);
     AddStencil(it, order.text, {0, size.y() / 2, size.z() + 0.025f}, size.y() * 0.68f, size.x() * 0.84f);
@@ -57,7 +57,7 @@ void Awning(MeshBuilder& it, const KitOrder& order) {
     // The outline lies on z and y: it is drawn out along x.
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(0, 1, 0), -SIMD_HALF_PI)));
     for (int i = 0; i < stripes; ++i) {
-        it.Paint(i % 2 ? White : order.paint);
+        it.Paint(i % 2 ? White : order.paint, Pattern::Cloth);
         const float from = i * width - size.x() / 2;
         const Vector2 cloth[] = {{0, size.y()}, {size.z(), 0.22f}, {size.z(), 0.16f}, {0, size.y() - 0.06f}};
         it.AddDrawn(cloth, -from, -from - width);
@@ -85,11 +85,11 @@ void Window(MeshBuilder& it, const KitOrder& order) {
 
 void DoorLeaf(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(Shaded(order.accent, 0.8f));
+    it.Paint(Shaded(order.accent, 0.8f), Pattern::Timber);
     it.AddBox({0, size.y() / 2, 0.04f}, {size.x(), size.y(), 0.08f});
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Timber);
     it.AddBox({0, size.y() / 2 - 0.04f, 0.06f}, {size.x() - 0.2f, size.y() - 0.12f, 0.08f});
-    it.Paint(Shaded(order.paint, 0.75f));
+    it.Paint(Shaded(order.paint, 0.75f), Pattern::Timber);
     for (const float height : {0.27f, 0.7f}) {
         it.AddBox({0, size.y() * height, 0.1f}, {size.x() - 0.5f, size.y() * 0.3f, 0.02f});
     }
@@ -108,7 +108,7 @@ void RollerDoor(MeshBuilder& it, const KitOrder& order) {
     const int slats = CountIn(size.y(), 0.3f);
     const float height = size.y() / slats;
     for (int i = 0; i < slats; ++i) {
-        it.Paint(Shaded(order.paint, i % 2 ? 0.94f : 1.04f));
+        it.Paint(Shaded(order.paint, i % 2 ? 0.94f : 1.04f), Pattern::Steel);
         it.AddBox({0, (i + 0.5f) * height, 0.03f}, {size.x() - 0.2f, height - 0.03f, 0.06f});
     }
     it.Paint(Dark);
@@ -207,11 +207,11 @@ void Pipes(MeshBuilder& it, const KitOrder& order) {
 
 void Duct(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Steel);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.04f);
     const int parts = CountIn(size.x(), 1.8f);
     for (int i = 0; i <= parts; ++i) {
-        it.Paint(Shaded(order.paint, 0.75f));
+        it.Paint(Shaded(order.paint, 0.75f), Pattern::Steel);
         const float x = (size.x() - 0.06f) * (static_cast<float>(i) / parts - 0.5f);
         it.AddBox({x, size.y() / 2, 0}, {0.06f, size.y() + 0.07f, size.z() + 0.07f});
         if (i < parts && i % 2 == 0) {
@@ -224,7 +224,7 @@ void Duct(MeshBuilder& it, const KitOrder& order) {
 /// A round blower in a frame.
 void Fan(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Steel);
     it.AddBlock({0, size.y() / 2, size.z() / 2}, size, 0.05f);
     const btTransform frame = it.Frame();
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI), {0, size.y() / 2, size.z()}));
@@ -248,7 +248,7 @@ void Banner(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
     it.Paint(Wood);
     it.AddBar({-size.x() / 2 - 0.1f, size.y(), 0.06f}, {size.x() / 2 + 0.1f, size.y(), 0.06f}, 0.03f, 6);
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Cloth);
     it.AddBox({0, size.y() / 2, 0.06f}, {size.x(), size.y(), 0.03f});
     it.Paint(order.accent);
     it.AddBox({0, 0.08f, 0.06f}, {size.x() + 0.005f, 0.12f, 0.036f});

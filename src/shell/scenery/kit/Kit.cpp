@@ -38,7 +38,7 @@ const std::pair<std::string_view, Color> Paints[] = {
 } // namespace
 
 const KitKind& KindOf(std::string_view name) {
-    for (const std::span<const KitKind> kinds : {StandingKinds(), HangingKinds(), FarKinds()}) {
+    for (const std::span<const KitKind> kinds : {StandingKinds(), HangingKinds(), FarKinds(), WearKinds()}) {
         const auto found = std::ranges::find(kinds, name, &KitKind::name);
         if (found != kinds.end()) {
             return *found;

@@ -29,6 +29,8 @@ std::span<const KitKind> StandingKinds();
 std::span<const KitKind> HangingKinds();
 /// What stands beyond the walls, or high above.
 std::span<const KitKind> FarKinds();
+/// What walls and floors get with the years.
+std::span<const KitKind> WearKinds();
 
 Color Shaded(const Color& color, float share);
 /// From 0 to 1, the same for the same number.

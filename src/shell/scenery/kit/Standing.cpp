@@ -9,7 +9,7 @@ void Container(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
     it.Paint(order.paint, Pattern::Sheets);
     it.AddBox({0, size.y() / 2, 0}, size - Vector3(0.08f, 0.06f, 0.08f));
-    it.Paint(Shaded(order.paint, 0.78f));
+    it.Paint(Shaded(order.paint, 0.78f), Pattern::Steel);
     AddPosts(it, size, Post);
     AddFrame(it, size, Post / 2, Post);
     AddFrame(it, size, size.y() - Post / 2, Post);
@@ -25,7 +25,7 @@ void Crates(MeshBuilder& it, const KitOrder& order) {
         const Color paint = Shaded(order.paint, 0.92f + 0.16f * Chance(number));
         it.Paint(paint, Pattern::Boards);
         it.AddBox({0, cell.y() / 2, 0}, cell - Vector3(0.06f, 0.06f, 0.06f));
-        it.Paint(Shaded(paint, 1.22f));
+        it.Paint(Shaded(paint, 1.22f), Pattern::Timber);
         AddPosts(it, cell, Slat);
         AddFrame(it, cell, Slat / 2, Slat);
         AddFrame(it, cell, cell.y() - Slat / 2, Slat);
@@ -37,7 +37,7 @@ void Crates(MeshBuilder& it, const KitOrder& order) {
 
 void Boxes(MeshBuilder& it, const KitOrder& order) {
     Fill(order.size, {0.8f, 0.6f, 0.6f}, [&](const Vector3& foot, const Vector3& cell, int number) {
-        it.Paint(Shaded(order.paint, 0.88f + 0.24f * Chance(number)));
+        it.Paint(Shaded(order.paint, 0.88f + 0.24f * Chance(number)), Pattern::Card);
         it.AddBlock(foot + Vector3(0, cell.y() / 2, 0), cell - Vector3(0.02f, 0.01f, 0.02f), 0.03f);
         it.Paint(order.accent);
         it.AddBox(foot + Vector3(0, cell.y() / 2, 0), {0.09f, cell.y(), cell.z() + 0.005f});
@@ -45,13 +45,13 @@ void Boxes(MeshBuilder& it, const KitOrder& order) {
 }
 
 void Sacks(MeshBuilder& it, const KitOrder& order) {
-    it.Paint(Wood);
+    it.Paint(Wood, Pattern::Timber);
     it.AddBox({0, 0.06f, 0}, {order.size.x(), 0.12f, order.size.z()});
     const btTransform frame = it.Frame();
     it.SetFrame(frame * btTransform(btQuaternion::getIdentity(), {0, 0.12f, 0}));
     Fill(order.size - Vector3(0, 0.12f, 0), {0.95f, 0.36f, 0.65f},
          [&](const Vector3& foot, const Vector3& cell, int number) {
-             it.Paint(Shaded(order.paint, 0.85f + 0.25f * Chance(number)));
+             it.Paint(Shaded(order.paint, 0.85f + 0.25f * Chance(number)), Pattern::Cloth);
              it.AddBlock(foot + Vector3(0, cell.y() / 2, 0), cell + Vector3(-0.01f, 0.02f, -0.01f), 0.12f);
          });
     it.SetFrame(frame);
@@ -80,16 +80,16 @@ void Barrels(MeshBuilder& it, const KitOrder& order) {
 
 void Trays(MeshBuilder& it, const KitOrder& order) {
     Fill(order.size, {0.9f, 0.24f, 0.65f}, [&](const Vector3& foot, const Vector3& cell, int number) {
-        it.Paint(Chance(number) < 0.5f ? order.paint : order.accent);
+        it.Paint(Chance(number) < 0.5f ? order.paint : order.accent, Pattern::Steel);
         it.AddBox(foot + Vector3(0, cell.y() * 0.46f, 0), cell - Vector3(0.04f, 0.03f, 0.04f));
-        it.Paint(Shaded(order.paint, 0.7f));
+        it.Paint(Shaded(order.paint, 0.7f), Pattern::Steel);
         it.AddBox(foot + Vector3(0, cell.y() - 0.02f, 0), {cell.x(), 0.035f, cell.z()});
     });
 }
 
 void Shelf(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.accent);
+    it.Paint(order.accent, Pattern::Timber);
     AddPosts(it, size, 0.08f);
     it.Paint(Shaded(order.accent, 0.5f)); // a back between the goods of both sides
     const bool isAlongX = size.x() >= size.z();
@@ -98,7 +98,7 @@ void Shelf(MeshBuilder& it, const KitOrder& order) {
     const int levels = CountIn(size.y(), 0.7f);
     const float rise = size.y() / levels;
     for (int i = 0; i <= levels; ++i) {
-        it.Paint(Shaded(order.accent, 0.9f));
+        it.Paint(Shaded(order.accent, 0.9f), Pattern::Timber);
         it.AddBox({0, std::clamp(i * rise, 0.05f, size.y() - 0.03f), 0}, {size.x(), 0.05f, size.z()});
     }
     const Color colors[] = {order.paint, Shaded(order.paint, 0.75f), White, Shaded(order.paint, 1.25f)};
@@ -109,7 +109,7 @@ void Shelf(MeshBuilder& it, const KitOrder& order) {
         const float height = rise * (0.45f + 0.4f * Chance(i + 50));
         const float along = (i % goods + 0.5f) * length / goods - length / 2;
         const float deep = (isAlongX ? size.z() : size.x()) - 0.08f;
-        it.Paint(colors[static_cast<int>(Chance(i + 90) * 4) % 4]);
+        it.Paint(colors[static_cast<int>(Chance(i + 90) * 4) % 4], Pattern::Card);
         const float middle = i / goods * rise + 0.03f + height / 2;
         it.AddBox(isAlongX ? Vector3(along, middle, 0) : Vector3(0, middle, along),
                   isAlongX ? Vector3(width, height, deep) : Vector3(deep, height, width));
@@ -118,10 +118,10 @@ void Shelf(MeshBuilder& it, const KitOrder& order) {
 
 void Locker(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Steel);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.04f);
     for (const float side : {-1.0f, 1.0f}) {
-        it.Paint(Shaded(order.paint, 1.25f));
+        it.Paint(Shaded(order.paint, 1.25f), Pattern::Steel);
         it.AddBox({0, size.y() * 0.55f, side * size.z() / 2}, {size.x() * 0.8f, size.y() * 0.72f, 0.03f});
         it.Paint(order.accent, 0.5f);
         it.AddBox({size.x() * 0.1f, size.y() * 0.62f, side * (size.z() / 2 + 0.01f)},
@@ -133,16 +133,16 @@ void Locker(MeshBuilder& it, const KitOrder& order) {
 
 void Bench(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Timber);
     it.AddBlock({0, size.y() / 2 - 0.04f, 0}, size - Vector3(0.16f, 0.08f, 0.16f), 0.02f);
-    it.Paint(Wood);
+    it.Paint(Wood, Pattern::Timber);
     it.AddBlock({0, size.y() - 0.05f, 0}, {size.x(), 0.1f, size.z()}, 0.02f);
     const int drawers = CountIn(size.x(), 0.6f);
     for (int i = 0; i < drawers * 2; ++i) {
         const float side = i % 2 ? 1.0f : -1.0f;
         const float width = (size.x() - 0.2f) / drawers;
         const float x = (i / 2 + 0.5f) * width - (size.x() - 0.2f) / 2;
-        it.Paint(Shaded(order.paint, 1.2f));
+        it.Paint(Shaded(order.paint, 1.2f), Pattern::Timber);
         for (const float height : {0.25f, 0.5f, 0.75f}) {
             it.AddBox({x, size.y() * height, side * (size.z() / 2 - 0.075f)}, {width - 0.06f, size.y() * 0.2f, 0.03f});
         }
@@ -153,9 +153,9 @@ void Bench(MeshBuilder& it, const KitOrder& order) {
 
 void Planter(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Timber);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.05f);
-    it.Paint(Shaded(order.paint, 1.2f));
+    it.Paint(Shaded(order.paint, 1.2f), Pattern::Timber);
     AddFrame(it, size + Vector3(0.03f, 0, 0.03f), size.y() - 0.05f, 0.1f);
     // A low hedge: single bushes would look like heads behind cover.
     Fill({size.x() - 0.1f, 0.3f, size.z() - 0.1f}, {0.45f, 1, 0.4f},
@@ -179,34 +179,34 @@ void Parapet(MeshBuilder& it, const KitOrder& order) {
     };
     it.Paint(order.paint, Pattern::Boards);
     along(0, size.y() / 2, {length - 0.04f, size.y() - 0.08f, thickness * 0.8f});
-    it.Paint(Shaded(order.paint, 0.7f));
+    it.Paint(Shaded(order.paint, 0.7f), Pattern::Timber);
     const int fields = CountIn(length, 1.4f);
     for (int i = 0; i <= fields; ++i) {
         along((length - 0.1f) * (static_cast<float>(i) / fields - 0.5f), size.y() / 2, {0.1f, size.y(), thickness});
     }
     along(0, 0.06f, {length, 0.12f, thickness});
-    it.Paint(order.accent);
+    it.Paint(order.accent, Pattern::Timber);
     along(0, size.y() - 0.04f, {length + 0.02f, 0.09f, thickness + 0.04f});
 }
 
 void Pillar(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Plaster);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.07f);
-    it.Paint(order.accent);
+    it.Paint(order.accent, Pattern::Plaster);
     it.AddBox({0, 0.55f, 0}, {size.x() + 0.02f, 0.9f, size.z() + 0.02f});
     it.Paint(Dark);
     for (const float height : {0.1f, 0.55f, 1.0f}) {
         it.AddBox({0, height, 0}, {size.x() + 0.03f, 0.12f, size.z() + 0.03f});
     }
-    it.Paint(Steel);
+    it.Paint(Steel, Pattern::Steel);
     it.AddBox({0, size.y() - 0.12f, 0}, {size.x() + 0.16f, 0.24f, size.z() + 0.16f});
 }
 
 void Forklift(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
     const float w = size.x(), h = size.y(), l = size.z();
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Steel);
     it.AddBlock({0, h * 0.3f, -l * 0.12f}, {w * 0.94f, h * 0.4f, l * 0.72f}, 0.08f);
     it.Paint(Dark);
     for (const float x : {-1.0f, 1.0f}) {
@@ -229,7 +229,7 @@ void Van(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
     const float l = size.x(), h = size.y(), w = size.z();
     constexpr float Cab = 1.35f;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Steel);
     it.AddBlock({-Cab / 2, h / 2 + 0.17f, 0}, {l - Cab, h - 0.35f, w}, 0.06f);
     it.Paint(order.accent);
     it.AddBlock({l / 2 - Cab / 2, h * 0.42f, 0}, {Cab, h * 0.56f, w * 0.98f}, 0.12f);
@@ -242,7 +242,7 @@ void Van(MeshBuilder& it, const KitOrder& order) {
         it.AddBar({x * l, 0.34f, -w / 2 - 0.01f}, {x * l, 0.34f, w / 2 + 0.01f}, 0.34f, 12);
     }
     for (const float side : {-1.0f, 1.0f}) { // doors at the back
-        it.Paint(Shaded(order.paint, 0.86f));
+        it.Paint(Shaded(order.paint, 0.86f), Pattern::Steel);
         it.AddBox({-l / 2, h * 0.56f, side * w * 0.23f}, {0.03f, h * 0.72f, w * 0.42f});
         it.Paint(Pane);
         it.AddBox({-l / 2, h * 0.74f, side * w * 0.23f}, {0.05f, h * 0.2f, w * 0.28f});
@@ -259,7 +259,7 @@ void Van(MeshBuilder& it, const KitOrder& order) {
 
 void Machine(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Steel);
     it.AddBlock({0, size.y() * 0.48f, 0}, {size.x(), size.y() * 0.92f, size.z()}, 0.07f);
     it.Paint(Dark);
     it.AddBox({0, 0.06f, 0}, {size.x() + 0.02f, 0.12f, size.z() + 0.02f});
@@ -280,7 +280,7 @@ void Machine(MeshBuilder& it, const KitOrder& order) {
 /// With a fire behind its windows and pipes that go up.
 void Boiler(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
-    it.Paint(order.paint);
+    it.Paint(order.paint, Pattern::Steel);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.14f);
     it.Paint(order.accent);
     for (const float height : {0.2f, 0.8f}) {

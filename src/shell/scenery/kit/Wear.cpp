@@ -1,0 +1,142 @@
+#include "shell/scenery/kit/Parts.h"
+
+// What builders, plumbers and years leave on walls and floors, so that none of them is empty.
+
+namespace shell {
+
+namespace {
+
+/// Another number for each place.
+int SeedOf(const MeshBuilder& it) {
+    const btVector3& place = it.Frame().getOrigin();
+    return static_cast<int>(std::lround(std::abs(place.x() * 7 + place.y() * 3 + place.z() * 13)));
+}
+
+/// Only what looks away from the wall, since there are so many of them.
+void AddFace(MeshBuilder& it, const Vector3& center, float width, float height) {
+    const float x = width / 2, y = height / 2;
+    const Vector3 corners[] = {center + Vector3(-x, -y, 0), center + Vector3(x, -y, 0), center + Vector3(x, y, 0),
+                               center + Vector3(-x, y, 0)};
+    it.AddSide(corners, {0, 0, 1});
+}
+
+/// Laid bare where the plaster has come off.
+void Bricks(MeshBuilder& it, const KitOrder& order) {
+    constexpr float Length = 0.3f, Height = 0.11f, Joint = 0.018f;
+    const int seed = SeedOf(it);
+    const int rows = CountIn(order.size.y(), Height), most = CountIn(order.size.x(), Length);
+    for (int row = 0; row < rows; ++row) {
+        const bool isEdge = row == 0 || row == rows - 1;
+        const int count = std::max(1, most - (isEdge ? 2 : 0) - (Chance(seed + row) < 0.5f));
+        const float shift = (row % 2 ? 0.0f : 0.5f) - count / 2 + (Chance(seed + row + 40) < 0.3f);
+        for (int i = 0; i < count; ++i) {
+            it.Paint(Shaded(order.paint, 0.8f + 0.4f * Chance(seed + row * 9 + i)), Pattern::Plaster);
+            AddFace(it, {(i + shift) * Length, (row + 0.5f) * Height, 0.014f}, Length - Joint, Height - Joint);
+        }
+    }
+}
+
+/// Covers a hole: of steel with bolts.
+void Plate(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(order.paint, Pattern::Steel);
+    it.AddBox({0, size.y() / 2, 0.012f}, {size.x(), size.y(), 0.03f});
+    it.Paint(Shaded(order.paint, 0.6f));
+    for (const float x : {-1.0f, 1.0f}) {
+        for (const float y : {0.06f, size.y() - 0.06f}) {
+            AddFace(it, {x * (size.x() / 2 - 0.06f), y, 0.035f}, 0.035f, 0.035f);
+        }
+    }
+}
+
+/// Two boards with nails.
+void Batten(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    const int seed = SeedOf(it);
+    for (int i = 0; i < 2; ++i) {
+        const float height = size.y() * (0.25f + 0.5f * i), aside = 0.12f * (Chance(seed + i) - 0.5f);
+        it.Paint(Shaded(order.paint, i ? 1.12f : 0.9f), Pattern::Timber);
+        it.AddBox({aside, height, 0.015f}, {size.x(), size.y() * 0.4f, 0.04f});
+        it.Paint(Dark);
+        for (const float x : {-0.42f, 0.42f}) {
+            AddFace(it, {aside + x * size.x(), height, 0.043f}, 0.025f, 0.025f);
+        }
+    }
+}
+
+void Vent(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(Shaded(order.paint, 1.08f), Pattern::Steel);
+    it.AddBox({0, size.y() / 2, 0.015f}, {size.x(), size.y(), 0.05f});
+    it.Paint(Dark);
+    const int slits = CountIn(size.y() - 0.1f, 0.09f);
+    for (int i = 0; i < slits; ++i) {
+        AddFace(it, {0, 0.05f + (i + 0.5f) * (size.y() - 0.1f) / slits, 0.05f}, size.x() - 0.12f, 0.05f);
+    }
+}
+
+/// A box with switches, from which a pipe with wires goes up.
+void Conduit(MeshBuilder& it, const KitOrder& order) {
+    constexpr float Box = 0.34f;
+    const float height = order.size.y();
+    it.Paint(Steel);
+    it.AddBox({0, (height + Box) / 2, 0.03f}, {0.045f, height - Box, 0.045f});
+    it.Paint(Dark);
+    for (float y = Box + 0.5f; y < height; y += 1) {
+        AddFace(it, {0, y, 0.065f}, 0.11f, 0.04f);
+    }
+    it.Paint(order.paint, Pattern::Steel);
+    it.AddBox({0, Box / 2, 0.05f}, {0.26f, Box, 0.12f});
+    it.Paint(order.accent);
+    AddFace(it, {0, Box * 0.66f, 0.122f}, 0.13f, 0.08f);
+    it.Paint(Dark);
+    AddFace(it, {0, Box * 0.3f, 0.122f}, 0.05f, 0.07f);
+}
+
+/// A round lid in the ground.
+void Manhole(MeshBuilder& it, const KitOrder& order) {
+    constexpr int Sides = 14;
+    const float radius = order.size.x() / 2;
+    it.Paint(Shaded(Steel, 0.62f));
+    const Ring rim[] = {{0.012f, radius}, {0.0121f, 0}};
+    it.AddTurned({}, rim, Sides);
+    it.Paint(Shaded(Steel, 0.86f));
+    const Ring lid[] = {{0.02f, radius * 0.86f}, {0.0201f, 0}};
+    it.AddTurned({}, lid, Sides);
+    const btTransform frame = it.Frame();
+    it.SetFrame(frame * Lying());
+    it.Paint(Shaded(Steel, 0.62f));
+    for (int i = -2; i <= 2; ++i) {
+        AddFace(it, {0, i * radius * 0.27f, 0.028f}, radius * (i % 2 ? 1.25f : 1.0f), radius * 0.09f);
+    }
+    it.SetFrame(frame);
+}
+
+/// Where rain runs off.
+void Drain(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    const btTransform frame = it.Frame();
+    it.SetFrame(frame * Lying());
+    it.Paint(Shaded(Steel, 0.75f));
+    AddFace(it, {0, 0, 0.012f}, size.x() + 0.08f, size.z() + 0.08f);
+    it.Paint(Dark);
+    const int slits = CountIn(size.x(), 0.11f);
+    for (int i = 0; i < slits; ++i) {
+        AddFace(it, {((i + 0.5f) / slits - 0.5f) * size.x(), 0, 0.02f}, 0.06f, size.z());
+    }
+    it.SetFrame(frame);
+}
+
+const KitKind Wear[] = {
+    {"Bricks", Bricks, {1.2f, 0.55f, 0}}, {"Plate", Plate, {0.9f, 0.6f, 0}},      {"Batten", Batten, {1.1f, 0.5f, 0}},
+    {"Vent", Vent, {0.7f, 0.45f, 0}},     {"Conduit", Conduit, {0.26f, 1.6f, 0}}, {"Manhole", Manhole, {0.8f, 0, 0.8f}},
+    {"Drain", Drain, {1.1f, 0, 0.36f}},
+};
+
+} // namespace
+
+std::span<const KitKind> WearKinds() {
+    return Wear;
+}
+
+} // namespace shell
