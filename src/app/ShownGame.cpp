@@ -122,6 +122,9 @@ void RunShown(const ShownSettings& settings) {
         host.Input().TouchWithMouse();
     }
     if (settings.seconds == 0) {
+        if (!settings.profile.empty()) {
+            game.BeginAs(settings.profile);
+        }
         desktop.Run();
         game.Containers(); // or what kept the game from starting
     } else {

@@ -26,9 +26,7 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
 
 void BattleCornerView::ShowMode(const game::IGameModeSettingsStorage& choice) {
     const game::EGameMode chosen = choice.SelectedGameMode();
-    const auto picture = shell::PictureOfMode(chosen);
-    _place.Object().SetActive(picture != nullptr);
-    _place.sprite = Sprite::Of(picture);
+    _place.picture = shell::PictureOfMode(chosen);
     _name.Set(shell::TranslatorExtensions::GetMatchName(chosen, choice.SelectedGameSubMode()));
     _goal.Set(shell::TranslatorExtensions::GetMatchGoal(chosen, choice.SelectedGameSubMode()));
 }

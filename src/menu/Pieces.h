@@ -38,6 +38,15 @@ Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack = true);
 
 /// All of a window, to drag what stands behind it.
 platform::DragHandlerComponent& AddDragArea(Rectangle& window);
+/// Fills its whole box with a picture, and cuts off what has no room there.
+class Photo final : public platform::Graphic {
+public:
+    void Paint(platform::Painter& painter, const platform::Box& box) override;
+
+    std::shared_ptr<const platform::Texture> picture;
+    platform::Color light{1, 1, 1, 1};
+};
+Photo& AddPhoto(platform::Parent parent, const Placement& place, std::shared_ptr<const platform::Texture> picture = {});
 /// On the ground of windows that one sees while one earns twice as much.
 platform::Image& AddPremiumGlow(Rectangle& window);
 

@@ -71,6 +71,7 @@ public:
     };
     static constexpr View Far{66, 4.5f, 1.2f};
     static constexpr View CloseUp{0, 3.1f, 1.32f};
+    static constexpr View Show{0, 4.1f, 1.13f};
 
     Framing(Host& host, Camera& camera) : _host(host), _camera(camera) {}
 
@@ -176,12 +177,31 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
     _soldier->Set("Weapon Type", item ? static_cast<float>(item->AnimatorLayer) : 1);
 }
 
+void Showroom::Perform(const std::string& what, const Build& build) {
+    const std::string name = "with " + what; // no skin is called so
+    if (_soldier && name == _skin) {
+        return;
+    }
+    if (_soldier) {
+        _soldier->Object().Destroy();
+    }
+    _skin = name;
+    SceneObject& soldier = _turner->Object().AddChild("Soldier");
+    build(soldier, _profile.SkinName());
+    _soldier = soldier.Get<Animator>();
+}
+
 void Showroom::SetFarMode() {
     _framing->goal = Framing::Far;
 }
 
 void Showroom::SetCloseUpMode(float aside) {
     _framing->goal = Framing::CloseUp;
+    _framing->goal.aside = -aside;
+}
+
+void Showroom::SetShowMode(float aside) {
+    _framing->goal = Framing::Show;
     _framing->goal.aside = -aside;
 }
 

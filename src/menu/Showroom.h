@@ -10,6 +10,8 @@
 #include "shell/resources/WeaponLooks.h"
 #include "shell/settings/Settings.h"
 
+#include <functional>
+
 namespace menu {
 
 /// One's own soldier behind the menu's windows, as others see it in a match. The main camera shows it, so a window only
@@ -24,10 +26,16 @@ public:
     virtual void SetSkin(const std::string& skin) = 0;
     /// With what is fitted to it. Without an id the hands stay as they are.
     virtual void SetWeapon(const inventory::ItemId& weapon) = 0;
+    /// Lets him wear or use something, until the next call of SetCurrentSkinAndWeapon. `build` makes a soldier with the
+    /// skin that it is told, and is called only for what isn't shown already.
+    using Build = std::function<void(platform::SceneObject& soldier, const std::string& skin)>;
+    virtual void Perform(const std::string& what, const Build& build) = 0;
 
     virtual void SetFarMode() = 0;
     /// So many units of the canvas to the right of its middle.
     virtual void SetCloseUpMode(float aside = 0) = 0;
+    /// The same above a panel.
+    virtual void SetShowMode(float aside) = 0;
 
     /// Turns the soldier.
     virtual platform::IDragTarget& DragTarget() = 0;
@@ -43,8 +51,10 @@ public:
     void SetCurrentSkinAndWeapon() override;
     void SetSkin(const std::string& skin) override;
     void SetWeapon(const inventory::ItemId& weapon) override;
+    void Perform(const std::string& what, const Build& build) override;
     void SetFarMode() override;
     void SetCloseUpMode(float aside) override;
+    void SetShowMode(float aside) override;
     platform::IDragTarget& DragTarget() override { return *_turner; }
     void Dispose() override;
 

@@ -161,7 +161,7 @@ static void Run(const app::Arguments& arguments) {
                                              .isTold = arguments.isTold,
                                              .teachesNewPlayers = isPlayed,
                                              .helpsToAim = arguments.helpsToAim,
-                                             .keepsSettings = isPlayed,
+                                             .keepsSettings = isPlayed && arguments.profile.empty(),
                                              .replays = ReplaysOf(arguments)},
                                     .isOffscreen = arguments.isOffscreen,
                                     .showsPhysics = arguments.showsPhysics,

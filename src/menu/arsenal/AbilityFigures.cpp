@@ -182,10 +182,10 @@ const std::vector<Look>& Looks() {
 
 } // namespace
 
-void BuildAbilityFigure(SceneObject& figure, const AbilityId& ability) {
+void BuildAbilityFigure(SceneObject& figure, const AbilityId& ability, std::string_view skin) {
     const auto look = std::ranges::find(Looks(), ability.ToText(), &Look::ability);
     const bool isKnown = look != Looks().end();
-    BuildSoldier(figure, isKnown ? look->uniform : Own, Detail::Close);
+    BuildSoldier(figure, isKnown ? look->uniform : Own, Detail::Close, skin);
     if (!isKnown) {
         return;
     }

@@ -12,6 +12,10 @@ inline platform::CardTerms ForPrice(int64_t price) {
 inline platform::CardTerms FromLevel(int32_t level) {
     return {"lock", {"Windows/Arsenal.Level", {{"level", level}}}};
 }
+/// Of what isn't in use.
+inline platform::CardTerms Owned() {
+    return {"check", "Windows/Arsenal.Owned"};
+}
 inline platform::CardTerms InBoxes() {
     return {"chest", "Windows/Arsenal.InBoxes"};
 }
@@ -24,7 +28,8 @@ void KeepPlaces(std::vector<C>& cards, const std::vector<C>& shown, Id id) {
         cards, {}, [&](const C& card) { return std::ranges::find(shown, std::invoke(id, card), id) - shown.begin(); });
 }
 
-/// Cards in rows, as many as are needed. They are filled anew, never made anew.
+/// Cards in rows, as many as are needed. They are filled anew, never made anew. A few lie below each other instead, as
+/// large as there is room for, if they may.
 class CardGrid final {
 public:
     static constexpr float CardWidth = 172;
@@ -36,7 +41,7 @@ public:
         return static_cast<float>(columns) * (CardWidth + Style::Gap) - Style::Gap + BarRoom;
     }
 
-    CardGrid(platform::Parent parent, const Placement& place);
+    CardGrid(platform::Parent parent, const Placement& place, bool mayLieAcross = false);
 
     core::Event<size_t> OnPick; // the place of a card that was pressed
 
@@ -44,13 +49,19 @@ public:
     void Resize(size_t count);
     platform::Card& operator[](size_t place) const { return *_cards.at(place); }
     size_t Size() const { return _size; }
+    bool LieAcross() const { return _mayLieAcross && _size <= FewCards; }
     void Reveal(size_t place) { _scroll.Reveal(_cards.at(place)->Area()); }
 
 private:
+    static constexpr size_t FewCards = 4;
+
+    platform::Vector2 CardSize() const;
+
     ScrollView& _scroll;
     Stack& _rows;
     std::vector<platform::Card*> _cards;
     size_t _size = 0;
+    const bool _mayLieAcross;
     core::Lifetime _listening;
 };
 

@@ -147,8 +147,7 @@ Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<Attachmen
 
 Sprite ItemPictures::GetItem(const ItemId& item) {
     return Take(
-        item.ToText(), [item](SceneObject& object) { BuildWeapon(object, item.ToText(), Detail::Close); },
-        FromTheFront);
+        item.ToText(), [item](SceneObject& object) { BuildWeapon(object, item.ToText()); }, FromTheFront, true);
 }
 
 Sprite ItemPictures::GetChest(meta::ELootBoxType type) {

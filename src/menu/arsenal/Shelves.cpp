@@ -23,6 +23,7 @@ CardFace FaceOf(ECardState state) {
     case ECardState::Equipped:
         return {.isMarked = true};
     case ECardState::Owned:
+        return {.terms = Owned()};
     case ECardState::Buyable:
         return {};
     case ECardState::Locked:

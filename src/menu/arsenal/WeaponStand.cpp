@@ -14,24 +14,23 @@ using inventory::AttachmentItem;
 using inventory::ItemId;
 namespace Texts = shell::TranslatorExtensions;
 
-Stack& WeaponStandView::AddHalf(Rectangle& panel, bool isRight) {
+Rectangle& WeaponStandView::AddInfo(Rectangle& panel) {
+    return AddPanel(panel, Placement::Bottom(InfoHeight));
+}
+
+Stack& WeaponStandView::AddHalf(Rectangle& info, bool isRight) {
+    Rectangle& stats = AddRectangle(info, "Stats", Placement::Bottom(StatsHeight, Margin, Margin - 4));
     Placement place = Half(isRight);
     place.anchorMax.y = 0;
     place.pivot.y = 0;
     place.size.y = StatsHeight;
-    return AddStack(panel, place, Direction::Down, 4);
-}
-
-Stage& WeaponStandView::AddStageOn(Rectangle& panel) {
-    Rectangle& ground = AddRectangle(panel, "Ground", Placement::Inside(0, 72, 0, StatsHeight + 8));
-    ground.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
-    return AddStage(ground, Placement::Fill(2));
+    return AddStack(stats, place, Direction::Down, 4);
 }
 
 /// On a ground of its own: the weapon may be light.
 Stack& WeaponStandView::AddChanges(Rectangle& panel) {
     constexpr float Width = 468; // a name and its change stay together
-    Rectangle& ground = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {2, StatsHeight + 10}));
+    Rectangle& ground = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {0, InfoHeight + 8}));
     ground.Object().Add<Plate>(Style::Panel);
     ground.hugsHeight = true;
     return ground.Object().Add<Stack>(Direction::Down, 2, 10);

@@ -23,25 +23,34 @@ public:
         return isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1});
     }
 
-    Text& name = AddText(panel, Placement::Top(40), "",
-                         {.font = &platform::Font::Bold(), .size = Style::Heading, .shrinks = true});
-    platform::Image& star =
-        AddImage(panel, Placement::At({0, 1}, {20, 20}, {0, -43}), platform::Sprite::Symbol("star"));
-    Text& level = AddText(panel, Placement::Top(26, 28, 40), "", {.size = Style::Small});
-    platform::Image& damageIcon =
-        AddImage(panel, Placement::At({1, 1}, {20, 20}, {0, -43}), platform::Sprite{.isSymbol = true}, Style::FaintInk);
-    Text& damage = AddText(panel, Placement::At({1, 1}, {200, 26}, {-28, -40}), "",
-                           TextOf(Style::Small, platform::Align::End), Style::FaintInk);
-    platform::Stage& stage = AddStageOn(panel);
+    /// Before the place behind the window.
+    platform::Stage& stage = platform::AddStage(panel, Placement::Inside(0, 0, 0, InfoHeight + 8));
 
 private:
+    static constexpr float Margin = 16; // inside of the plate
     static constexpr float StatsHeight = 88;
-    static platform::Stage& AddStageOn(Rectangle& panel);
-    static Stack& AddChanges(Rectangle& panel);
-    static Stack& AddHalf(Rectangle& panel, bool isRight);
+    static constexpr float InfoHeight = StatsHeight + 70 + 2 * Margin;
 
-    Stack& _left = AddHalf(panel, false);
-    Stack& _right = AddHalf(panel, true);
+    static Rectangle& AddInfo(Rectangle& panel);
+    static Stack& AddChanges(Rectangle& panel);
+    static Stack& AddHalf(Rectangle& info, bool isRight);
+
+    Rectangle& _info = AddInfo(panel);
+
+public:
+    Text& name = AddText(_info, Placement::Top(36, Margin, Margin - 4), "",
+                         {.font = &platform::Font::Bold(), .size = Style::Heading, .shrinks = true});
+    platform::Image& star =
+        AddImage(_info, Placement::At({0, 1}, {20, 20}, {Margin, -52}), platform::Sprite::Symbol("star"));
+    Text& level = AddText(_info, Placement::Top(26, Margin + 28, 49), "", {.size = Style::Small});
+    platform::Image& damageIcon = AddImage(_info, Placement::At({1, 1}, {20, 20}, {-Margin, -52}),
+                                           platform::Sprite{.isSymbol = true}, Style::FaintInk);
+    Text& damage = AddText(_info, Placement::At({1, 1}, {200, 26}, {-Margin - 28, -49}), "",
+                           TextOf(Style::Small, platform::Align::End), Style::FaintInk);
+
+private:
+    Stack& _left = AddHalf(_info, false);
+    Stack& _right = AddHalf(_info, true);
 
 public:
     platform::StatRow power{_left, "Windows/Weapon.Power"};

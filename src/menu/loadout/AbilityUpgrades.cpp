@@ -77,22 +77,16 @@ void AbilityUpgradesPopUpPresenter::Subscribe() {
     Refresh();
 }
 
-const ABaseAbilityItem* AbilityUpgradesPopUpPresenter::RowOf(int32_t level) const {
-    if (inventory::IsPassive(_ability)) {
-        return _passives.GetPassiveAbility(_ability, level);
-    }
-    return _abilities.GetAbility(_ability, level);
-}
-
 void AbilityUpgradesPopUpPresenter::Refresh() {
     const int32_t level = _upgrades.GetUpgradeLevel(_ability);
     const std::optional<meta::UpgradePrice> price = _upgrades.GetUpgradePrice(_ability);
+    view.picture.sprite = _pictures.GetAbility(_ability);
     view.title.Set(Texts::GetAbility(_ability));
     view.words.Set(Texts::GetPassiveAbilityDescription(_ability));
     view.level.Set(price ? Words("Windows/Selection.UpgradeTo", {{"level", level + 1}})
                          : Words("Windows/Weapon.TopLevel"));
-    if (const ABaseAbilityItem* row = RowOf(level)) {
-        view.ShowChanges(GetChanges(*row, price ? RowOf(level + 1) : nullptr));
+    if (const ABaseAbilityItem* row = _abilities.GetRow(_ability, level)) {
+        view.ShowChanges(GetChanges(*row, price ? _abilities.GetRow(_ability, level + 1) : nullptr));
     }
     view.upgrade.button.Object().SetActive(price.has_value());
     if (price) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/FullWindow.h"
+#include "menu/loadout/AbilityWindow.h"
 #include "menu/shop/Purchases.h"
 #include "meta/weapons/Upgrades.h"
 #include "platform/ui/pieces/Readings.h"
@@ -24,6 +25,8 @@ public:
     using AWindowView::AWindowView;
 
     Stack& card = AddCard(window, CardWidth::Wide);
+    platform::Image& picture = AddImage(AddRectangle(card, "Picture", Placement::Middle({0, 200})), Placement::Fill(),
+                                        platform::Sprite::Plain(), platform::Color{});
     Text& title = AddLabel(card, "", TextOf(Style::Heading));
     Text& level = AddLabel(card, "", {.size = Style::Body}, Style::Energy);
     Text& words = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
@@ -48,15 +51,13 @@ class AbilityUpgradesPopUpPresenter final : public core::Extends<ANeonWindowPres
                                                                  shell::IOpen<inventory::AbilityId>, shell::IPopUp> {
 public:
     AbilityUpgradesPopUpPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                  meta::IAbilityUpgradesController& upgrades,
-                                  const inventory::IAbilityItemsDatabase& abilities,
-                                  const inventory::IPassiveAbilityItemsDatabase& passives,
-                                  const meta::IInventory& inventory, IPurchases& purchases,
+                                  meta::IAbilityUpgradesController& upgrades, const AbilityList& abilities,
+                                  ItemPictures& pictures, const meta::IInventory& inventory, IPurchases& purchases,
                                   shell::IUiSoundController& sounds)
         : Extends(canvas, top, tools, {.name = "ability_upgrades", .title = "Windows/Upgrades"}),
           _upgrades(upgrades),
           _abilities(abilities),
-          _passives(passives),
+          _pictures(pictures),
           _inventory(inventory),
           _purchases(purchases),
           _sounds(sounds) {}
@@ -65,13 +66,12 @@ public:
     void Subscribe() override;
 
 private:
-    const inventory::ABaseAbilityItem* RowOf(int32_t level) const;
     void Refresh();
     void Upgrade();
 
     meta::IAbilityUpgradesController& _upgrades;
-    const inventory::IAbilityItemsDatabase& _abilities;
-    const inventory::IPassiveAbilityItemsDatabase& _passives;
+    const AbilityList& _abilities;
+    ItemPictures& _pictures;
     const meta::IInventory& _inventory;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;

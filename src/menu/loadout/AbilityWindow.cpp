@@ -38,6 +38,13 @@ std::vector<UnlockableAbility> AbilityList::Get(ELoadoutButtonType place) const 
     return list;
 }
 
+const inventory::ABaseAbilityItem* AbilityList::GetRow(const AbilityId& ability, int32_t level) const {
+    if (inventory::IsPassive(ability)) {
+        return _passives.GetPassiveAbility(ability, level);
+    }
+    return _abilities.GetAbility(ability, level);
+}
+
 AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType place) {
     switch (place) {
     case ELoadoutButtonType::Active:
@@ -55,18 +62,16 @@ AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType plac
 
 AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
-    const AbilityList& abilities, meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerLevelController& level,
-    const meta::IAbilityUpgradesController& upgrades, const shell::IIconsDatabase& icons, ItemPictures& pictures)
-    : Extends(canvas, top, tools, sounds, {.name = "ability", .title = "Windows/Ability"}, "ability"),
+    IPlayerSkinBoxProvider& soldier, const AbilityList& abilities, meta::ILoadoutSettingsProvider& loadout,
+    const meta::IPlayerLevelController& level, const meta::IAbilityUpgradesController& upgrades,
+    const shell::IIconsDatabase& icons, ItemPictures& pictures)
+    : Extends(canvas, top, tools, sounds, soldier, {.name = "ability", .title = "Windows/Ability"}, "ability"),
       _abilities(abilities),
       _loadout(loadout),
       _level(level),
       _upgrades(upgrades),
       _icons(icons),
-      _pictures(pictures) {
-    view.symbol.Area().place = Placement::At({0, 1}, {76, 76}, {16, -16});
-    view.strip.Object().SetActive(false);
-}
+      _pictures(pictures) {}
 
 void AbilitySelectionWindowPresenter::Open(const AbilityPlace& place) {
     _place = place.place;
@@ -112,7 +117,13 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         choice.level = ability.level;
         choice.button = !isThere ? EButtonType::Locked : isChosen ? EButtonType::Equipped : EButtonType::Equip;
         choice.news = NotificationElemId::From(ability.id);
-        choice.more = isThere ? "Windows/Selection.Upgrade" : Words();
+        choice.more = isThere && _upgrades.CanUpgrade(ability.id) ? "Windows/Selection.Upgrade" : Words();
+        if (const inventory::ABaseAbilityItem* row = _abilities.GetRow(ability.id, level)) {
+            constexpr size_t Most = 4;
+            for (const AbilityChange& effect : GetChanges(*row, nullptr) | std::views::take(Most)) {
+                choice.facts.push_back({effect.name, Plain(effect.now)});
+            }
+        }
     }
     return choices;
 }
@@ -122,46 +133,9 @@ std::string AbilitySelectionWindowPresenter::GetChosen() const {
     return AbilityIn(loadout, _place).ToText();
 }
 
-namespace {
-
-/// Lets a soldier use an ability again and again, as it is used in a match.
-class AbilityUser final : public platform::Component {
-public:
-    AbilityUser(platform::Animator& soldier, const std::string& ability)
-        : _soldier(soldier), _trigger("Ability" + ability) {}
-
-    void OnUpdate(float deltaSeconds) override {
-        constexpr float Pause = 2.2f;
-        _seconds += deltaSeconds;
-        if (_seconds > Pause) {
-            _seconds = 0;
-            _soldier.Trigger(_trigger);
-        }
-    }
-
-private:
-    platform::Animator& _soldier;
-    const platform::MotionName _trigger;
-    float _seconds = 1.4f; // the first time soon
-};
-
-} // namespace
-
-/// What one uses is shown as it is used.
 void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
-    constexpr platform::Color own{0.16f, 0.46f, 0.93f};
-    const AbilityId ability(choice.id);
-    view.symbol.sprite = shell::IconsDatabaseExtensions::GetAbilityIcon(_icons, ability);
-    view.stage.Show(choice.id, [&](platform::SceneObject& soldier) {
-        if (_place != ELoadoutButtonType::Active) {
-            return BuildAbilityFigure(soldier, ability);
-        }
-        platform::BuildSoldier(soldier, own, platform::Detail::Close);
-        platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Weapon"), inventory::ItemsConst::Spearhead.ToText(),
-                              platform::Detail::Close);
-        auto& animator = soldier.Get<platform::Animator>();
-        animator.Set("Weapon Type", 1);
-        soldier.Add<AbilityUser>(animator, choice.id);
+    soldier.Perform(choice.id, [&](platform::SceneObject& figure, const std::string& skin) {
+        BuildAbilityFigure(figure, AbilityId(choice.id), skin);
     });
 }
 

@@ -27,6 +27,8 @@ public:
 
     /// What no level unlocks isn't there.
     std::vector<UnlockableAbility> Get(meta::ELoadoutButtonType place) const;
+    /// How it works on that level; null when it has none like that.
+    const inventory::ABaseAbilityItem* GetRow(const inventory::AbilityId& ability, int32_t level) const;
 
 private:
     const inventory::IAbilityItemsDatabase& _abilities;
@@ -41,8 +43,9 @@ class AbilitySelectionWindowPresenter final
     : public core::Extends<ASelectionWindowPresenter, shell::IOpen<AbilityPlace>> {
 public:
     AbilitySelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                    shell::IUiSoundController& sounds, const AbilityList& abilities,
-                                    meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerLevelController& level,
+                                    shell::IUiSoundController& sounds, IPlayerSkinBoxProvider& soldier,
+                                    const AbilityList& abilities, meta::ILoadoutSettingsProvider& loadout,
+                                    const meta::IPlayerLevelController& level,
                                     const meta::IAbilityUpgradesController& upgrades,
                                     const shell::IIconsDatabase& icons, ItemPictures& pictures);
 

@@ -1,28 +1,17 @@
 #include "menu/loadout/ItemWindows.h"
 
-#include "platform/animation/Soldier.h"
+#include "menu/loadout/ItemFigures.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/resources/WeaponLooks.h"
 
 namespace menu {
 
 using namespace platform;
 using inventory::ItemId;
 
-namespace {
-
-void ShowThing(SelectionWindowView& view, const std::string& id) {
-    constexpr float FromTheFront = 160; // degrees
-    view.stage.startYaw = FromTheFront;
-    view.stage.Show(id, [&](SceneObject& object) { BuildWeapon(object, id, Detail::Close); });
+/// Beside what is in use.
+static Words ChangeOf(int32_t difference) {
+    return difference == 0 ? Words() : Plain((difference > 0 ? "+" : "") + std::to_string(difference));
 }
-
-void HideSymbol(SelectionWindowView& view) {
-    view.strip.Object().SetActive(false);
-    view.symbol.Object().SetActive(false);
-}
-
-} // namespace
 
 int32_t ItemShelf::GetAmount(const ItemId& item) const {
     return _inventory.GetAmount(meta::TradeItemId(item.ToText()));
@@ -54,20 +43,16 @@ Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
     return choice;
 }
 
-ArmorSelectionWindowPresenter::ArmorSelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
-                                                             ITools& tools, shell::IUiSoundController& sounds,
-                                                             Host& host, const ItemShelf& shelf,
-                                                             const inventory::IArmorDatabase& armor,
-                                                             meta::ILoadoutSettingsProvider& loadout,
-                                                             IPurchases& purchases)
-    : Extends(canvas, top, tools, sounds, {.name = "armor_selection", .title = "Windows/Armor"}, "consumable"),
+ArmorSelectionWindowPresenter::ArmorSelectionWindowPresenter(
+    shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
+    IPlayerSkinBoxProvider& soldier, Host& host, const ItemShelf& shelf, const inventory::IArmorDatabase& armor,
+    meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases)
+    : Extends(canvas, top, tools, sounds, soldier, {.name = "armor_selection", .title = "Windows/Armor"}, "consumable"),
       _shelf(shelf),
       _armor(armor),
       _loadout(loadout),
       _purchases(purchases),
-      _reopening(host) {
-    HideSymbol(view);
-}
+      _reopening(host) {}
 
 void ArmorSelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
@@ -75,18 +60,22 @@ void ArmorSelectionWindowPresenter::Subscribe() {
 }
 
 std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
+    const inventory::ArmorItem* worn = _armor.TryGet(_loadout.Get().Armor);
+    const int32_t usual = worn ? worn->Amount : 0;
     std::vector<Selectable> choices;
     for (const inventory::ArmorItem& armor : _armor.Values()) {
         Selectable& choice = choices.emplace_back(_shelf.MakeSelectable(armor.Id));
         const bool isOwned = _shelf.GetAmount(armor.Id) > 0;
         const bool isWorn = armor.Id == _loadout.Get().Armor;
         choice.words = {"Consumables/Armor.Description", {{"armorAmount", armor.Amount}}};
+        choice.facts = {{"Windows/Armor.Amount", Plain(std::to_string(armor.Amount)), ChangeOf(armor.Amount - usual),
+                         armor.Amount > usual}};
         choice.face.isMarked = isWorn;
         if (isWorn) {
             choice.button = EButtonType::Equipped;
         } else if (choice.button != EButtonType::Locked) {
             choice.button = isOwned ? EButtonType::Equip : EButtonType::Buy;
-            choice.face.terms = isOwned ? CardTerms() : ForPrice(choice.price);
+            choice.face.terms = isOwned ? Owned() : ForPrice(choice.price);
         }
     }
     std::ranges::stable_sort(choices, {}, &Selectable::level);
@@ -94,7 +83,9 @@ std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
 }
 
 void ArmorSelectionWindowPresenter::ShowModel(const Selectable& choice) {
-    ShowThing(view, choice.id);
+    soldier.Perform(choice.id, [&](SceneObject& figure, const std::string& skin) {
+        BuildItemFigure(figure, ItemId(choice.id), skin);
+    });
 }
 
 void ArmorSelectionWindowPresenter::Take(const std::string& id) {
@@ -112,17 +103,17 @@ void ArmorSelectionWindowPresenter::Buy(const std::string& id) {
 
 ConsumablesSelectionWindowPresenter::ConsumablesSelectionWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
-    Host& host, const ItemShelf& shelf, const meta::ProductsDatabaseAsset& products,
+    IPlayerSkinBoxProvider& soldier, Host& host, const ItemShelf& shelf,
+    const inventory::IConsumableItemsDatabase& consumables, const meta::ProductsDatabaseAsset& products,
     meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases)
-    : Extends(canvas, top, tools, sounds, {.name = "consumables_selection", .title = "Windows/Consumables"},
+    : Extends(canvas, top, tools, sounds, soldier, {.name = "consumables_selection", .title = "Windows/Consumables"},
               "consumable", "buy"),
       _shelf(shelf),
+      _consumables(consumables),
       _products(products),
       _loadout(loadout),
       _purchases(purchases),
-      _reopening(host) {
-    HideSymbol(view);
-}
+      _reopening(host) {}
 
 void ConsumablesSelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
@@ -140,6 +131,10 @@ std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() co
         const bool isChosen = item == _loadout.Get().Consumable;
         choice.face.isMarked = isChosen;
         choice.face.amount = Plain(core::Format("x{0}", _shelf.GetAmount(item)));
+        choice.facts = {{"Windows/Consumables.Amount", Plain(std::to_string(_shelf.GetAmount(item)))}};
+        if (const inventory::ConsumableItem* row = _consumables.TryGet(item); row && row->UsesInLife > 0) {
+            choice.facts.push_back({"Windows/Consumables.InLife", Plain(std::to_string(row->UsesInLife))});
+        }
         if (choice.button != EButtonType::Locked) {
             choice.button = isChosen ? EButtonType::Equipped : EButtonType::Equip;
             choice.more = "Windows/Selection.BuyMore";
@@ -150,7 +145,9 @@ std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() co
 }
 
 void ConsumablesSelectionWindowPresenter::ShowModel(const Selectable& choice) {
-    ShowThing(view, choice.id);
+    soldier.Perform(choice.id, [&](SceneObject& figure, const std::string& skin) {
+        BuildItemFigure(figure, ItemId(choice.id), skin);
+    });
 }
 
 void ConsumablesSelectionWindowPresenter::Take(const std::string& id) {

@@ -48,9 +48,9 @@ private:
 class ArmorSelectionWindowPresenter final : public core::Extends<ASelectionWindowPresenter> {
 public:
     ArmorSelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                  shell::IUiSoundController& sounds, platform::Host& host, const ItemShelf& shelf,
-                                  const inventory::IArmorDatabase& armor, meta::ILoadoutSettingsProvider& loadout,
-                                  IPurchases& purchases);
+                                  shell::IUiSoundController& sounds, IPlayerSkinBoxProvider& soldier,
+                                  platform::Host& host, const ItemShelf& shelf, const inventory::IArmorDatabase& armor,
+                                  meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases);
 
     void Subscribe() override;
 
@@ -71,7 +71,9 @@ private:
 class ConsumablesSelectionWindowPresenter final : public core::Extends<ASelectionWindowPresenter> {
 public:
     ConsumablesSelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                        shell::IUiSoundController& sounds, platform::Host& host, const ItemShelf& shelf,
+                                        shell::IUiSoundController& sounds, IPlayerSkinBoxProvider& soldier,
+                                        platform::Host& host, const ItemShelf& shelf,
+                                        const inventory::IConsumableItemsDatabase& consumables,
                                         const meta::ProductsDatabaseAsset& products,
                                         meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases);
 
@@ -85,6 +87,7 @@ private:
     void DoMore(const std::string& id) override;
 
     const ItemShelf& _shelf;
+    const inventory::IConsumableItemsDatabase& _consumables;
     const meta::ProductsDatabaseAsset& _products;
     meta::ILoadoutSettingsProvider& _loadout;
     IPurchases& _purchases;

@@ -6,10 +6,46 @@ namespace menu {
 
 using namespace platform;
 
-Rectangle& SelectionWindowView::AddShow(Rectangle& shown) {
-    Rectangle& show = AddRectangle(shown, "Show", Placement::Inside(0, 108, 0, 0));
-    show.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
-    return show;
+SelectionPage::SelectionPage(Rectangle& window)
+    : cards(window,
+            {{0, 0},
+             {0, 1},
+             {0, 1},
+             {ListPage::Margin, -ListPage::Below},
+             {CardGrid::WidthOf(3), -ListPage::Below - ListPage::Margin}},
+            true),
+      _panel(AddPanelBelow(window)) {
+    _panel.fillsAcross = true;
+    title.Area().growth = 1;
+    more.Area().growth = 0.6f;
+    ComingLast(context.buy.button);
+}
+
+Stack& SelectionPage::AddPanelBelow(Rectangle& window) {
+    constexpr float Left = 2 * Aside + 20;
+    Rectangle& panel = AddPanel(
+        window, {{0, 0}, {1, 0}, {1, 0}, {-ListPage::Margin, ListPage::Margin}, {-Left - ListPage::Margin, 0}});
+    panel.hugsHeight = true;
+    return panel.Object().Add<Stack>(Direction::Down, 12, 18);
+}
+
+Rectangle& SelectionPage::AddPlace(Stack& buttons) {
+    Rectangle& place = AddRectangle(buttons, "Place", Placement::Middle({0, ContextButton::Height}));
+    place.growth = 1;
+    return place;
+}
+
+ASelectionWindowPresenter::ASelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
+                                                     ITools& tools, shell::IUiSoundController& sounds,
+                                                     IPlayerSkinBoxProvider& soldier, const WindowInfo& info,
+                                                     const char* card, const char* more)
+    : Extends(canvas, top, tools, info),
+      soldier(soldier),
+      _sounds(sounds),
+      _screen(info.name),
+      _card(card),
+      _more(more) {
+    view.turning.Init(soldier.DragTarget());
 }
 
 void ASelectionWindowPresenter::Show() {
@@ -20,6 +56,7 @@ void ASelectionWindowPresenter::Show() {
 
 void ASelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
+    soldier.SetShowMode(SelectionPage::Aside);
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
     OnPress(view.page.context.equip, "select", [this] {
         Take(_selected);
@@ -29,7 +66,7 @@ void ASelectionWindowPresenter::Subscribe() {
     OnPress(view.page.context.buy.button, "buy", [this] { Buy(_selected); });
     OnPress(view.page.context.find, "loot_box",
             [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
-    OnPress(view.more, _more, [this] { DoMore(_selected); });
+    OnPress(view.page.more, _more, [this] { DoMore(_selected); });
     Refresh();
 }
 
@@ -46,6 +83,7 @@ void ASelectionWindowPresenter::Refresh() {
     view.page.cards.Resize(_choices.size());
     for (size_t i = 0; i < _choices.size(); ++i) {
         _choices[i].face.id = _choices[i].id;
+        _choices[i].face.words = _choices[i].words;
         view.page.cards[i].Show(_choices[i].face);
         tools.NotificationSystem().Notify(view.page.cards[i], _choices[i].news);
     }
@@ -73,11 +111,16 @@ void ASelectionWindowPresenter::ShowSelected() {
     if (choice.button != EButtonType::Locked) {
         tools.NotificationSystem().MarkAsViewed(choice.news);
     }
-    view.title.Set(choice.face.name);
-    view.title.color = Style::Lighter(choice.face.color, 0.35f);
-    view.words.Set(choice.words);
-    view.more.Object().SetActive(!choice.more.IsEmpty());
-    SetCaption(view.more, choice.more);
+    SelectionPage& page = view.page;
+    page.symbol.Object().SetActive(choice.face.symbol.has_value());
+    page.symbol.sprite = choice.face.symbol.value_or(Sprite());
+    page.title.Set(choice.face.name);
+    page.title.color = Style::Lighter(choice.face.color, 0.35f);
+    page.words.Set(choice.words);
+    page.words.Object().SetActive(!choice.words.IsEmpty() && !page.cards.LieAcross());
+    page.facts.Show(choice.facts);
+    page.more.Object().SetActive(!choice.more.IsEmpty());
+    SetCaption(page.more, choice.more);
     ShowModel(choice);
     switch (choice.button) {
     case EButtonType::Buy:

@@ -1,23 +1,24 @@
 #pragma once
 
+#include "menu/Facts.h"
 #include "menu/FullWindow.h"
-#include "menu/PlaceGround.h"
+#include "menu/Showroom.h"
 #include "menu/arsenal/ListPage.h"
 #include "menu/shop/Purchases.h"
 #include "platform/host/Host.h"
-#include "platform/ui/pieces/Stage.h"
 #include "shell/audio/Sounds.h"
 
 // One window for all that one chooses one of: abilities, armour, consumables and skins. Each is a class that says what
-// there is to choose (Selectable), and what taking it means.
+// there is to choose (Selectable), and what taking it means. One's own soldier shows it behind the window.
 
 namespace menu {
 
-/// A thing as its card and the page beside the cards show it.
+/// A thing as its card and the panel below the soldier show it.
 struct Selectable {
     std::string id;
     platform::CardFace face;
     Words words; // what it does
+    std::vector<Fact> facts;
     EButtonType button = EButtonType::Hide;
     int64_t price = 0; // where it can be bought
     bool isAffordable = true;
@@ -26,28 +27,44 @@ struct Selectable {
     NotificationElemId news; // for its badge, if it can have one
 };
 
+/// Cards at the left, and at the right, below oneself, what the chosen thing does and what one can do with it.
+class SelectionPage final {
+public:
+    /// From the screen's middle to that of the soldier's room, whatever the screen's shape.
+    static constexpr float Aside = (ListPage::Margin + CardGrid::WidthOf(3)) / 2;
+
+    explicit SelectionPage(Rectangle& window);
+
+    CardGrid cards;
+
+private:
+    static Stack& AddPanelBelow(Rectangle& window);
+
+    Stack& _panel;
+    Stack& _heading = AddWideRow(_panel, Placement::Middle({0, 38}));
+
+public:
+    platform::Image& symbol =
+        AddImage(_heading, Placement::Middle({34, 34}), platform::Sprite{.isSymbol = true}, Style::Energy);
+    Text& title = AddText(_heading, Placement::Middle({0, 38}), "",
+                          {.font = &platform::Font::Bold(), .size = Style::Heading, .shrinks = true});
+    Text& words = AddLabel(_panel, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+
+    FactRow facts{_panel};
+    Stack& buttons = AddWideRow(_panel, Placement::Middle({0, ContextButton::Height}));
+    Button& more = AddRowButton(buttons, "Windows/Selection.Upgrade");
+    ContextButton context{AddPlace(buttons), Placement::Fill()};
+
+private:
+    static Rectangle& AddPlace(Stack& buttons);
+};
+
 class SelectionWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
-    /// In the place of the ground, where the world behind is to be seen.
-    platform::Image& strip = AddImage(
-        window, {{0, 0}, {0, 1}, {0, 0}, {}, {ListPage::Margin + CardGrid::WidthOf(3) + 8, -TopPanelNeonView::Height}},
-        platform::Sprite::Plain(), Style::Panel);
-    platform::Image& edge = AddImage(strip, Placement::Right(1), platform::Sprite::Plain(), Style::Edge);
     platform::DragHandlerComponent& turning = AddDragArea(window);
-    ListPage page{window, 3, false};
-    Text& title = AddText(page.shown, Placement::Top(40), "", TextOf(Style::Heading));
-    Text& words =
-        AddText(page.shown, Placement::Top(60, 0, 42), "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
-    Rectangle& show = AddShow(page.shown);
-    platform::Stage& stage = AddStage(show, Placement::Fill(2));
-    platform::Image& symbol = AddImage(show, Placement::Middle({180, 180}), platform::Sprite::Plain(), Style::Energy);
-    Button& more = AddRowButton(page.buttons, "Windows/Selection.Upgrade", "");
-
-private:
-    static Rectangle& AddShow(Rectangle& shown);
+    SelectionPage page{window};
 };
 
 class ASelectionWindowPresenter : public core::Extends<ANeonWindowPresenter<SelectionWindowView>> {
@@ -59,13 +76,13 @@ public:
 protected:
     /// The presses on its cards, and on the other button, are reported under these names.
     ASelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                              shell::IUiSoundController& sounds, const WindowInfo& info, const char* card,
-                              const char* more = "upgrade")
-        : Extends(canvas, top, tools, info), _sounds(sounds), _screen(info.name), _card(card), _more(more) {}
+                              shell::IUiSoundController& sounds, IPlayerSkinBoxProvider& soldier,
+                              const WindowInfo& info, const char* card, const char* more = "upgrade");
 
     virtual std::vector<Selectable> GetSelectables() const = 0;
     /// What is in use; empty when nothing is.
     virtual std::string GetChosen() const = 0;
+    /// Lets the soldier wear or use it.
     virtual void ShowModel(const Selectable& choice) = 0;
     virtual void Take(const std::string& id) = 0;
     virtual void Buy(const std::string& /*id*/) {}
@@ -76,6 +93,8 @@ protected:
     void Refresh();
     /// When it is shown next, in place of what is in use.
     void SelectNext(const std::string& id) { _toSelect = id; }
+
+    IPlayerSkinBoxProvider& soldier;
 
 private:
     void Select(size_t place);

@@ -38,26 +38,17 @@ SkinShopWindowPresenter::SkinShopWindowPresenter(shell::CanvasProvider& canvas, 
                                                  shell::ILocalPlayerProfileStorage& profile,
                                                  IPlayerSkinBoxProvider& soldier, ItemPictures& pictures,
                                                  const shell::IRarityDatabase& rarities, IPurchases& purchases)
-    : Extends(canvas, top, tools, sounds, {.name = "skin_shop", .title = "Windows/Skins"}, "skin"),
+    : Extends(canvas, top, tools, sounds, soldier, {.name = "skin_shop", .title = "Windows/Skins"}, "skin"),
       _shelf(shelf),
       _store(store),
       _profile(profile),
-      _soldier(soldier),
       _pictures(pictures),
       _rarities(rarities),
-      _purchases(purchases) {
-    view.ground.Hide(); // one sees oneself behind the window
-    for (const Component* part : std::initializer_list<const Component*>{&view.title, &view.words, &view.show}) {
-        part->Object().SetActive(false); // what the card says is enough
-    }
-    view.turning.Init(soldier.DragTarget());
-}
+      _purchases(purchases) {}
 
 void SkinShopWindowPresenter::Subscribe() {
-    constexpr float Aside = 290; // units: in the middle of what the cards leave
     Extends::Subscribe();
     reports::SendUiScreenEvent(tools.Analytics(), "shop_skins");
-    _soldier.SetCloseUpMode(Aside);
 }
 
 std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
@@ -75,6 +66,7 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
         choice.face.isMarked = isWorn;
         if (skin.isOwned) {
             choice.button = isWorn ? EButtonType::Equipped : EButtonType::Equip;
+            choice.face.terms = isWorn ? CardTerms() : Owned();
         } else if (skin.isInBoxes) {
             choice.button = EButtonType::Lootbox;
             choice.face.terms = InBoxes();
@@ -96,7 +88,7 @@ std::string SkinShopWindowPresenter::GetChosen() const {
 void SkinShopWindowPresenter::ShowModel(const Selectable& choice) {
     for (const CharacterSkin& skin : _shelf.BuildShelf()) {
         if (skin.id.ToText() == choice.id) {
-            _soldier.SetSkin(skin.figure);
+            soldier.SetSkin(skin.figure);
         }
     }
 }

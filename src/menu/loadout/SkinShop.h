@@ -54,7 +54,6 @@ private:
     const ShelfProvider& _shelf;
     const meta::IStore& _store;
     shell::ILocalPlayerProfileStorage& _profile;
-    IPlayerSkinBoxProvider& _soldier;
     ItemPictures& _pictures;
     const shell::IRarityDatabase& _rarities;
     IPurchases& _purchases;

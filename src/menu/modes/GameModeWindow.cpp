@@ -15,18 +15,35 @@ using match::OfferedMode;
 
 void GameSubModeItemView::Show(const GameModeFace& face) {
     const bool isOpen = face.lock.IsEmpty();
-    _place.sprite = face.place;
-    _place.Area().alpha = isOpen ? 1 : 0.45f;
-    _icon.Area().hasShadow = true;
+    _place.picture = face.place;
+    _place.light = isOpen ? Color{} : Color{0.38f, 0.42f, 0.5f, 1};
     _icon.sprite = face.icon;
-    _icon.Area().alpha = isOpen ? 1 : 0.5f;
+    _icon.Area().hasShadow = true;
     _name.Set(face.name);
     _goal.Set(face.goal);
-    _locked.Object().SetActive(!isOpen);
-    _lock.Object().SetActive(!face.isComing);
+    _lock.Object().SetActive(!isOpen && !face.isComing);
+    _lock.Area().hasShadow = true;
+    _why.Object().SetActive(!isOpen);
     _why.Set(face.lock);
     button.isInteractable = !face.isComing;
     _sound.kind = isOpen ? shell::EUiAudioClipKind::ShortClick : shell::EUiAudioClipKind::LockClick;
+}
+
+/// Beside the button that plays the mode.
+GameModeFactsView::GameModeFactsView(Rectangle& window)
+    : _panel([&]() -> Stack& {
+          constexpr float Beside = BattleCornerView::Width + 24 + 16;
+          Rectangle& panel =
+              AddPanel(window, {{0, 0}, {1, 0}, {0, 0}, {24, 24}, {-Beside - 24, BattleCornerView::Height}});
+          Stack& column = panel.Object().Add<Stack>(Direction::Down, 12, 18);
+          column.alignment = 0.5f;
+          return column;
+      }()) {}
+
+void GameModeFactsView::Show(const GameModeFace& face, const std::vector<Fact>& facts) {
+    _name.Set(face.name);
+    _goal.Set(face.goal);
+    _facts.Show(facts);
 }
 
 Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
@@ -35,18 +52,19 @@ Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
     return AddWideRow(room, Placement::Fill(), 16);
 }
 
-GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
-                                                         ITools& tools, game::IGameModeSettingsStorage& choice,
-                                                         MatchEntry& matches,
-                                                         const meta::UnlockedContentController& content,
-                                                         ContentLockedPanelPresenter& locked,
-                                                         const shell::IIconsDatabase& icons)
+GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(
+    shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, game::IGameModeSettingsStorage& choice,
+    MatchEntry& matches, const meta::UnlockedContentController& content, ContentLockedPanelPresenter& locked,
+    const shell::IIconsDatabase& icons, match::GameModesConfig& rules,
+    const meta::SourceExperienceDatabaseAsset& experience)
     : Extends(canvas, top, tools, {.name = "game_mode", .title = "Windows/Modes"}),
       _choice(choice),
       _matches(matches),
       _content(content),
       _locked(locked),
-      _icons(icons) {
+      _icons(icons),
+      _rules(rules),
+      _experience(experience) {
     view.battle.play.comesLast = true;
     for (const OfferedMode& mode : GameModeHelper::GetActualModes()) {
         Rectangle& place = AddRectangle(view.cards, core::ToText(mode.Mode), {});
@@ -60,9 +78,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
     Extends::Subscribe();
     const auto modes = GameModeHelper::GetActualModes();
     for (size_t i = 0; i < modes.size(); ++i) {
-        GameModeFace face = FaceOf(modes[i]);
-        face.place = Sprite::Of(shell::PictureOfMode(modes[i].Mode));
-        view.items[i]->Show(face);
+        view.items[i]->Show(FaceOf(modes[i]));
         const std::string name =
             boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
         view.items[i]->button.OnClick.Subscribe(subscribed, [this, i, name] {
@@ -80,7 +96,8 @@ GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const 
     namespace Texts = shell::TranslatorExtensions;
     const meta::GameModeLockData lock =
         _matches.IsWithOthers() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
-    return {.icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
+    return {.place = shell::PictureOfMode(mode.Mode),
+            .icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
             .lock = lock.MatchesLeft > 0 ? Words("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
@@ -88,6 +105,26 @@ GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const 
                     : mode.IsThere  ? Words()
                                     : Words("Windows/Modes.Coming"),
             .isComing = !mode.IsThere};
+}
+
+std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const OfferedMode& mode) const {
+    std::vector<Fact> facts;
+    const game::EGameSubMode variant = _choice.SelectedGameSubMode();
+    if (const match::CommonSettings* rules = _rules.GetGameSubModeSettings(mode.Mode, variant)) {
+        const players::PlayersTeamSettings& teams = rules->PlayersTeamSettings;
+        const int seconds = static_cast<int>(rules->MatchDuration);
+        const bool isOwnChoice = rules->WeaponPickMode == inventory::EWeaponPickMode::Loadout;
+        facts = {{"Windows/Modes.Players", teams.Teams.size() == 2
+                                               ? Words("Windows/Modes.Teams", {{"size", teams.TeamSize}})
+                                               : Plain(std::to_string(teams.TeamSize))},
+                 {"Windows/Modes.Time", Plain(core::Format("{0}:{1:D2}", seconds / 60, seconds % 60))},
+                 {"Windows/Modes.Weapons", isOwnChoice ? "Windows/Modes.Weapons.Own" : "Windows/Modes.Weapons.Random"},
+                 {"Windows/Modes.Cores", Plain(std::to_string(rules->RewardSettings.Win))}};
+    }
+    if (const meta::SourceExperienceModel* win = _experience.FindEnd(mode.Mode, match::ERoundResult::Win)) {
+        facts.push_back({"Windows/Modes.Experience", Plain(std::to_string(win->Amount))});
+    }
+    return facts;
 }
 
 void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
@@ -103,7 +140,11 @@ void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
 void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {
     const auto modes = GameModeHelper::GetActualModes();
     for (size_t i = 0; i < modes.size(); ++i) {
-        view.items[i]->Mark(modes[i].Mode == _choice.SelectedGameMode(), modes[i].Mode == named);
+        const bool isChosen = modes[i].Mode == _choice.SelectedGameMode();
+        view.items[i]->Mark(isChosen, modes[i].Mode == named);
+        if (isChosen) {
+            view.facts.Show(FaceOf(modes[i]), FactsOf(modes[i]));
+        }
     }
 }
 

@@ -1,18 +1,21 @@
 #pragma once
 
 #include "match/GameModeHelper.h"
+#include "match/GameModesConfig.h"
 #include "menu/BattleCorner.h"
+#include "menu/Facts.h"
 #include "menu/FullWindow.h"
 #include "menu/PlaceGround.h"
 #include "menu/modes/LockedContent.h"
 #include "menu/online/MatchEntry.h"
 #include "meta/levels/UnlockedContent.h"
+#include "meta/results/Experience.h"
 
 namespace menu {
 
 /// All that a mode's card says.
 struct GameModeFace {
-    platform::Sprite place; // where it is played, at its best moment
+    std::shared_ptr<const platform::Texture> place; // where it is played, at its best moment
     platform::Sprite icon;
     Words name;
     Words goal;
@@ -20,6 +23,7 @@ struct GameModeFace {
     bool isComing = false; // nobody can play it yet
 };
 
+/// A picture as large as the card, and what it says on it.
 class GameSubModeItemView final : public platform::Component {
 public:
     void Show(const GameModeFace& face);
@@ -34,28 +38,38 @@ public:
     Button& button = AddTouchArea(*this, Placement::Fill());
 
 private:
-    static constexpr float PictureHeight = 148;
-
     PressSound& _sound = button.Object().Add<PressSound>(shell::EUiAudioClipKind::ShortClick);
-    platform::Plate& _ground = button.Object().Add<platform::Plate>(
-        platform::Shades{Style::Lighter(Style::Raised, 0.04f), Style::Panel}, Style::Edge, Style::ShadowReach);
-    platform::Image& _place = AddImage(*this, Placement::Top(PictureHeight, 3, 3), platform::Sprite::Plain());
-    platform::Image& _icon = AddImage(*this, Placement::At({0, 1}, {42, 42}, {12, -PictureHeight + 42}),
-                                      platform::Sprite::Plain(), Style::Ink);
-    Stack& _words = AddStack(button, Placement::Top(0, 14, PictureHeight + 22), platform::Direction::Down, 10);
-    Text& _name = AddLabel(
-        _words, "",
-        {.font = &platform::Font::Bold(), .size = Style::Body + 2, .align = platform::Align::Middle, .wraps = true});
+    platform::Plate& _ground = button.Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
+    Photo& _place = AddPhoto(button, Placement::Fill(2));
+    platform::Image& _dusk = AddImage(button, Placement::Part({0, 0}, {1, 0.62f}, 2), platform::Sprite::Plain(),
+                                      {Style::Faded(Style::Backdrop, 0), Style::Faded(Style::Backdrop, 0.96f)});
+    Stack& _words = AddStack(button, Placement::Bottom(0, 16, 18), platform::Direction::Down, 6);
+    platform::Image& _icon = AddImage(AddRectangle(_words, "Icon", Placement::Middle({0, 44})), Placement::Left(44),
+                                      platform::Sprite::Plain());
+    Text& _name = AddLabel(_words, "", {.font = &platform::Font::Bold(), .size = Style::Body + 1, .wraps = true});
     Text& _goal =
-        AddLabel(_words, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
-    Stack& _locked = AddStack(*this, Placement::Bottom(0, 10, 16), platform::Direction::Down, 4);
-    platform::Image& _lock = AddImage(_locked, Placement::Middle({0, 30}), platform::Sprite::Symbol("lock"));
+        AddLabel(_words, "", {.size = Style::Small + 1, .wraps = true}, Style::Lighter(Style::FaintInk, 0.4f));
     Text& _why =
-        AddLabel(_locked, "", {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle},
-                 Style::Accent);
+        AddLabel(_words, "", {.font = &platform::Font::Bold(), .size = Style::Small + 1, .wraps = true}, Style::Accent);
+    platform::Image& _lock =
+        AddImage(*this, Placement::At({0.5f, 0.74f}, {64, 64}), platform::Sprite::Symbol("lock"), Style::Accent);
     platform::Image& _edge =
-        AddImage(*this, Placement::Fill(), platform::Sprite::Line(Style::Corner, 3), Style::Accent);
+        AddImage(*this, Placement::Fill(), platform::Sprite::Line(Style::Corner, 4), Style::Accent);
     bool _isChosen = false;
+};
+
+/// What one should know of the chosen mode.
+class GameModeFactsView final {
+public:
+    explicit GameModeFactsView(Rectangle& window);
+
+    void Show(const GameModeFace& face, const std::vector<Fact>& facts);
+
+private:
+    Stack& _panel;
+    Text& _name = AddLabel(_panel, "", {.font = &platform::Font::Bold(), .size = Style::Heading - 2});
+    Text& _goal = AddLabel(_panel, "", {.size = Style::Body}, Style::FaintInk);
+    FactRow _facts{_panel};
 };
 
 class GameModeNeonWindowView final : public shell::AWindowView {
@@ -64,6 +78,7 @@ public:
 
     PlaceGround ground{window};
     Stack& cards = AddCards(window);
+    GameModeFactsView facts{window};
     BattleCornerView battle{window};
 
     std::vector<GameSubModeItemView*> items; // as in the table of modes
@@ -79,13 +94,15 @@ public:
     GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                 game::IGameModeSettingsStorage& choice, MatchEntry& matches,
                                 const meta::UnlockedContentController& content, ContentLockedPanelPresenter& locked,
-                                const shell::IIconsDatabase& icons);
+                                const shell::IIconsDatabase& icons, match::GameModesConfig& rules,
+                                const meta::SourceExperienceDatabaseAsset& experience);
 
     void Open(const game::EGameMode& mode) override { _modeToShow = mode; }
     void Subscribe() override;
 
 private:
     GameModeFace FaceOf(const match::OfferedMode& mode) const;
+    std::vector<Fact> FactsOf(const match::OfferedMode& mode) const;
     /// Or says why it can't be played yet.
     void Choose(const match::OfferedMode& mode);
     /// The choice, and what is to be seen beside it.
@@ -96,6 +113,8 @@ private:
     const meta::UnlockedContentController& _content;
     ContentLockedPanelPresenter& _locked;
     const shell::IIconsDatabase& _icons;
+    match::GameModesConfig& _rules;
+    const meta::SourceExperienceDatabaseAsset& _experience;
     std::optional<game::EGameMode> _modeToShow;
 };
 

@@ -31,13 +31,13 @@ struct QuestCellView::Layout {
 const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
     constexpr float ButtonWidth = 230;
     constexpr float Bar = 8;
-    static const Layout row{124,
-                            Placement::At({0, 0.5f}, {108, 64}, {8, 14}),
-                            Placement::At({0, 0}, {118, 28}, {0, 14}),
-                            Placement::Inside(124, 18, ButtonWidth + 180, 50),
+    static const Layout row{176,
+                            Placement::At({0, 0.5f}, {176, 104}, {16, 14}),
+                            Placement::At({0, 0}, {176, 30}, {16, 16}),
+                            Placement::Inside(220, 38, ButtonWidth + 180, 90),
                             Style::Heading - 4,
-                            Placement::Inside(124, 88, ButtonWidth + 56, 124 - 88 - Bar),
-                            Placement::At({1, 1}, {120, 32}, {-ButtonWidth - 56, -30}),
+                            Placement::Inside(220, 112, ButtonWidth + 56, 176 - 112 - Bar),
+                            Placement::At({1, 1}, {120, 32}, {-ButtonWidth - 56, -54}),
                             Placement::At({1, 0.5f}, {ButtonWidth, Style::ControlHeight}, {-24, 0})};
     static const Layout card{178,
                              Placement::At({0, 0}, {70, 38}, {10, 9}),
@@ -81,7 +81,8 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       _another(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins", ButtonKind::Plain),
       take(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
       reset(_another.button) {
-    _area.Object().Add<Plate>(Style::Faded(Style::Raised, 0.55f), Style::Edge);
+    _area.Object().Add<Plate>(
+        kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
     take.leadsOn = false;                    // Enter plays
     AddBadge(take).Object().SetActive(true); // where the one that calls home after a match leads
     reset.Object().SetActive(false);

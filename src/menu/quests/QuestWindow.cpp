@@ -11,14 +11,16 @@ Stack& QuestWindowView::AddColumn(Rectangle& window) {
 }
 
 QuestWayView::QuestWayView(Parent parent)
-    : _area(AddRectangle(parent, "Way", Placement::Middle({0, 210}))),
-      _line(AddImage(_area, Placement::Bottom(8, 0, 30), Sprite::Round(4), Style::Raised)),
-      _done(AddImage(_area, Placement::Bottom(8, 0, 30), Sprite::Round(4), Style::Good)) {}
+    : _area(AddRectangle(parent, "Way", Placement::Middle({0, 270}))),
+      _line(AddImage(_area, Placement::Bottom(8, 0, 44), Sprite::Round(4), Style::Raised)),
+      _done(AddImage(_area, Placement::Bottom(8, 0, 44), Sprite::Round(4), Style::Good)) {
+    _area.Object().Add<Plate>(Style::Faded(Style::Panel, 0.92f), Style::Edge);
+}
 
 QuestWayView::Station QuestWayView::AddStation() {
     Rectangle& area = AddRectangle(_area, "Station", {});
-    Image& reward = AddImage(area, Placement::Top(120), Sprite::Plain());
-    Image& disc = AddImage(area, Placement::At({0.5f, 0}, {44, 44}, {0, 12}), Sprite::Round(30));
+    Image& reward = AddImage(area, Placement::Top(140, 0, 28), Sprite::Plain());
+    Image& disc = AddImage(area, Placement::At({0.5f, 0}, {44, 44}, {0, 26}), Sprite::Round(30));
     Image& sign = AddImage(disc, Placement::Middle({24, 24}), Sprite::Symbol("check"), Style::DarkInk);
     Text& number =
         AddText(disc, Placement::Fill(), "", {.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle});
@@ -45,7 +47,7 @@ void QuestWayView::Show(std::span<const ItemPicture> rewards, size_t current) {
         station.reward.Area().alpha = i < current ? 0.35f : 1;
         const bool isNow = i == current;
         station.disc.Area().place.size = isNow ? Vector2{58, 58} : Vector2{44, 44};
-        station.disc.Area().place.position.y = isNow ? 5.0f : 12.0f;
+        station.disc.Area().place.position.y = isNow ? 19.0f : 26.0f;
         station.disc.shades = i < current ? Style::Good : isNow ? Style::Accent : Style::Lighter(Style::Raised, 0.1f);
         station.sign.Object().SetActive(i < current);
         station.number.Set(i < current ? Words() : Words(Plain(static_cast<int32_t>(i) + 1)));

@@ -4,6 +4,15 @@
 
 namespace meta {
 
+const SourceExperienceModel* SourceExperienceDatabaseAsset::FindEnd(game::EGameMode mode,
+                                                                    match::ERoundResult result) const {
+    const auto sourceOf = [](game::EGameMode of, match::ERoundResult end) {
+        return core::EnumFromName<ESourceExperienceType>(core::Format("{0}{1}", of, end));
+    };
+    const bool hasOwn = sourceOf(mode, match::ERoundResult::Win).has_value();
+    return Find(sourceOf(hasOwn ? mode : game::EGameMode::Deathmatch, result).value_or(ESourceExperienceType::None));
+}
+
 int32_t IExperienceController::GetTotalExperience() const {
     int32_t total = 0;
     for (const ResultExpModel& model : GetExpModels()) {
@@ -38,19 +47,14 @@ void GameOverExperienceGiver::Give(match::ERoundResult result) {
     constexpr ESourceExperienceType places[] = {Place1, Place2, Place3};
     for (size_t place = 0; place < std::min(players.size(), std::size(places)); ++place) {
         if (players[place].Score > 0 && _localPlayer.IsLocal(players[place].Id)) {
-            Give(places[place]);
+            Give(_sources.Find(places[place]));
         }
     }
-    const auto sourceOf = [](game::EGameMode mode, match::ERoundResult end) {
-        return core::EnumFromName<ESourceExperienceType>(core::Format("{0}{1}", mode, end));
-    };
-    const game::EGameMode mode = _mode.CurrentGameMode();
-    const bool hasOwn = sourceOf(mode, match::ERoundResult::Win).has_value(); // else as much as a deathmatch
-    Give(sourceOf(hasOwn ? mode : game::EGameMode::Deathmatch, result).value_or(None));
+    Give(_sources.FindEnd(_mode.CurrentGameMode(), result));
 }
 
-void GameOverExperienceGiver::Give(ESourceExperienceType type) {
-    if (const SourceExperienceModel* source = _sources.Find(type)) {
+void GameOverExperienceGiver::Give(const SourceExperienceModel* source) {
+    if (source) {
         _tally.ApplySourceExperience(*source);
     }
 }

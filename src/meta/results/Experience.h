@@ -58,6 +58,8 @@ struct SourceExperienceDatabaseAsset {
         const auto found = std::ranges::find(Models, type, &SourceExperienceModel::ExperienceType);
         return found == Models.end() ? nullptr : &*found;
     }
+    /// What the end of a match is worth; a mode without amounts of its own is worth as much as a deathmatch.
+    const SourceExperienceModel* FindEnd(game::EGameMode mode, match::ERoundResult result) const;
 
     std::vector<SourceExperienceModel> Models;
 };
@@ -108,7 +110,7 @@ public:
     void Give(match::ERoundResult result);
 
 private:
-    void Give(ESourceExperienceType type);
+    void Give(const SourceExperienceModel* source);
 
     const SourceExperienceDatabaseAsset& _sources;
     IExperienceController& _tally;

@@ -131,7 +131,7 @@ TEST(Selection, OfAbilitiesLeadsToTheNewOneAndKeepsItOutOfTheOtherPlace) {
     soldier.Own("currency.Cores", 150);
     const AbilityId grip("Passive.IronGrip");
     view.page.cards[1].OnClick();
-    view.more.OnClick();
+    view.page.more.OnClick();
     soldier.View<AbilityUpgradesPopUpPresenter>().upgrade.button.OnClick();
     EXPECT_EQ(soldier.Get<meta::IAbilityUpgradesController>().GetUpgradeLevel(grip), 2);
     soldier.View<AbilityUpgradesPopUpPresenter>().upgrade.button.OnClick();
@@ -146,7 +146,7 @@ TEST(Selection, GetsMoreGrenades) {
     soldier.Own("Consumable.SimpleGrenade", 0);
     soldier.Own("currency.Cores", 50);
     soldier.Open<ConsumablesSelectionWindowPresenter>();
-    soldier.View<ConsumablesSelectionWindowPresenter>().more.OnClick();
+    soldier.View<ConsumablesSelectionWindowPresenter>().page.more.OnClick();
     soldier.View<ConsumablesPurchasePopUpPresenter>()
         .packs.Object()
         .FindBelow<BankProductButton>()

@@ -47,10 +47,39 @@ void Card::Show(const CardFace& face) {
     if (hasTerms) {
         _termsIcon.sprite = Sprite::Symbol(face.terms.icon);
     }
-    _name.Area().place = NameAbove(hasTerms ? TermsHeight : 0);
-    _name.style.wraps = !hasTerms;
-    _name.style.shrinks = hasTerms;
     _mark.Object().SetActive(face.isMarked);
+    _words.Set(face.words);
+    const Vector2 size = Area().place.size;
+    const bool liesAcross = size.x > 1.5f * size.y;
+    _words.Object().SetActive(liesAcross);
+    liesAcross ? LieAcross() : StandUp(hasTerms);
+}
+
+void Card::StandUp(bool hasTerms) {
+    _picture.Area().place = PictureBelow(16);
+    _name.Area().place = NameAbove(hasTerms ? TermsHeight : 0);
+    _name.style = {
+        .font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = !hasTerms, .shrinks = hasTerms};
+    _amounts.Object().Get<Rectangle>().place = Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4});
+    _symbol.Area().place = Placement::At({0, 0}, {32, 32}, {9, NameHeight + 4});
+    _terms.Object().Get<Rectangle>().place = Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11});
+}
+
+void Card::LieAcross() {
+    constexpr float Margin = 18;
+    constexpr float Line = 34;
+    constexpr float MostPicture = 200;
+    const float height = Area().place.size.y;
+    const float picture = std::min(height - 16, MostPicture);
+    const float left = picture + 30; // where the words begin
+    _picture.Area().place = Placement::Left(picture, 12, 12);
+    _name.Area().place = Placement::Inside(left, Margin - 4, Margin, height - Margin - Line);
+    _name.style = {.font = &Font::Bold(), .size = Style::Heading - 4, .shrinks = true};
+    _words.Area().place = Placement::Inside(left, Margin + Line + 2, Margin, Margin + TermsHeight);
+    _words.vertically = Align::Start;
+    _amounts.Object().Get<Rectangle>().place = Placement::At({1, 0}, {0, 28}, {-12, 14});
+    _symbol.Area().place = Placement::At({0, 0}, {32, 32}, {12, 14});
+    _terms.Object().Get<Rectangle>().place = Placement::At({0, 0}, {0, TermsHeight}, {left, 17});
 }
 
 } // namespace platform

@@ -16,6 +16,7 @@ struct CardFace {
     Color ink = Style::Ink;       // of the picture
     std::optional<Sprite> symbol; // in a corner, for things whose pictures are alike
     Words name;
+    Words words;                   // what it does: said by cards that lie across
     Color color = Style::FaintInk; // of its rarity
     Words amount;
     CardTerms terms;
@@ -29,6 +30,8 @@ struct CardFace {
 class Card final : public Button {
 public:
     void Show(const CardFace& face);
+    /// From the next Show on. One that is much wider than high lies across: its words stand beside the picture.
+    void SetSize(Vector2 size) { Area().place.size = size; }
     void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
     /// For what others write above the picture.
     void LeaveAbove(float height) { _picture.Area().place = PictureBelow(height); }
@@ -42,11 +45,15 @@ private:
     static Placement NameAbove(float height) { return Placement::Bottom(NameHeight - height, 8, 6 + height); }
     static Placement PictureBelow(float height) { return Placement::Inside(16, height, 16, NameHeight + 8); }
 
+    void StandUp(bool hasTerms);
+    void LieAcross();
+
     Image& _glow = AddImage(*this, Placement::Fill(1), Sprite::Round(Style::Corner));
     Image& _stripe = AddImage(*this, Placement::Bottom(4, Style::Corner, 1), Sprite::Round(2));
     Image& _picture = AddImage(*this, PictureBelow(16), Sprite::Plain());
     Text& _name = AddText(*this, NameAbove(0), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
+    Text& _words = AddText(*this, {}, "", {.size = Style::Small, .wraps = true}, Style::FaintInk);
     /// On a ground of its own, for the picture may reach below it.
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});

@@ -1,0 +1,121 @@
+#include "menu/loadout/ItemFigures.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "inventory/ItemsConst.h"
+#include "platform/animation/Animator.h"
+#include "platform/animation/Soldier.h"
+#include "platform/effects/ParticleSystem.h"
+
+namespace menu {
+
+using namespace platform;
+using core::Vector3;
+using inventory::ItemId;
+namespace Items = inventory::ItemsConst;
+
+namespace {
+
+constexpr Color Own{0.16f, 0.46f, 0.93f};
+
+SceneObject& AddItem(SceneObject& parent, const ItemId& item, const Vector3& place, float size) {
+    SceneObject& thing = parent.AddChild(item.ToText());
+    BuildWeapon(thing, item.ToText()); // what makers add to weapons has no place on a vest
+    thing.SetLocalPosition(place);
+    thing.SetLocalScale({size, size, size});
+    return thing;
+}
+
+ParticleSystem& AddEffect(SceneObject& parent, const char* name) {
+    return parent.AddChild(name).Add<ParticleSystem>(*EffectBook::OfGame().Effects.Find(name));
+}
+
+/// Throws something to one side, where it goes off.
+class Thrower final : public Component {
+public:
+    explicit Thrower(const ItemId& item)
+        : _inHand(AddItem(*Object().FindBelow("LeftHand"), item, {0, 0.05f, 0.03f}, InHand)),
+          _flying(AddItem(Object(), item, {}, 1)),
+          _blast(AddEffect(Object(), "Explosion")) {
+        _flying.SetActive(false);
+    }
+
+    void OnAnimate(float deltaSeconds) override {
+        const float before = std::exchange(_seconds, _seconds + deltaSeconds);
+        const auto isNow = [&](float moment) { return before < moment && moment <= _seconds; };
+        if (isNow(Begin)) {
+            Object().Get<Animator>().Trigger(Items::Grenade.ToText());
+        }
+        if (isNow(Release)) {
+            _from = Object().ToLocal(_inHand.Position());
+        }
+        if (isNow(Land)) {
+            _blast.Burst(Object().ToWorld(Goal));
+        }
+        if (_seconds > Again) {
+            _seconds = 0;
+        }
+        _inHand.SetActive(_seconds < Release || _seconds > Land + 1);
+        _flying.SetActive(_seconds >= Release && _seconds < Land);
+        const float share = (_seconds - Release) / (Land - Release);
+        const float rise = 4 * Height * share * (1 - share);
+        _flying.SetLocalPosition(_from + (Goal - _from) * share + Vector3(0, rise, 0));
+        _flying.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, 700 * share, 0}));
+    }
+
+private:
+    static constexpr float InHand = 0.8f; // of its size
+    static constexpr float Begin = 0.8f;  // seconds
+    static constexpr float Release = Begin + 0.42f;
+    static constexpr float Land = Release + 0.8f;
+    static constexpr float Again = Land + 2.4f;
+    static constexpr float Height = 0.8f; // metres above the straight way
+    inline static const Vector3 Goal{0.4f, 0.1f, 5};
+
+    SceneObject& _inHand;
+    SceneObject& _flying;
+    ParticleSystem& _blast;
+    Vector3 _from;
+    float _seconds = 0;
+};
+
+/// Holds a battery to the vest, as long as that takes.
+class Charger final : public Component {
+public:
+    explicit Charger(const ItemId& item)
+        : _inHand(AddItem(*Object().FindBelow("LeftHand"), item, {0.05f, 0.05f, 0.04f}, 0.6f)) {}
+
+    void OnAnimate(float deltaSeconds) override {
+        constexpr float Again = 3.2f;
+        _seconds += deltaSeconds;
+        auto& animator = Object().Get<Animator>();
+        if (_seconds > Again) {
+            _seconds = 0;
+            animator.Trigger("BatteryCharge");
+        }
+        _inHand.SetActive(animator.Get("BatteryInHand") > 0.5f);
+    }
+
+private:
+    SceneObject& _inHand;
+    float _seconds = 2.6f; // the first time soon
+};
+
+} // namespace
+
+void BuildItemFigure(SceneObject& figure, const ItemId& item, std::string_view skin) {
+    BuildSoldier(figure, Own, Detail::Close, skin);
+    const auto wear = [&](const ItemId& vest) { // over all that he has on already
+        AddItem(*figure.FindBelow("Chest"), vest, {0, 0.24f, 0.015f}, 1).SetLocalScale({1.16f, 1.1f, 1.75f});
+    };
+    if (item == Items::Battery) {
+        wear(Items::Armor);
+        figure.Add<Charger>(item);
+    } else if (item.ToText().starts_with("Armor.")) {
+        wear(item);
+    } else {
+        figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -100, 0})); // away from who looks
+        figure.Add<Thrower>(item);
+    }
+}
+
+} // namespace menu

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "inventory/ItemIds.h"
+#include "platform/scene/SceneObject.h"
+
+namespace menu {
+
+/// A soldier who wears the vest, throws the grenade or charges his armour, again and again as in a match.
+void BuildItemFigure(platform::SceneObject& figure, const inventory::ItemId& item, std::string_view skin);
+
+} // namespace menu
