@@ -456,6 +456,18 @@ const Wardrobe::Row Things[] = {
       {Cloth::Tip, {{{0, 0, -0.002f}, {0.016f, 0.016f, 0.01f}, 0.8f}}}}},
 };
 
+/// Nobody sees the rings, dots and screws of what others hold.
+std::vector<Wardrobe::Row> WithoutTiny(std::vector<Wardrobe::Row> rows) {
+    constexpr float Tiny = 0.045f;
+    for (auto& [kind, looks] : rows) {
+        for (Look& look : looks) {
+            std::erase_if(look.pebbles, [](const Pebble& part) { return part.size[part.size.maxAxis()] < Tiny; });
+        }
+        std::erase_if(looks, [](const Look& look) { return look.pebbles.empty(); });
+    }
+    return rows;
+}
+
 const Wardrobe& WeaponWardrobe(Detail detail) {
     static const std::vector<Wardrobe::Row> rows = [] {
         std::vector<Wardrobe::Row> all(std::begin(Things), std::end(Things));
@@ -464,7 +476,7 @@ const Wardrobe& WeaponWardrobe(Detail detail) {
         }
         return all;
     }();
-    static const Wardrobe far(rows, Detail::Far);
+    static const Wardrobe far(WithoutTiny(rows), Detail::Far);
     static const Wardrobe close(WithDetails(rows), Detail::Close);
     return detail == Detail::Close ? close : far;
 }
