@@ -149,8 +149,11 @@ inventory::ItemInstanceId DamageSystem::FindWeapon(core::EntityId dealer, invent
     using enum EDamageType;
     const auto* hands = _entities.TryGet<weapons::Weapon>(dealer);
     const WeaponInstance* held = hands ? hands->WeaponInstance.get() : nullptr;
-    if (type == Explosive && (!held || held->ExplosiveItemId.IsNull())) {
-        return _explosives.GetInstanceId(dealer.IsNull() ? ItemsConst::BombExplosive : ItemsConst::GrenadeExplosive);
+    if (type == Explosive) {
+        const bool isLauncher = held && !held->ExplosiveItemId.IsNull();
+        return _explosives.GetInstanceId(isLauncher        ? held->ExplosiveItemId
+                                         : dealer.IsNull() ? ItemsConst::BombExplosive
+                                                           : ItemsConst::GrenadeExplosive);
     }
     if (type == NonBlocking) {
         return _explosives.GetInstanceId(ItemsConst::DischargeExplosive);
