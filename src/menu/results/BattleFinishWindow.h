@@ -80,8 +80,8 @@ public:
     void ShowPodium(const std::function<void(platform::SceneObject&)>& build);
 
 private:
-    static constexpr float MetresSeen = 8;
-    static constexpr platform::Vector2 PodiumSize{1240, 450};
+    static constexpr float MetresSeen = 6;
+    static constexpr platform::Vector2 PodiumSize{930, 450};
 
     static platform::Stage& AddPodium(Rectangle& window);
     BattleFinishUserView& AddUser(float side);
