@@ -8,6 +8,7 @@
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/text/StringExtensions.h"
+#include "platform/effects/EffectPictures.h"
 #include "platform/host/Desktop.h"
 
 #include <algorithm>
@@ -95,6 +96,11 @@ private:
 
 } // namespace
 
+void Prepare() {
+    CheckData();
+    platform::EffectPictures::Sheet();
+}
+
 /// What is wrong in the data is told before what comes of it.
 static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
     try {
@@ -107,7 +113,7 @@ static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
 
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
-    std::future<void> check = std::async(std::launch::async, CheckData); // while the window is made
+    std::future<void> check = std::async(std::launch::async, Prepare); // while the window is made
     Game game = MakeGame(settings.game, check);
     platform::Host& host = game.Host();
     platform::Desktop desktop(

@@ -27,6 +27,9 @@ struct ShownSettings {
     core::EngineLogger::Write log = core::WriteToTerminal;
 };
 
+/// The part of a start that needs no window, for another thread. What is wrong in the data is an error.
+void Prepare();
+
 /// Plays the game in a window, or draws some of it offscreen.
 void RunShown(const ShownSettings& settings);
 

@@ -26,7 +26,7 @@ bool PlayUntil(bots::HeadlessMatch& match, F isThere) {
 TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
     constexpr int Matches = 12;
     int withFlag = 0;
-    for (int32_t seed = 1; seed <= Matches; ++seed) {
+    for (int32_t seed = 1; seed <= Matches && withFlag < Matches / 2; ++seed) {
         core::SeedProcess(seed);
         bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::Gunfight, .seed = seed}), {},
                                   [](core::Container& container) { AddBeginner(container, 3); });
@@ -36,19 +36,23 @@ TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
     EXPECT_GE(withFlag, Matches / 2);
 }
 
-TEST(Pace, LetsARoyaleLastForTwoMinutes) {
+/// Plays five royales.
+static void ExpectTwoMinutes(int32_t firstSeed, const std::function<void(core::Container&)>& addParts) {
     constexpr double Seconds = 120;
-    for (int32_t seed = 1; seed <= 10; ++seed) {
-        const bool hasBeginner = seed > 5;
+    constexpr int32_t Matches = 5;
+    for (int32_t seed = firstSeed; seed < firstSeed + Matches; ++seed) {
         core::SeedProcess(seed);
-        bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {},
-                                  [&](core::Container& container) {
-                                      if (hasBeginner) {
-                                          AddBeginner(container, 3);
-                                      }
-                                  });
+        bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {}, addParts);
         EXPECT_TRUE(PlayUntil(match, [&] { return match.clock.GameSeconds() >= Seconds; })) << seed;
     }
+}
+
+// Two tests, as each takes long: they may run side by side.
+TEST(Pace, LetsARoyaleLastForTwoMinutes) {
+    ExpectTwoMinutes(1, {});
+}
+TEST(Pace, LetsABeginnersRoyaleLastForTwoMinutes) {
+    ExpectTwoMinutes(6, [](core::Container& container) { AddBeginner(container, 3); });
 }
 
 } // namespace app

@@ -220,8 +220,11 @@ TEST(Royale, CanBeLeftAtAnyMoment) {
     EXPECT_EQ(objects[1], objects[2]) << "nothing is left behind";
 }
 
-TEST(Royale, EverybodyLandsOnTheMapInAPlaceOfHisOwn) {
-    for (int32_t seed = 1; seed <= 50; ++seed) {
+/// The later the seed, the later one jumps, from the first moment of the flight to the last.
+class RoyaleLandings : public testing::TestWithParam<int32_t> {};
+
+TEST_P(RoyaleLandings, AreOnTheMapInAPlaceOfOnesOwn) {
+    for (int32_t seed = GetParam(); seed <= 50; seed += 5) {
         SCOPED_TRACE(seed);
         Round round(seed);
         ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
@@ -251,5 +254,7 @@ TEST(Royale, EverybodyLandsOnTheMapInAPlaceOfHisOwn) {
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(Royale, RoyaleLandings, testing::Range(1, 6)); // each takes long: they may run side by side
 
 } // namespace app

@@ -9,23 +9,25 @@
 
 using namespace platform;
 
-TEST(Gallery, EveryPageShowsSomethingAndIsStillWithoutAllocations) {
-    DriverLeaks driver;
-    for (const gallery::Page& page : gallery::Pages()) {
-        SCOPED_TRACE(std::string(page.name));
-        Host host;
-        Desktop desktop(host, {.width = 640, .height = 360, .isOffscreen = true});
-        page.build(host);
-        const Picture picture = desktop.RunFor(0.1f);
-        const std::set<uint8_t> shades(picture.pixels.begin(), picture.pixels.end());
-        EXPECT_GT(shades.size(), 100u) << "letters and edges have many shades";
+class GalleryPage : public testing::TestWithParam<gallery::Page> {};
 
-        for (int i = 0; i < 20; ++i) {
-            desktop.Frame(1.0 / 60);
-        }
-        const size_t before = allocationCount;
-        ASSERT_GT(before, 0u);
+TEST_P(GalleryPage, ShowsSomethingAndIsStillWithoutAllocations) {
+    DriverLeaks driver;
+    Host host;
+    Desktop desktop(host, {.width = 640, .height = 360, .isOffscreen = true});
+    GetParam().build(host);
+    const Picture picture = desktop.RunFor(0.1f);
+    const std::set<uint8_t> shades(picture.pixels.begin(), picture.pixels.end());
+    EXPECT_GT(shades.size(), 100u) << "letters and edges have many shades";
+
+    for (int i = 0; i < 20; ++i) {
         desktop.Frame(1.0 / 60);
-        EXPECT_EQ(allocationCount, before);
     }
+    const size_t before = allocationCount;
+    ASSERT_GT(before, 0u);
+    desktop.Frame(1.0 / 60);
+    EXPECT_EQ(allocationCount, before);
 }
+
+INSTANTIATE_TEST_SUITE_P(Gallery, GalleryPage, testing::ValuesIn(gallery::Pages()),
+                         [](const auto& page) { return std::string(page.param.name); });

@@ -1,6 +1,6 @@
 #include "app/DrawingSpeed.h"
+#include "app/ShownGame.h"
 #include "app/WindowSamples.h"
-#include "app/game/DataCheck.h"
 #include "app/game/Game.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
@@ -105,7 +105,7 @@ void Run(const Arguments& arguments) {
     using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
-    std::future<void> check = std::async(std::launch::async, app::CheckData); // as the program does
+    std::future<void> check = std::async(std::launch::async, app::Prepare); // as the program does
     app::Game game({.language = "English", .seed = 1});
     platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});
     check.get();

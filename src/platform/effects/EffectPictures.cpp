@@ -178,6 +178,7 @@ constexpr Moving movingPictures[] = {{"Blast", Blast}, {"Puff", Puff}};
 
 constexpr int Stills = static_cast<int>(std::size(pictures));
 constexpr int Count = Stills + Frames * static_cast<int>(std::size(movingPictures));
+constexpr int Rows = (Count + InRow - 1) / InRow;
 
 float CoverageOf(int picture, const Point& point) {
     if (picture < Stills) {
@@ -188,7 +189,6 @@ float CoverageOf(int picture, const Point& point) {
 }
 
 std::shared_ptr<const Texture> Paint() {
-    constexpr int Rows = (Count + InRow - 1) / InRow;
     Texture sheet{InRow * Side, Rows * Side, Texture::Kind::Coverage};
     sheet.pixels.resize(static_cast<size_t>(sheet.width) * sheet.height);
     for (int i = 0; i < Count; ++i) {
@@ -206,8 +206,8 @@ std::shared_ptr<const Texture> Paint() {
 }
 
 TexturePart PartOf(int index) {
-    const core::Vector2 size = Sheet()->Size();
-    constexpr float Margin = 1; // pixels that keep the neighbours out
+    constexpr core::Vector2 size{InRow * Side, Rows * Side}; // also for who has no use for the sheet yet
+    constexpr float Margin = 1;                              // pixels that keep the neighbours out
     const core::Vector2 corner{static_cast<float>(index % InRow * Side), static_cast<float>(index / InRow * Side)};
     return {{(corner.x + Margin) / size.x, (corner.y + Margin) / size.y},
             {(corner.x + Side - Margin) / size.x, (corner.y + Side - Margin) / size.y}};
