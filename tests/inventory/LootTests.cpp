@@ -137,6 +137,16 @@ TEST(Loot, IsOnlyForTheLivingAndNear) {
     EXPECT_TRUE(finder.Entities().Has<players::Character>(finder.id)) << "a player is no loot";
 }
 
+TEST(Loot, IsTakenOnceWhenTwoReachForItTogether) {
+    Finder finder;
+    const core::EntityId loot = finder.Lay(Strip, Finder::Start + core::Vector3(0, 0, 4));
+    HeardLog log;
+    finder.Input().SetInputCommand(finder.id, players::EInputCommand::LootPickUp, loot.Value);
+    finder.Take(loot);
+    EXPECT_FALSE(finder.Lies(loot));
+    EXPECT_THAT(log.Take(), IsEmpty());
+}
+
 TEST(Loot, WeaponsChangeHandsAsTheyAre) {
     Finder finder;
     finder.Give(Fx200);

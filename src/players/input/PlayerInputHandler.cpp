@@ -51,6 +51,7 @@ void PlayerInputHandler::ProcessInputCommand(core::EntityId playerId, EInputComm
 }
 
 void PlayerInputHandler::Update(float) {
+    _taken.clear();
     for (const Wish& wish : std::exchange(_wishes, {})) { // what comes of one is a wish of the next frame
         if (auto* input = _entities.Get<PlayerInput>(wish.PlayerId)) {
             input->InputCommand = wish.Command;
@@ -106,8 +107,10 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
         }
         return;
     case EInputCommand::LootPickUp:
-        if (_lootPickUp.CanPickUp(player, argument)) {
+        // Of two who reach for it in one frame, the second finds nothing.
+        if (std::ranges::count(_taken, argument) == 0 && _lootPickUp.CanPickUp(player, argument)) {
             _lootPickUp.PickUp(player, argument);
+            _taken.push_back(argument);
         }
         return;
     case EInputCommand::UseConsumable:

@@ -67,7 +67,8 @@ private:
     inventory::IActiveAbilitiesController& _activeAbilities;
     inventory::IItemLootPickUpController& _lootPickUp;
     inventory::IWeaponHandling& _weapons;
-    std::vector<Wish> _wishes; // since the last update
+    std::vector<Wish> _wishes;   // since the last update
+    std::vector<int32_t> _taken; // loot, in this one
     bool _enabled = true;
 };
 
