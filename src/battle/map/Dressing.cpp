@@ -278,7 +278,8 @@ void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& out
     const float length = std::abs((corners[2] - corners[0]).dot(along));
     const float bottom = std::max(corners[0].y(), area.From[1] + Lowest);
     const float height = corners[2].y() - bottom;
-    const int count = area.Name.empty() ? 0 : static_cast<int>(length / Apart + 0.4f); // nobody comes where none is
+    const bool isNear = !area.Name.empty() && corners[0].y() < area.From[1] + Lowest; // to where somebody comes
+    const int count = isNear ? static_cast<int>(length / Apart + 0.4f) : 0;
     const btMatrix3x3 turn(along.x(), 0, outwards.x(), along.y(), 1, outwards.y(), along.z(), 0, outwards.z());
     const Vector3 wall = outwards * corners[0].dot(outwards);
     for (int i = 0; i < count; ++i) {
