@@ -330,7 +330,7 @@ bool Dressing::HasRoom(const btTransform& place, const Vector3& size) const {
     return std::ranges::none_of(_things, [&](const auto& thing) {
         const auto& [other, otherSize] = thing;
         const bool isFlat = otherSize.y() == 0; // on the floor; all else stands before its place
-        const btVector3 all(std::max(otherSize.x(), isFlat ? otherSize.z() : otherSize.y()), otherSize.y(),
+        const btVector3 all(isFlat ? otherSize.x() : std::max(otherSize.x(), otherSize.y()), otherSize.y(),
                             isFlat ? std::max(otherSize.x(), otherSize.z()) : otherSize.z()); // pictures are square
         const btVector3 middle = other * (btVector3(0, all.y(), isFlat ? 0 : all.z()) / 2);
         const btVector3 reach = place.getBasis().transposeTimes(other.getBasis()).absolute() * (all / 2);
