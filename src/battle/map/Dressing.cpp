@@ -68,8 +68,12 @@ Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) :
         }
     }
     for (const SceneryThing& thing : scenery.Things) {
+        constexpr float Far = 6; // metres: what is so wide stands outside, or high above
+        const Vector3 size = shell::SizeOf(thing, KindOf(thing.Kind));
         for (const btTransform& place : shell::PlacesOf(thing)) {
-            _things.emplace_back(place, shell::SizeOf(thing, KindOf(thing.Kind)));
+            if (std::min(size.x(), size.z()) < Far) {
+                _things.emplace_back(place, size);
+            }
         }
     }
     std::ranges::for_each(pieces, [this](const SolidPiece& piece) { AddPiece(piece); });
@@ -278,7 +282,8 @@ void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& out
     const float length = std::abs((corners[2] - corners[0]).dot(along));
     const float bottom = std::max(corners[0].y(), area.From[1] + Lowest);
     const float height = corners[2].y() - bottom;
-    const int count = area.Name.empty() ? 0 : static_cast<int>(length / Apart + 0.4f); // nobody comes where none is
+    const bool isNear = !area.Name.empty() && corners[0].y() < area.From[1] + Lowest; // to where somebody comes
+    const int count = isNear ? static_cast<int>(length / Apart + 0.4f) : 0;
     const btMatrix3x3 turn(along.x(), 0, outwards.x(), along.y(), 1, outwards.y(), along.z(), 0, outwards.z());
     const Vector3 wall = outwards * corners[0].dot(outwards);
     for (int i = 0; i < count; ++i) {
@@ -328,10 +333,11 @@ bool Dressing::HasRoom(const btTransform& place, const Vector3& size) const {
     constexpr float Gap = 0.2f; // metres
     return std::ranges::none_of(_things, [&](const auto& thing) {
         const auto& [other, otherSize] = thing;
-        const bool isFlat = otherSize.y() == 0; // on the floor; all else stands before its place
-        const btVector3 all(std::max(otherSize.x(), isFlat ? otherSize.z() : otherSize.y()), otherSize.y(),
+        const bool isFlat = otherSize.y() == 0;
+        const float before = isFlat ? 0 : std::min(otherSize.z(), 2.0f); // what hangs on a wall has its place there
+        const btVector3 all(isFlat ? otherSize.x() : std::max(otherSize.x(), otherSize.y()), otherSize.y(),
                             isFlat ? std::max(otherSize.x(), otherSize.z()) : otherSize.z()); // pictures are square
-        const btVector3 middle = other * (btVector3(0, all.y(), isFlat ? 0 : all.z()) / 2);
+        const btVector3 middle = other * (btVector3(0, all.y(), before) / 2);
         const btVector3 reach = place.getBasis().transposeTimes(other.getBasis()).absolute() * (all / 2);
         const btVector3 away = place.invXform(middle) - btVector3(0, size.y(), size.z()) / 2;
         const btVector3 apart = away.absolute() - reach - size / 2 - btVector3(Gap, Gap, Gap);

@@ -24,6 +24,20 @@ static std::shared_ptr<const platform::Mesh> LetterOnAllSides(char letter) {
     return builder.TakePlain();
 }
 
+/// A square around the letter, as one reads it who comes from the south.
+static std::shared_ptr<const platform::Mesh> LetterOnTheFloor(char letter) {
+    constexpr float Reach = 2.2f; // of the square, from its middle
+    platform::MeshBuilder builder;
+    builder.Paint({0.95f, 0.95f, 0.92f}, 0.5f);
+    for (const float side : {-Reach, Reach}) {
+        builder.AddBox({side, 0.01f, 0}, {0.12f, 0.03f, 2 * Reach + 0.12f});
+        builder.AddBox({0, 0.01f, side}, {2 * Reach + 0.12f, 0.03f, 0.12f});
+    }
+    builder.SetFrame(shell::Lying());
+    AddStencil(builder, std::string(1, letter), {0, 0, 0.03f}, 2);
+    return builder.TakePlain();
+}
+
 void GoalViews::Update(float) {
     if (!_parent) {
         return;
@@ -91,6 +105,7 @@ void GoalViews::RaiseBanner(const Goal& goal, Mark& mark) {
                        .Get<platform::MeshView>();
     if (hasLetter) {
         AddPart(*_parent, top, {1, 1, 1}, LetterOnAllSides(goal.letter), {{}});
+        AddPart(*_parent, goal.place, {1, 1, 1}, LetterOnTheFloor(goal.letter), {{}});
     }
 }
 

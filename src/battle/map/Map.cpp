@@ -17,9 +17,6 @@
 
 namespace battle {
 
-using shell::AddStencil;
-using shell::KindOf;
-using shell::Lying;
 using shell::PaintOf;
 
 namespace {
@@ -169,33 +166,6 @@ private:
     game::GameSceneConfigData _points;
 };
 
-/// Marks where teams appear and what they fight for.
-void BuildPoints(platform::Scene& scene, const game::GameSceneConfigData& points) {
-    SceneObject& marks = scene.Add("Points");
-    marks.Add<PointShapes>(points);
-    platform::MeshBuilder builder;
-    for (const auto& [team, places] : points.TeamSpawnPoints) { // of either team: they change ends
-        for (const game::SpawnPointInfo& place : places) {
-            builder.SetFrame(btTransform(btQuaternion::getIdentity(), place.Position()));
-            KindOf("FloorRing").build(builder, {.size = {1.3f, 0, 0.09f}, .paint = PaintOf("White"), .accent = {}});
-        }
-    }
-    builder.Paint({0.95f, 0.95f, 0.92f}, 0.5f);
-    for (const game::CapturePointData& point : points.CapturePoints) {
-        constexpr float Reach = 2.2f; // of the square around the letter, from its middle
-        builder.SetFrame(btTransform(btQuaternion::getIdentity(), point.SpawnPointInfo.Position()));
-        for (const float side : {-Reach, Reach}) {
-            builder.AddBox({side, 0.01f, 0}, {0.12f, 0.03f, 2 * Reach + 0.12f});
-            builder.AddBox({0, 0.01f, side}, {2 * Reach + 0.12f, 0.03f, 0.12f});
-        }
-        builder.SetFrame(builder.Frame() * Lying());
-        AddStencil(builder, std::string(1, point.Name), {0, 0, 0.03f}, 2);
-    }
-    if (const auto mesh = builder.TakePlain()) {
-        marks.Add<platform::MeshView>(mesh, Material{.isStill = true});
-    }
-}
-
 void AddDaylight(platform::Scene& scene, std::span<const SolidPiece> pieces, const Scenery& scenery,
                  const platform::LightMap& others) {
     SceneObject& sun = scene.Add("Sun");
@@ -258,7 +228,8 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
             },
             [&reader, name](platform::Scene& scene) {
                 using game::GameSceneConfigData;
-                BuildPoints(scene, reader.GetData<GameSceneConfigData>(name, GameSceneConfigData::ConfigKindFolder));
+                scene.Add("Points").Add<PointShapes>(
+                    reader.GetData<GameSceneConfigData>(name, GameSceneConfigData::ConfigKindFolder));
             }};
 }
 

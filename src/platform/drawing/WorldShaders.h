@@ -296,9 +296,9 @@ float Grain(vec2 pixel, vec2 inCell, float chance) {
     vec2 place = cellPlace * grainWaves.xy + chance * vec2(3.7, 5.9), step = pixel * grainWaves.xy;
     vec2 coarse = abs(fract(place) - 0.5);
     vec2 middle = abs(fract(place * 2.7 + grainWaves.z * coarse.yx) - 0.5);
-    vec2 fine = abs(fract(place * 9.1 + grainWaves.z * middle.yx) - 0.5);
+    vec2 fine = abs(fract(place * 17.0 + 3.0 * grainWaves.z * middle.yx) - 0.5);
     vec3 waves = vec3(coarse.x + coarse.y, middle.x + middle.y, fine.x + fine.y) - 0.5;
-    vec3 near = clamp(1.3 - max(step.x, step.y) * vec3(60.0, 24.0, 18.0), 0.0, 1.0);
+    vec3 near = clamp(1.3 - max(step.x, step.y) * vec3(60.0, 24.0, 45.0), 0.0, 1.0);
     vec2 spot = (inCell - 0.15 - 0.7 * fract(chance * vec2(7.3, 13.9))) * grainSpots.xy;
     float size = fract(chance * 5.3) - 0.3; // some have none
     float depth = clamp((size - dot(spot, spot) + waves.y + waves.z) * grainSpots.w, 0.0, 1.0);

@@ -28,7 +28,7 @@ void Bricks(MeshBuilder& it, const KitOrder& order) {
     for (int row = 0; row < rows; ++row) {
         const bool isEdge = row == 0 || row == rows - 1;
         const int count = std::max(1, most - (isEdge ? 2 : 0) - (Chance(seed + row) < 0.5f));
-        const float shift = (row % 2 ? 0.0f : 0.5f) - count / 2 + (Chance(seed + row + 40) < 0.3f);
+        const float shift = (row % 2 ? 0.0f : 0.5f) - count / 2;
         for (int i = 0; i < count; ++i) {
             it.Paint(Shaded(order.paint, 0.8f + 0.4f * Chance(seed + row * 9 + i)), Pattern::Plaster);
             AddFace(it, {(i + shift) * Length, (row + 0.5f) * Height, 0.014f}, Length - Joint, Height - Joint);
