@@ -10,6 +10,7 @@
 #include "platform/host/Desktop.h"
 
 #include <algorithm>
+#include <future>
 #include <thread>
 
 namespace app {
@@ -87,13 +88,24 @@ private:
 
 } // namespace
 
+/// What is wrong in the data is told before what comes of it.
+static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
+    try {
+        return Game(settings);
+    } catch (...) {
+        check.get();
+        throw;
+    }
+}
+
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
-    CheckData();
-    Game game(settings.game);
+    std::future<void> check = std::async(std::launch::async, CheckData); // while the window is made
+    Game game = MakeGame(settings.game, check);
     platform::Host& host = game.Host();
     platform::Desktop desktop(
         host, {.width = settings.width, .height = settings.height, .isOffscreen = settings.isOffscreen});
+    check.get();
     FramePace pace(game);
     SharedTime time;
     const bool isShared = settings.game.online.Wish && settings.seconds > 0; // a window keeps time by itself

@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// Behind a window that covers the world: the picture of a place at dusk, first that of the harbour.
+/// Behind a window that covers the world: a place at dusk, out of focus. First that is the harbour.
 class PlaceGround final {
 public:
     explicit PlaceGround(Rectangle& window);

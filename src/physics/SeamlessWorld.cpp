@@ -14,7 +14,44 @@ btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) 
     return axes.getColumn(axis) * (local[axis] < 0 ? -1.0f : 1.0f);
 }
 
+/// What Bullet's broadphase does with a thing that has kept its bounds: it counts as moving, and so stays in the same
+/// tree, in which the order of all contacts is the same.
+void KeepAmongMoving(btDbvtBroadphase& broadphase, btDbvtProxy& thing) {
+    btDbvtProxy*& next = thing.links[1];
+    (thing.links[0] ? thing.links[0]->links[1] : broadphase.m_stageRoots[thing.stage]) = next;
+    if (next) {
+        next->links[0] = thing.links[0];
+    }
+    thing.stage = broadphase.m_stageCurrent;
+    btDbvtProxy*& first = broadphase.m_stageRoots[thing.stage];
+    thing.links[0] = nullptr;
+    next = first;
+    if (first) {
+        first->links[0] = &thing;
+    }
+    first = &thing;
+}
+
 } // namespace
+
+void SeamlessWorld::addCollisionObject(btCollisionObject* object, int group, int mask) {
+    object->setUserIndex3(-1); // its bounds are new
+    btDiscreteDynamicsWorld::addCollisionObject(object, group, mask);
+}
+
+void SeamlessWorld::updateAabbs() {
+    auto& broadphase = static_cast<btDbvtBroadphase&>(*getBroadphase());
+    for (int i = 0; i < getNumCollisionObjects(); ++i) {
+        btCollisionObject& object = *getCollisionObjectArray()[i];
+        const int revision = object.getUpdateRevisionInternal(); // counts how often it was placed
+        if (object.isStaticOrKinematicObject() && object.getUserIndex3() == revision) {
+            KeepAmongMoving(broadphase, static_cast<btDbvtProxy&>(*object.getBroadphaseHandle()));
+        } else {
+            updateSingleAabb(&object);
+            object.setUserIndex3(revision);
+        }
+    }
+}
 
 void SeamlessWorld::removeRigidBody(btRigidBody* body) {
     for (int i = 0; i < m_predictiveManifolds.size(); ++i) {

@@ -9,10 +9,14 @@ namespace physics {
 ///
 /// And it keeps no contact with what is gone: Bullet foresees where fast bodies will hit, and remembers until it steps
 /// again.
+///
+/// And it leaves the bounds of what stands where it stood: to renew those of a whole map in each step was a tenth of
+/// all that a match costs.
 class SeamlessWorld final : public btDiscreteDynamicsWorld {
 public:
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
 
+    void addCollisionObject(btCollisionObject* object, int group, int mask) override;
     void removeRigidBody(btRigidBody* body) override;
 
 private:
@@ -27,6 +31,7 @@ private:
         btVector3 Normal() const { return contact->m_normalWorldOnB * side; }
     };
 
+    void updateAabbs() override;
     void solveConstraints(btContactSolverInfo& solverInfo) override;
     void FindTouches();
     /// Whether the body is on other ground too, as high as the edge of this one.

@@ -26,6 +26,11 @@ void GameHost::OnConnected(net::Session& session) {
     session.AddMessageHandler<net::CreateMatchRequestDtoS2S>(core::Method<&GameHost::OnWanted>(this));
     session.AddMessageHandler<net::TryToAddDtoS2S>(core::Method<&GameHost::OnTryToAdd>(this));
     session.SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, _settings.port});
+    for (const auto& [room, match] : _matches) {
+        if (match.port != 0) {
+            TellOpen(room);
+        }
+    }
     TellRoom();
 }
 
@@ -61,19 +66,22 @@ void GameHost::OnWanted(const net::CreateMatchRequestDtoS2S& message) {
 
 void GameHost::Open(int32_t room, int32_t port) {
     const auto match = _matches.find(room);
-    if (match == _matches.end() || std::exchange(match->second.isOpen, true) || !IsConnected()) {
-        return;
+    if (match != _matches.end() && std::exchange(match->second.port, port) == 0 && IsConnected()) {
+        TellOpen(room);
     }
+}
+
+void GameHost::TellOpen(int32_t room) const {
+    const auto& [wanted, port] = _matches.at(room);
     // What is opened from now on is found there.
     CurrentSession()->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, port});
-    const net::CreateMatchRequestDtoS2S& wanted = match->second.wanted;
     CurrentSession()->SendReliableMessageOrdered(net::CreateMatchResponceDtoS2S{wanted.MatchUid, room, DataOf(wanted)});
 }
 
 void GameHost::OnTryToAdd(const net::TryToAddDtoS2S& message) {
     const std::string player = message.PlayerId.value_or("");
     const auto match = _matches.find(message.RoomId);
-    if (match == _matches.end() || !match->second.isOpen) {
+    if (match == _matches.end() || match->second.port == 0) {
         return Answer(message.RoomId, player, false);
     }
     Asked(message.RoomId, player);
@@ -91,7 +99,7 @@ void GameHost::End(int32_t room) {
         return;
     }
     const net::CreateMatchRequestDtoS2S& wanted = match.mapped().wanted;
-    if (match.mapped().isOpen) {
+    if (match.mapped().port != 0) {
         CurrentSession()->SendReliableMessageOrdered(
             net::EndMatchResponceDtoS2S{wanted.MatchUid, room, DataOf(wanted)});
     } else {

@@ -15,7 +15,7 @@ struct GameHostSettings {
 };
 
 /// Has rooms for matches, which the queue's players are sent to. It registers there, again and again when the queue is
-/// gone, and its matches go on meanwhile. Who plays them listens to its events.
+/// gone. Its matches go on meanwhile, and are named to the queue then. Who plays them listens to its events.
 class GameHost final : public net::AbstractNetwork {
 public:
     GameHost(net::Transport& transport, const GameHostSettings& settings);
@@ -38,6 +38,7 @@ private:
 
     void OnWanted(const net::CreateMatchRequestDtoS2S& message);
     void OnTryToAdd(const net::TryToAddDtoS2S& message);
+    void TellOpen(int32_t room) const;
     void TellRoom();
     void Call();
     void CallLater();
@@ -46,7 +47,7 @@ private:
     GameHostSettings _settings;
     struct Match {
         net::CreateMatchRequestDtoS2S wanted;
-        bool isOpen = false;
+        int32_t port = 0; // once it is open
     };
     std::map<int32_t, Match> _matches; // by their rooms
     core::Lifetime _nextCall;

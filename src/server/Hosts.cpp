@@ -68,25 +68,25 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
         }
     });
     on(+[](Hosts&, Host& sender, const net::GameServerServerInfoDtoS2C& message) { sender.room = message.Status; });
-    on(+[](Hosts& hosts, Host& sender, const net::CreateMatchResponceDtoS2S& message) {
-        hosts.OnCreated(sender, message);
-    });
+    session->AddMessageHandler<net::CreateMatchResponceDtoS2S>(
+        _lifetime, [this, weak](const net::CreateMatchResponceDtoS2S& message) {
+            if (const auto sender = weak.lock()) {
+                OnCreated(sender, message);
+            }
+        });
     on(+[](Hosts& hosts, Host& sender, const net::EndMatchResponceDtoS2S& message) {
-        const Match* match = hosts.Find(sender, message.MatchUid);
-        if (match && match->room != 0) {
-            hosts._matches.erase(message.MatchUid);
-            hosts.Ended(message.MatchUid);
+        if (const std::optional<int32_t> match = hosts.FindRoom(sender, message.RoomId)) {
+            hosts._matches.erase(*match);
+            hosts.Ended(*match);
         }
     });
     on(+[](Hosts& hosts, Host& sender, const net::TryToAddDtoS2S& message) {
-        const auto match = std::ranges::find_if(hosts._matches, [&](const auto& pair) {
-            return pair.second.host.get() == &sender && pair.second.room == message.RoomId;
-        });
+        const std::optional<int32_t> match = hosts.FindRoom(sender, message.RoomId);
         int32_t player = 0;
         const std::string text = message.PlayerId.value_or("");
         std::from_chars(text.data(), text.data() + text.size(), player);
-        if (message.IsFound && match != hosts._matches.end()) {
-            hosts.Added(match->first, player);
+        if (message.IsFound && match) {
+            hosts.Added(*match, player);
         }
     });
 }
@@ -111,23 +111,28 @@ void Hosts::OnDisconnected(const net::Session& session) {
     }
 }
 
-void Hosts::OnCreated(const Host& host, const net::CreateMatchResponceDtoS2S& message) {
-    Match* match = Find(host, message.MatchUid);
-    if (!match || match->room != 0) {
+void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message) {
+    int32_t number = message.MatchUid;
+    if (number == 0 && message.RoomId != 0 && !FindRoom(*host, message.RoomId)) { // it has begun before the host came
+        _matches[number = ++_lastMatch] = {.host = host};
+    }
+    const auto match = _matches.find(number);
+    if (match == _matches.end() || match->second.host != host || match->second.room != 0) {
         return;
     }
     if (message.RoomId == 0) {
-        _matches.erase(message.MatchUid);
-        return Lost(message.MatchUid);
+        _matches.erase(match);
+        return Lost(number);
     }
-    match->room = message.RoomId;
-    Opened(message.MatchUid,
-           Room{host.address, host.port, message.RoomId, message.MatchData.value_or(net::MatchDataDto())});
+    match->second.room = message.RoomId;
+    Opened(number, Room{host->address, host->port, message.RoomId, message.MatchData.value_or(net::MatchDataDto())});
 }
 
-Hosts::Match* Hosts::Find(const Host& host, int32_t match) {
-    const auto found = _matches.find(match);
-    return found != _matches.end() && found->second.host.get() == &host ? &found->second : nullptr;
+std::optional<int32_t> Hosts::FindRoom(const Host& host, int32_t room) const {
+    const auto found = std::ranges::find_if(_matches, [&](const auto& match) {
+        return room != 0 && match.second.host.get() == &host && match.second.room == room;
+    });
+    return found != _matches.end() ? std::optional(found->first) : std::nullopt;
 }
 
 std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t people) {

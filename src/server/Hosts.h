@@ -59,9 +59,9 @@ private:
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
     void OnDisconnected(const net::Session& session);
-    void OnCreated(const Host& host, const net::CreateMatchResponceDtoS2S& message);
-    /// Null when the host has no such match.
-    Match* Find(const Host& host, int32_t match);
+    void OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message);
+    /// The match that is played there; none when the host has no such room.
+    std::optional<int32_t> FindRoom(const Host& host, int32_t room) const;
 
     net::Server _server;
     std::vector<std::shared_ptr<Host>> _hosts;

@@ -142,7 +142,8 @@ void MatchMaking::OnOpened(int32_t match, const Room& room) {
         players = group->players.size();
         _groups.erase(group);
     }
-    Tell(core::Format("A match begins at {0}:{1}, players: {2}", room.address, room.port, players));
+    Tell(core::Format(players > 0 ? "A match begins at {0}:{1}, players: {2}" : "There is a match at {0}:{1}",
+                      room.address, room.port, players));
 }
 
 void MatchMaking::OnAdded(int32_t match, int32_t number) {

@@ -12,6 +12,7 @@ struct MatchMakingSettings {
 };
 
 /// Gathers players whom the same match suits, tells them once a second how the waiting goes, and then where to play.
+/// Who names no mode or variant goes along with whoever does.
 /// Who could take a free place of a running match goes there at once. A match that begins for somebody stays theirs
 /// until it ends or they hang up, whatever they ask for meanwhile: nobody has more than one.
 class MatchMaking final {

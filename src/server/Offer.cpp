@@ -13,9 +13,11 @@ Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
         if (!online.IsThere || mode == scenes.GameModeInfo.end() || !mode->IsEnabled) {
             continue;
         }
-        for (const game::EScene scene : mode->Scenes) {
-            offer.push_back({static_cast<net::GameRoomMode>(online.Mode),
-                             static_cast<net::GameRoomSubMode>(online.SubModes.front()), static_cast<int32_t>(scene)});
+        for (const game::EGameSubMode variant : online.SubModes) {
+            for (const game::EScene scene : mode->Scenes) {
+                offer.push_back({static_cast<net::GameRoomMode>(online.Mode),
+                                 static_cast<net::GameRoomSubMode>(variant), static_cast<int32_t>(scene)});
+            }
         }
     }
     return offer;

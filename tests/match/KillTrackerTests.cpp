@@ -147,4 +147,13 @@ TEST(Scores, OfPlayersFollowTheMode) {
     }
 }
 
+TEST(Scores, OfAGunfightPutTheLivingFirstAmongEquals) {
+    Game game(EGameMode::Gunfight);
+    game.Kill(5, 0);
+    game.Kill(0, 6);
+    const auto ordered = game.Get<IPlayersScoreController>().GetOrderedScore();
+    EXPECT_EQ(ordered[0].Id, game.Id(6));
+    EXPECT_EQ(ordered[1].Id, game.Id(0));
+}
+
 } // namespace match

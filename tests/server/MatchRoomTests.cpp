@@ -634,4 +634,20 @@ TEST(MatchRoom, WaitsForTheSlowButNotForEver) {
     EXPECT_TRUE(hall.players[0]->hasBegun);
 }
 
+TEST(MatchRoom, StaysForWhoStillLoadsAtItsEnd) {
+    constexpr float mostSecondsOfLoading = 20;
+    Hall hall(2, 1);
+    LightPlayer& slow = *hall.players[1];
+    slow.isLoading = true;
+    ASSERT_TRUE(hall.Until([&] { return slow.match.has_value(); }));
+    hall.Pass(mostSecondsOfLoading);
+    ASSERT_TRUE(hall.Until([&] { return hall.players[0]->result.has_value(); }));
+    hall.Pass(10);
+    slow.result.reset(); // which nobody has seen
+    slow.session->SendReliableMessageOrdered(net::PlayerMatchLoadedDtoC2S());
+    ASSERT_TRUE(hall.Until([&] { return slow.result.has_value(); }));
+    hall.Pass(1);
+    EXPECT_FALSE(hall.room.IsClosed()) << "a line that loses some of it needs a moment";
+}
+
 } // namespace server

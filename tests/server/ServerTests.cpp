@@ -3,6 +3,7 @@
 #include "core/text/Format.h"
 #include "net/BadLine.h"
 #include "server/GameHost.h"
+#include "server/LightPlayer.h"
 #include "server/MatchMaking.h"
 
 #include <gmock/gmock.h>
@@ -60,6 +61,34 @@ TEST(ServerProgram, GrowsByAnotherOne) {
     const Program host("fracas-server", {"--host", "--hosts-port", server.hostsPort, "--match-port", "7100"});
     Program player("test-player", {"play", server.port, Deathmatch});
     EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7100, room "));
+}
+
+TEST(ServerProgram, StillLeadsIntoItsMatchesAfterItHasHung) {
+    const ServerProgram server({"--players", "9", "--wait", "2"});
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    LightPlayer first(transport, "First");
+    LightPlayer late(transport, "Late");
+    const auto play = [&](auto condition) {
+        return RunUntil(
+            [&] {
+                scheduler.Advance(0.001f);
+                first.Frame();
+                late.Frame();
+            },
+            condition);
+    };
+    first.Queue(std::stoi(server.port), net::GameRoomMode::Deathmatch);
+    ASSERT_TRUE(play([&] { return first.hasBegun; }));
+    kill(server.program->Id(), SIGSTOP);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500);
+    play([&] { return std::chrono::steady_clock::now() > end; }); // its matches go on
+    kill(server.program->Id(), SIGCONT);
+    server.program->NextLineWith("There is a match at");
+    late.Queue(std::stoi(server.port), net::GameRoomMode::Deathmatch);
+    ASSERT_TRUE(play([&] { return late.match.has_value(); }));
+    EXPECT_NE(late.id, first.id);
+    EXPECT_TRUE(play([&] { return !first.newcomers.empty(); }));
 }
 
 TEST(ServerProgram, OfAnotherVersionIsOneClearError) {
@@ -248,6 +277,29 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
         return holder.heard.back() == "match at 7000" && shooter.heard.back() == "match at 7000";
     }));
     EXPECT_EQ(anything.heard.back(), "left");
+}
+
+TEST(MatchMaking, PlaysTheVariantThatSomebodyNames) {
+    Queue queue;
+    const auto wish = [](game::EGameSubMode variant) {
+        net::FindMatchDtoC2S named = For(net::GameRoomMode::Gunfight);
+        named.SubMode = static_cast<int32_t>(variant);
+        return named;
+    };
+    std::vector<game::EGameSubMode> played;
+    core::Lifetime lifetime;
+    queue.AddHost(7000, 9).Wanted.Subscribe(lifetime, [&](int32_t, const net::CreateMatchRequestDtoS2S& wanted) {
+        played.push_back(static_cast<game::EGameSubMode>(wanted.SubMode));
+    });
+    const auto begin = [&](size_t matches) {
+        queue.Pass(10.5f);
+        return queue.Until([&] { return played.size() == matches; });
+    };
+    queue.Add(For(net::GameRoomMode::Gunfight));
+    EXPECT_THAT(queue.Add(wish(game::EGameSubMode::GunfightHill)).heard, ElementsAre("Gunfight 2"));
+    EXPECT_THAT(queue.Add(wish(game::EGameSubMode::GunfightKillZone)).heard, ElementsAre("Gunfight 1"));
+    ASSERT_TRUE(begin(2));
+    EXPECT_THAT(played, ElementsAre(game::EGameSubMode::GunfightHill, game::EGameSubMode::GunfightKillZone));
 }
 
 TEST(MatchMaking, LeadsFromMapToMap) {

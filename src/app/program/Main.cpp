@@ -77,7 +77,9 @@ static net::MatchWish WishOf(const app::Arguments& arguments) {
     if (arguments.mode) {
         const players::MatchInfo match = app::PlanMatch({*arguments.mode, arguments.variant, arguments.map});
         wish.GameMode = match.GameMode;
-        wish.GameSubMode = match.GameSubMode;
+        if (!arguments.variant.empty()) { // else whichever others want
+            wish.GameSubMode = match.GameSubMode;
+        }
         if (!arguments.map.empty()) {
             wish.Scene = match.Scene;
         }

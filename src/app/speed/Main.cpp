@@ -1,5 +1,6 @@
 #include "app/DrawingSpeed.h"
 #include "app/WindowSamples.h"
+#include "app/game/DataCheck.h"
 #include "app/game/Game.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
@@ -14,6 +15,7 @@
 #include <cstdio>
 #include <ctime>
 #include <fstream>
+#include <future>
 
 namespace {
 
@@ -103,8 +105,10 @@ void Run(const Arguments& arguments) {
     using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
+    std::future<void> check = std::async(std::launch::async, app::CheckData); // as the program does
     app::Game game({.language = "English", .seed = 1});
     platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});
+    check.get();
     WaitForMenu(game, desktop);
     Tell(core::Format("From the start to the menu: {0:F1} s, with {1:F1} s of work",
                       std::chrono::duration<double>(Clock::now() - start).count(),

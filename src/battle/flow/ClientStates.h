@@ -39,7 +39,8 @@ private:
     IPanelsFsm& _panels;
 };
 
-/// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time.
+/// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time. With
+/// others, these are drawn before it begins, as nobody waits any longer then.
 class ClientGameStartState : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
@@ -56,8 +57,8 @@ public:
         if (_records) {
             _records->BattleStart(_match.GameMode);
         }
-        constexpr float CoveredSeconds = 0.8f;
-        _scheduler.After(_lift, CoveredSeconds, [this] {
+        const float coveredSeconds = _match.GameplayType == game::EGameplayType::Network ? 0.2f : 0.8f;
+        _scheduler.After(_lift, coveredSeconds, [this] {
             _sounds.Play(shell::EUiAudioClipKind::StartMatch);
             Lighten();
             if (_loadScreen) {
@@ -109,7 +110,7 @@ public:
                         const match::ICommonSettingsHelper& settings, reports::IFpsQualitySessionListener& frames,
                         const shell::MatchPause* pause, shell::IGameModeExitMediator& exit,
                         const IRespawnCameraController& deaths, shell::ILoadScreenPresenter* loadScreen,
-                        const players::MatchInfo& match)
+                        const players::MatchInfo& match, IRespawnPanelController& respawnPanel)
         : _windows(windows),
           _result(result),
           _team(team),
@@ -120,7 +121,8 @@ public:
           _exit(exit),
           _deaths(deaths),
           _loadScreen(loadScreen),
-          _match(match) {}
+          _match(match),
+          _respawnPanel(respawnPanel) {}
 
     void Enter(match::GameplayContext& context) override {
         const bool isOfOthers = _match.GameplayType == game::EGameplayType::Network;
@@ -129,6 +131,7 @@ public:
             return _exit.Exit();
         }
         _frames.EndSession();
+        _respawnPanel.Activate(EPanelsFsmState::GameOver); // there is nothing more to aim at
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }
@@ -163,6 +166,7 @@ private:
     const IRespawnCameraController& _deaths;
     shell::ILoadScreenPresenter* _loadScreen;
     const players::MatchInfo& _match;
+    IRespawnPanelController& _respawnPanel;
     bool _isShown = false;
 };
 

@@ -58,7 +58,7 @@ const std::vector<PanelsOfState>& States() {
         {EPanelsFsmState::Airplane, {AirplanePanel, MainPanel}},
         {EPanelsFsmState::Airdrop, {MainPanel, TouchInputPanel}},
         {EPanelsFsmState::Gameplay, GameplayAnd({})},
-        {EPanelsFsmState::GameOver, {BattleFinishingPanel}},
+        {EPanelsFsmState::GameOver, {MainPanel, AnnouncementPanel, BattleFinishingPanel}},
         {EPanelsFsmState::Deathmatch, GameplayAnd({})},
         {EPanelsFsmState::Domination, GameplayAnd({CaptureIndicatorPanel})},
         {EPanelsFsmState::Gunfight, GameplayAnd({CaptureIndicatorPanel})},

@@ -12,7 +12,7 @@ Text& AddReadOut(Parent parent, const Placement& place, float size, Align align,
 
 Rectangle& AddGround(Parent parent, const Placement& place) {
     Rectangle& ground = AddRectangle(parent, "Ground", place);
-    ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.62f));
+    ground.Object().Add<Plate>(Style::Faded(Style::Panel, GroundAlpha));
     return ground;
 }
 
@@ -20,7 +20,7 @@ Note::Note(Parent parent, const Placement& place, float size)
     : _ground(AddStack(parent, place, Direction::Right, 0, 6)),
       _text(AddLabel(_ground, "", TextOf(size, Align::Middle))) {
     _text.style.wraps = true;
-    _ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.62f));
+    _ground.Object().Add<Plate>(Style::Faded(Style::Panel, GroundAlpha));
     _ground.Object().Get<Rectangle>().hugsHeight = true;
     _ground.Object().SetActive(false);
 }

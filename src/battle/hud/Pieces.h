@@ -78,6 +78,7 @@ public:
 /// A text with a shadow.
 Text& AddReadOut(platform::Parent parent, const Placement& place, float size, Align align = Align::Middle,
                  const Color& color = Style::Ink);
+inline constexpr float GroundAlpha = 0.72f;
 /// A dark ground for what must be read at a glance.
 Rectangle& AddGround(platform::Parent parent, const Placement& place);
 

@@ -24,6 +24,10 @@ struct PathFollowingComponent {
     std::vector<Waypoint> CurrentPath;
     size_t CurrentWaypoint = 0; // walked to
     double PreviousRepathTime = Never;
+    core::Vector3 HeldAt;         // where it was when it last came forward
+    double HeldSince = Never;     // and when
+    double LedAt = Never;         // last
+    double GivesWayUntil = Never; // to others who are held up there, too
     std::optional<core::Vector3> DebugLastErrorDestination;
     const std::unique_ptr<IPathBuilder> PathBuilder;
 };

@@ -92,8 +92,28 @@ void PathFollowingSystem::Update(core::EntityId player) {
         stick = KeepDistance(_entities, player, stick);
     }
     if (!players::IsEmpty(stick)) {
-        _input.SetMoveInput(player, stick, _clock.DeltaTime());
+        const float ahead = !IsLeaping(path) && IsGivingWay(player, path) ? -1.0f : 1.0f;
+        _input.SetMoveInput(player, stick * ahead, _clock.DeltaTime());
     }
+}
+
+bool PathFollowingSystem::IsGivingWay(core::EntityId player, PathFollowingComponent& path) const {
+    constexpr float LeastWay = 0.5f; // metres
+    constexpr double Patience = 1;   // seconds
+    constexpr double AfterEachOther = 0.3;
+    constexpr double StepBack = 0.6;
+    constexpr double Rest = 0.5; // who stood before has yet to get going
+    const double now = _clock.GameSeconds();
+    const core::Vector3& feet = FeetOf(player);
+    if (now - std::exchange(path.LedAt, now) > Rest || feet.distance(path.HeldAt) > LeastWay) {
+        path.HeldAt = feet;
+        path.HeldSince = now;
+    }
+    if (now - path.HeldSince > Patience + AfterEachOther * (core::GetPlayerId(player).Value % 4)) {
+        path.HeldSince = now;
+        path.GivesWayUntil = now + StepBack;
+    }
+    return now < path.GivesWayUntil;
 }
 
 void PathFollowingSystem::RequestPath(core::EntityId player, PathFollowingComponent& path) {

@@ -47,6 +47,9 @@ private:
     bool Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
               const players::PlayerRigidbody& body);
 
+    /// Several who push through a door side by side hold each other up for ever, unless one steps back.
+    bool IsGivingWay(core::EntityId player, PathFollowingComponent& path) const;
+
     /// To the end of the path.
     float NearEnough(const PathFollowingComponent& path) const;
     const core::Vector3& FeetOf(core::EntityId player) const;

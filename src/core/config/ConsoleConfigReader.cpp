@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <fstream>
-#include <iterator>
 
 namespace core {
 
@@ -39,8 +38,8 @@ ConsoleConfigReader::Category ConsoleConfigReader::ReadCategory(const std::files
             throw DuplicateKeyError("Two files of the same name: '" + path.string() + "'", "configsPath");
         }
         std::ifstream file(path, std::ios::binary);
-        std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
-        if (!file) {
+        std::vector<uint8_t> bytes(std::filesystem::file_size(path));
+        if (!file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()))) {
             throw Error("Cannot read '" + path.string() + "'");
         }
         category.Add(path.stem().string(), std::move(bytes));

@@ -114,7 +114,22 @@ void GunfightPlayersScoreController::OnPlayerDead(const players::PlayerDeadSigna
 }
 
 std::vector<PlayerScoreData> GunfightPlayersScoreController::GetOrderedScore() const {
-    return Ordered(_scores);
+    std::vector<PlayerScoreData> scores = Ordered(_scores);
+    const auto lives = [this](const PlayerScoreData& player) {
+        const players::Character* character = _characters.TryGet(player.Id);
+        return character && !IsDead(*character);
+    };
+    // Among equals the living come first.
+    for (size_t i = 1; i < scores.size(); ++i) {
+        for (size_t place = i; place > 0; --place) {
+            const PlayerScoreData& before = scores[place - 1];
+            if (before.Score != scores[place].Score || lives(before) || !lives(scores[place])) {
+                break;
+            }
+            std::swap(scores[place - 1], scores[place]);
+        }
+    }
+    return scores;
 }
 
 std::string GunfightPlayersScoreController::ToText() const {

@@ -94,7 +94,8 @@ void GameModeNeonWindowPresenter::Subscribe() {
 
 GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {
     namespace Texts = shell::TranslatorExtensions;
-    const meta::GameModeLockData lock = _content.GetGameModeData(mode.Mode);
+    const meta::GameModeLockData lock =
+        _matches.IsWithOthers() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
     return {.place = shell::PictureOfMode(mode.Mode),
             .icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),

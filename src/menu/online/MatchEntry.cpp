@@ -6,8 +6,8 @@
 namespace menu {
 
 bool MatchEntry::Enter() {
-    if (_online && _online->Wish) {
-        _online->Want(_choice.SelectedGameMode());
+    if (IsWithOthers()) {
+        _online->Want(_choice.SelectedGameMode(), _choice.SelectedGameSubMode());
         Search();
         return false;
     }

@@ -1,5 +1,8 @@
 #include "menu/online/SearchWindow.h"
 
+#include "match/GameModeHelper.h"
+#include "shell/language/TranslatorExtensions.h"
+
 namespace menu {
 
 void SearchWindowPresenter::Subscribe() {
@@ -25,12 +28,22 @@ void SearchWindowPresenter::Search() {
 
 void SearchWindowPresenter::ShowProgress() {
     constexpr float often = 0.25f; // seconds
+    ShowMatch();
     if (const auto* place = _search.Place()) {
         ShowPlace(*place);
     } else {
         view.message.Set(_search.HasFound() ? "Windows/Search.Found" : "Windows/Search.Calling");
     }
     _scheduler.After(_watching, often, [this] { ShowProgress(); });
+}
+
+void SearchWindowPresenter::ShowMatch() {
+    const auto [mode, subMode] = _search.Expected();
+    const bool isKnown = match::GameModeHelper::CanBePlayed(mode); // else any will do
+    view.match.Object().SetActive(isKnown);
+    if (isKnown) {
+        view.match.Set(shell::TranslatorExtensions::GetMatchName(mode, subMode));
+    }
 }
 
 void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place) {

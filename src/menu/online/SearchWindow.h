@@ -13,6 +13,7 @@ public:
 
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Search", TextOf(Style::Heading));
+    Text& match = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
@@ -33,6 +34,7 @@ public:
 private:
     void Search();
     void ShowProgress();
+    void ShowMatch();
     void ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place);
     void ShowFailure(const net::SearchFailure& failure);
 

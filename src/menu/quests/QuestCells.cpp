@@ -6,6 +6,16 @@ namespace menu {
 
 using namespace platform;
 
+QuestFace FaceOf(const meta::QuestEntity& quest, const RewardInfoHelper& rewards) {
+    const meta::QuestModel& model = quest.QuestModel;
+    return {.title = shell::TranslatorExtensions::GetQuest(model.LocalizationKey, model.Goal),
+            .progress = quest.Progress(),
+            .goal = model.Goal,
+            .reward = rewards.GetItemPicture(model.RewardType, model.RewardItemId),
+            .rewardName = rewards.GetItemName(model.RewardType, model.RewardItemId),
+            .rewardAmount = model.RewardAmount};
+}
+
 /// Where the pieces of a cell lie.
 struct QuestCellView::Layout {
     float height;
@@ -136,23 +146,13 @@ void QuestCellsContainer::UpdateCells() {
             continue;
         }
         const meta::QuestEntity& quest = *_shown[i];
-        _cells[i]->Show(FaceOf(quest));
+        _cells[i]->Show(FaceOf(quest, _rewards));
         _cells[i]->UpdateResetButton(kind == meta::EQuestGiverKind::Daily && !quest.IsCompleted(),
                                      quest.QuestModel.ResetPrice, _resets.IsQuestResetAvailable(quest));
     }
     if (_onChange) {
         _onChange();
     }
-}
-
-QuestFace QuestCellsContainer::FaceOf(const meta::QuestEntity& quest) const {
-    const meta::QuestModel& model = quest.QuestModel;
-    return {.title = shell::TranslatorExtensions::GetQuest(model.LocalizationKey, model.Goal),
-            .progress = quest.Progress(),
-            .goal = model.Goal,
-            .reward = _rewards.GetItemPicture(model.RewardType, model.RewardItemId),
-            .rewardName = _rewards.GetItemName(model.RewardType, model.RewardItemId),
-            .rewardAmount = model.RewardAmount};
 }
 
 void QuestCellsContainer::TurnIn(size_t cell) {

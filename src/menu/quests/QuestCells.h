@@ -21,6 +21,8 @@ struct QuestFace {
     bool IsCompleted() const { return progress >= goal; }
 };
 
+QuestFace FaceOf(const meta::QuestEntity& quest, const RewardInfoHelper& rewards);
+
 /// One quest: what to do, how far one is, and what one gets.
 class QuestCellView final {
 public:
@@ -78,7 +80,6 @@ public:
 
 private:
     void UpdateCells();
-    QuestFace FaceOf(const meta::QuestEntity& quest) const;
 
     meta::QuestEntityController& _quests;
     meta::QuestTurnInService& _turnIn;

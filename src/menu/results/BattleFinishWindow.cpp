@@ -1,24 +1,38 @@
 #include "menu/results/BattleFinishWindow.h"
 
+#include "shell/resources/Metals.h"
+
 namespace menu {
 
 using namespace platform;
 
-void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool hasTeams) {
+void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool hasTeams, bool isOwn) {
     const bool hasTeam = player && hasTeams;
+    const Color side = !player ? Color{0, 0, 0, 0} : player->IsFriend ? Style::Armour : Style::Bad;
     _team.Object().SetActive(hasTeam);
     if (player) {
         _team.Set(player->IsFriend ? "Windows/Results.OwnTeam" : "Windows/Results.EnemyTeam");
-        _team.color = Style::Lighter(player->IsFriend ? Style::Armour : Style::Bad, 0.3f);
+        _team.color = Style::Lighter(side, 0.75f);
     }
-    _red.Object().SetActive(player && !player->IsFriend);
-    _blue.Object().SetActive(player && player->IsFriend);
+    _ground.shades = {Style::Faded(side, 0.72f), Style::Faded(side, 0.42f)};
+    _own.Object().SetActive(isOwn);
     _best.Object().SetActive(player && player->IsMVP);
     const float left = player && player->IsMVP ? 46 : 16;
     _nickname.Area().place = Placement::Inside(left, hasTeam ? 3 : 0, 76, hasTeam ? 27 : 4);
     _team.Area().place = Placement::Inside(left, 31, 76, 7);
     _nickname.Set(Plain(player ? player->Profile.Nickname : ""));
     _score.Set(Plain(player ? std::to_string(player->Score) : "-"));
+}
+
+void OwnPlaceView::Show(const PlayerTableRowRecord* own) {
+    constexpr int32_t Medals = 3;
+    _area.Object().SetActive(own != nullptr);
+    if (own) {
+        _medal.shades = own->Place <= Medals ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Place))
+                                             : Style::FaintInk;
+        _place.Set(Plain(own->Place));
+        _score.Set({"Windows/Results.OwnScore", {{"score", own->Score}, {"kills", own->Kills}}});
+    }
 }
 
 Stage& BattleFinishWindowView::AddPodium(Rectangle& window) {
@@ -47,14 +61,14 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     _model = model;
     view.ground.ShowPlace(_place.Picture());
     view.header.Show(model, _mode);
-    for (size_t i = 0; i < view.users.size(); ++i) {
-        view.users[i]->Init(i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr, !model.SingleTable);
-    }
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
     const std::vector<PlayerTableRowRecord> rows = _players.Rows();
     const auto own = std::ranges::find_if(rows, &PlayerTableRowRecord::IsPlayer);
-    view.own.Set(own == rows.end() ? Words()
-                                   : Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}));
+    view.own.Show(own == rows.end() ? nullptr : &*own);
+    for (size_t i = 0; i < view.users.size(); ++i) {
+        const bool isOwn = own != rows.end() && own->Place == static_cast<int32_t>(i) + 1;
+        view.users[i]->Init(i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr, !model.SingleTable, isOwn);
+    }
     if (own != rows.end() && own->Place <= std::ssize(view.users)) {
         _sounds.Play(shell::EUiAudioClipKind::MedalsRewards);
     }

@@ -14,19 +14,46 @@ namespace menu {
 class BattleFinishUserView final : public platform::Component {
 public:
     /// Null for a place that nobody has.
-    void Init(const meta::BattleFinishPlayerData* player, bool hasTeams);
+    void Init(const meta::BattleFinishPlayerData* player, bool hasTeams, bool isOwn);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    platform::Image& _red = AddImage(*this, Placement::Bottom(4), platform::Sprite::Round(2), Style::Bad);
-    platform::Image& _blue = AddImage(*this, Placement::Bottom(4), platform::Sprite::Round(2), Style::Armour);
+    /// In the team's colour.
+    platform::Image& _ground = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner));
+    platform::Image& _own =
+        AddImage(*this, Placement::Fill(-3), platform::Sprite::Line(Style::Corner + 3, 3), Style::Accent);
     platform::Image& _best =
         AddImage(*this, Placement::Left(26, 0, 12), platform::Sprite::Symbol("star"), Style::Accent);
     Text& _nickname =
         AddText(*this, Placement::Fill(), "", {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
-    /// Whose player it is, in the team's colour.
+    /// Whose player it is.
     Text& _team = AddText(*this, Placement::Fill(), "", {.size = Style::Small, .shrinks = true});
     Text& _score = AddText(*this, Placement::Right(70, 0, 14), "", TextOf(Style::Heading, platform::Align::End));
+};
+
+/// How oneself has fared, on the podium or not: as large as what the three there have.
+class OwnPlaceView final {
+public:
+    explicit OwnPlaceView(Rectangle& window)
+        : _area(AddRectangle(window, "Own", Placement::At({0, 0}, {292, 60}, {96, ResultMargin}))) {
+        _area.Object().Add<platform::Plate>(Style::Panel, Style::Accent, Style::ShadowReach);
+    }
+
+    /// Null for who only watches.
+    void Show(const PlayerTableRowRecord* own);
+
+private:
+    Rectangle& _area;
+    platform::Image& _medal =
+        AddImage(_area, Placement::At({0, 0.5f}, {46, 46}, {8, 0}), platform::Sprite::Round(23), Style::Accent);
+    Text& _place =
+        AddText(_medal, Placement::Fill(), "",
+                {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::Middle},
+                Style::DarkInk);
+    Text& _words = AddText(_area, Placement::Inside(66, 4, 10, 28), "Windows/Results.OwnPlace",
+                           {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
+    Text& _score =
+        AddText(_area, Placement::Inside(66, 32, 10, 6), "", {.size = Style::Small, .shrinks = true}, Style::FaintInk);
 };
 
 class BattleFinishWindowView final : public shell::AWindowView {
@@ -44,9 +71,7 @@ public:
     std::array<BattleFinishUserView*, 3> users{&AddUser(0), &AddUser(-1), &AddUser(1)};
 
     Button& pause = AddPauseButton(window);
-    /// How oneself has fared, on the podium or not.
-    Text& own = AddText(window, Placement::At({0, 0}, {380, 60}, {96, ResultMargin}), "",
-                        {.size = Style::Body, .shrinks = true}, Style::FaintInk);
+    OwnPlaceView own{window};
     Button& results =
         AddButton(window, Placement::At({0.5f, 0}, {260, 60}, {0, ResultMargin}), "Windows/Results.Table", "people");
     Button& next = AddNextButton(window);

@@ -1,7 +1,8 @@
 #include "menu/results/GameResultWindow.h"
 
-#include "core/math/Angles.h"
+#include "core/text/EnumName.h"
 #include "menu/results/NewRankWindow.h"
+#include "menu/results/RankSign.h"
 #include "menu/results/RankWindow.h"
 #include "platform/ui/pieces/Readings.h"
 #include "shell/language/TranslatorExtensions.h"
@@ -45,36 +46,55 @@ std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result) {
     return sum;
 }
 
-constexpr float LineHeight = 28;
+CountedView::CountedView(Rectangle& area)
+    : _icon(AddImage(area, Placement::Left(38, 0, 14), Sprite::Plain(), Style::Accent)),
+      _value(AddText(area, Placement::Inside(64, 8, 8, 40), "",
+                     {.font = &Font::Bold(), .size = Style::Title - 4, .shrinks = true})),
+      _name(AddText(area, Placement::Inside(64, 58, 8, 12), "", {.size = Style::Small, .shrinks = true},
+                    Style::FaintInk)) {}
 
-static void HideAll(const Stack& list) {
-    for (const auto& child : list.Object().Children()) {
-        child->SetActive(false);
-    }
+void CountedView::Show(const Deed& deed) {
+    _deed = deed;
+    _icon.sprite = Sprite::Symbol(deed.icon);
+    _icon.shades = deed.value > 0 ? Style::Accent : Style::FaintInk;
+    _name.Set(deed.name);
+    Count(0);
 }
 
-/// One that isn't in use, or null.
-static SceneObject* FindFree(const Stack& list) {
-    for (const auto& child : list.Object().Children()) {
-        if (!child->IsSelfActive()) {
-            return child.get();
-        }
-    }
-    return nullptr;
+void CountedView::Count(float part) {
+    const auto now = std::lrint(static_cast<float>(_deed.value) * part);
+    _value.Set(*_deed.unit ? Words(_deed.unit, {{"metres", now}}) : Plain(Grouped(now)));
 }
 
-void GameResultWindowView::Begin(const Color& barColor, bool hasKeys, size_t deedsCount) {
-    constexpr size_t Few = 7;
-    lines.gap = deedsCount <= Few ? 20 : 3;
-    deeds.place.size.y = std::min(deedsCount * (LineHeight + lines.gap) - lines.gap + 28, PanelHeight);
+Rectangle& GameResultWindowView::AddGround(Parent parent, std::string_view name, const Placement& place) {
+    Rectangle& ground = AddRectangle(parent, name, place);
+    ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.88f), Style::Edge, Style::ShadowReach);
+    return ground;
+}
+
+Text& GameResultWindowView::AddHeading(Rectangle& ground, const Words& words) {
+    return AddText(ground, Placement::Top(HeadHeight, 14, 8), words,
+                   {.font = &Font::Bold(), .size = Style::Small, .shrinks = true}, Style::FaintInk);
+}
+
+Rectangle& GameResultWindowView::AddDeed(int place) const {
+    constexpr float DeedWidth = (Width - 3 * Style::Gap) / 4;
+    return AddGround(story, "Deed",
+                     PlaceOf(static_cast<float>(place) * (DeedWidth + Style::Gap), 110, {DeedWidth, 100}));
+}
+
+void GameResultWindowView::Begin(match::ERoundResult ending, const Color& barColor, bool hasKeys, size_t linesCount) {
+    _linesCount = std::max<size_t>(linesCount, 1);
+    result.Set(Words("Windows/Menu2d.GameStatisticResult.Header" + core::ToText(ending)));
+    result.color = ColorOf(ending);
     hurry.isInteractable = true;
-    money.isTouchable = match.isTouchable = deeds.isTouchable = false; // they leave that to it
     keys.Object().SetActive(hasKeys);
     coresRow.Object().SetActive(false);
     HideAll(keys);
     HideAll(lines);
     bar.shades = barColor;
     experience.Set("");
+    missing.Set("");
     next.Object().SetActive(false);
 }
 
@@ -83,6 +103,56 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const W
     nextLevel.Set(Plain(number < meta::IPlayerLevelController::LevelLimit ? std::to_string(number + 1) : ""));
     rankIcon.sprite = rank;
     rankName.Set(name);
+}
+
+void GameResultWindowView::ShowGifts(const Words& heading, std::span<const RewardFace> faces) {
+    constexpr size_t Seen = 4;
+    gifts.Object().SetActive(!faces.empty());
+    giftsOf.Set(heading);
+    HideAll(giftsRow);
+    const std::span shown = faces.first(std::min(faces.size(), Seen));
+    const float room = Column - Style::Gap - 28;
+    for (const RewardFace& face : shown) {
+        const CardFace& card = face.card;
+        PictureTile& tile = NextTile(giftsRow);
+        tile.Show({card.picture, card.ink, card.turn}, card.amount, card.name);
+        tile.Object().Get<Rectangle>().place.size.x =
+            std::min(PictureTile::MostWidth, room / static_cast<float>(shown.size()) - giftsRow.gap);
+    }
+}
+
+void GameResultWindowView::ShowQuests(std::span<const QuestFace> faces) {
+    constexpr float Room = 2 * HalfHeight + Style::Gap;
+    constexpr float LineHeight = 34;
+    constexpr float CellHeight = 82;
+    constexpr float Around = HeadHeight + 24; // the lines
+    const auto linesCount = static_cast<float>(_linesCount);
+    const auto heightOf = [](size_t cells) {
+        return cells == 0 ? 0 : static_cast<float>(cells) * (CellHeight + ListGap) - ListGap + 2 * ListMargin;
+    };
+    size_t shown = std::min(faces.size(), quests.size());
+    while (shown > 0 && Around + linesCount * (LineHeight - 2) + Style::Gap + heightOf(shown) > Room) {
+        --shown;
+    }
+    for (size_t i = 0; i < quests.size(); ++i) {
+        i < shown ? quests[i].Show(faces[i]) : quests[i].Hide();
+    }
+    const bool isShort = shown == 0 && Around + linesCount * LineHeight <= HalfHeight;
+    const float height = isShort ? HalfHeight : shown > 0 ? Room - Style::Gap - heightOf(shown) : Room;
+    _lineHeight = std::min(LineHeight, (height - Around) / linesCount);
+    constexpr float ColumnWidth = Column - Style::Gap;
+    gained.place = PlaceOf(Column, SecondRow, {ColumnWidth, height});
+    questGround.place = PlaceOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
+    questGround.Object().SetActive(shown > 0);
+    gifts.place.size.x = isShort ? Width : ColumnWidth;
+}
+
+core::Routine GameResultWindowView::CountDeeds() {
+    co_await Tween(times.DeedsTime, Ease::OutQuad, [&](float part) {
+        for (CountedView& deed : deeds) {
+            deed.Count(part);
+        }
+    });
 }
 
 core::Routine GameResultWindowView::AnimateCores(int32_t amount) {
@@ -99,33 +169,17 @@ core::Routine GameResultWindowView::AnimateCores(int32_t amount) {
     });
 }
 
-void GameResultWindowView::AddKey(int32_t amount, const ItemPicture& key) {
-    constexpr Vector2 Size{78, 100};
-    SceneObject* tile = FindFree(keys);
-    if (!tile) {
-        Rectangle& area = AddPanel(keys, Placement::Middle(Size));
-        AddImage(area, Placement::Inside(10, 8, 10, 36), Sprite::Plain());
-        AddText(area, Placement::Bottom(32, 0, 3), "", TextOf(Style::Heading, Align::Middle));
-        tile = &area.Object();
-    }
-    tile->SetActive(true);
-    Image& picture = *tile->FindBelow<Image>();
-    picture.sprite = key.sprite;
-    picture.shades = key.ink;
-    picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), key.turn * core::RadiansPerDegree));
-    tile->FindBelow<Text>()->Set(Plain(amount));
-}
-
 core::Routine GameResultWindowView::AddLine(ExpLine line) {
     constexpr float Aside = 150;
     constexpr float WorthWidth = 92;
     SceneObject* row = FindFree(lines);
     if (!row) {
-        row = &AddRectangle(lines, "Experience", Placement::Middle({0, LineHeight})).Object();
+        row = &AddRectangle(lines, "Experience", Placement::Middle({0, _lineHeight})).Object();
         AddText(*row, Placement::Inside(0, 0, WorthWidth, 0), "", {.size = Style::Body, .shrinks = true});
         AddText(*row, Placement::Right(WorthWidth), "", TextOf(Style::Body, Align::End), Style::Accent);
     }
     row->SetActive(true);
+    row->Get<Rectangle>().place.size.y = _lineHeight;
     const std::vector<Text*> texts = row->AllBelow<Text>();
     texts[0]->Set(line.source);
     texts[1]->Set({"Windows/Results.Experience", {{"experience", line.experience}}});
@@ -141,38 +195,6 @@ core::Routine GameResultWindowView::FillBar(float from, float to) {
                    [&](float part) { bar.fill.amount = std::lerp(from, to, part); });
 }
 
-Text& GameResultWindowView::AddDeed(int place, const char* name, std::string_view icon) {
-    constexpr Vector2 Size{236, 92};
-    const float side = place % 2 ? 0.5f : -0.5f;
-    const float row = place < 2 ? 0.5f : -0.5f;
-    Rectangle& deed = AddRectangle(match, name, Placement::Middle(Size, {side * Size.x, row * Size.y}));
-    AddImage(deed, Placement::Left(40, 0, 14), Sprite::Symbol(icon), Style::Faded(Style::Accent, 0.85f));
-    AddText(deed, Placement::Inside(68, 52, 6, 8), name, {.size = Style::Small, .shrinks = true}, Style::FaintInk);
-    return AddText(deed, Placement::Inside(68, 6, 6, 36), "", TextOf(Style::Title));
-}
-
-void GameResultWindowView::ShowDeeds(const OwnDeeds::Summary& done) {
-    kills.Set(Plain(done.Kills));
-    series.Set(Plain(done.BestSeries));
-    damage.Set(Plain(Grouped(done.Damage)));
-    distance.Set({"Windows/Results.Metres", {{"metres", done.FarthestKill}}});
-}
-
-Stage& GameResultWindowView::AddFigure(Parent story) {
-    Stage& stage = AddStage(story, Placement::At({0.5f, 1}, {290, PanelHeight}, {430, -PanelTop}));
-    stage.Object().Get<Rectangle>().isTouchable = false;
-    stage.canBeTurned = false;
-    stage.startYaw = 170;
-    return stage;
-}
-
-void GameResultWindowView::ShowFigure(const std::function<void(SceneObject&)>& build) {
-    constexpr float MetresSeen = 1.78f;
-    constexpr float ForRaisedArms = 0.25f;
-    figure.Show("Own", build);
-    figure.LookAt(nullptr, {.yaw = figure.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
-}
-
 core::Routine GameResultWindowView::End(int32_t totalExperience) {
     experience.Set({"Windows/Results.Total", {{"experience", totalExperience}}});
     co_await core::Seconds(times.ButtonsDelay);
@@ -184,7 +206,8 @@ GameResultWindowPresenter::GameResultWindowPresenter(
     shell::CanvasProvider& canvas, shell::WindowsController& windows, const meta::IPlayerLevelController& level,
     const meta::ILevelModelDatabase& levels, const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
     const RewardInfoHelper& info, shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
-    reports::IAnalytics& analytics, const OwnDeeds& deeds, const Podium& podium, PlayedPlace& place)
+    reports::IAnalytics& analytics, const OwnDeeds& deeds, const Podium& podium, PlayedPlace& place,
+    const PlayerTable& players)
     : Extends(canvas),
       _windows(windows),
       _level(level),
@@ -197,7 +220,8 @@ GameResultWindowPresenter::GameResultWindowPresenter(
       _analytics(analytics),
       _deeds(deeds),
       _podium(podium),
-      _place(place) {
+      _place(place),
+      _players(players) {
     view.story.HurryBy(view.hurry);
 }
 
@@ -207,15 +231,40 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     const ItemPicture coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
     view.coresPicture.sprite = coins.sprite;
     view.coresPicture.shades = coins.ink;
-    view.ShowDeeds(_deeds.Get());
-    view.ShowFigure([this](SceneObject& figure) { _podium.BuildOwn(figure, _result.Result); });
+    ShowDeeds();
+    view.figure.Show(_podium, _result.Result);
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
     const bool hasBonus = _result.BonusExp > 0;
-    view.Begin(hasBonus ? Style::Premium : Style::Accent, !GetKeys(_result).empty(),
+    view.Begin(_result.Result, hasBonus ? Style::Premium : Style::Accent, !GetKeys(_result).empty(),
                _result.ExpModels.size() + (hasBonus ? 1 : 0));
+    std::vector<QuestFace> quests;
+    for (const auto& quest : _deeds.Quests()) {
+        quests.push_back(FaceOf(*quest, _info));
+    }
+    view.ShowQuests(quests);
     ShowLevel(_result.PlayerLevelData.Level);
     view.story.Tell(Tell());
+}
+
+void GameResultWindowPresenter::ShowDeeds() {
+    const OwnDeeds::Summary done = _deeds.Get();
+    std::vector<CountedView::Deed> deeds{
+        {"skull", "Windows/Results.OwnKills", done.Kills},
+        {"fire", "Windows/Results.OwnSeries", done.BestSeries},
+        {"bolt", "Windows/Results.OwnDamage", done.Damage},
+        {"target", "Windows/Results.OwnDistance", done.FarthestKill, "Windows/Results.Metres"},
+        {"helmet", "Windows/Results.OwnHeadshots", done.Headshots},
+        {"people", "Windows/Results.Assists", done.Assists}};
+    // What one hasn't done gives its place to something that one has.
+    std::ranges::stable_partition(deeds, [](const auto& deed) { return deed.value > 0; });
+    for (size_t i = 0; i < view.deeds.size(); ++i) {
+        view.deeds[i].Show(deeds[i]);
+    }
+    const std::vector<PlayerTableRowRecord> rows = _players.Rows();
+    const auto own = std::ranges::find_if(rows, &PlayerTableRowRecord::IsPlayer);
+    view.standing.Set(own == rows.end() ? Words()
+                                        : Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}));
 }
 
 void GameResultWindowPresenter::Subscribe() {
@@ -225,20 +274,34 @@ void GameResultWindowPresenter::Subscribe() {
 
 void GameResultWindowPresenter::ShowLevel(int32_t level) {
     if (const meta::LevelModel* model = _levels.Get(level)) {
-        view.ShowLevel(level, Icons::GetRankIcon(_icons, model->RankName), Texts::GetRankName(model->RankName));
+        view.ShowLevel(level, SignOf(model->RankName, Icons::GetRankIcon(_icons, model->RankName)),
+                       Texts::GetRankName(model->RankName));
     }
+    const int32_t next = level + 1;
+    std::vector<RewardFace> gifts;
+    if (next <= meta::IPlayerLevelController::LevelLimit) {
+        gifts = _rewards.Build(next, next);
+        std::ranges::reverse(gifts); // money comes with each level
+        for (const std::string& weapon : _levels.Get(next)->UnlockWeapons) {
+            RewardFace face{.card = _info.GetCardFace(meta::ERewardType::Weapon, weapon, 0)};
+            face.card.name = {"Windows/Ranks.ForSale", {{"weapon", face.card.name}}};
+            gifts.insert(gifts.begin(), std::move(face));
+        }
+    }
+    view.ShowGifts({"Windows/Results.NextLevel", {{"level", next}}}, gifts);
 }
 
 core::Routine GameResultWindowPresenter::Tell() {
     const auto steps = GetExpBarAnimations(_levels, _result.PlayerLevelData, 0);
     view.bar.fill.amount = steps.empty() ? 0 : steps.front().From;
     co_await core::Seconds(view.times.StartDelay);
+    co_await view.CountDeeds();
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
     co_await view.AnimateCores(_result.Cores);
     for (const meta::BattleReward& key : GetKeys(_result)) {
         co_await core::Seconds(view.times.KeyAnimationTime);
         _uiSounds.Play(EUiAudioClipKind::LinksRewards);
-        view.AddKey(key.Amount, _info.GetCurrencyPicture(key.CurrencyType));
+        NextTile(view.keys).Show(_info.GetCurrencyPicture(key.CurrencyType), Plain(key.Amount));
     }
     for (const ExpLine& line : GetExpLines(_result.ExpModels)) {
         co_await view.AddLine(line);
@@ -248,6 +311,9 @@ core::Routine GameResultWindowPresenter::Tell() {
         co_await view.AddLine(bonus);
     }
     co_await TellExperience();
+    if (_level.Level() < meta::IPlayerLevelController::LevelLimit) {
+        view.missing.Set({"Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}}});
+    }
     co_await view.End(_result.TotalExp());
 }
 

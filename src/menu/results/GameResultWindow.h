@@ -1,14 +1,14 @@
 #pragma once
 
+#include "menu/quests/QuestCells.h"
 #include "menu/results/ExperienceBar.h"
 #include "menu/results/LevelRewards.h"
 #include "menu/results/LevelUpView.h"
 #include "menu/results/OwnDeeds.h"
-#include "menu/results/Podium.h"
 #include "menu/results/ResultPieces.h"
+#include "menu/results/StatisticsWindow.h"
 #include "menu/rewards/RewardInfo.h"
 #include "platform/ui/Canvas.h"
-#include "platform/ui/pieces/Stage.h"
 #include "reports/Analytics.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
@@ -27,16 +27,37 @@ std::vector<ExpLine> GetExpLines(const std::vector<meta::ResultExpModel>& source
 /// All that a match has brought, found and won, each kind once.
 std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result);
 
+/// What one has done, or got: a number that is counted up before one's eyes.
+class CountedView final {
+public:
+    struct Deed {
+        std::string_view icon;
+        const char* name = "";
+        int32_t value = 0;
+        const char* unit = ""; // a text with a number in it; none for the bare number
+    };
+
+    CountedView(Rectangle& area);
+
+    void Show(const Deed& deed);
+    /// From 0 to all of it.
+    void Count(float part);
+
+private:
+    Deed _deed;
+    platform::Image& _icon;
+    Text& _value;
+    Text& _name;
+};
+
 class GameResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    static constexpr float PanelTop = 104;
-    static constexpr float PanelHeight = 372;
-
     /// Seconds.
     struct AnimationSettings {
         float StartDelay = 0.3f;
+        float DeedsTime = 0.6f;
         float CoresAnimationTime = 0.5f;
         float KeyAnimationTime = 0.5f;
         float LineMoveTime = 0.3f;
@@ -55,61 +76,95 @@ public:
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()
             .Add<Storyteller>();
-    Text& title = AddText(story, Placement::Top(60, 0, 30), "Windows/Results.Earned",
-                          TextOf(Style::Title, platform::Align::Middle));
 
-    static constexpr float MoneyHeight = 150;
-    Rectangle& money = AddPanel(story, Placement::At({0.5f, 1}, {500, MoneyHeight}, {-320, -PanelTop}));
-    Stack& moneyRow = AddStack(money, Placement::Middle({0, 100}), Direction::Right, 26);
-    Stack& coresRow = AddStack(moneyRow, {}, Direction::Right, 14);
+    /// All else stands beside it, in two columns.
+    OwnFigureView figure{story};
+
+    Text& result = AddText(story, PlaceOf(0, 22, {460, 76}), "",
+                           {.font = &platform::Font::Bold(), .size = Style::Display - 18, .shrinks = true});
+    Text& standing = AddText(story, PlaceOf(Column, 34, {Column - Style::Gap, 60}), "",
+                             {.size = Style::Body + 2, .align = platform::Align::End, .shrinks = true});
+    /// What one has done.
+    std::array<CountedView, 4> deeds{AddDeed(0), AddDeed(1), AddDeed(2), AddDeed(3)};
+
+    Rectangle& money = AddGround(story, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
+    Text& earned = AddHeading(money, "Windows/Results.Earned");
+    Stack& moneyRow = AddStack(money, Placement::Middle({0, 100}, {0, -14}), Direction::Right, 22);
+    Stack& coresRow = AddStack(moneyRow, {}, Direction::Right, 12);
     platform::Image& coresPicture = AddImage(coresRow, Placement::Middle({132, 76}), platform::Sprite::Plain());
-    Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 24));
+    Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 28));
     Stack& keys = AddStack(moneyRow, {}, Direction::Right, 10);
 
-    /// What one has done for it.
-    Rectangle& match = AddPanel(
-        story, Placement::At({0.5f, 1}, {500, PanelHeight - MoneyHeight - 12}, {-320, -PanelTop - MoneyHeight - 12}));
-    Text& kills = AddDeed(0, "Windows/Results.OwnKills", "skull");
-    Text& series = AddDeed(1, "Windows/Results.OwnSeries", "fire");
-    Text& damage = AddDeed(2, "Windows/Results.OwnDamage", "bolt");
-    Text& distance = AddDeed(3, "Windows/Results.OwnDistance", "target");
+    Rectangle& gifts =
+        AddGround(story, "Gifts", PlaceOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
+    Text& giftsOf = AddHeading(gifts, "");
+    Stack& giftsRow = AddStack(gifts, Placement::Middle({0, 100}, {0, -16}), Direction::Right, 8);
 
-    /// As high as there are lines; one's own figure stands beside them.
-    Rectangle& deeds = AddPanel(story, Placement::At({0.5f, 1}, {340, PanelHeight}, {120, -PanelTop}));
-    Stack& lines = AddStack(deeds, {{0, 1}, {1, 1}, {0, 1}, {20, -14}, {-40, 0}}, Direction::Down, 3);
-    platform::Stage& figure = AddFigure(story);
+    /// What has brought experience.
+    Rectangle& gained = AddGround(story, "Experience", {});
+    Text& gainedWords = AddHeading(gained, "Windows/Results.Gained");
+    Text& experience = AddText(
+        gained, Placement::At({1, 1}, {250, HeadHeight}, {-14, -8}), "",
+        {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::End}, Style::Accent);
+    Stack& lines = AddStack(gained, {{0, 1}, {1, 1}, {0, 1}, {14, -HeadHeight - 14}, {-28, 0}}, Direction::Down, 0);
+    /// How far the match has led with one's quests.
+    Rectangle& questGround = AddGround(story, "Quests", {});
+    Stack& questList = AddStack(questGround, Placement::Fill(ListMargin), Direction::Down, ListGap);
+    std::array<QuestCellView, 2> quests{QuestCellView(questList, QuestCellView::Kind::Compact),
+                                        QuestCellView(questList, QuestCellView::Kind::Compact)};
 
-    Rectangle& level = AddRectangle(story, "Level", {{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 108}, {1040, 100}});
+    Rectangle& level = AddGround(story, "Level", PlaceOf(0, 546, {Width, 78}));
     platform::Image& rankIcon =
-        AddImage(level, Placement::At({0, 1}, {44, 44}, {64, 0}), platform::Sprite::Symbol("boot"), Style::Accent);
-    Text& rankName = AddText(level, Placement::At({0, 1}, {400, 44}, {120, 0}), "", TextOf(Style::Heading));
-    Text& experience = AddText(level, Placement::At({1, 1}, {320, 44}, {-64, 0}), "",
-                               TextOf(Style::Heading, platform::Align::End), Style::Accent);
-    Text& levelNumber =
-        AddText(level, Placement::At({0, 0}, {54, 40}), "", TextOf(Style::Heading, platform::Align::End));
-    platform::Image& bar = AddBar(level, {{0, 0}, {1, 0}, {0.5f, 0}, {0, 8}, {-128, 24}}, Style::Accent, 0);
-    Text& nextLevel = AddText(level, Placement::At({1, 0}, {54, 40}), "", TextOf(Style::Heading));
+        AddImage(level, Placement::At({0, 0.5f}, {92, 92}, {6, 3}), platform::Sprite::Plain(), platform::Color{});
+    Text& rankName = AddText(level, Placement::At({0, 1}, {380, 34}, {112, -6}), "",
+                             {.font = &platform::Font::Bold(), .size = Style::Heading - 4, .shrinks = true});
+    Text& missing =
+        AddText(level, Placement::At({1, 1}, {330, 34}, {-20, -6}), "",
+                {.size = Style::Small + 1, .align = platform::Align::End, .shrinks = true}, Style::FaintInk);
+    Text& levelNumber = AddText(level, Placement::At({0, 0}, {40, 30}, {112, 6}), "",
+                                {.font = &platform::Font::Bold(), .size = Style::Body + 2});
+    platform::Image& bar = AddBar(level, {{0, 0}, {1, 0}, {0.5f, 0}, {46, 12}, {-220, 18}}, Style::Accent, 0);
+    Text& nextLevel =
+        AddText(level, Placement::At({1, 0}, {40, 30}, {-16, 6}), "",
+                {.font = &platform::Font::Bold(), .size = Style::Body + 2, .align = platform::Align::End});
 
     Button& pause = AddPauseButton(window);
     Button& next = AddNextButton(window);
     LevelUpView& levelUp = AddRectangle(window, "Level up", Placement::Fill()).Object().Add<LevelUpView>();
 
     /// As it is before anything is told.
-    void Begin(const platform::Color& barColor, bool hasKeys, size_t deedsCount);
+    void Begin(match::ERoundResult ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const Words& name);
+    /// What the next level will bring. Only the first ones have room.
+    void ShowGifts(const Words& heading, std::span<const RewardFace> faces);
+    /// Those that have room below the lines. Where there are neither, the next level's gifts have all of the row.
+    void ShowQuests(std::span<const QuestFace> faces);
+    core::Routine CountDeeds();
     core::Routine AnimateCores(int32_t amount);
-    void AddKey(int32_t amount, const ItemPicture& key);
     core::Routine AddLine(ExpLine line);
     core::Routine FillBar(float from, float to);
     core::Routine End(int32_t totalExperience);
-    void ShowDeeds(const OwnDeeds::Summary& deeds);
-
-    void ShowFigure(const std::function<void(platform::SceneObject&)>& build);
 
 private:
-    static platform::Stage& AddFigure(platform::Parent story);
-    /// One of four, in rows of two.
-    Text& AddDeed(int place, const char* name, std::string_view icon);
+    static constexpr float Left = -236; // from the middle of the screen to the columns
+    static constexpr float Width = 852;
+    static constexpr float Column = (Width + Style::Gap) / 2; // with the gap beside it
+    static constexpr float SecondRow = 222;                   // from above
+    static constexpr float HalfHeight = 150;
+    static constexpr float HeadHeight = 32;
+    static constexpr float ListMargin = 10;
+    static constexpr float ListGap = 8;
+
+    /// Of what is so far from the columns' beginning, and from above.
+    static Placement PlaceOf(float x, float y, platform::Vector2 size) {
+        return {{0.5f, 1}, {0.5f, 1}, {0, 1}, {Left + x, -y}, size};
+    }
+    static Rectangle& AddGround(platform::Parent parent, std::string_view name, const Placement& place);
+    static Text& AddHeading(Rectangle& ground, const Words& words);
+    Rectangle& AddDeed(int place) const;
+
+    float _lineHeight = 0;
+    size_t _linesCount = 0;
 };
 
 /// What a match has brought: money, keys, and experience that moves one on.
@@ -121,7 +176,7 @@ public:
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
                               shell::ISoundController& sounds, reports::IAnalytics& analytics, const OwnDeeds& deeds,
-                              const Podium& podium, PlayedPlace& place);
+                              const Podium& podium, PlayedPlace& place, const PlayerTable& players);
 
     void Open(const meta::GameResultModel& result) override;
     void Subscribe() override;
@@ -129,6 +184,7 @@ public:
 private:
     core::Routine Tell();
     core::Routine TellExperience();
+    void ShowDeeds();
     void ShowLevel(int32_t level);
     void GoOn();
 
@@ -144,6 +200,7 @@ private:
     const OwnDeeds& _deeds;
     const Podium& _podium;
     PlayedPlace& _place;
+    const PlayerTable& _players;
     meta::GameResultModel _result;
 };
 

@@ -1,22 +1,11 @@
 #include "menu/results/LevelRewards.h"
 
-#include "shell/language/TranslatorExtensions.h"
-#include "shell/resources/IconsDatabaseExtensions.h"
-
 namespace menu {
 
 using namespace platform;
 using inventory::AbilityId;
 using meta::ERarity;
 using meta::ERewardType;
-
-void LevelInfoView::Init(const meta::IPlayerLevelController& level, const shell::IIconsDatabase& icons) {
-    const meta::ERankName rank = level.Model().RankName;
-    _rankIcon.sprite = shell::IconsDatabaseExtensions::GetRankIcon(icons, rank);
-    _rankName.Set(shell::TranslatorExtensions::GetRankName(rank));
-    _level.Set({"Common.Level", {{"level", level.Level()}}});
-    _progress.fill.amount = level.PartOfLevel();
-}
 
 ERarity LevelRewardsBuilder::RarityOf(const AbilityId& ability) const {
     if (!ability.ToText().starts_with("Passive")) {
@@ -63,16 +52,25 @@ std::vector<RewardFace> LevelRewardsBuilder::Build(int32_t first, int32_t last) 
     return rewards;
 }
 
-LevelRewardsView::LevelRewardsView(Rectangle& window, float below, Vector2 cardSize)
-    : _cardSize(cardSize), _cards(AddWideRow(window, Placement::Top(0, 40, below), 16)) {
-    _cards.Object().Get<Rectangle>().hugsHeight = true;
-    _cards.wraps = true;
-    _cards.alignment = 0.5f;
-    _cards.fillsAcross = false;
+constexpr float CardGap = 14;
+
+LevelRewardsView::LevelRewardsView(Rectangle& window, float below, Vector2 cardSize, float width)
+    : _cardSize(cardSize),
+      _width(width),
+      _cards(AddStack(window, Placement::At({0.5f, 1}, {0, cardSize.y}, {0, -below}), Direction::Right, CardGap)) {}
+
+std::vector<LootBoxItemView*> LevelRewardsView::Fill(std::span<const RewardFace> rewards) {
+    const std::vector<LootBoxItemView*> cards = ShowRewards(_cards, rewards, _cardSize);
+    const auto count = static_cast<float>(std::max<size_t>(cards.size(), 1));
+    const float width = std::min(_cardSize.x, (_width - CardGap * (count - 1)) / count);
+    for (const LootBoxItemView* card : cards) {
+        card->Object().Get<Rectangle>().place.size.x = width;
+    }
+    return cards;
 }
 
 void LevelRewardsView::SetRewards(std::span<const RewardFace> rewards) {
-    for (const LootBoxItemView* card : ShowRewards(_cards, rewards, _cardSize)) {
+    for (const LootBoxItemView* card : Fill(rewards)) {
         card->Object().SetLocalScale({1, 1, 1});
     }
 }
@@ -80,7 +78,7 @@ void LevelRewardsView::SetRewards(std::span<const RewardFace> rewards) {
 core::Routine LevelRewardsView::AnimateRewards(std::vector<RewardFace> rewards,
                                                std::function<void(const RewardFace&)> onNext) {
     constexpr float Seconds = 0.45f;
-    const std::vector<LootBoxItemView*> cards = ShowRewards(_cards, rewards, _cardSize);
+    const std::vector<LootBoxItemView*> cards = Fill(rewards);
     for (const LootBoxItemView* card : cards) {
         card->Object().SetLocalScale({0, 0, 1});
     }

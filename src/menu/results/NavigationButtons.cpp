@@ -70,7 +70,7 @@ reports::IAnalytics& CoreNavigationButtonsPresenter::Report(const char* windowNa
 void CoreNavigationButtonsPresenter::PlayAgain(const char* windowName) {
     Report(windowName, "retry").StoreValue("battle.From", "retry").Flush(true);
     if (IsWithOthers()) {
-        _online->Want(_match.GameMode);
+        _online->Want(_match.GameMode, _match.GameSubMode);
         return _exit.Exit(); // the menu looks for it
     }
     _switcher.SwitchForLocalRandomScene(_switcher.CurrentGameMode());

@@ -2,7 +2,11 @@
 
 #include "menu/results/LevelRewards.h"
 #include "menu/results/NavigationButtons.h"
+#include "menu/results/RankSign.h"
+#include "platform/ui/Canvas.h"
 #include "shell/audio/Sounds.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 
 namespace menu {
 
@@ -13,14 +17,33 @@ public:
     float buttonScaleTime = 0.3f; // seconds
 
     PlaceGround ground{window};
-    Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
-    Text& title = AddText(
-        window, Placement::Top(56, 40, 24), "Windows/NewRank",
-        {.font = &platform::Font::Bold(), .size = Style::Title, .align = platform::Align::Middle, .shrinks = true},
-        Style::Accent);
-    LevelInfoView info{window, 96};
-    LevelRewardsView rewards{window, 264};
+    /// As high as the lowest screen, in the middle of higher ones.
+    Storyteller& story =
+        AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
+            .Object()
+            .Add<Storyteller>();
+    OwnFigureView figure{story};
+    /// The sign, what it is called, and what comes with it.
+    Rectangle& news =
+        AddRectangle(story, "News", Placement::Middle({Width, platform::Canvas::ReferenceSize.y}, {190, 0}));
+    RankSignView& sign =
+        AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {220, 220}, {0, -30})).Object().Add<RankSignView>();
+    Text& title = AddText(news, Placement::Top(34, 0, 258), "Windows/NewRank",
+                          {.font = &platform::Font::Bold(),
+                           .size = Style::Heading - 4,
+                           .align = platform::Align::Middle,
+                           .shrinks = true},
+                          Style::Accent);
+    Text& rank = AddText(news, Placement::Top(72, 0, 288), "",
+                         {.font = &platform::Font::Bold(),
+                          .size = Style::Display - 22,
+                          .align = platform::Align::Middle,
+                          .shrinks = true});
+    LevelRewardsView rewards{news, 384, {164, 220}, Width};
     CoreNavigationButtonsView navigation{window};
+
+private:
+    static constexpr float Width = 852;
 };
 
 /// Celebrates a new rank, with what all levels above that one have brought. It takes the place of the way of ranks, so
@@ -30,15 +53,27 @@ class NewRankWindowPresenter final
 public:
     NewRankWindowPresenter(shell::CanvasProvider& canvas, const meta::IPlayerLevelController& level,
                            const LevelRewardsBuilder& rewards, INavigationButtonsPresenter& navigation,
-                           const shell::IIconsDatabase& icons, shell::IUiSoundController& sounds)
-        : Extends(canvas), _level(level), _rewards(rewards), _navigation(navigation), _icons(icons), _sounds(sounds) {}
+                           const shell::IIconsDatabase& icons, shell::IUiSoundController& sounds, const Podium& podium,
+                           PlayedPlace& place)
+        : Extends(canvas),
+          _level(level),
+          _rewards(rewards),
+          _navigation(navigation),
+          _icons(icons),
+          _sounds(sounds),
+          _podium(podium),
+          _place(place) {}
 
     void Open(const int32_t& lastPlayerLevel) override { _lastPlayerLevel = lastPlayerLevel; }
 
     void Subscribe() override {
         _navigation.Subscribe(view.navigation, "new_rank", subscribed);
         view.navigation.Hide();
-        view.info.Init(_level, _icons);
+        view.ground.ShowPlace(_place.Picture());
+        view.figure.Show(_podium, match::ERoundResult::Win); // whoever has won the match, this is a victory
+        const meta::ERankName rank = _level.Model().RankName;
+        view.sign.Show(rank, shell::IconsDatabaseExtensions::GetRankIcon(_icons, rank));
+        view.rank.Set(shell::TranslatorExtensions::GetRankName(rank));
         view.story.Tell(Tell());
     }
 
@@ -46,10 +81,14 @@ private:
     core::Routine Tell() {
         using enum shell::EUiAudioClipKind;
         _sounds.Play(NewRank);
+        view.sign.Arrive();
         const std::vector<RewardFace> won = _rewards.Build(_lastPlayerLevel + 1, _level.Level());
         const std::function<void(const RewardFace&)> onNext = [this](const RewardFace& face) {
             _sounds.Play(face.kind == Words("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
         };
+        constexpr float SignSeconds = 0.9f;
+        view.rewards.SetRewards({});
+        co_await core::Seconds(SignSeconds);
         co_await view.rewards.AnimateRewards(won, onNext);
         co_await view.navigation.Animate(view.buttonScaleTime);
     }
@@ -59,6 +98,8 @@ private:
     INavigationButtonsPresenter& _navigation;
     const shell::IIconsDatabase& _icons;
     shell::IUiSoundController& _sounds;
+    const Podium& _podium;
+    PlayedPlace& _place;
     int32_t _lastPlayerLevel = 0;
 };
 

@@ -6,9 +6,19 @@
 
 namespace menu {
 
+OwnDeeds::OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStanding& standing,
+                   const core::EntitiesContext& entities, const meta::QuestEntityController& quests)
+    : _localPlayer(localPlayer), _standing(standing), _entities(entities), _quests(quests) {
+    for (const auto& quest : quests.All()) {
+        _progressBefore[quest->QuestModel.Id] = quest->Progress();
+    }
+}
+
 void OwnDeeds::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     if (!_isOver && _localPlayer.IsLocal(signal.Damage.Dealer) && !_localPlayer.IsLocal(signal.TargetId)) {
         _deeds.Damage += static_cast<int32_t>(std::lround(signal.Damage.Amount));
+        _deeds.Headshots += signal.Damage.DamageType == inventory::EDamageType::Ballistic &&
+                            signal.Damage.Limb == physics::EBodyLimb::Head;
     }
 }
 
@@ -31,8 +41,23 @@ void OwnDeeds::OnPlayerDead(const players::PlayerDeadSignal& signal) {
 
 OwnDeeds::Summary OwnDeeds::Get() const {
     Summary deeds = _deeds;
-    deeds.Kills = _standing.Of(_localPlayer.EntityId()).Kills;
+    const match::PlayerStanding own = _standing.Of(_localPlayer.EntityId());
+    deeds.Kills = own.Kills;
+    deeds.Assists = own.Assists;
     return deeds;
+}
+
+meta::QuestEntities OwnDeeds::Quests() const {
+    using enum meta::EQuestGiverKind;
+    meta::QuestEntities quests = _quests.GetQuestEntities(_quests.IsRookieQuestsCompleted() ? Daily : Rookie);
+    const auto hasMoved = [this](const meta::QuestEntity& quest) {
+        const auto before = _progressBefore.find(quest.QuestModel.Id);
+        return quest.Progress() > (before == _progressBefore.end() ? 0 : before->second);
+    };
+    std::ranges::stable_sort(quests, {}, [&](const auto& quest) {
+        return std::tuple(!hasMoved(*quest), quest->IsCompleted(), quest->Index);
+    });
+    return quests;
 }
 
 } // namespace menu

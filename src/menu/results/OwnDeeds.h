@@ -2,6 +2,7 @@
 
 #include "match/GameplaySignals.h"
 #include "match/MatchStanding.h"
+#include "meta/quests/Quests.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerListeners.h"
 
@@ -16,13 +17,16 @@ public:
         int32_t BestSeries = 0; // kills without a death between them
         int32_t Damage = 0;
         int32_t FarthestKill = 0; // metres
+        int32_t Headshots = 0;
+        int32_t Assists = 0;
     };
 
     OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStanding& standing,
-             const core::EntitiesContext& entities)
-        : _localPlayer(localPlayer), _standing(standing), _entities(entities) {}
+             const core::EntitiesContext& entities, const meta::QuestEntityController& quests);
 
     Summary Get() const;
+    /// Those that one has now: first what this match has brought further, last what was done before.
+    meta::QuestEntities Quests() const;
 
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
@@ -32,6 +36,8 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const match::MatchStanding& _standing;
     const core::EntitiesContext& _entities;
+    const meta::QuestEntityController& _quests;
+    std::map<std::string, int32_t> _progressBefore; // of quests, by their ids
     Summary _deeds;
     int32_t _series = 0; // since the last death
     bool _isOver = false;

@@ -1,8 +1,12 @@
 #pragma once
 
 #include "menu/FullWindow.h"
+#include "menu/Showroom.h"
 #include "menu/results/LevelRewards.h"
+#include "menu/results/RankSign.h"
 #include "menu/results/ResultPieces.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 
 namespace menu {
 
@@ -10,12 +14,35 @@ class PlayerProfileWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
-    LevelInfoView info{window, TopPanelNeonView::Height + 48};
-    Text& heading = AddText(
-        window, Placement::Top(44, 40, TopPanelNeonView::Height + 210), "",
-        {.font = &platform::Font::Bold(), .size = Style::Heading, .align = platform::Align::Middle, .shrinks = true});
-    LevelRewardsView rewards{window, TopPanelNeonView::Height + 270, {220, 275}};
+    /// One sees oneself at the left, in the yard behind the window.
+    Rectangle& news = AddNews(window);
+    RankSignView& sign =
+        AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {170, 170}, {-190, -22})).Object().Add<RankSignView>();
+    Text& rank = AddText(news, PlaceOf(44, 62), "",
+                         {.font = &platform::Font::Bold(), .size = Style::Title + 6, .shrinks = true});
+    Text& level = AddText(news, PlaceOf(106, 28), "", {.size = Style::Body + 1, .shrinks = true}, Style::Accent);
+    platform::Image& progress = AddBar(news, PlaceOf(142, 16), Style::Accent, 0);
+    Text& missing = AddText(news, PlaceOf(164, 26), "", {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+    Text& heading = AddText(news, Placement::Top(40, 24, 216), "",
+                            {.font = &platform::Font::Bold(),
+                             .size = Style::Heading - 4,
+                             .align = platform::Align::Middle,
+                             .shrinks = true});
+    LevelRewardsView rewards{news, 268, {200, 262}, Width - 48};
+
+private:
+    static constexpr float Width = 700;
+
+    static Rectangle& AddNews(Rectangle& window) {
+        Rectangle& news =
+            AddRectangle(window, "News", Placement::At({0.5f, 1}, {Width, 560}, {250, -TopPanelNeonView::Below}));
+        news.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f), Style::Edge, Style::ShadowReach);
+        return news;
+    }
+    /// Beside the sign, so far from above.
+    static Placement PlaceOf(float below, float height) {
+        return {{0, 1}, {1, 1}, {0, 1}, {270, -below}, {-300, height}};
+    }
 };
 
 /// Who one has become, and what the next level gives.
@@ -23,26 +50,37 @@ class PlayerProfilePresenter final : public core::Extends<ANeonWindowPresenter<P
 public:
     PlayerProfilePresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                            meta::IPlayerLevelController& level, const LevelRewardsBuilder& rewards,
-                           const shell::IIconsDatabase& icons)
+                           const shell::IIconsDatabase& icons, IPlayerSkinBoxProvider& soldier)
         : Extends(canvas, top, tools,
                   {.name = "player_profile",
                    .top = ETopPanelState::BackButton | ETopPanelState::TitleWindow,
                    .title = "Windows/Profile"}),
           _level(level),
           _rewards(rewards),
-          _icons(icons) {}
+          _icons(icons),
+          _soldier(soldier) {}
 
     void Subscribe() override {
         Extends::Subscribe();
         _level.OnExpAdded.Subscribe(subscribed, [this] { RefreshView(); });
         RefreshView();
+        constexpr float Aside = -370; // units: in the middle of what the news leave
+        _soldier.SetCurrentSkinAndWeapon();
+        _soldier.SetCloseUpMode(Aside);
+        view.sign.Arrive();
     }
 
 private:
     void RefreshView() {
         const int32_t next = _level.Level() + 1;
         const bool isThere = next <= meta::IPlayerLevelController::LevelLimit;
-        view.info.Init(_level, _icons);
+        const meta::ERankName rank = _level.Model().RankName;
+        view.sign.Show(rank, shell::IconsDatabaseExtensions::GetRankIcon(_icons, rank));
+        view.rank.Set(shell::TranslatorExtensions::GetRankName(rank));
+        view.level.Set({"Common.Level", {{"level", _level.Level()}}});
+        view.progress.fill.amount = _level.PartOfLevel();
+        view.missing.Set(isThere ? Words("Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}})
+                                 : Words());
         view.heading.Set(isThere ? "Windows/Profile.Next" : "Windows/Profile.Highest");
         view.rewards.SetRewards(isThere ? _rewards.Build(next, next) : std::vector<RewardFace>());
     }
@@ -50,6 +88,7 @@ private:
     meta::IPlayerLevelController& _level;
     const LevelRewardsBuilder& _rewards;
     const shell::IIconsDatabase& _icons;
+    IPlayerSkinBoxProvider& _soldier;
 };
 
 } // namespace menu

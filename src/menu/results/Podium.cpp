@@ -2,6 +2,7 @@
 
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
+#include "platform/drawing/MeshBuilder.h"
 #include "platform/drawing/Views.h"
 #include "platform/ui/Style.h"
 #include "shell/resources/Metals.h"
@@ -9,6 +10,26 @@
 namespace menu {
 
 using namespace platform;
+
+/// Round, with a rim that shines.
+static void AddPlinth(SceneObject& object) {
+    constexpr float Radius = 0.72f;
+    constexpr float Height = 0.16f;
+    static const std::shared_ptr<const Mesh> mesh = [] {
+        MeshBuilder it;
+        const auto add = [&it](float from, float to, float radius) {
+            const MeshBuilder::Ring rings[] = {
+                {from, 0}, {from, radius}, {to - 0.02f, radius}, {to, radius - 0.02f}, {to, 0}};
+            it.AddTurned({0, 0, 0}, rings, 40);
+        };
+        it.Paint({0.16f, 0.20f, 0.28f});
+        add(-Height, 0, Radius);
+        it.Paint(Style::Accent, 0.55f);
+        add(-Height + 0.05f, -Height + 0.08f, Radius + 0.015f);
+        return it.TakePlain();
+    }();
+    object.AddChild("Plinth").Add<MeshView>(mesh, Material{});
+}
 
 void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlayerData>& best) const {
     constexpr float Width = 1.7f;
@@ -45,6 +66,7 @@ void Podium::BuildOwn(SceneObject& object, match::ERoundResult result) const {
     const core::EntityId self = _localPlayer.EntityId();
     if (const players::Profile* profile = _profiles.TryGet(self)) {
         const weapons::Weapon* held = _weapons.TryGet(self);
+        AddPlinth(object);
         AddPlayer(object, *profile, held ? held->WeaponInstance.get() : nullptr,
                   result == Win    ? "First"
                   : result == Draw ? "Second"

@@ -1,6 +1,7 @@
 #include "menu/results/ResultPieces.h"
 
 #include "core/Errors.h"
+#include "core/math/Angles.h"
 #include "menu/results/GameResultWindow.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/scenes/PlacePictures.h"
@@ -12,7 +13,7 @@ namespace Texts = shell::TranslatorExtensions;
 
 const std::shared_ptr<const Texture>& PlayedPlace::Picture() {
     if (!_picture) {
-        _picture = shell::PictureOfPlace(_scenes, _match.Scene);
+        _picture = shell::OutOfFocus(shell::PictureOfPlace(_scenes, _match.Scene));
     }
     return _picture;
 }
@@ -33,8 +34,59 @@ Button& AddNextButton(Rectangle& window) {
 }
 
 Text& AddClock(Button& next) {
-    return AddText(next, {{0, 0}, {0, 1}, {1, 0.5f}, {-14, 0}, {80, 0}}, "", TextOf(Style::Body, Align::End),
-                   Style::FaintInk);
+    constexpr Vector2 Size{104, 44};
+    Rectangle& ground = AddRectangle(next, "Clock", {{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-Style::Gap, 0}, Size});
+    ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.8f), Style::Edge);
+    return AddText(ground, Placement::Fill(), "", TextOf(Style::Heading, Align::Middle));
+}
+
+OwnFigureView::OwnFigureView(Parent parent)
+    : _light(AddImage(parent, Placement::Middle({300, 420}, {-436, 10}), Sprite::Soft(150, 150))),
+      _stage(AddStage(parent, Placement::Middle({360, 580}, {-436, 18}))) {
+    _stage.Object().Get<Rectangle>().isTouchable = false;
+    _stage.canBeTurned = false;
+    _stage.startYaw = 190;
+}
+
+void OwnFigureView::Show(const Podium& podium, match::ERoundResult result) {
+    constexpr float MetresSeen = 1.72f;
+    constexpr float ForRaisedArms = 0.15f;
+    _light.shades = Style::Faded(IsWin(result) ? Style::Premium : Style::Armour, 0.3f);
+    _stage.Show("Own", [&](SceneObject& figure) { podium.BuildOwn(figure, result); });
+    _stage.LookAt(nullptr, {.yaw = _stage.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
+}
+
+void PictureTile::Show(const ItemPicture& picture, const Words& amount, const Words& name) {
+    _picture.sprite = picture.sprite;
+    _picture.shades = picture.ink;
+    _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), picture.turn * core::RadiansPerDegree));
+    _amount.Set(amount);
+    _name.Set(amount.IsEmpty() ? name : Words());
+}
+
+PictureTile& NextTile(Stack& row) {
+    SceneObject* tile = FindFree(row);
+    if (!tile) {
+        tile = &AddRectangle(row, "Tile", Placement::Middle(PictureTile::Size)).Object();
+        tile->Add<PictureTile>();
+    }
+    tile->SetActive(true);
+    return tile->Get<PictureTile>();
+}
+
+void HideAll(const Stack& list) {
+    for (const auto& child : list.Object().Children()) {
+        child->SetActive(false);
+    }
+}
+
+SceneObject* FindFree(const Stack& list) {
+    for (const auto& child : list.Object().Children()) {
+        if (!child->IsSelfActive()) {
+            return child.get();
+        }
+    }
+    return nullptr;
 }
 
 Text& BattleFinishHeaderView::AddScore(float side, const Color& color) {
@@ -43,7 +95,7 @@ Text& BattleFinishHeaderView::AddScore(float side, const Color& color) {
                    TextOf(Style::Display - 18, Align::Middle), color);
 }
 
-static Color ColorOf(match::ERoundResult result) {
+Color ColorOf(match::ERoundResult result) {
     switch (result) {
     case match::ERoundResult::Win:
         return Style::Accent;
@@ -63,6 +115,7 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
     _mode.Set({"Windows/Results.Mode",
                {{"mode", Texts::GetGameMode(mode.CurrentGameMode())},
                 {"subMode", Texts::GetGameSubModeName(mode.CommonSettings().GameSubMode)}}});
+    _mode.color = Style::Ink;
     const game::EGameMode played = mode.CurrentGameMode();
     const bool isCounted = played != game::EGameMode::Gunfight && played != game::EGameMode::BattleRoyale;
     for (const auto& [text, score] : {std::pair(&_blue, model.BlueTeamScore), {&_red, model.RedTeamScore}}) {

@@ -3,9 +3,12 @@
 #include "core/runtime/Tween.h"
 #include "game/scenes/SceneInfo.h"
 #include "menu/PlaceGround.h"
+#include "menu/results/Podium.h"
+#include "menu/rewards/RewardInfo.h"
 #include "meta/results/BattleFinish.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Animators.h"
+#include "platform/ui/pieces/Stage.h"
 #include "reports/Analytics.h"
 #include "shell/windows/WindowsController.h"
 
@@ -35,6 +38,43 @@ Button& AddPauseButton(Rectangle& window);
 Button& AddNextButton(Rectangle& window);
 /// Left of that button, which will be pressed when no time is left.
 Text& AddClock(Button& next);
+
+platform::Color ColorOf(match::ERoundResult result);
+
+/// One's own figure at the left of a window, in the light.
+class OwnFigureView final {
+public:
+    explicit OwnFigureView(platform::Parent parent);
+
+    void Show(const Podium& podium, match::ERoundResult result);
+
+private:
+    platform::Image& _light;
+    platform::Stage& _stage;
+};
+
+/// A thing that one got or will get: its picture, and how much of it or what it is called.
+class PictureTile final : public platform::Component {
+public:
+    static constexpr platform::Vector2 Size{92, 100};
+    static constexpr float MostWidth = 150; // for names
+
+    void Show(const ItemPicture& picture, const Words& amount, const Words& name = {});
+
+private:
+    platform::Plate& _plate = Object().Add<platform::Plate>(Style::Faded(Style::Raised, 0.8f), Style::Edge);
+    platform::Image& _picture = AddImage(*this, Placement::Inside(6, 5, 6, 39), platform::Sprite::Plain());
+    Text& _amount = AddText(
+        *this, Placement::Bottom(32, 6, 3), "",
+        {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::Middle, .shrinks = true});
+    Text& _name = AddText(*this, Placement::Bottom(38, 4, 1), "",
+                          {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
+};
+/// The next one of a row that isn't in sight yet.
+PictureTile& NextTile(Stack& row);
+void HideAll(const Stack& list);
+/// One that isn't in sight, or null.
+platform::SceneObject* FindFree(const Stack& list);
 
 /// Who has won, at what, and how high.
 class BattleFinishHeaderView final {

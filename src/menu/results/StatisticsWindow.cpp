@@ -30,17 +30,41 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     _medal.shades =
         hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)) : Color{0, 0, 0, 0};
     _place.Set(Plain(record.Place));
-    _place.color = hasMedal ? Style::DarkInk : Style::Ink;
+    const Color ink = record.IsPlayer ? Style::DarkInk : Style::Ink;
+    _place.color = hasMedal ? Style::DarkInk : ink;
+    if (record.IsPlayer && hasMedal) { // on gold, a medal is told by its number
+        _place.color = Style::Lighter(shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)), 0.3f);
+        _medal.shades = Style::DarkInk;
+    }
+    _nickname.color = ink;
     _nickname.Set(Plain(record.Nickname));
     const int32_t numbers[] = {record.Kills, record.Assists, record.Deaths, record.Score};
     for (size_t i = 0; i < _numbers.size(); ++i) {
         _numbers[i]->Set(Plain(numbers[i]));
+        _numbers[i]->color = ink;
     }
     _own.Object().SetActive(record.IsPlayer);
-    _ownEdge.Object().SetActive(record.IsPlayer);
 }
 
-Stack& GameStatisticResultWindowView::AddTable(float side, const Color& color) {
+void TeamSumView::Show(const Words& team, const Color& color, std::span<const PlayerTableRowRecord> players) {
+    _ground.shades = {Style::Faded(color, 0.75f), Style::Faded(color, 0.5f)};
+    _team.Set(team);
+    constexpr int32_t PlayerTableRowRecord::*columns[] = {&PlayerTableRowRecord::Kills, &PlayerTableRowRecord::Assists,
+                                                          &PlayerTableRowRecord::Deaths, &PlayerTableRowRecord::Score};
+    for (size_t i = 0; i < std::size(columns); ++i) {
+        if (i == _sums.size()) {
+            _sums.push_back(&AddText(*this, PlayerTableRowView::PlaceOf(static_cast<int>(i)), "",
+                                     {.font = &Font::Bold(), .size = Style::Body + 2, .align = Align::Middle}));
+        }
+        int32_t sum = 0;
+        for (const PlayerTableRowRecord& player : players) {
+            sum += player.*columns[i];
+        }
+        _sums[i]->Set(Plain(sum));
+    }
+}
+
+Stack& GameStatisticResultWindowView::AddTable(float side) {
     constexpr float Width = 560;
     constexpr float Top = 128;
     Stack& table = AddStack(window, Placement::At({0.5f, 1}, {Width, 0}, {side * (Width / 2 + Style::Gap), -Top}),
@@ -50,7 +74,7 @@ Stack& GameStatisticResultWindowView::AddTable(float side, const Color& color) {
                                        "Windows/Results.Score"};
     for (int i = 0; i < static_cast<int>(std::size(columns)); ++i) {
         AddText(heading, PlayerTableRowView::PlaceOf(i), columns[i],
-                {.size = Style::Small, .align = Align::Middle, .shrinks = true}, color);
+                {.size = Style::Small, .align = Align::Middle, .shrinks = true});
     }
     return table;
 }
@@ -74,6 +98,27 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
     }
 }
 
+void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowRecord> own,
+                                              std::span<const PlayerTableRowRecord> others) {
+    const struct {
+        Stack& table;
+        const char* name;
+        Color color;
+        std::span<const PlayerTableRowRecord> players;
+    } teams[] = {{friends, "Windows/Results.OwnTeam", Style::Armour, own},
+                 {enemies, "Windows/Results.EnemyTeam", Style::Bad, others}};
+    for (const auto& team : teams) {
+        auto* sum = team.table.Object().FindBelow<TeamSumView>();
+        if (!sum) { // above the rows, which are added later
+            sum = &AddRectangle(team.table, "Team", Placement::Middle({0, TeamSumView::Height}))
+                       .Object()
+                       .Add<TeamSumView>();
+        }
+        sum->Show(team.name, team.color, team.players);
+        Fill(team.table, team.players);
+    }
+}
+
 void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& model) {
     _result = model.GameResult;
     view.ground.ShowPlace(_place.Picture());
@@ -86,8 +131,8 @@ void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& mod
     };
     const std::vector<PlayerTableRowRecord> none;
     view.Fill(view.single, model.SingleTable ? all : none);
-    view.Fill(view.friends, model.SingleTable ? none : of(_teams.GetTeam()));
-    view.Fill(view.enemies, model.SingleTable ? none : of(_teams.GetEnemyTeam()));
+    view.FillTeams(model.SingleTable ? none : of(_teams.GetTeam()),
+                   model.SingleTable ? none : of(_teams.GetEnemyTeam()));
 }
 
 void GameStatisticResultWindowPresenter::Subscribe() {

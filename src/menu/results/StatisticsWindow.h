@@ -39,7 +39,7 @@ class PlayerTableRowView final : public platform::Component {
 public:
     static constexpr float Height = 42;
 
-    static constexpr float ColumnWidth = 74;
+    static constexpr float ColumnWidth = 68;
 
     void Fill(const PlayerTableRowRecord& record);
     /// Of the columns, from the left.
@@ -53,10 +53,8 @@ private:
     }
 
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge);
-    platform::Image& _own =
-        AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner), Style::Faded(Style::Accent, 0.30f));
-    platform::Image& _ownEdge =
-        AddImage(*this, Placement::Fill(), platform::Sprite::Line(Style::Corner, 2), Style::Accent);
+    platform::Image& _own = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner),
+                                     {Style::Lighter(Style::Accent, 0.15f), Style::Lighter(Style::Accent, -0.08f)});
     platform::Image& _medal = AddImage(*this, Placement::At({0, 0.5f}, {30, 30}, {8, 0}), platform::Sprite::Round(15));
     Text& _place = AddText(_medal, Placement::Fill(), "",
                            {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle});
@@ -66,15 +64,30 @@ private:
     std::array<Text*, 4> _numbers{&AddNumber(0), &AddNumber(1), &AddNumber(2), &AddNumber(3)};
 };
 
+/// What a team has done together, above its players.
+class TeamSumView final : public platform::Component {
+public:
+    static constexpr float Height = 46;
+
+    void Show(const Words& team, const platform::Color& color, std::span<const PlayerTableRowRecord> players);
+
+private:
+    platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge);
+    platform::Image& _ground = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner));
+    Text& _team = AddText(*this, Placement::Inside(16, 0, 4 * PlayerTableRowView::ColumnWidth + 12, 0), "",
+                          {.font = &platform::Font::Bold(), .size = Style::Heading - 4, .shrinks = true});
+    std::vector<Text*> _sums; // kills, assists, deaths, score
+};
+
 class GameStatisticResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
     PlaceGround ground{window};
     BattleFinishHeaderView header{window};
-    Stack& single = AddTable(0, Style::FaintInk);
-    Stack& friends = AddTable(-1, Style::Armour);
-    Stack& enemies = AddTable(1, Style::Bad);
+    Stack& single = AddTable(0);
+    Stack& friends = AddTable(-1);
+    Stack& enemies = AddTable(1);
 
     Button& back = LeadingBack(
         AddButton(window, Placement::At({0, 0}, {200, 60}, {ResultMargin, ResultMargin}), "Windows/Back", "left"));
@@ -83,9 +96,10 @@ public:
 
     /// As many rows as there are records. An empty table isn't seen.
     static void Fill(Stack& table, std::span<const PlayerTableRowRecord> records);
+    void FillTeams(std::span<const PlayerTableRowRecord> own, std::span<const PlayerTableRowRecord> others);
 
 private:
-    Stack& AddTable(float side, const platform::Color& color);
+    Stack& AddTable(float side);
 };
 
 /// The table of all who took part.

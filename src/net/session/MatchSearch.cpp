@@ -6,10 +6,10 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
                          game::IReconnectionController& connection, game::NetworkSettings& settings)
     : _queue(queue), _creator(creator), _settings(settings) {
     queue.Connected().Subscribe(_lifetime, [this] { OnConnected(); });
-    queue.MatchFound().Subscribe(_lifetime,
-                                 [this](const std::string& address, int32_t port, int32_t room, const MatchDataDto&) {
-                                     OnFound({address, port, room});
-                                 });
+    queue.MatchFound().Subscribe(
+        _lifetime, [this](const std::string& address, int32_t port, int32_t room, const MatchDataDto& kind) {
+            OnFound({address, port, room, kind});
+        });
     queue.Error().Subscribe(_lifetime,
                             [this](MorvanthNetworkErrors kind, const std::string& text) { OnQueueError(kind, text); });
     connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnMatchLost(); });
@@ -43,6 +43,17 @@ void MatchSearch::Ask() {
 const MatchMakingPlayerInfoDtoS2C* MatchSearch::Place() const {
     const auto& place = _queue.MakingPlayerInfo();
     return _isSearching && !_match && _queue.IsConnected() && place ? &*place : nullptr;
+}
+
+std::pair<game::EGameMode, game::EGameSubMode> MatchSearch::Expected() const {
+    const auto named = [](const auto& told) {
+        return std::pair(static_cast<game::EGameMode>(told.RoomMode), static_cast<game::EGameSubMode>(told.SubMode));
+    };
+    if (_match) {
+        return named(_match->kind);
+    }
+    const auto* place = Place();
+    return place ? named(*place) : std::pair(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode()));
 }
 
 void MatchSearch::OnConnected() {

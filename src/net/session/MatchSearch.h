@@ -39,6 +39,8 @@ public:
     const std::string& Reason() const { return _reason; }
     /// Also the way into a match that was found.
     void Stop();
+    /// What will be played: what was wished for, until the server says it. Unknown while any will do.
+    std::pair<game::EGameMode, game::EGameSubMode> Expected() const;
     /// How the waiting goes; null before one is in the queue, and when the match is found.
     const MatchMakingPlayerInfoDtoS2C* Place() const;
     /// What was found goes on.
@@ -49,6 +51,7 @@ private:
         std::string address;
         int32_t port = 0;
         int32_t room = 0;
+        MatchDataDto kind;
     };
 
     void Ask();

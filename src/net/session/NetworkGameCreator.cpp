@@ -14,6 +14,9 @@ NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetw
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
     server.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
         _lastError = {code, text};
+        if (std::exchange(_isTooLate, false)) { // else the server has told the result
+            core::Logger::LogError("Reconnection failed ! Game ended or room not found.");
+        }
         OnError(code, text);
     });
     server.WorldStateReceived().Subscribe(_lifetime, [this] { WorldSynced(); });
@@ -45,7 +48,7 @@ void NetworkGameCreator::Reconnect() {
 }
 
 void NetworkGameCreator::Connect() {
-    _isConnected = false;
+    _isConnected = _isTooLate = false;
     _server.Reconnect(); // so that every failure is told
     _server.Connect(_address, _port);
 }
@@ -83,9 +86,8 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
 }
 
 void NetworkGameCreator::OnReconnected(GameRoomState state) {
-    if (state == GameRoomState::Ended) {
-        core::Logger::LogError("Reconnection failed ! Game ended or room not found.");
-    } else if (_step == EStep::Loaded) {
+    _isTooLate = state == GameRoomState::Ended;
+    if (!_isTooLate && _step == EStep::Loaded) {
         _server.SendMatchLoaded(); // the first word of it may have been lost with the line
     }
 }

@@ -58,6 +58,7 @@ private:
     int32_t _roomId = 0;
     EStep _step = EStep::Joining;
     bool _isConnected = false;
+    bool _isTooLate = false; // the match was over when the player came back
     std::pair<MorvanthNetworkErrors, std::string> _lastError;
     core::Lifetime _lifetime;
 };

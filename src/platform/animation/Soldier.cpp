@@ -100,7 +100,10 @@ const Wardrobe::Row SoldierLooks[] = {
         {{0, -0.05f, 0}, {0.13f, 0.05f, 0.136f}, 0.8f, 2, 1, {6, 0, 5}},
         {{0, -0.105f, 0}, {0.124f, 0.045f, 0.13f}, 0.8f, 2, 1, {-5, 0, -6}}}},
       {Cloth::Uniform, {{{0, -0.158f, 0}, {0.128f, 0.022f, 0.134f}, 0.6f, 2}}},
-      {Cloth::Gear, {{{0, -0.182f, 0}, {0.122f, 0.034f, 0.128f}, 0.5f, 2}}},
+      {Cloth::Gear,
+       {{{0, -0.182f, 0}, {0.122f, 0.034f, 0.128f}, 0.5f, 2},
+        {{0, -0.085f, 0}, {0.138f, 0.085f, 0.144f}, 0.6f, 2, 0.96f},
+        {{0, 0.0f, 0}, {0.13f, 0.02f, 0.136f}, 0.6f, 2}}},
       {Cloth::Leather, {{{0, -0.225f, 0}, {0.092f, 0.09f, 0.096f}, 0.6f, 2}}},
       {Cloth::Light, {{{0, -0.215f, 0}, {0.1f, 0.018f, 0.104f}, 0.6f, 2}}}}},
     {"RightFist", {{Cloth::Leather, FistPalm}, {Cloth::Glove, FistFingers()}, {Cloth::Light, FistPads}}},
@@ -218,7 +221,10 @@ struct Tailor {
 
     Limb AddOwnArm(SceneObject& eye, SceneObject& grip, float side) const {
         const char* name = side < 0 ? "Left" : "Right";
-        SceneObject& upper = AddPart(eye, name, "UpperArm", {0.24f * side, -0.46f, 0.28f}, "OwnUpperArm");
+        // The left one reaches further, to below the barrel.
+        const core::Vector3 shoulder =
+            side < 0 ? core::Vector3(-0.14f, -0.5f, 0.44f) : core::Vector3(0.24f, -0.46f, 0.3f);
+        SceneObject& upper = AddPart(eye, name, "UpperArm", shoulder, "OwnUpperArm");
         SceneObject& lower = AddPart(upper, name, "Forearm", {0, -0.28f, 0}, "OwnForearm");
         SceneObject& hand = grip.AddChild(std::string(name) + "Hand");
         if (side < 0) {

@@ -23,6 +23,12 @@ Material MaterialOf(Cloth cloth, const Color& team) {
         return {{0.46f, 0.43f, 0.42f}, Pattern::Plain, 0.08f};
     case Cloth::Light:
         return {{0.93f, 0.86f, 0.70f}};
+    case Cloth::Wood:
+        return {{0.62f, 0.36f, 0.18f}, Pattern::Plain, 0.05f};
+    case Cloth::Olive:
+        return {{0.45f, 0.52f, 0.30f}, Pattern::Plain, 0.05f};
+    case Cloth::Yellow:
+        return {{0.98f, 0.74f, 0.16f}, Pattern::Plain, 0.05f};
     case Cloth::Skin:
         return {{0.98f, 0.78f, 0.62f}, Pattern::Plain, 0.15f};
     case Cloth::TannedSkin:
@@ -37,6 +43,10 @@ Material MaterialOf(Cloth cloth, const Color& team) {
         return {{0.52f, 0.86f, 0.98f}, Pattern::Plain, 0.25f};
     case Cloth::Steel:
         return {{0.38f, 0.42f, 0.48f}, Pattern::Plain, 0.05f};
+    case Cloth::Silver:
+        return {{0.72f, 0.76f, 0.82f}, Pattern::Plain, 0.05f};
+    case Cloth::Brass:
+        return {{0.92f, 0.68f, 0.28f}, Pattern::Plain, 0.1f};
     case Cloth::Tip:
         return {{1.0f, 0.45f, 0.08f}, Pattern::Plain, 0.3f};
     case Cloth::Glow:
@@ -95,7 +105,7 @@ void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team
             MeshView& view = part.Add<MeshView>(mesh, MaterialOf(cloth, team));
             if (cloth <= Cloth::Gear) {
                 part.Add<Dyed>(view, cloth);
-            } else if (cloth == Cloth::Light || cloth == Cloth::Leather) { // all but metal
+            } else if (cloth == Cloth::Leather || (cloth >= Cloth::Light && cloth <= Cloth::Yellow)) { // all but metal
                 part.Add<Paintable>(view);
             }
         }

@@ -16,6 +16,9 @@ enum class Cloth {
     Leather,
     Glove,
     Light,
+    Wood,
+    Olive,
+    Yellow,
     Skin,
     TannedSkin,
     Hair,
@@ -23,6 +26,8 @@ enum class Cloth {
     Glint,
     Glass,
     Steel,
+    Silver,
+    Brass,
     Tip,
     Glow,
     Pane

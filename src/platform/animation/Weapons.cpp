@@ -1,183 +1,272 @@
 #include "platform/animation/Weapons.h"
 
+#include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "platform/animation/Details.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 namespace platform {
 
 namespace {
 
 /// All guns are aimed along the same line, so that one pose serves them.
-constexpr float SightHeight = 0.196f;
+constexpr float SightHeight = 0.175f;
+constexpr float SightFoot = 0.125f;
 
 /// With a rail that carries the sight.
-std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float foot = 0.133f) {
-    gun.push_back({{0, foot, ahead - 0.02f}, {0.056f, 0.02f + 2 * (0.133f - foot), 0.1f}, 0.4f});
+std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float top = SightFoot) {
+    gun.push_back({{0, top - 0.006f, ahead}, {0.034f, 0.02f, 0.1f}, 0.4f});
+    for (float at = -0.03f; at < 0.04f; at += 0.03f) {
+        gun.push_back({{0, top + 0.006f, ahead + at}, {0.036f, 0.008f, 0.014f}, 0.3f});
+    }
     return gun;
 }
 
-/// What one looks through, around a middle at that height. Its corners are cut off.
-std::vector<Pebble> Frame(float height, float halfWidth, float halfHeight, float length) {
-    constexpr float Thickness = 0.006f;
-    constexpr float Corner = 0.018f;
+/// A bar from one place to another, seen from behind.
+Pebble Bar(core::Vector2 from, core::Vector2 to, float thickness, float length) {
+    const core::Vector2 way = to - from;
+    const float turn = std::atan2(way.y, way.x) * core::DegreesPerRadian;
+    return {{(from.x + to.x) / 2, (from.y + to.y) / 2, 0},
+            {std::hypot(way.x, way.y) + thickness / 2, thickness, length},
+            0.4f,
+            1,
+            1,
+            {0, 0, turn}};
+}
+
+/// The post under a sight. It begins within the gun, since sights rise when one aims.
+Pebble Post(float top, float width = 0.012f) {
+    constexpr float Bottom = 0.09f;
+    return {{0, (Bottom + top) / 2, 0}, {width, top - Bottom, 0.018f}, 0.4f};
+}
+
+/// What one looks through: bars through these corners, from behind.
+std::vector<Pebble> Frame(std::vector<core::Vector2> corners, float thickness, float length, bool isClosed = true) {
     std::vector<Pebble> bars;
-    for (const float side : {-1.0f, 1.0f}) {
-        bars.push_back({{side * halfWidth, height, 0}, {Thickness, 2 * (halfHeight - Corner), length}, 0.4f});
-        bars.push_back({{0, height + side * halfHeight, 0}, {2 * (halfWidth - Corner), Thickness, length}, 0.4f});
-        for (const float end : {-1.0f, 1.0f}) {
-            const core::Vector3 middle(side * (halfWidth - Corner / 2), height + end * (halfHeight - Corner / 2), 0);
-            bars.push_back({middle, {Thickness, 1.6f * Corner, length}, 0.4f, 1, 1, {0, 0, 45 * side * end}});
-        }
+    float lowest = 0;
+    for (size_t i = 0; i + (isClosed ? 0 : 1) < corners.size(); ++i) {
+        const core::Vector2 next = corners[(i + 1) % corners.size()];
+        lowest = std::min(lowest, corners[i].y);
+        bars.push_back(
+            Bar({corners[i].x, SightHeight + corners[i].y}, {next.x, SightHeight + next.y}, thickness, length));
     }
-    // What carries it, with a wheel to set it by.
-    bars.push_back({{0, height - halfHeight - 0.008f, 0}, {1.3f * halfWidth, 0.016f, 1.5f * length}, 0.4f});
-    bars.push_back({{0.8f * halfWidth, height - halfHeight - 0.006f, 0}, {0.014f, 0.018f, 0.018f}, 0.8f, 2});
+    bars.push_back(Post(SightHeight + lowest));
     return bars;
 }
 
-Pebble Pane(float height, float halfWidth, float halfHeight) {
-    return {{0, height, 0.004f}, {2 * halfWidth, 2 * halfHeight, 0.002f}, 0.42f};
+std::vector<core::Vector2> Around(float radius, int count) {
+    std::vector<core::Vector2> points;
+    for (int i = 0; i < count; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
+        points.push_back({radius * std::sin(angle), -radius * std::cos(angle)});
+    }
+    return points;
 }
 
-Pebble Dot(float height) {
-    return {{0, height, 0}, {0.006f, 0.006f, 0.006f}, 1, 2};
+/// With its corners cut off.
+std::vector<core::Vector2> Window(float halfWidth, float halfHeight, float corner) {
+    const float x = halfWidth - corner, y = halfHeight - corner;
+    return {{-x, -halfHeight}, {x, -halfHeight}, {halfWidth, -y}, {halfWidth, y},
+            {x, halfHeight},   {-x, halfHeight}, {-halfWidth, y}, {-halfWidth, -y}};
 }
 
-/// Optics are higher than the sights that they replace; cameras know by how much.
-constexpr float HoloHeight = SightHeight + 0.016f;
-constexpr float TacticalHeight = SightHeight + 0.024f;
+std::vector<Pebble> With(std::vector<Pebble> some, const std::vector<Pebble>& others) {
+    some.insert(some.end(), others.begin(), others.end());
+    return some;
+}
 
-const Pebble Handle{{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, 1, {18, 0, 0}};
+Pebble Pane(float halfWidth, float halfHeight) {
+    return {{0, SightHeight, 0.004f}, {2 * halfWidth, 2 * halfHeight, 0.002f}, 0.42f};
+}
+
+const Pebble Dot{{0, SightHeight, 0}, {0.004f, 0.004f, 0.004f}, 1, 2};
+
+const Pebble Handle{{0, -0.02f, -0.01f}, {0.045f, 0.13f, 0.06f}, 0.4f, 1, 1, {18, 0, 0}};
 
 const core::Vector3 AtHandle(0.005f, -0.035f, -0.235f);
 
+/// Rounds side by side along a way, as in a belt or on a gun's side.
+std::vector<Pebble> Rounds(core::Vector3 from, const core::Vector3& step, int count, const core::Vector3& size) {
+    std::vector<Pebble> rounds;
+    for (; count > 0; --count, from += step) {
+        rounds.push_back({from, size, 0.6f, 2});
+    }
+    return rounds;
+}
+
 const WeaponShape Shapes[] = {
+    // A rifle with a light body and a window for a sight.
     {.name = "Weapon.Spearhead",
-     .looks = {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
-                                        {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f}},
+     .looks = {{Cloth::Steel, WithRail({{{0, 0.075f, 0.06f}, {0.058f, 0.09f, 0.3f}, 0.35f},
+                                        {{0, 0.08f, 0.46f}, {0.032f, 0.032f, 0.2f}, 0.5f},
+                                        {{0, 0.115f, 0.46f}, {0.01f, 0.05f, 0.024f}, 0.4f},
+                                        {{-0.038f, 0.095f, 0.0f}, {0.03f, 0.016f, 0.024f}, 0.5f},
+                                        {{0, 0.08f, -0.13f}, {0.034f, 0.034f, 0.14f}, 0.6f, 2}},
                                        0.09f)},
                {Cloth::Light,
-                {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
-                 {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
-                 Handle}}},
+                {{{0, 0.08f, 0.3f}, {0.068f, 0.076f, 0.2f}, 0.4f},
+                 {{0, 0.1f, -0.16f}, {0.046f, 0.026f, 0.13f}, 0.5f},
+                 {{0, 0.02f, -0.17f}, {0.034f, 0.022f, 0.12f}, 0.5f, 1, 1, {-16, 0, 0}},
+                 Handle}},
+               {Cloth::Wood, {{{0, 0.058f, -0.222f}, {0.044f, 0.098f, 0.03f}, 0.5f, 2}}}},
      .parts = {{"Optic", "Sight", {0, 0, 0.09f}, true},
                {"Optic", "HoloOptic", {0, 0, 0.09f}},
                {"Ammunition", "Magazine", {0, 0, 0.13f}, true},
                {"Ammunition", "DrumAmmunition", {0, 0, 0.14f}},
                {"Muzzle", "Tip", {0, 0.08f, 0.54f}, true},
                {"Muzzle", "BrakeMuzzle", {0, 0.08f, 0.54f}},
-               {"Laser", "RedLaser", {0.055f, 0.07f, 0.43f}}},
+               {"Laser", "RedLaser", {0.055f, 0.07f, 0.36f}}},
      .barrel = 0.58f,
      .kick = {0.035f, 2.2f, 0.12f}},
+    // A slide of bright steel, and a notch.
     {.name = "Weapon.FX200",
-     .looks = {{Cloth::Steel, WithRail({{{0, 0.075f, 0.08f}, {0.06f, 0.085f, 0.28f}, 0.35f},
-                                        {{0, 0.025f, 0.07f}, {0.045f, 0.04f, 0.11f}, 0.4f}},
-                                       0.0f, 0.125f)},
-               {Cloth::Light, {{{0, -0.025f, -0.01f}, {0.058f, 0.16f, 0.075f}, 0.4f, 1, 1, {14, 0, 0}}}},
-               {Cloth::Tip, {{{0, 0.08f, 0.225f}, {0.05f, 0.05f, 0.04f}, 0.5f}}}},
-     .parts = {{"Optic", "Sight", {0, 0, 0}, true},
+     .looks = {{Cloth::Silver,
+                {{{0, 0.085f, 0.08f}, {0.05f, 0.062f, 0.29f}, 0.35f},
+                 {{0, 0.122f, 0.2f}, {0.01f, 0.018f, 0.014f}, 0.4f}}},
+               {Cloth::Steel,
+                {{{0, 0.043f, 0.085f}, {0.044f, 0.03f, 0.24f}, 0.4f},
+                 {{0, 0.02f, 0.07f}, {0.014f, 0.012f, 0.07f}, 0.4f},
+                 {{0, 0.085f, -0.067f}, {0.026f, 0.034f, 0.01f}, 0.5f},
+                 {{-0.028f, 0.05f, 0.0f}, {0.01f, 0.014f, 0.05f}, 0.4f}}},
+               {Cloth::Olive, {{{0, -0.025f, -0.01f}, {0.05f, 0.15f, 0.068f}, 0.4f, 1, 1, {14, 0, 0}}}},
+               {Cloth::Tip, {{{0, 0.085f, 0.228f}, {0.04f, 0.045f, 0.03f}, 0.5f}}}},
+     .parts = {{"Optic", "NotchSight", {0, 0, -0.03f}, true},
                {"Ammunition", "HandleMagazine", {0, 0, -0.01f}, true},
-               {"Laser", "RedLaser", {0, 0.005f, 0.19f}},
+               {"Laser", "RedLaser", {0, 0.01f, 0.19f}},
                {"Ammunition", "LongAmmunition", {0, 0, -0.01f}}},
      .barrel = 0.26f,
      .kick = {0.03f, 9, 0.18f},
      .leftHand = AtHandle,
      .flash = 0.7f},
+    // A thick drum with its chambers, a hammer, and wood in the hand.
     {.name = "Weapon.A45",
-     .looks = {{Cloth::Steel, WithRail({{{0, 0.085f, 0.2f}, {0.05f, 0.06f, 0.3f}, 0.4f},
-                                        {{0, 0.045f, 0.21f}, {0.03f, 0.03f, 0.24f}, 0.5f},
-                                        {{0, 0.075f, 0.05f}, {0.105f, 0.105f, 0.12f}, 0.6f, 2},
-                                        {{0, 0.1f, -0.03f}, {0.035f, 0.06f, 0.06f}, 0.5f}},
-                                       0.03f, 0.13f)},
-               {Cloth::Leather, {{{0, -0.03f, -0.025f}, {0.06f, 0.17f, 0.08f}, 0.6f, 2, 0.85f, {24, 0, 0}}}},
-               {Cloth::Tip, {{{0, 0.085f, 0.36f}, {0.06f, 0.07f, 0.04f}, 0.5f}}}},
-     .parts = {{"Optic", "Sight", {0, 0, 0.03f}, true},
+     .looks = {{Cloth::Silver, With({{{0, 0.09f, 0.22f}, {0.036f, 0.044f, 0.3f}, 0.5f},
+                                     {{0, 0.12f, 0.2f}, {0.016f, 0.02f, 0.34f}, 0.3f},
+                                     {{0, 0.068f, 0.05f}, {0.098f, 0.098f, 0.11f}, 0.6f, 3},
+                                     {{0, 0.085f, -0.03f}, {0.04f, 0.08f, 0.05f}, 0.5f}},
+                                    {})},
+               {Cloth::Steel, With({{{0, 0.055f, 0.22f}, {0.02f, 0.02f, 0.2f}, 0.5f},
+                                    {{0, 0.125f, -0.062f}, {0.018f, 0.05f, 0.022f}, 0.5f, 1, 1, {-35, 0, 0}},
+                                    {{0, 0.145f, -0.085f}, {0.03f, 0.012f, 0.03f}, 0.5f, 1, 1, {-20, 0, 0}}},
+                                   Rounds({-0.05f, 0.068f, 0.05f}, {0.1f, 0, 0}, 2, {0.012f, 0.026f, 0.08f}))},
+               {Cloth::Wood, {{{0, -0.03f, -0.025f}, {0.054f, 0.17f, 0.074f}, 0.6f, 2, 0.85f, {24, 0, 0}}}},
+               {Cloth::Tip, {{{0, 0.09f, 0.37f}, {0.046f, 0.054f, 0.03f}, 0.5f}}}},
+     .parts = {{"Optic", "ForkSight", {0, 0, 0.02f}, true},
                {"Optic", "HoloOptic", {0, 0, 0.03f}},
-               {"Muzzle", "LongMuzzle", {0, 0.085f, 0.38f}}},
+               {"Muzzle", "LongMuzzle", {0, 0.09f, 0.38f}}},
      .barrel = 0.4f,
      .kick = {0.05f, 20, 0.34f},
      .leftHand = AtHandle,
      .flash = 1.1f,
      .loading = WeaponShape::Loading{"Reload Cylinder", "Cartridges", {0, 0.01f, 0.1f}}},
+    // All wood, with two thick tubes and shells on its side.
     {.name = "Weapon.Strip",
-     .looks = {{Cloth::Steel, WithRail({{{0, 0.095f, 0.4f}, {0.065f, 0.065f, 0.42f}, 0.6f, 2},
-                                        {{0, 0.035f, 0.36f}, {0.05f, 0.05f, 0.34f}, 0.6f, 2}},
-                                       0.05f)},
-               {Cloth::Leather,
-                {{{0, 0.07f, 0.06f}, {0.085f, 0.12f, 0.28f}, 0.4f},
-                 {{0, 0.035f, 0.29f}, {0.095f, 0.085f, 0.2f}, 0.6f, 2},
-                 {{0, 0.025f, -0.2f}, {0.07f, 0.14f, 0.28f}, 0.6f, 2, 0.9f, {-10, 0, 0}},
+     .looks = {{Cloth::Steel,
+                {{{0, 0.095f, 0.38f}, {0.058f, 0.058f, 0.46f}, 0.7f, 2},
+                 {{0, 0.04f, 0.34f}, {0.046f, 0.046f, 0.36f}, 0.7f, 2},
+                 {{0, 0.075f, 0.05f}, {0.064f, 0.105f, 0.24f}, 0.5f, 2},
+                 {{0, 0.13f, 0.34f}, {0.014f, 0.014f, 0.5f}, 0.3f}}},
+               {Cloth::Wood,
+                {{{0, 0.036f, 0.3f}, {0.088f, 0.075f, 0.18f}, 0.6f, 2},
+                 {{0, 0.04f, -0.15f}, {0.054f, 0.105f, 0.2f}, 0.6f, 2, 0.9f, {-10, 0, 0}},
                  Handle}},
-               {Cloth::Tip, {{{0, 0.095f, 0.61f}, {0.085f, 0.085f, 0.05f}, 0.6f, 2}}}},
-     .parts = {{"Optic", "Sight", {0, 0, 0.05f}, true},
+               {Cloth::Tip, With({{{0, 0.095f, 0.61f}, {0.074f, 0.074f, 0.04f}, 0.7f, 2}},
+                                 Rounds({-0.046f, 0.082f, -0.03f}, {0, 0, 0.045f}, 4, {0.03f, 0.075f, 0.032f}))},
+               {Cloth::Brass, Rounds({-0.046f, 0.045f, -0.03f}, {0, 0, 0.045f}, 4, {0.034f, 0.018f, 0.036f})}},
+     .parts = {{"Optic", "BeadSight", {0, 0, 0.12f}, true},
                {"Muzzle", "ChokeMuzzle", {0, 0.095f, 0.62f}},
-               {"Stock", "PaddedStock", {0, 0.0f, -0.34f}}},
+               {"Stock", "PaddedStock", {0, 0.015f, -0.24f}}},
      .barrel = 0.65f,
      .kick = {0.085f, 10, 0.36f},
      .flash = 1.4f,
      .loading = WeaponShape::Loading{"Reload Open", "Shell", {0, 0.03f, 0.09f}}},
+    // Long and thin, with a bolt, a rest for the cheek, and a scope over all.
     {.name = "Weapon.Liberator",
      .looks = {{Cloth::Steel,
-                {{{0, 0.07f, 0.08f}, {0.07f, 0.11f, 0.4f}, 0.35f}, {{0, 0.08f, 0.6f}, {0.036f, 0.036f, 0.66f}, 0.6f}}},
-               {Cloth::Light,
-                {{{0, 0.06f, 0.3f}, {0.075f, 0.075f, 0.26f}, 0.5f},
-                 {{0, 0.04f, -0.23f}, {0.06f, 0.14f, 0.28f}, 0.4f},
-                 {{0, 0.115f, -0.2f}, {0.055f, 0.04f, 0.14f}, 0.6f},
+                {{{0, 0.085f, 0.08f}, {0.05f, 0.07f, 0.34f}, 0.5f, 2},
+                 {{0, 0.085f, 0.6f}, {0.028f, 0.028f, 0.72f}, 0.6f},
+                 {{0.05f, 0.095f, -0.02f}, {0.07f, 0.014f, 0.014f}, 0.5f, 1, 1, {0, 0, -25}},
+                 {{0.085f, 0.08f, -0.02f}, {0.034f, 0.034f, 0.034f}, 1, 2}}},
+               {Cloth::Olive,
+                {{{0, 0.05f, 0.2f}, {0.066f, 0.06f, 0.42f}, 0.5f},
+                 {{0, 0.04f, -0.16f}, {0.05f, 0.1f, 0.2f}, 0.4f},
+                 {{0, 0.11f, -0.17f}, {0.046f, 0.04f, 0.12f}, 0.6f},
                  Handle}},
-               {Cloth::Tip, {{{0, 0.08f, 0.96f}, {0.062f, 0.062f, 0.1f}, 0.5f}}}},
+               {Cloth::Tip, {{{0, 0.085f, 0.96f}, {0.046f, 0.046f, 0.1f}, 0.5f}}}},
      .parts = {{"Optic", "SniperOptic", {0, 0, 0.06f}, true},
                {"Optic", "TacticalOptic", {0, 0, 0.06f}},
                {"Ammunition", "ShortMagazine", {0, 0, 0.14f}, true},
-               {"Muzzle", "BrakeMuzzle", {0, 0.08f, 1.0f}}},
+               {"Muzzle", "BrakeMuzzle", {0, 0.085f, 1.0f}}},
      .barrel = 1.03f,
      .kick = {0.11f, 8, 0.45f},
      .flash = 1.5f},
+    // Short and yellow, with a stock of wire and a long magazine.
     {.name = "Weapon.Stinger",
-     .looks = {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.085f, 0.12f, 0.3f}, 0.5f},
-                                        {{0, 0.075f, 0.27f}, {0.06f, 0.06f, 0.12f}, 0.6f, 2},
-                                        {{0, 0.095f, -0.15f}, {0.02f, 0.02f, 0.2f}, 0.4f},
-                                        {{0, 0.04f, -0.24f}, {0.03f, 0.13f, 0.02f}, 0.4f}},
-                                       0.06f)},
-               {Cloth::Light, {{{0, 0.015f, 0.25f}, {0.06f, 0.09f, 0.07f}, 0.5f}, Handle}},
-               {Cloth::Tip, {{{0, 0.075f, 0.35f}, {0.075f, 0.075f, 0.06f}, 0.6f, 2}}}},
-     .parts = {{"Optic", "Sight", {0, 0, 0.06f}, true},
+     .looks = {{Cloth::Steel,
+                {{{0, 0.08f, 0.26f}, {0.05f, 0.05f, 0.16f}, 0.7f, 2},
+                 {{0, 0.126f, 0.06f}, {0.03f, 0.012f, 0.22f}, 0.3f},
+                 {{-0.05f, 0.1f, 0.1f}, {0.05f, 0.014f, 0.014f}, 0.5f},
+                 {{-0.078f, 0.1f, 0.1f}, {0.02f, 0.028f, 0.028f}, 0.8f, 2},
+                 {{-0.026f, 0.1f, -0.14f}, {0.011f, 0.011f, 0.18f}, 0.5f},
+                 {{0.026f, 0.1f, -0.14f}, {0.011f, 0.011f, 0.18f}, 0.5f},
+                 {{-0.026f, 0.06f, -0.225f}, {0.012f, 0.09f, 0.012f}, 0.5f},
+                 {{0.026f, 0.06f, -0.225f}, {0.012f, 0.09f, 0.012f}, 0.5f},
+                 {{0, 0.018f, -0.225f}, {0.062f, 0.014f, 0.016f}, 0.5f}}},
+               {Cloth::Yellow,
+                {{{0, 0.075f, 0.06f}, {0.072f, 0.09f, 0.25f}, 0.5f},
+                 {{0, 0.02f, 0.24f}, {0.046f, 0.07f, 0.06f}, 0.5f},
+                 Handle}},
+               {Cloth::Tip, {{{0, 0.08f, 0.35f}, {0.06f, 0.06f, 0.05f}, 0.6f, 2}}}},
+     .parts = {{"Optic", "HoopSight", {0, 0, 0.06f}, true},
                {"Ammunition", "LongMagazine", {0, 0, 0.15f}, true},
                {"Ammunition", "DrumAmmunition", {0, 0, 0.15f}},
                {"Laser", "RedLaser", {0.06f, 0.075f, 0.3f}},
-               {"Stock", "PaddedStock", {0, 0.04f, -0.25f}}},
+               {"Stock", "PaddedStock", {0, 0.05f, -0.23f}}},
      .barrel = 0.4f,
      .kick = {0.022f, 1.6f, 0.08f},
      .flash = 0.65f},
+    // Broad and dark, with a handle to carry it, and a belt from a box on its left.
     {.name = "Weapon.HeavyRain",
-     .looks = {{Cloth::Steel, WithRail({{{0, 0.07f, 0.34f}, {0.1f, 0.1f, 0.22f}, 0.4f},
-                                        {{0, 0.08f, 0.5f}, {0.05f, 0.05f, 0.4f}, 0.5f},
-                                        {{-0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f},
-                                        {{0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f}},
-                                       0.08f)},
-               {Cloth::Light,
-                {{{0, 0.065f, 0.08f}, {0.1f, 0.13f, 0.42f}, 0.3f},
-                 {{0, 0.035f, -0.23f}, {0.075f, 0.15f, 0.24f}, 0.4f},
+     .looks = {{Cloth::Steel,
+                {{{0, 0.07f, 0.06f}, {0.095f, 0.1f, 0.36f}, 0.35f},
+                 {{0, 0.08f, 0.36f}, {0.07f, 0.07f, 0.24f}, 0.6f, 2},
+                 {{0, 0.08f, 0.56f}, {0.04f, 0.04f, 0.3f}, 0.5f},
+                 {{0.05f, 0.12f, 0.26f}, {0.014f, 0.07f, 0.014f}, 0.5f, 1, 1, {0, 0, -30}},
+                 {{-0.035f, 0.0f, 0.6f}, {0.016f, 0.016f, 0.22f}, 0.4f},
+                 {{0.035f, 0.0f, 0.6f}, {0.016f, 0.016f, 0.22f}, 0.4f}}},
+               {Cloth::Olive,
+                {{{0, 0.125f, 0.04f}, {0.085f, 0.022f, 0.24f}, 0.4f},
+                 {{0.07f, 0.142f, 0.28f}, {0.026f, 0.026f, 0.14f}, 0.6f, 2},
+                 {{0, 0.05f, -0.18f}, {0.065f, 0.12f, 0.14f}, 0.4f},
                  Handle}},
-               {Cloth::Tip, {{{0, 0.08f, 0.72f}, {0.08f, 0.08f, 0.08f}, 0.5f}}}},
-     .parts = {{"Optic", "Sight", {0, 0, 0.08f}, true},
-               {"Ammunition", "BoxMagazine", {0, 0, 0.15f}, true},
+               {Cloth::Brass,
+                With(Rounds({-0.058f, 0.1f, 0.13f}, {-0.02f, -0.004f, 0}, 2, {0.016f, 0.018f, 0.085f}),
+                     Rounds({-0.096f, 0.08f, 0.13f}, {-0.004f, -0.021f, 0}, 3, {0.016f, 0.018f, 0.085f}))},
+               {Cloth::Tip, {{{0, 0.08f, 0.72f}, {0.068f, 0.068f, 0.07f}, 0.5f}}}},
+     .parts = {{"Optic", "WebSight", {0, 0, 0.04f}, true},
+               {"Ammunition", "BoxMagazine", {0, 0, 0.13f}, true},
                {"Muzzle", "BrakeMuzzle", {0, 0.08f, 0.76f}},
                {"Grip", "FrontGrip", {0, 0.02f, 0.36f}}},
      .barrel = 0.78f,
      .kick = {0.04f, 1.8f, 0.12f},
      .flash = 1.2f},
+    // A tube on the shoulder, open behind, with a ladder to aim by.
     {.name = "Weapon.Cavalier",
-     .looks = {{Cloth::Steel, WithRail({{{0, 0.05f, -0.36f}, {0.2f, 0.2f, 0.1f}, 0.8f, 3},
-                                        {{0, 0.05f, 0.46f}, {0.21f, 0.21f, 0.14f}, 0.8f, 3}},
-                                       0.12f, 0.14f)},
-               {Cloth::Light,
-                {{{0, 0.05f, 0.04f}, {0.16f, 0.16f, 0.8f}, 0.85f, 3},
-                 Handle,
-                 {{0, -0.06f, 0.25f}, {0.05f, 0.1f, 0.06f}, 0.4f}}},
-               {Cloth::Tip, {{{0, 0.05f, 0.53f}, {0.13f, 0.13f, 0.1f}, 0.9f, 3}}}},
-     .parts = {{"Optic", "Sight", {0, 0, 0.12f}, true},
+     .looks = {{Cloth::Steel,
+                {{{0, 0.05f, -0.2f}, {0.15f, 0.15f, 0.08f}, 0.8f, 3},
+                 {{0, 0.05f, -0.24f}, {0.115f, 0.115f, 0.03f}, 0.8f, 3, 1, {}, 0.25f},
+                 {{0, 0.05f, 0.1f}, {0.136f, 0.136f, 0.03f}, 0.8f, 3},
+                 {{0, 0.05f, 0.44f}, {0.165f, 0.165f, 0.08f}, 0.8f, 3}}},
+               {Cloth::Olive, {{{0, 0.05f, 0.12f}, {0.124f, 0.124f, 0.66f}, 0.85f, 3}, Handle}},
+               {Cloth::Yellow,
+                {{{0, 0.05f, -0.12f}, {0.13f, 0.13f, 0.022f}, 0.85f, 3},
+                 {{0, 0.05f, 0.34f}, {0.13f, 0.13f, 0.022f}, 0.85f, 3},
+                 {{0, -0.06f, 0.25f}, {0.045f, 0.1f, 0.055f}, 0.4f}}},
+               {Cloth::Tip, {{{0, 0.05f, 0.51f}, {0.11f, 0.11f, 0.12f}, 0.95f, 3}}}},
+     .parts = {{"Optic", "LadderSight", {0, 0, 0.12f}, true},
                {"Optic", "HoloOptic", {0, 0, 0.12f}},
                {"Grip", "FrontGrip", {0, -0.03f, 0.36f}}},
      .barrel = 0.6f,
@@ -260,30 +349,69 @@ const Wardrobe::Row Things[] = {
       {Cloth::Tip,
        {{{0, 0.09f, 0.15f}, {0.42f, 0.22f, 0.07f}, 0.4f}, {{0, -0.14f, 0.15f}, {0.36f, 0.18f, 0.07f}, 0.4f}}}}},
     {"Sight",
-     {{Cloth::Steel, Frame(SightHeight, 0.046f, 0.042f, 0.03f)},
-      {Cloth::Glow, {Dot(SightHeight)}},
-      {Cloth::Pane, {Pane(SightHeight, 0.046f, 0.042f)}}}},
+     {{Cloth::Steel, Frame(Window(0.034f, 0.031f, 0.012f), 0.004f, 0.024f)},
+      {Cloth::Glow, {Dot}},
+      {Cloth::Pane, {Pane(0.034f, 0.031f)}}}},
+    {"NotchSight",
+     {{Cloth::Steel,
+       Frame({{-0.03f, 0.012f}, {-0.03f, -0.024f}, {0.03f, -0.024f}, {0.03f, 0.012f}}, 0.006f, 0.014f, false)},
+      {Cloth::Glow,
+       {Dot,
+        {{-0.03f, SightHeight + 0.008f, -0.007f}, {0.005f, 0.005f, 0.004f}, 1, 2},
+        {{0.03f, SightHeight + 0.008f, -0.007f}, {0.005f, 0.005f, 0.004f}, 1, 2}}}}},
+    {"ForkSight",
+     {{Cloth::Silver,
+       Frame({{-0.036f, 0.02f}, {-0.014f, -0.024f}, {0.014f, -0.024f}, {0.036f, 0.02f}}, 0.006f, 0.014f, false)},
+      {Cloth::Glow, {Dot}}}},
+    {"BeadSight", {{Cloth::Brass, Frame(Around(0.03f, 12), 0.0045f, 0.012f)}, {Cloth::Glow, {Dot}}}},
+    {"HoopSight",
+     {{Cloth::Steel, With(Frame(Around(0.032f, 12), 0.005f, 0.016f),
+                          {Bar({-0.046f, SightHeight + 0.016f}, {-0.046f, SightHeight - 0.03f}, 0.006f, 0.016f),
+                           Bar({0.046f, SightHeight + 0.016f}, {0.046f, SightHeight - 0.03f}, 0.006f, 0.016f),
+                           Bar({-0.046f, SightHeight - 0.032f}, {0.046f, SightHeight - 0.032f}, 0.006f, 0.016f)})},
+      {Cloth::Glow, {Dot}}}},
+    {"WebSight",
+     {{Cloth::Steel, With(Frame(Around(0.036f, 14), 0.005f, 0.012f),
+                          {Bar({-0.036f, SightHeight}, {-0.02f, SightHeight}, 0.003f, 0.006f),
+                           Bar({0.036f, SightHeight}, {0.02f, SightHeight}, 0.003f, 0.006f),
+                           Bar({0, SightHeight + 0.036f}, {0, SightHeight + 0.02f}, 0.003f, 0.006f),
+                           Bar({0, SightHeight - 0.036f}, {0, SightHeight - 0.02f}, 0.003f, 0.006f)})},
+      {Cloth::Glow, {Dot}}}},
+    {"LadderSight",
+     {{Cloth::Yellow, With(Frame(Window(0.03f, 0.036f, 0.004f), 0.005f, 0.012f),
+                           {Bar({-0.03f, SightHeight - 0.014f}, {-0.016f, SightHeight - 0.014f}, 0.003f, 0.006f),
+                            Bar({0.03f, SightHeight - 0.014f}, {0.016f, SightHeight - 0.014f}, 0.003f, 0.006f),
+                            Bar({-0.03f, SightHeight + 0.014f}, {-0.02f, SightHeight + 0.014f}, 0.003f, 0.006f),
+                            Bar({0.03f, SightHeight + 0.014f}, {0.02f, SightHeight + 0.014f}, 0.003f, 0.006f)})},
+      {Cloth::Glow, {Dot}}}},
     {"HoloOptic",
-     {{Cloth::Steel, Frame(HoloHeight, 0.052f, 0.046f, 0.07f)},
-      {Cloth::Tip, {{{0, HoloHeight + 0.051f, 0}, {0.07f, 0.008f, 0.04f}, 0.5f}}},
-      {Cloth::Glow, {Dot(HoloHeight)}},
-      {Cloth::Pane, {Pane(HoloHeight, 0.052f, 0.046f)}}}},
+     {{Cloth::Steel,
+       With(Frame(Window(0.042f, 0.034f, 0.008f), 0.0045f, 0.05f), {{{0, SightFoot, 0}, {0.06f, 0.03f, 0.08f}, 0.4f}})},
+      {Cloth::Tip, {{{0, SightHeight + 0.038f, 0}, {0.05f, 0.005f, 0.04f}, 0.5f}}},
+      {Cloth::Glow, {Dot}},
+      {Cloth::Pane, {Pane(0.042f, 0.034f)}}}},
     {"SniperOptic",
      {{Cloth::Steel,
-       {{{0, 0.175f, 0}, {0.06f, 0.06f, 0.26f}, 0.7f, 2},
-        {{0, 0.175f, 0.13f}, {0.085f, 0.085f, 0.09f}, 0.7f, 2},
-        {{0, 0.135f, 0}, {0.03f, 0.04f, 0.1f}, 0.3f}}},
-      {Cloth::Glass, {{{0, 0.175f, 0.18f}, {0.065f, 0.065f, 0.01f}, 0.8f, 2}}}}},
+       {{{0, 0.175f, 0}, {0.048f, 0.048f, 0.24f}, 0.7f, 2},
+        {{0, 0.175f, 0.13f}, {0.074f, 0.074f, 0.08f}, 0.7f, 2},
+        {{0, 0.175f, -0.11f}, {0.06f, 0.06f, 0.05f}, 0.7f, 2},
+        {{0, 0.205f, 0.02f}, {0.026f, 0.03f, 0.026f}, 0.6f, 2},
+        {{-0.03f, 0.175f, 0.02f}, {0.03f, 0.026f, 0.026f}, 0.6f, 2},
+        {{0, 0.135f, 0.06f}, {0.026f, 0.04f, 0.024f}, 0.3f},
+        {{0, 0.135f, -0.05f}, {0.026f, 0.04f, 0.024f}, 0.3f}}},
+      {Cloth::Glass,
+       {{{0, 0.175f, 0.172f}, {0.058f, 0.058f, 0.01f}, 0.8f, 2},
+        {{0, 0.175f, -0.134f}, {0.044f, 0.044f, 0.01f}, 0.8f, 2}}}}},
     {"TacticalOptic",
-     {{Cloth::Steel, Frame(TacticalHeight, 0.056f, 0.05f, 0.12f)},
-      {Cloth::Light, {{{0, 0.145f, 0}, {0.05f, 0.05f, 0.14f}, 0.4f}}},
-      {Cloth::Glow, {Dot(TacticalHeight)}},
-      {Cloth::Pane, {Pane(TacticalHeight, 0.056f, 0.05f)}}}},
+     {{Cloth::Steel,
+       With(Frame(Around(0.03f, 16), 0.005f, 0.09f), {{{0, SightFoot, 0}, {0.03f, 0.026f, 0.11f}, 0.4f}})},
+      {Cloth::Glow, {Dot}},
+      {Cloth::Pane, {Pane(0.027f, 0.027f)}}}},
     {"Magazine", {{Cloth::Steel, {{{0, -0.06f, 0}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, 1, {-12, 0, 0}}}}}},
     {"HandleMagazine", {{Cloth::Steel, {{{0, -0.04f, 0}, {0.036f, 0.14f, 0.05f}, 0.3f, 1, 1, {14, 0, 0}}}}}},
     {"LongMagazine", {{Cloth::Steel, {{{0, -0.09f, 0}, {0.045f, 0.26f, 0.065f}, 0.3f, 1, 1, {-8, 0, 0}}}}}},
     {"ShortMagazine", {{Cloth::Steel, {{{0, -0.03f, 0}, {0.05f, 0.11f, 0.1f}, 0.3f}}}}},
-    {"BoxMagazine", {{Cloth::Leather, {{{-0.03f, -0.085f, 0}, {0.15f, 0.18f, 0.17f}, 0.4f}}}}},
+    {"BoxMagazine", {{Cloth::Olive, {{{-0.065f, -0.055f, 0}, {0.12f, 0.15f, 0.15f}, 0.4f}}}}},
     {"DrumAmmunition",
      {{Cloth::Steel, {{{0, -0.07f, 0}, {0.1f, 0.19f, 0.19f}, 0.8f, 3}, {{0, 0.01f, 0}, {0.05f, 0.08f, 0.08f}, 0.3f}}},
       {Cloth::Light, {{{0, -0.07f, 0}, {0.12f, 0.08f, 0.08f}, 0.8f, 3}}}}},
@@ -408,6 +536,21 @@ bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_vie
         child.SetActive(hasPart ? child.Name() == part : isUsual(child));
     }
     return true;
+}
+
+float RaiseSight(const SceneObject& weapon, float share) {
+    constexpr float Rise = 0.075f; // metres
+    constexpr float Growth = 1.3f;
+    SceneObject* holder = weapon.FindBelow(HolderOf("Optic"));
+    const SceneObject* sight = FindWeaponPart(weapon, "Optic");
+    if (!holder || !sight) {
+        return 0;
+    }
+    const float grown = Growth * share;
+    const float rise = Rise * share;
+    holder->SetLocalScale(core::Vector3(1, 1, 1) * (1 + grown));
+    holder->SetLocalPosition({0, rise - SightHeight * grown, -sight->LocalPosition().z() * grown});
+    return rise;
 }
 
 SceneObject* FindWeaponPart(const SceneObject& weapon, std::string_view slot) {

@@ -31,20 +31,6 @@ void AerodynamicsAura::OnRemove() {
     _characterController.RemoveBuff(Target(), _resistance);
 }
 
-void AgilityAura::OnInitialize(const AuraCore& core, players::Character& character, const PassiveAbilityItem& row) {
-    PerkAura::OnInitialize(core, character, row);
-    _atLowHealth = {std::make_shared<SpeedBuff>(Of(LowHealthMovementSpeedMult))};
-}
-
-void AgilityAura::OnRefresh(float) {
-    Switch(_atLowHealth, _isLow, GetHealthPercent(Character()) < Of(LowHealthLevel));
-}
-
-void AgilityAura::OnRemove() {
-    Switch(_atLowHealth, _isLow, false);
-    PerkAura::OnRemove();
-}
-
 void AssaultAura::OnPlayerDead(const PlayerDeadSignal& signal) {
     if (signal.Killer.EntityId != Target()) {
         return;
@@ -90,20 +76,6 @@ void DurabilityAura::OnPlayerEnable(const PlayerEnableSignal& signal) {
 void DurabilityAura::OnRemove() {
     RemoveBuff(_health);
     RemoveBuff(_protection);
-}
-
-void EliteAura::OnInitialize(const AuraCore& core, players::Character& character, const PassiveAbilityItem& row) {
-    PerkAura::OnInitialize(core, character, row);
-    _whileWell = {std::make_shared<DamageBuff>(Of(DamageMult)), std::make_shared<ResistanceBuff>(Of(ResistanceMult))};
-}
-
-void EliteAura::OnRefresh(float) {
-    Switch(_whileWell, _isWell, GetHealthPercent(Character()) >= Of(LowHealthLevel));
-}
-
-void EliteAura::OnRemove() {
-    Switch(_whileWell, _isWell, false);
-    PerkAura::OnRemove();
 }
 
 void RageAura::OnRefresh(float) {

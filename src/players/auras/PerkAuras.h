@@ -46,18 +46,46 @@ public:
 protected:
     float Of(ECharacterParameter parameter) const { return _abilityItem.GetParameter(parameter); }
 
-    /// Adds the buffs or removes them, when that changes anything.
-    void Switch(const std::vector<std::shared_ptr<IBuff>>& buffs, bool& isOn, bool wanted) {
-        if (std::exchange(isOn, wanted) == wanted) {
-            return;
-        }
-        for (const std::shared_ptr<IBuff>& buff : buffs) {
-            wanted ? AddBuff(buff) : RemoveBuff(buff);
-        }
+private:
+    std::vector<std::shared_ptr<IBuff>> _always;
+};
+
+enum class EHealth { Low, High };
+
+/// Adds further buffs while the health is below the ability's level, or while it isn't.
+template <EHealth When, class TPerk, class... Further>
+class HealthPerkAura final : public core::Extends<TPerk> {
+    using Parent = core::Extends<TPerk>;
+
+public:
+    using Parent::Parent;
+
+    void OnInitialize(const AuraCore& core, players::Character& character,
+                      const inventory::PassiveAbilityItem& row) override {
+        TPerk::OnInitialize(core, character, row);
+        _further = {Further::Make(row)...};
+    }
+    void OnRefresh(float) override {
+        const bool isLow = GetHealthPercent(this->Character()) < this->Of(ECharacterParameter::LowHealthLevel);
+        Switch(isLow == (When == EHealth::Low));
+    }
+    void OnRemove() override {
+        Switch(false);
+        TPerk::OnRemove();
     }
 
 private:
-    std::vector<std::shared_ptr<IBuff>> _always;
+    void Switch(bool wanted) {
+        if (std::exchange(_isOn, wanted) == wanted) {
+            return;
+        }
+        for (const std::shared_ptr<IBuff>& buff : _further) {
+            wanted ? this->AddBuff(buff) : this->RemoveBuff(buff);
+        }
+    }
+
+    std::vector<std::shared_ptr<IBuff>> _further;
+    bool _isOn = false;
 };
 
 namespace perks {
@@ -78,16 +106,25 @@ using SpecializationAura =
              From<ChargePerSecondBuff, ChargePerSecondMult>>;
 using TechnicianAura = PerkAura<"TechnicianAura", From<ReloadSpeedBuff, ReloadSpeedMult>>;
 
-using AgilityBase =
-    PerkAura<"Agility", From<SpeedBuff, MovementSpeedMult>, From<RangedPauseAfterFireBuff, RangedPauseAfterFireMult>>;
+/// Faster, and faster still with little health.
+using AgilityAura = HealthPerkAura<
+    EHealth::Low,
+    PerkAura<"Agility", From<SpeedBuff, MovementSpeedMult>, From<RangedPauseAfterFireBuff, RangedPauseAfterFireMult>>,
+    From<SpeedBuff, LowHealthMovementSpeedMult>>;
+/// Strong for as long as it is well.
+using EliteAura =
+    HealthPerkAura<EHealth::High, PerkAura<"EliteAura", From<HealthRestoreEfficiencyBuff, HealEfficiencyMult>>,
+                   From<DamageBuff, DamageMult>, From<ResistanceBuff, ResistanceMult>>;
+
 using AssaultBase = PerkAura<"Assault", From<ChargePerKillBuff, ChargePerKillMult>,
                              From<ChargePerRespawnBuff, ChargePerRespawnMult>, From<LootBuff, DropMult>>;
-using EliteBase = PerkAura<"EliteAura", From<HealthRestoreEfficiencyBuff, HealEfficiencyMult>>;
 using RageBase = PerkAura<"Rage", From<HandledDamagePerChargeBuff, HandledDamagePerChargeMult>,
                           From<InflictedDamagePerChargeBuff, InflictedDamagePerChargeMult>>;
 } // namespace perks
 
+using perks::AgilityAura;
 using perks::ConsistencyAura;
+using perks::EliteAura;
 using perks::IronGripAura;
 using perks::ShadowAura;
 using perks::SharpshooterAura;
@@ -110,21 +147,6 @@ private:
     const inventory::IKineticAbilitiesController& _kineticAbilities;
     std::shared_ptr<ResistanceBuff> _resistance;
     bool _isResistant = false;
-};
-
-/// Faster, and faster still with little health.
-class AgilityAura final : public core::Extends<perks::AgilityBase> {
-public:
-    using Extends::Extends;
-
-    void OnInitialize(const AuraCore& core, players::Character& character,
-                      const inventory::PassiveAbilityItem& row) override;
-    void OnRefresh(float deltaTime) override;
-    void OnRemove() override;
-
-private:
-    std::vector<std::shared_ptr<IBuff>> _atLowHealth;
-    bool _isLow = false;
 };
 
 /// A kill refills the magazine, the ability and the breath.
@@ -179,21 +201,6 @@ private:
     const inventory::IPassiveAbilityItemsDatabase& _passiveAbilities;
     std::shared_ptr<InvulnerabilityBuff> _protection;
     std::shared_ptr<HealthBuff> _health;
-};
-
-/// Strong for as long as it is well.
-class EliteAura final : public core::Extends<perks::EliteBase> {
-public:
-    using Extends::Extends;
-
-    void OnInitialize(const AuraCore& core, players::Character& character,
-                      const inventory::PassiveAbilityItem& row) override;
-    void OnRefresh(float deltaTime) override;
-    void OnRemove() override;
-
-private:
-    std::vector<std::shared_ptr<IBuff>> _whileWell;
-    bool _isWell = false;
 };
 
 /// Hits harder the less health is left.

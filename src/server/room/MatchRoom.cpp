@@ -14,7 +14,7 @@ using players::PlayerInfo;
 static constexpr float SecondsToCome = 15;        // for the first
 static constexpr float SecondsToRegret = 5;       // after which who has left can't come back
 static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line
-static constexpr float SecondsOfFarewell = 4;     // for the others; more than it takes to miss somebody
+static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more than it takes to miss somebody
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
     constexpr size_t mostLines = 100;
@@ -157,6 +157,7 @@ void MatchRoom::Seat(Visitor& visitor, Person& person) {
     visitor.person = &person;
     person.address = visitor.session->Line().RemoteAddress();
     person.isTold = person.hasBegun = false;
+    person.inputs = 0;
     person.silentSeconds = 0;
     person.secondsToNextFullState = 0;
     person.knownNewcomers = 0;
@@ -249,6 +250,7 @@ bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& m
         return false;
     }
     visitor.person->silentSeconds = 0;
+    visitor.person->inputs += visitor.person->isTold ? 1 : 0;
     return visitor.person->wishes.Hear(message);
 }
 
@@ -279,14 +281,17 @@ bool MatchRoom::TryToAdd() {
 void MatchRoom::Update(float stepSeconds) {
     WatchTimes(stepSeconds);
     _secondsLeft -= stepSeconds;
+    _secondsToHear -= stepSeconds;
     switch (_stage) {
     case EStage::Gathering:
         if (_people.size() >= _settings.people || _secondsLeft <= 0) {
             _people.empty() ? Close("Nobody has come") : Make();
         }
         return;
-    case EStage::Loading:
-        if ((IsAnybodyThere() && IsEach([](const Person& person) { return person.isTold; })) || _secondsLeft <= 0) {
+    case EStage::Loading: {
+        constexpr int32_t slowFrames = 5; // the first in which a device draws everybody
+        const bool isEachReady = IsEach([](const Person& person) { return person.inputs > slowFrames; });
+        if ((IsAnybodyThere() && isEachReady) || _secondsLeft <= 0) {
             _stage = EStage::Playing;
             _costs.Begin(_server.Carried());
             for (const auto& person : _people) {
@@ -296,14 +301,15 @@ void MatchRoom::Update(float stepSeconds) {
             }
         }
         return;
+    }
     case EStage::Playing:
         return Play(stepSeconds);
     case EStage::Over: {
         const bool hasEverybodyHeard = std::ranges::all_of(_people, [](const auto& person) {
             return person->session ? person->hasLoaded : person->hasLeft; // who still loads hears it then
         });
-        const float secondsToWait = hasEverybodyHeard ? SecondsToHearTheEnd - SecondsOfFarewell : 0;
-        return _secondsLeft <= secondsToWait ? Close("The match is over") : void();
+        const bool isDone = (hasEverybodyHeard && _secondsToHear <= 0) || _secondsLeft <= 0;
+        return isDone ? Close("The match is over") : void();
     }
     case EStage::Closed:
         return;
@@ -479,6 +485,7 @@ bool MatchRoom::IsWorthTelling(const net::EntityRecord& record) {
 void MatchRoom::End() {
     _stage = EStage::Over;
     _secondsLeft = SecondsToHearTheEnd;
+    _secondsToHear = SecondsOfFarewell; // also of who comes back at once
     for (const auto& person : _people) {
         if (person->session) {
             TellEnd(*person);
@@ -487,6 +494,7 @@ void MatchRoom::End() {
 }
 
 void MatchRoom::TellEnd(Person& person) {
+    _secondsToHear = SecondsOfFarewell;
     const match::GameOverInfo result = _match->Result();
     Tell(person, _match->Standing());
     Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),

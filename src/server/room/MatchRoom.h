@@ -57,6 +57,7 @@ private:
         core::EntityId player;
         bool hasLoaded = false;
         bool isTold = false;   // has had a full state over this line, and hears all that follows
+        int32_t inputs = 0;    // since then: who plays with a window says one with each frame that is seen
         bool hasBegun = false; // was told so over this line
         size_t knownNewcomers = 0;
         float secondsToNextFullState = 0;
@@ -127,6 +128,7 @@ private:
     MatchRoomSettings _settings;
     EStage _stage = EStage::Gathering;
     float _secondsLeft;             // of the stage
+    float _secondsToHear = 0;       // until who was told the end last has surely heard it
     int32_t _toldState = -1;        // of the match
     float _secondsToMatchState = 0; // until the time alone is told again
     float _secondsToStanding = 0;

@@ -83,8 +83,13 @@ net::TickRecordDtoS2C OnlineMatch::Standing(net::StandingWriter& writer) {
     return {Get<core::ITimeStampProvider>().TimeStamp(), writer.Changes(Get<match::MatchStanding>())};
 }
 
+bool OnlineMatch::HasOneLifeEach() {
+    return Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight &&
+           Get<match::IGunfightSettings>().VictoryCondition() != match::EVictoryCondition::Capture;
+}
+
 void OnlineMatch::EndIfStale() {
-    constexpr int32_t mostMilliseconds = 180'000; // bots have always taken the flag by then
+    const int32_t mostMilliseconds = HasOneLifeEach() ? 180'000 : 360'000; // bots have always taken the flag by then
     if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight &&
         Get<core::ITimeStampProvider>().TimeStamp() > mostMilliseconds &&
         Get<match::IFlagCapturingController>().CurrentCaptureTeam() == game::EPlayerTeam::None) {
@@ -108,10 +113,10 @@ bool OnlineMatch::IsNearlyOver() {
     return (left >= 0 && left < fewSeconds) || (limit > 0 && static_cast<float>(best) >= mostOfTheScore * limit);
 }
 
-/// In a gunfight everybody has one life, and who goes on in somebody's place has that one. Nobody does for the last of
-/// a team: it would lose by the change.
+/// Where everybody has one life, who goes on in somebody's place has that one. Nobody does for the last of a team: it
+/// would lose by the change.
 bool OnlineMatch::CanBeReplaced(const PlayerInfo& player) {
-    if (Get<players::MatchInfo>().GameMode != game::EGameMode::Gunfight) {
+    if (!HasOneLifeEach()) {
         return true;
     }
     const core::EntityId body = EntityOf(player.Id);

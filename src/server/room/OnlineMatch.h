@@ -43,6 +43,7 @@ public:
     std::optional<players::PlayerInfo> Leave(core::PlayerId player);
 
 private:
+    bool HasOneLifeEach();
     bool CanBeReplaced(const players::PlayerInfo& player);
     bool CanMakeRoom(const players::PlayerInfo& player);
     /// Who makes room for one more, beside the other people or where fewest are. Null when nobody can.

@@ -6,6 +6,7 @@
 #include "platform/drawing/Picture.h"
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <map>
 
@@ -35,6 +36,38 @@ std::shared_ptr<const platform::Texture> PictureOfPlace(const game::ISceneLoadin
                                                         game::EScene scene) {
     const game::SceneLoadingInfo* info = scenes.TryGet(scene);
     return info ? PictureOf(info->SceneWithMap) : nullptr;
+}
+
+std::shared_ptr<const platform::Texture> OutOfFocus(const std::shared_ptr<const platform::Texture>& picture) {
+    constexpr int Block = 4; // pixels that become one
+    if (!picture) {
+        return nullptr;
+    }
+    platform::Texture soft{std::max(picture->width / Block, 1), std::max(picture->height / Block, 1)};
+    soft.pixels.resize(size_t{4} * soft.width * soft.height, 255);
+    const auto fill = [&soft](const platform::Texture& from, int step, int reach) {
+        for (int y = 0; y < soft.height; ++y) {
+            for (int x = 0; x < soft.width; ++x) {
+                std::array<int, 3> sum{};
+                int count = 0;
+                for (int v = std::max(y * step - reach, 0); v <= std::min(y * step + reach, from.height - 1); ++v) {
+                    for (int u = std::max(x * step - reach, 0); u <= std::min(x * step + reach, from.width - 1); ++u) {
+                        const uint8_t* pixel = &from.pixels[4 * (size_t(v) * from.width + u)];
+                        for (size_t i = 0; i < sum.size(); ++i) {
+                            sum[i] += pixel[i];
+                        }
+                        ++count;
+                    }
+                }
+                for (size_t i = 0; i < sum.size(); ++i) {
+                    soft.pixels[4 * (size_t(y) * soft.width + x) + i] = static_cast<uint8_t>(sum[i] / count);
+                }
+            }
+        }
+    };
+    fill(*picture, Block, Block / 2);
+    fill(platform::Texture(soft), 1, 1);
+    return std::make_shared<const platform::Texture>(std::move(soft));
 }
 
 std::shared_ptr<const platform::Texture> PictureOfMode(game::EGameMode mode) {

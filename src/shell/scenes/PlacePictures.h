@@ -13,6 +13,9 @@ std::shared_ptr<const platform::Texture> PictureOf(const std::string& place);
 std::shared_ptr<const platform::Texture> PictureOfPlace(const game::ISceneLoadingInfoDatabase& scenes,
                                                         game::EScene scene);
 
+/// The same as a ground for words and figures: soft, so that nothing there draws the eye. Null stays null.
+std::shared_ptr<const platform::Texture> OutOfFocus(const std::shared_ptr<const platform::Texture>& picture);
+
 /// A mode at its best moment. Kept, since many windows show it.
 std::shared_ptr<const platform::Texture> PictureOfMode(game::EGameMode mode);
 

@@ -13,6 +13,8 @@ using game::EGameMode;
 namespace {
 
 struct Visitor : MenuGame {
+    using MenuGame::MenuGame;
+
     shell::WindowsController& windows = Get<shell::WindowsController>();
 
     void Revisit() { // the first window
@@ -50,6 +52,16 @@ TEST(Modes, OpenByLevelsAndAreChosenByACard) {
     EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Domination);
     visitor.View<GameModeNeonWindowPresenter>().battle.play.OnClick();
     EXPECT_EQ(visitor.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
+}
+
+TEST(Modes, AreAllOpenWithOthers) {
+    GameSettings settings{.language = "English"};
+    settings.online = {.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
+    Visitor newcomer(settings);
+    newcomer.View<MainWindowPresenter>().battle.mode.OnClick();
+    newcomer.Play(0.3);
+    newcomer.Tap(newcomer.Card(EGameMode::Gunfight).button);
+    EXPECT_EQ(newcomer.Get<game::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Gunfight);
 }
 
 TEST(NewContent, IsToldOnceAndLeadsThere) {

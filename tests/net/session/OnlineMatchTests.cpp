@@ -172,15 +172,16 @@ TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
             const auto& entities = ben.match->Get<core::EntitiesContext>();
             return entities.Get<inventory::PlayerInventory>(ada.Self())->FindIndexOfWeapon(hammer) >= 0;
         };
-        const auto isLate = [&] { return ben.match->Get<match::ITimer>().CurrentTime() < 60; };
+        const auto secondsLeft = [&] { return ben.match->Get<match::ITimer>().CurrentTime(); };
+        const auto isLate = [&] { return secondsLeft() < 60; };
         ASSERT_FALSE(hasHammer());
 
         ada.service.SendDebugCommand(match::SpawnBotCommand{ada.Place(), {}, game::EPlayerTeam::Bravo});
         ada.service.SendDebugCommand(match::ChangeWeaponCommand{ada.Self(), hammer});
         ada.service.SendDebugCommand(match::SetTimerTimeCommand{50});
-        const bool isDone = online.Until([&, frames = 0]() mutable {
+        const bool isDone = online.Until([&, end = secondsLeft() - 2] {
             const bool isEverything = CountPlayers(ada) == 11 && CountPlayers(ben) == 11 && hasHammer() && isLate();
-            return isEverything || (!isForTesters && ++frames > 2000);
+            return isEverything || (!isForTesters && secondsLeft() < end);
         });
         EXPECT_TRUE(isDone);
         EXPECT_EQ(CountPlayers(ben), isForTesters ? 11u : 10u);

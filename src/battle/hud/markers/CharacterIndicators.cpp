@@ -101,7 +101,10 @@ void CharacterIndicatorsPanelPresenter::LateUpdate(float) {
 
 void CharacterIndicatorsPanelPresenter::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
     if (CharacterIndicatorView* plate = _plates.Find(signal.OwnerId)) {
-        const bool isOn = signal.State == inventory::EAbilityState::Active;
+        // Who runs or flies is seen to.
+        const auto* ability = _entities.TryGet<inventory::ActiveAbility>(signal.OwnerId);
+        const bool isOn =
+            signal.State == inventory::EAbilityState::Active && ability && ability->Id == signal.AbilityId;
         plate->SetStatus(isOn ? shell::TranslatorExtensions::GetAbility(signal.AbilityId) : Words());
     }
 }

@@ -55,7 +55,8 @@ private:
     Text& _nickname = AddReadOut(area, Placement::Middle({240, 22}, {0, 8}), Style::Small);
     Bar _health{area, Style::Bad};
     Bar _armor{area, Style::Armour};
-    Text& _status = AddReadOut(area, Placement::Middle({240, 22}, {0, 28}), Style::Small, Align::Middle, Style::Accent);
+    Text& _status =
+        AddReadOut(area, Placement::Middle({240, 22}, {0, 28}), Style::Small, Align::Middle, Style::FaintInk);
     Image& _leadersMark = AddImage(area, Placement::Middle({22, 22}, {0, 48}), Sprite::Symbol("crown"), Style::Accent);
     bool _isFriend = false;
 };

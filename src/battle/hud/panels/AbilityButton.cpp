@@ -6,13 +6,13 @@ namespace battle {
 
 using inventory::EAbilityState;
 
-static const Color Waiting = Style::Faded(Style::Ink, 0.3f); // seconds stand over it, which are to be read
+static const Color Waiting = Style::Faded(Style::Ink, 0.3f);
 
 void AbilityButtonPanelView::SetFillersProgress(float progress) {
     const bool isUsable = _usesCount > 0;
     ability.firstFiller.Object().SetActive(!isUsable);
     ability.secondaryFiller.Object().SetActive(isUsable);
-    ability.cooldownText.Object().SetActive(false);
+    ability.ShowSeconds(0);
     ability.SetCover(ability.firstFiller, 1 - progress);
     ability.SetCover(ability.secondaryFiller, 1 - progress);
 }
@@ -21,16 +21,13 @@ void AbilityButtonPanelView::ShowCooldown(float progress, int32_t seconds) {
     ability.firstFiller.Object().SetActive(true);
     ability.secondaryFiller.Object().SetActive(false);
     ability.SetCover(ability.firstFiller, 1 - progress);
-    ability.cooldownText.Object().SetActive(seconds > 0);
-    if (std::exchange(_cooldownShown, seconds) != seconds) {
-        ability.cooldownText.Set(Plain(seconds));
-    }
+    ability.ShowSeconds(seconds);
 }
 
 void AbilityButtonPanelView::HideFillers() {
     ability.firstFiller.Object().SetActive(false);
     ability.secondaryFiller.Object().SetActive(false);
-    ability.cooldownText.Object().SetActive(false);
+    ability.ShowSeconds(0);
 }
 
 void AbilityButtonPanelView::SetUsesCount(int32_t count) {

@@ -10,7 +10,7 @@ class AbilityButtonPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    ActionButton ability{panel, {276, 26}, {344, 22}};
+    ActionButton ability{panel, {276, 26}, {268, 22}};
 
     /// Towards one more use.
     void SetFillersProgress(float progress);
@@ -22,7 +22,6 @@ public:
 
 private:
     int32_t _usesCount = 0;
-    int32_t _cooldownShown = -1;
 };
 
 /// The active ability: how far it is charged, that it is on, and the button for it.

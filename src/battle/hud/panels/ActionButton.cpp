@@ -13,13 +13,21 @@ using platform::InputDevice;
 namespace {
 
 constexpr float ThumbSize = 88;
-constexpr float KeySize = 62;
+constexpr platform::Vector2 TileSize{64, 84}; // as high as the weapon beside it
 
 Image& AddFiller(platform::Parent parent, float alpha) {
     Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));
     filler.fill = {platform::Fill::From::Turning, 0};
     filler.Object().Add<Cover>();
     return filler;
+}
+
+/// As it lies on a keyboard, as wide as its name.
+Text& AddKeyCap(platform::Parent parent) {
+    Stack& cap = AddStack(parent, Placement::At({0, 0}, {}, {6, 7}), Direction::Right, 0, 5);
+    cap.Object().Get<Rectangle>().hugsHeight = true;
+    cap.Object().Add<platform::Plate>(Style::Faded(Style::Ink, 0.85f)).corner = 5;
+    return AddLabel(cap, "", TextOf(Style::Small, Align::Middle), Style::Panel);
 }
 
 } // namespace
@@ -61,15 +69,15 @@ void AbilityButtonAnimator::StopAll() {
 }
 
 ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace)
-    : face(AddImage(parent, Placement(), Sprite::Round(ThumbSize), Style::Faded(Style::Panel, 0.62f))),
+    : face(AddImage(parent, Placement(), Sprite::Round(ThumbSize), Style::Faded(Style::Panel, GroundAlpha))),
       edge(AddImage(face, Placement::Fill(), Sprite::Line(ThumbSize, 2), Style::Faded(Style::Ink, 0.35f))),
       icon(AddImage(face, Placement::Fill(15), Sprite::Symbol("question"))),
       ring(AddImage(face, Placement(), Sprite::Plain(), Style::Accent)),
       firstFiller(AddFiller(face, 0.72f)),
       secondaryFiller(AddFiller(face, 0.35f)),
-      usesCount(AddReadOut(face, Placement::At({1, 0}, {KeySize, 22}, {-4, 0}), Style::Small, Align::End)),
+      usesCount(AddReadOut(face, Placement::At({1, 0}, {34, 24}), Style::Body, Align::End)),
       cooldownText(AddReadOut(face, Placement::Fill(), Style::Heading)),
-      key(AddReadOut(face, Placement::At({0, 1}, {KeySize, 22}, {5, 0}), Style::Small, Align::Start, Style::FaintInk)),
+      key(AddKeyCap(face)),
       button(face.Object().Add<PassThroughButton>()),
       animator(face.Object().Add<AbilityButtonAnimator>(icon, ring.Area())),
       _thumbPlace(thumbPlace),
@@ -80,10 +88,10 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
         return;
     }
     const bool isForThumb = device == InputDevice::Fingers;
-    const float size = isForThumb ? ThumbSize : KeySize;
+    const platform::Vector2 size = isForThumb ? platform::Vector2{ThumbSize, ThumbSize} : TileSize;
     const platform::Vector2 place = isForThumb ? _thumbPlace : _keyPlace;
-    const float radius = isForThumb ? size : Style::Corner;
-    face.Area().place = Placement::At({1, 0}, {size, size}, {-place.x, place.y});
+    const float radius = isForThumb ? ThumbSize : Style::Corner;
+    face.Area().place = Placement::At({1, 0}, size, {-place.x, place.y});
     face.Area().isTouchable = isForThumb;
     for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
         image->sprite = Sprite::Round(radius);
@@ -92,11 +100,10 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
     ring.Area().place = Placement::Fill(-reach);
     ring.sprite = Sprite::Line(radius + reach, isForThumb ? 4 : 3);
     edge.Object().SetActive(isForThumb);
-    icon.Area().place = Placement::Fill(isForThumb ? 23 : 14);
-    usesCount.text.Area().place.position = isForThumb ? platform::Vector2{-14, 6} : platform::Vector2{-4, 0};
-    cooldownText.Area().place.position =
-        isForThumb ? platform::Vector2() : platform::Vector2{5, -7}; // clear of the key
+    usesCount.text.Area().place.position = isForThumb ? platform::Vector2{-14, 6} : platform::Vector2{-8, 5};
+    key.Object().Parent()->SetActive(!keyName.empty());
     key.Set(Plain(keyName));
+    PlaceSign();
 }
 
 void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
@@ -104,6 +111,26 @@ void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
     goal = std::clamp(amount, 0.0f, 1.0f);
     if (isAtOnce) {
         filler.fill.amount = goal;
+    }
+}
+
+void ActionButton::ShowSeconds(int32_t seconds) {
+    if (std::exchange(_secondsShown, seconds) != seconds) {
+        cooldownText.Set(Plain(seconds));
+        PlaceSign();
+    }
+    cooldownText.Object().SetActive(seconds > 0);
+}
+
+void ActionButton::PlaceSign() const {
+    const bool isWaiting = _secondsShown > 0;
+    if (_device == InputDevice::Fingers) {
+        icon.Area().place = isWaiting ? Placement::At({0.5f, 1}, {26, 26}, {0, -11}) : Placement::Fill(23);
+        cooldownText.Area().place = Placement::Inside(0, 24, 0, 0);
+    } else {
+        icon.Area().place =
+            isWaiting ? Placement::At({0, 1}, {24, 24}, {6, -16}) : Placement::At({0.5f, 1}, {40, 40}, {0, -7});
+        cooldownText.Area().place = Placement::Inside(26, 8, 0, 36);
     }
 }
 

@@ -46,7 +46,7 @@ public:
     float amount = 0;
 };
 
-/// Something that one uses again and again: round below a thumb, or else a small square with its key.
+/// Something that one uses again and again: round below a thumb, or else a tile beside the weapon, with its key.
 class ActionButton {
 public:
     /// A distance from the lower right corner for both looks.
@@ -55,6 +55,8 @@ public:
     void Dress(platform::InputDevice device, std::string_view keyName);
     /// 1 covers the sign, 0 leaves it free. It gets there softly, unless at once.
     void SetCover(Image& filler, float amount, bool isAtOnce = false) const;
+    /// Until it can be used, beside its sign, which makes room; none for 0.
+    void ShowSeconds(int32_t seconds);
     void SetActive(bool isActive) const { face.Object().SetActive(isActive); }
 
     Image& face;
@@ -70,9 +72,12 @@ public:
     AbilityButtonAnimator& animator;
 
 private:
+    void PlaceSign() const;
+
     platform::Vector2 _thumbPlace;
     platform::Vector2 _keyPlace;
     std::optional<platform::InputDevice> _device;
+    int32_t _secondsShown = 0;
 };
 
 /// Decides for all of them when they are in sight, and how they look there.

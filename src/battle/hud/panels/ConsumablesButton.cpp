@@ -7,12 +7,8 @@ namespace battle {
 using weapons::EConsumableState;
 
 void ConsumablesButtonPanelView::SetCooldown(float share, float seconds) {
-    const auto whole = static_cast<int32_t>(std::ceil(seconds));
     consumable.SetCover(consumable.firstFiller, share, true);
-    consumable.cooldownText.Object().SetActive(whole > 0);
-    if (std::exchange(_cooldownShown, whole) != whole) {
-        consumable.cooldownText.Set(Plain(whole));
-    }
+    consumable.ShowSeconds(static_cast<int32_t>(std::ceil(seconds)));
 }
 
 void ConsumablesPanelPresenter::Subscribe() {
@@ -57,7 +53,6 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
         consumable.CanUse() && IsOfUse(consumable, players::GetCharacter(_entities, _localPlayer.EntityId()));
     view->consumable.animator.usualColor = isOfUse ? Style::Accent : Style::FaintInk;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
-    view->blockingPanel.Object().SetActive(!consumable.IsAvailable());
     if (consumable.UseState == EConsumableState::Cooldown) {
         const float seconds = consumable.CooldownTimer;
         const float whole = std::max(_startTimer.value_or(seconds), seconds); // a new life may begin another one

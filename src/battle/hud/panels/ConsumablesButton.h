@@ -11,17 +11,11 @@ class ConsumablesButtonPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    ActionButton consumable{panel, {276, 128}, {274, 22}};
-    Image& cancelIcon = AddImage(consumable.face, Placement::Fill(12), Sprite::Symbol("close"), Style::Bad);
-    /// Darkens what is used up.
-    Image& blockingPanel =
-        AddImage(consumable.face, Placement::Fill(8), Sprite::Round(60), Style::Faded(Style::Backdrop, 0.6f));
+    ActionButton consumable{panel, {276, 128}, {336, 22}};
+    Image& cancelIcon = AddImage(consumable.icon, Placement::Fill(), Sprite::Symbol("close"), Style::Bad);
 
     /// What is left of it, and the seconds, rounded up.
     void SetCooldown(float share, float seconds);
-
-private:
-    int32_t _cooldownShown = -1;
 };
 
 /// What the player brought into the match, and how often it can still be used in this life.

@@ -217,9 +217,9 @@ void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
     }
 }
 
-/// Things of a kind that lie together have one sign.
+/// What lies together has one sign, that of the kind which is named first.
 void MiniMapPanelPresenter::AddLoot() {
-    constexpr float Apart = 10; // units
+    constexpr float Apart = 14; // units
     _seenLoot.clear();
     for (auto [id, loot] : _entities.All<inventory::ItemLoot>()) {
         const std::string& kind = loot.ItemId.ToText();
@@ -230,14 +230,19 @@ void MiniMapPanelPresenter::AddLoot() {
             continue;
         }
         const Vector2 place = PlaceOf(transform->Position());
-        const bool isNew = std::ranges::none_of(_seenLoot, [&](const SeenLoot& other) {
+        const auto near = std::ranges::find_if(_seenLoot, [&](const SeenLoot& other) {
             const Vector2 way = other.place - place;
-            return other.sign == &*sign && way.x * way.x + way.y * way.y < Apart * Apart;
+            return way.x * way.x + way.y * way.y < Apart * Apart;
         });
-        if (isNew) {
-            _seenLoot.push_back({&*sign, place});
-            view->Add({.place = place, .sprite = sign->sprite, .color = ColorOf(id).value_or(sign->color)});
+        if (near == _seenLoot.end()) {
+            _seenLoot.push_back({&*sign, place, id});
+        } else if (&*sign < near->sign) {
+            *near = {&*sign, near->place, id};
         }
+    }
+    for (const SeenLoot& seen : _seenLoot) {
+        view->Add(
+            {.place = seen.place, .sprite = seen.sign->sprite, .color = ColorOf(seen.id).value_or(seen.sign->color)});
     }
 }
 

@@ -116,6 +116,7 @@ private:
     struct SeenLoot {
         const LootSign* sign;
         platform::Vector2 place;
+        core::EntityId id;
     };
 
     void AddLoot();

@@ -29,14 +29,8 @@ void RespawnPanelController::OnPlayerEnable(const players::PlayerEnableSignal& s
 }
 
 void RespawnPanelView::Animate(const DeathCameraSettings& settings) {
-    constexpr Color FlashColor{0.55f, 0.04f, 0.03f, 0.5f}; // the body is seen through it
     const FlashAnimationSettings& times = settings._flashAnimationSettings;
-    flashAnimator.settings = {.color = FlashColor,
-                              .endColor = Style::Faded(FlashColor, 0),
-                              .colorTime = times.ColorTime,
-                              .waitTime = times.WaitTime,
-                              .fadeTime = times.FadeTime};
-    flashAnimator.Run();
+    wound.fader.Flash(times.FadeTime, times.ColorTime + times.WaitTime);
     _settings = settings;
     _seconds = 0;
     OnUpdate(0);
@@ -47,7 +41,6 @@ void RespawnPanelView::OnUpdate(float deltaSeconds) {
     _seconds += deltaSeconds;
     const float moving = _seconds - _settings.SwitchCameraToKillerTime();
     const float share = std::clamp(moving / std::max(_settings._curtainMoveTime, 0.01f), 0.0f, 1.0f);
-    container.Object().SetActive(moving >= 0);
     topCurtain.Area().place.size.y = bottomCurtain.Area().place.size.y = share * CurtainHeight;
     timer.Object().SetActive(share == 1);
 }
@@ -99,6 +92,9 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
     view->killerName.color =
         isKnown && !isOwnDoing ? InkOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::Ink;
     view->cause.Set(CauseOf(signal));
+    const shell::WeaponInfo* weapon = _infos.Get(signal.Damage.DamageItemId.TargetItemId);
+    view->weapon.sprite = weapon && !signal.Damage.IsQuickAttack ? _icons.Get(weapon->Icons.OutlinedIcon).Sprite
+                                                                 : Sprite::Symbol("skull");
     _killer = _seen = signal.Killer.EntityId;
 }
 

@@ -2,13 +2,15 @@
 
 #include "battle/cameras/DeathCameras.h"
 #include "battle/hud/Phases.h"
+#include "battle/hud/screen/ScreenFeedback.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "platform/ui/Animators.h"
 #include "players/character/Character.h"
 #include "players/signals/PlayerListeners.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/InfoTables.h"
 
 namespace battle {
 
@@ -34,18 +36,18 @@ class RespawnPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Image& flash = AddImage(panel, Placement::Fill(), Sprite::Plain());
-    platform::ImageFlashAnimator& flashAnimator = flash.Object().Add<platform::ImageFlashAnimator>();
-    Rectangle& container = AddRectangle(panel, "Container", Placement::Fill());
+    Glow wound{panel, Color{0.5f, 0.02f, 0.02f, 0.6f}, 220};
     Image& topCurtain =
-        AddImage(container, Placement::Top(0), Sprite::Plain(), {CurtainColor, Style::Faded(CurtainColor, 0)});
+        AddImage(panel, Placement::Top(0), Sprite::Plain(), {CurtainColor, Style::Faded(CurtainColor, 0)});
     Image& bottomCurtain =
-        AddImage(container, Placement::Bottom(0), Sprite::Plain(), {Style::Faded(CurtainColor, 0), CurtainColor});
-    Text& killerName = AddReadOut(container, Placement::Bottom(40, 0, 70), Style::Heading);
-    Text& cause = AddReadOut(container, Placement::Bottom(26, 0, 42), Style::Body);
-    Text& timer = AddReadOut(container, Placement::Bottom(26, 0, 14), Style::Body, Align::Middle, Style::Accent);
+        AddImage(panel, Placement::Bottom(0), Sprite::Plain(), {Style::Faded(CurtainColor, 0), CurtainColor});
+    Rectangle& card = AddGround(panel, Placement::At({0.5f, 0}, {760, 116}, {0, 22}));
+    Image& weapon = AddImage(card, Placement::Left(96, 10, 12), Sprite::Symbol("skull"));
+    Text& killerName = AddReadOut(card, Placement::Inside(122, 8, 14, 66), Style::Heading, Align::Start);
+    Text& cause = AddReadOut(card, Placement::Inside(122, 48, 14, 40), Style::Body, Align::Start);
+    Text& timer = AddReadOut(card, Placement::Inside(122, 78, 14, 10), Style::Body, Align::Start, Style::Accent);
 
-    /// A flash over the own body, then two curtains beside the killer, and how long it takes.
+    /// Who did it, at once; the screen's edge reddens around the own body, then two curtains close in on the killer.
     void Animate(const DeathCameraSettings& settings);
     void OnUpdate(float deltaSeconds) override;
 
@@ -53,7 +55,7 @@ private:
     static constexpr Color CurtainColor{0.01f, 0.015f, 0.03f, 0.92f};
 
     DeathCameraSettings _settings;
-    float _seconds = 0; // since the flash began
+    float _seconds = 0; // since the death
 };
 
 /// Who did it, and when one returns.
@@ -63,13 +65,16 @@ class RespawnPanelPresenter final
 public:
     RespawnPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                           const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
-                          const DeathCameraSettings& settings, const KillCameraController& camera)
+                          const DeathCameraSettings& settings, const KillCameraController& camera,
+                          const shell::IIconsDatabase& icons, const shell::IWeaponInfoDatabase& infos)
         : Extends(canvas),
           _entities(entities),
           _localPlayer(localPlayer),
           _styles(styles),
           _settings(settings),
-          _camera(camera) {}
+          _camera(camera),
+          _icons(icons),
+          _infos(infos) {}
 
     void Subscribe() override;
     void Update(float deltaTime) override;
@@ -87,6 +92,8 @@ private:
     const ITeamColorStyleProvider& _styles;
     const DeathCameraSettings& _settings;
     const KillCameraController& _camera;
+    const shell::IIconsDatabase& _icons;
+    const shell::IWeaponInfoDatabase& _infos;
     core::EntityId _killer;
     core::EntityId _seen;     // whom the words are about
     bool _isAnimated = false; // this death; the panel may come and go meanwhile

@@ -2,6 +2,7 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
+#include "platform/animation/Weapons.h"
 
 #include <cmath>
 
@@ -22,6 +23,15 @@ void KickGrip(SceneObject& grip, const WeaponRecoilSettings& recoil, float secon
         const core::Quaternion& turn = grip.LocalRotation();
         grip.SetLocalPosition(grip.LocalPosition() + core::QuaternionUtility::Rotate(turn, recoil.Offset * part));
         grip.SetLocalRotation(turn * RotationYawPitchRollDeg(recoil.Rotation * part));
+    }
+}
+
+/// Who aims has nothing but the sight before the target.
+void LowerGun(SceneObject& grip, const WeaponIKInfo& weapon, const platform::Animator& animator) {
+    if (weapon.AimTransform) {
+        const auto layer = static_cast<size_t>(animator.Get("Weapon Type"));
+        const float lower = platform::RaiseSight(*weapon.AimTransform->Parent(), animator.TagWeight(layer, "aims"));
+        grip.SetLocalPosition(grip.LocalPosition() - core::Vector3(0, lower, 0));
     }
 }
 
@@ -128,6 +138,7 @@ void FPSCharacterIK::Solve(float seconds) {
         _grip->SetLocalPosition({0, -1, 0}); // not drawn yet: out of sight, or it would fill the view
     } else if (WeaponIKInfo) {
         _leftHand->SetLocalPosition(_leftHand->LocalPosition() + WeaponIKInfo->LeftHandPosOffset);
+        LowerGun(*_grip, *WeaponIKInfo, *_animator);
         KickGrip(*_grip, WeaponIKInfo->Recoil, _secondsSinceShot, 1);
     }
 }

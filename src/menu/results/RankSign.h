@@ -1,0 +1,36 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "meta/levels/Levels.h"
+#include "platform/ui/Animators.h"
+
+namespace menu {
+
+/// A rank's sign as it would be worn: its symbol in raised metal on an enamelled shield. Painted once.
+platform::Sprite SignOf(meta::ERankName rank, const platform::Sprite& symbol);
+
+/// Shows a sign before rays of light, and lets it arrive.
+class RankSignView final : public platform::AAnimator {
+public:
+    void OnUpdate(float deltaSeconds) override;
+    void OnDisabled() override { Finish(); }
+
+    void Show(meta::ERankName rank, const platform::Sprite& symbol) { _sign.sprite = SignOf(rank, symbol); }
+    /// Comes near, turning, and lights up when it is there.
+    void Arrive() { Play(ComeIn()); }
+
+private:
+    static platform::Sprite Rays();
+    static platform::Sprite Shield();
+    core::Routine ComeIn();
+
+    platform::Image& _rays = AddImage(*this, Placement::Fill(-110), Rays(), Style::Faded(Style::Premium, 0.34f));
+    platform::Image& _glow =
+        AddImage(*this, Placement::Fill(20), platform::Sprite::Soft(90, 90), Style::Faded(Style::Premium, 0.3f));
+    platform::Image& _shadow = AddImage(*this, Placement::Inside(5, 10, -5, -10), Shield(), Style::Shadow);
+    platform::Image& _sign = AddImage(*this, Placement::Fill(), platform::Sprite::Plain());
+    platform::Image& _flash = AddImage(*this, Placement::Fill(), Shield(), platform::Color{1, 1, 1, 0});
+    float _angle = 0; // of the rays
+};
+
+} // namespace menu
