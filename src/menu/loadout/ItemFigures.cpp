@@ -66,10 +66,10 @@ private:
     static constexpr float InHand = 0.8f; // of its size
     static constexpr float Begin = 0.8f;  // seconds
     static constexpr float Release = Begin + 0.42f;
-    static constexpr float Land = Release + 0.8f;
+    static constexpr float Land = Release + 1;
     static constexpr float Again = Land + 2.4f;
-    static constexpr float Height = 0.8f; // metres above the straight way
-    inline static const Vector3 Goal{0.4f, 0.1f, 5};
+    static constexpr float Height = 1.6f;                // metres above the straight way
+    inline static const Vector3 Goal{-2.4f, 0.1f, 8.6f}; // before the containers of the yard
 
     SceneObject& _inHand;
     SceneObject& _flying;
@@ -113,7 +113,7 @@ void BuildItemFigure(SceneObject& figure, const ItemId& item, std::string_view s
     } else if (item.ToText().starts_with("Armor.")) {
         wear(item);
     } else {
-        figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -100, 0})); // away from who looks
+        figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -120, 0})); // away from who looks
         figure.Add<Thrower>(item);
     }
 }

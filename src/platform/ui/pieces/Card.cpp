@@ -50,7 +50,7 @@ void Card::Show(const CardFace& face) {
     _mark.Object().SetActive(face.isMarked);
     _words.Set(face.words);
     const Vector2 size = Area().place.size;
-    const bool liesAcross = size.x > 1.5f * size.y;
+    const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // else it goes by its parent's size
     _words.Object().SetActive(liesAcross);
     liesAcross ? LieAcross() : StandUp(hasTerms);
 }
@@ -73,9 +73,10 @@ void Card::LieAcross() {
     const float picture = std::min(height - 16, MostPicture);
     const float left = picture + 30; // where the words begin
     _picture.Area().place = Placement::Left(picture, 12, 12);
-    _name.Area().place = Placement::Inside(left, Margin - 4, Margin, height - Margin - Line);
+    const float above = Margin - 4 + std::max(0.0f, height - MostPicture) * 0.6f; // the words stay beside the picture
+    _name.Area().place = Placement::Inside(left, above, Margin, height - above - Line - 4);
     _name.style = {.font = &Font::Bold(), .size = Style::Heading - 4, .shrinks = true};
-    _words.Area().place = Placement::Inside(left, Margin + Line + 2, Margin, Margin + TermsHeight);
+    _words.Area().place = Placement::Inside(left, above + Line + 6, Margin, Margin + TermsHeight);
     _words.vertically = Align::Start;
     _amounts.Object().Get<Rectangle>().place = Placement::At({1, 0}, {0, 28}, {-12, 14});
     _symbol.Area().place = Placement::At({0, 0}, {32, 32}, {12, 14});
