@@ -43,12 +43,13 @@ void SeamlessWorld::updateAabbs() {
     auto& broadphase = static_cast<btDbvtBroadphase&>(*getBroadphase());
     for (int i = 0; i < getNumCollisionObjects(); ++i) {
         btCollisionObject& object = *getCollisionObjectArray()[i];
-        const int revision = object.getUpdateRevisionInternal(); // counts how often it was placed
-        if (object.isStaticOrKinematicObject() && object.getUserIndex3() == revision) {
+        constexpr int MovesByItself = -1;
+        const int placed = object.isStaticOrKinematicObject() ? object.getUpdateRevisionInternal() : MovesByItself;
+        if (placed != MovesByItself && placed == object.getUserIndex3()) { // no more often than in the last step
             KeepAmongMoving(broadphase, static_cast<btDbvtProxy&>(*object.getBroadphaseHandle()));
         } else {
             updateSingleAabb(&object);
-            object.setUserIndex3(revision);
+            object.setUserIndex3(placed);
         }
     }
 }
