@@ -252,8 +252,11 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
 }
 
 void Dressing::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& outwards, float out) {
-    platform::MeshBuilder& builder = BuilderAt((corners[0] + corners[2]) / 2);
+    constexpr float Cap = 0.12f; // how thick it is on a wall's top
     const Vector3 middle = (corners[0] + corners[2]) / 2;
+    const bool isTop = outwards.y() != 0;
+    const Vector3 back = isTop ? Vector3(0, -Cap, 0) : Vector3(outwards * -out);
+    platform::MeshBuilder& builder = BuilderAt(middle);
     std::array<Vector3, 4> front;
     for (size_t i = 0; i < 4; ++i) {
         const Vector3 away = corners[i] - middle;
@@ -261,13 +264,10 @@ void Dressing::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& ou
         front[i] = corners[i] + outwards * out + aside * (Vector3(1, 1, 1) - Vector3(outwards.absolute()));
     }
     builder.AddSide(front, outwards);
-    const Vector3 down(0, -0.12f, 0);
     for (size_t i = 0; i < 4; ++i) { // what one sees of its edge from above, or from beside a wall's top
         const Vector3 a = front[i], b = front[(i + 1) % 4];
         const Vector3 edge((a + b) / 2 - (middle + outwards * out));
-        const bool isTop = outwards.y() != 0;
         if (isTop || edge.y() > 0.01f) {
-            const Vector3 back(isTop ? down : Vector3(outwards * -out));
             const Vector3 side[] = {a, b, Vector3(b + back), Vector3(a + back)};
             builder.AddSide(side, isTop ? edge : Vector3(0, 1, 0));
         }
