@@ -120,7 +120,9 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         choice.more = isThere && _upgrades.CanUpgrade(ability.id) ? "Windows/Selection.Upgrade" : Words();
         if (const inventory::ABaseAbilityItem* row = _abilities.GetRow(ability.id, level)) {
             constexpr size_t Most = 4;
-            for (const AbilityChange& effect : GetChanges(*row, nullptr) | std::views::take(Most)) {
+            std::vector<AbilityChange> effects = GetChanges(*row, nullptr);
+            effects.resize(std::min(effects.size(), Most));
+            for (const AbilityChange& effect : effects) {
                 choice.facts.push_back({effect.name, Plain(effect.now)});
             }
         }

@@ -257,7 +257,7 @@ void GameResultWindowPresenter::ShowDeeds() {
         {"helmet", "Windows/Results.OwnHeadshots", done.Headshots},
         {"people", "Windows/Results.Assists", done.Assists}};
     // What one hasn't done gives its place to something that one has.
-    std::ranges::stable_partition(deeds, [](const auto& deed) { return deed.value > 0; });
+    std::stable_partition(deeds.begin(), deeds.end(), [](const auto& deed) { return deed.value > 0; });
     for (size_t i = 0; i < view.deeds.size(); ++i) {
         view.deeds[i].Show(deeds[i]);
     }
