@@ -37,21 +37,20 @@ void NearPlayersVeil::LateUpdate(float) {
     constexpr float Clear = 1.35f; // metres from the middle of a body
     constexpr float Near = 0.85f;  // as two who touch
     constexpr float Least = 0.2f;  // one must still see that somebody is there
-    constexpr float Enemy = 0.7f;  // and fight who comes close to strike
     constexpr float Height = 1.8f;
     _veil.Lift();
     const core::Vector3& eye = _camera.Get().Object().Position();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     for (const auto& [id, view] : _entities.All<BodyView>()) {
-        if (_localPlayer.IsLocal(id) || !view.BodyObject) {
+        const auto* other = _entities.TryGet<players::Character>(id);
+        const bool isEnemy = self && other && IsAlive(*self) && IsAlive(*other) && !IsFriend(*self, *other);
+        if (_localPlayer.IsLocal(id) || !view.BodyObject || isEnemy) {
             continue;
         }
         const core::Vector3 way = eye - view.BodyObject->Position();
         const float above = way.y() - std::clamp(way.y(), 0.0f, Height);
         const float distance = std::hypot(way.x(), above, way.z());
-        const auto* other = _entities.TryGet<players::Character>(id);
-        const bool isEnemy = self && other && IsAlive(*self) && IsAlive(*other) && !IsFriend(*self, *other);
-        _veil.Fade(*view.BodyObject, std::max((distance - Near) / (Clear - Near), isEnemy ? Enemy : Least));
+        _veil.Fade(*view.BodyObject, std::max((distance - Near) / (Clear - Near), Least));
     }
 }
 

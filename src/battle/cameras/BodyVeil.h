@@ -26,7 +26,7 @@ private:
     std::vector<Faded> _faded;
 };
 
-/// No friend who runs into one's face hides those behind. An enemy stays to be seen.
+/// No friend who runs into one's face hides those behind. An enemy stands there as solid as he is.
 class NearPlayersVeil final : public core::Implements<core::ILateUpdatable> {
 public:
     NearPlayersVeil(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
