@@ -228,7 +228,7 @@ TEST(Announcements, TellAGunfightToItsFlag) {
     game.Get<match::ITimer>().SetTime(0.1f);
     EXPECT_THAT(game.Said(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
     game.Kill(0, 9);
-    EXPECT_THAT(game.Said(1), ElementsAre("You have fallen"));
+    EXPECT_THAT(game.Said(1), ElementsAre("You have fallen, and the match is lost"));
 }
 
 } // namespace battle
