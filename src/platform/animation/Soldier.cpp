@@ -16,31 +16,36 @@ std::vector<Pebble> Mirrored(std::vector<Pebble> pebbles) {
     return pebbles;
 }
 
-/// The own right hand around something upright, as a gun's handle.
-std::vector<Pebble> FistFingers() {
-    std::vector<Pebble> fingers{{{-0.036f, 0.05f, -0.004f}, {0.03f, 0.034f, 0.095f}, 0.9f, 2, 1, {12, 6, 0}}};
-    for (const float height : {0.036f, 0.006f, -0.024f, -0.053f}) {
-        const float in = height < -0.05f ? 0.006f : 0; // the last is shorter
-        fingers.push_back({{0.042f, height, 0.012f}, {0.03f, 0.03f, 0.08f - in}, 0.45f, 2});
-        fingers.push_back({{0, height, 0.048f - in}, {0.1f, 0.029f, 0.03f}, 0.45f, 2});
-        fingers.push_back({{-0.04f, height, 0.022f}, {0.027f, 0.028f, 0.05f - in}, 0.5f, 2});
+constexpr float GloveBack = 0.74f; // shades; the pad has the glove's full colour
+constexpr float GloveGroove = 0.5f;
+constexpr float GloveFinger = 0.84f;
+
+/// The own right hand, closed around whatever is upright in it: back and pad are on the outer side, knuckles in front.
+std::vector<Pebble> Fist() {
+    std::vector<Pebble> fist{
+        {{0.01f, -0.006f, -0.024f}, {0.104f, 0.132f, 0.084f}, 0.75f, 3, 1, {}, GloveBack},
+        {{0, -0.007f, 0.018f}, {0.098f, 0.118f, 0.078f}, 0.6f, 3, 1, {}, GloveGroove},
+        {{0.06f, -0.006f, -0.022f}, {0.018f, 0.094f, 0.054f}, 0.45f, 3},
+        {{-0.03f, 0.036f, -0.034f}, {0.058f, 0.056f, 0.062f}, 0.9f, 3, 1, {}, GloveBack},
+        {{-0.042f, 0.046f, 0.006f}, {0.042f, 0.042f, 0.098f}, 0.9f, 3, 1, {20, 0, 0}, GloveFinger}};
+    for (const float height : {0.037f, 0.008f, -0.021f, -0.05f}) {
+        const float in = height < -0.04f ? 0.006f : 0; // the last is shorter
+        fist.push_back({{0, height, 0.022f - in}, {0.112f - in, 0.031f, 0.088f}, 0.5f, 3, 1, {}, GloveFinger});
     }
-    return fingers;
+    return fist;
 }
-const std::vector<Pebble> FistPalm{{{0.014f, -0.006f, -0.036f}, {0.1f, 0.13f, 0.05f}, 0.7f, 2},
-                                   {{0.004f, 0.05f, -0.04f}, {0.075f, 0.04f, 0.05f}, 0.9f, 2}};
-const std::vector<Pebble> FistPads{{{0.055f, 0.008f, -0.004f}, {0.02f, 0.1f, 0.03f}, 0.6f, 2},
-                                   {{0.02f, -0.012f, -0.06f}, {0.06f, 0.07f, 0.014f}, 0.6f, 2}};
 
 /// The own left hand below a gun, with the thumb on the near side.
-std::vector<Pebble> GuardFingers() {
-    std::vector<Pebble> fingers{{{-0.046f, 0.02f, -0.016f}, {0.034f, 0.06f, 0.042f}, 0.9f, 2},
-                                {{-0.046f, 0.045f, 0.016f}, {0.03f, 0.032f, 0.07f}, 0.9f, 2, 1, {-14, 0, 0}}};
+std::vector<Pebble> OpenHand() {
+    std::vector<Pebble> hand{{{0.004f, -0.012f, 0}, {0.095f, 0.04f, 0.13f}, 0.7f, 3, 1, {}, GloveBack},
+                             {{0.062f, 0.022f, 0.003f}, {0.028f, 0.08f, 0.112f}, 0.6f, 3, 1, {}, GloveGroove},
+                             {{-0.046f, 0.02f, -0.016f}, {0.034f, 0.06f, 0.042f}, 0.9f, 3, 1, {}, GloveBack},
+                             {{-0.046f, 0.045f, 0.016f}, {0.03f, 0.032f, 0.07f}, 0.9f, 3, 1, {-14, 0, 0}, GloveFinger}};
     for (const float along : {-0.042f, -0.012f, 0.018f, 0.048f}) {
-        fingers.push_back({{0.066f, 0.028f, along}, {0.03f, 0.08f, 0.029f}, 0.45f, 2});
-        fingers.push_back({{0.03f, -0.01f, along}, {0.08f, 0.032f, 0.029f}, 0.45f, 2});
+        hand.push_back({{0.066f, 0.026f, along}, {0.034f, 0.084f, 0.031f}, 0.6f, 3, 1, {}, GloveFinger});
+        hand.push_back({{0.03f, -0.012f, along}, {0.09f, 0.038f, 0.031f}, 0.6f, 3, 1, {}, GloveFinger});
     }
-    return fingers;
+    return hand;
 }
 
 /// The looks of all parts, each as it hangs from its joint.
@@ -103,15 +108,11 @@ const Wardrobe::Row SoldierLooks[] = {
       {Cloth::Gear,
        {{{0, -0.182f, 0}, {0.122f, 0.034f, 0.128f}, 0.5f, 2},
         {{0, -0.085f, 0}, {0.138f, 0.085f, 0.144f}, 0.6f, 2, 0.96f}}},
-      {Cloth::Leather, {{{0, -0.225f, 0}, {0.092f, 0.09f, 0.096f}, 0.6f, 2}}},
+      {Cloth::Glove, {{{0, -0.225f, 0}, {0.092f, 0.09f, 0.096f}, 0.6f, 2, 1, {}, GloveBack}}},
       {Cloth::Light, {{{0, -0.215f, 0}, {0.1f, 0.018f, 0.104f}, 0.6f, 2}}}}},
-    {"RightFist", {{Cloth::Leather, FistPalm}, {Cloth::Glove, FistFingers()}, {Cloth::Light, FistPads}}},
-    {"LeftFist",
-     {{Cloth::Leather, Mirrored(FistPalm)},
-      {Cloth::Glove, Mirrored(FistFingers())},
-      {Cloth::Light, Mirrored(FistPads)}}},
-    {"LeftSupport",
-     {{Cloth::Leather, {{{0.004f, -0.012f, 0}, {0.095f, 0.036f, 0.13f}, 0.7f, 2}}}, {Cloth::Glove, GuardFingers()}}},
+    {"RightFist", {{Cloth::Glove, Fist()}}},
+    {"LeftFist", {{Cloth::Glove, Mirrored(Fist())}}},
+    {"LeftSupport", {{Cloth::Glove, OpenHand()}}},
     // Other heads, by the skin that wears them.
     {"Player",
      {{Cloth::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},

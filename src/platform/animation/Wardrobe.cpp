@@ -20,7 +20,7 @@ Material MaterialOf(Cloth cloth, const Color& team) {
     case Cloth::Leather:
         return {{0.24f, 0.19f, 0.17f}};
     case Cloth::Glove:
-        return {{0.46f, 0.43f, 0.42f}, Pattern::Plain, 0.08f};
+        return {{0.56f, 0.41f, 0.30f}, Pattern::Plain, 0.06f};
     case Cloth::Light:
         return {{0.93f, 0.86f, 0.70f}};
     case Cloth::Wood:
