@@ -23,8 +23,8 @@ const CrosshairData* CrosshairView::Find(const inventory::WeaponInstance* weapon
         {SubmachineGun,  {.count = 4, .from = 45, .length = 8}},
         {MachineGun,     {.count = 4, .length = 16, .isAcross = true}},
         {RocketLauncher, {.count = 4, .from = 45, .length = 14, .width = 3, .isAcross = true}},
-        {Melee,          {.count = 2, .length = 12, .isAcross = true}},
-        {Fists,          {.count = 2, .length = 5, .width = 4}, false},
+        {Melee,          {.count = 2, .from = 45}},
+        {Fists,          {.count = 0}},
     };
     // clang-format on
     if (!weapon) {
