@@ -173,7 +173,7 @@ TEST_F(DrawingTest, ADropRightBeforeTheEyeHidesNothing) {
         const Picture picture = desktop.RunFor(0.1f);
         return Red(picture, Width / 2, Height / 2) - Blue(picture, Width / 2, Height / 2);
     };
-    EXPECT_LT(redder(0.3f), 30);
+    EXPECT_LT(redder(0.25f), 30);
     EXPECT_GT(redder(1.5f), 100);
 }
 

@@ -72,7 +72,7 @@ void FloatingPass::AddSpeck(const Floating::Speck& speck, const CameraView& came
     constexpr float FirstOfAll = 1e6f;
     constexpr float OffSurface = 0.004f; // the part of the way to the eye that keeps marks before what they lie on
     // A drop or a chip right before the eye would look as large as a head.
-    constexpr float Small = 0.08f, GoneWithin = 0.35f, FaintWithin = 1.1f;
+    constexpr float Small = 0.08f, FaintFrom = 0.08f, GoneFrom = 0.18f; // metres, and parts of the way to the eye
     const core::Vector3 toEye = camera.position - speck.place;
     const float distance = toEye.length();
     uint32_t color = speck.color;
@@ -82,10 +82,10 @@ void FloatingPass::AddSpeck(const Floating::Speck& speck, const CameraView& came
         right = _right * speck.right.x() + _up * speck.right.y();
         up = _right * speck.up.x() + _up * speck.up.y();
         // A puff is as thick as wide. Shown where its front is, no floor cuts it off.
-        const float half = speck.up.length();
-        nearer = std::min(0.8f * half / std::max(distance, 1e-3f), 0.5f);
+        const float half = speck.up.length(), seen = half / std::max(distance, 1e-3f);
+        nearer = std::min(0.8f * seen, 0.5f);
         if (half < Small) {
-            color = Fainter(color, (distance - GoneWithin) / (FaintWithin - GoneWithin));
+            color = Fainter(color, (GoneFrom - seen) / (GoneFrom - FaintFrom));
         }
     }
     const auto corner = [&](float x, float y) {
