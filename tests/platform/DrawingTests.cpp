@@ -4,6 +4,7 @@
 #include "platform/drawing/Clouds.h"
 #include "platform/drawing/Occlusion.h"
 #include "platform/drawing/Views.h"
+#include "platform/effects/ParticleSystem.h"
 #include "platform/host/Desktop.h"
 #include "platform/ui/Build.h"
 
@@ -135,6 +136,45 @@ TEST_F(DrawingTest, GlassLetsThroughWhatLiesBehindItWhicheverWasAddedFirst) {
     const Picture picture = desktop.RunFor(0.1f);
     EXPECT_GT(leftHalf(picture), 90) << "the red glass lies on top";
     EXPECT_NEAR(leftHalf(picture), rightHalf(picture), 12);
+}
+
+TEST_F(DrawingTest, TheLatestMarkLiesOnTop) {
+    const ParticleKind lower{.Picture = "Disc",
+                             .Amount = 1,
+                             .Seconds = {9, 9},
+                             .Size = {0.8f, 0.8f},
+                             .Color = {1, 0, 0, 1},
+                             .IsLying = true};
+    ParticleKind upper = lower;
+    upper.Color = {0, 0, 1, 1};
+    auto& marks = host.Tree().Add("Marks").Add<ParticleSystem>(Effect{.Particles = {lower, upper}});
+    const core::Quaternion fromFloor = core::QuaternionUtility::RotationYawPitchRollDeg({-90, 0, 0});
+    for (int i = 0; i < 35; ++i) {
+        marks.Burst(btVector3(static_cast<float>(i % 7 - 3), 0, static_cast<float>(i / 7 - 2)), fromFloor);
+    }
+    const Picture picture = desktop.RunFor(0.1f);
+    int seen = 0;
+    for (int y = 0; y < Height; ++y) {
+        for (int x = 0; x < Width; ++x) {
+            EXPECT_LT(Red(picture, x, y), Blue(picture, x, y) + 60) << x << ", " << y;
+            seen += Blue(picture, x, y) > Red(picture, x, y) + 60;
+        }
+    }
+    EXPECT_GT(seen, 35 * 50);
+}
+
+TEST_F(DrawingTest, ADropRightBeforeTheEyeHidesNothing) {
+    const ParticleKind drop{
+        .Picture = "Disc", .Amount = 1, .Seconds = {9, 9}, .Size = {0.1f, 0.1f}, .Color = {1, 0, 0, 1}};
+    auto& drops = host.Tree().Add("Drops").Add<ParticleSystem>(Effect{.Particles = {drop}});
+    const auto redder = [&](float away) {
+        drops.Clear();
+        drops.Burst({0, 8 - away, 0});
+        const Picture picture = desktop.RunFor(0.1f);
+        return Red(picture, Width / 2, Height / 2) - Blue(picture, Width / 2, Height / 2);
+    };
+    EXPECT_LT(redder(0.25f), 30);
+    EXPECT_GT(redder(1.5f), 100);
 }
 
 TEST_F(DrawingTest, AnImageShowsWhatAnotherCameraSees) {

@@ -7,6 +7,16 @@
 
 namespace platform {
 
+namespace {
+
+/// Colours come multiplied by their coverage, so all four parts become less.
+uint32_t Fainter(uint32_t color, float share) {
+    const auto part = static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 256);
+    return ((color & 0xff00ff) * part >> 8 & 0xff00ff) | ((color >> 8 & 0xff00ff) * part & 0xff00ff00);
+}
+
+} // namespace
+
 FloatingPass::FloatingPass() : _program({shaders::FloatingVertex}, {shaders::FloatingFragment}) {
     glBindVertexArray(_array);
     glBindBuffer(GL_ARRAY_BUFFER, _buffer);
@@ -38,7 +48,10 @@ void FloatingPass::Draw(const Floating& floating, TextureStore& textures, const 
     if (_quads.empty()) {
         return;
     }
-    std::ranges::sort(_order, std::greater(), &Place::distance);
+    // What is equally far keeps its order, or marks that overlap would change places from frame to frame.
+    std::ranges::sort(_order, [](const Place& one, const Place& other) {
+        return one.distance != other.distance ? one.distance > other.distance : one.quad < other.quad;
+    });
     _sorted.clear();
     for (const Place& place : _order) {
         _sorted.push_back(_quads[place.quad]);
@@ -58,24 +71,31 @@ void FloatingPass::Draw(const Floating& floating, TextureStore& textures, const 
 void FloatingPass::AddSpeck(const Floating::Speck& speck, const CameraView& camera) {
     constexpr float FirstOfAll = 1e6f;
     constexpr float OffSurface = 0.004f; // the part of the way to the eye that keeps marks before what they lie on
+    // A drop or a chip right before the eye would look as large as a head.
+    constexpr float Small = 0.08f, FaintFrom = 0.08f, GoneFrom = 0.18f; // metres, and parts of the way to the eye
     const core::Vector3 toEye = camera.position - speck.place;
     const float distance = toEye.length();
+    uint32_t color = speck.color;
     core::Vector3 right = speck.right, up = speck.up;
     float nearer = OffSurface;
     if (!speck.isLying) {
         right = _right * speck.right.x() + _up * speck.right.y();
         up = _right * speck.up.x() + _up * speck.up.y();
         // A puff is as thick as wide. Shown where its front is, no floor cuts it off.
-        nearer = std::min(0.8f * speck.up.length() / std::max(distance, 1e-3f), 0.5f);
+        const float half = speck.up.length(), seen = half / std::max(distance, 1e-3f);
+        nearer = std::min(0.8f * seen, 0.5f);
+        if (half < Small) {
+            color = Fainter(color, (GoneFrom - seen) / (GoneFrom - FaintFrom));
+        }
     }
     const auto corner = [&](float x, float y) {
         const core::Vector3 flat = speck.place + right * x + up * y;
         const core::Vector3 place = flat + (camera.position - flat) * nearer;
         return Vertex{{place.x(), place.y(), place.z()},
                       {x < 0 ? speck.part.from.x : speck.part.to.x, y > 0 ? speck.part.from.y : speck.part.to.y},
-                      speck.color};
+                      color};
     };
-    Add({corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, speck.isLying ? FirstOfAll + distance : distance);
+    Add({corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, speck.isLying ? FirstOfAll : distance);
 }
 
 void FloatingPass::AddBand(const Floating::Band& band, const CameraView& camera) {

@@ -20,7 +20,7 @@ private:
     };
     using Quad = std::array<Vertex, 4>;
     struct Place {
-        float distance; // what lies on surfaces comes before all else
+        float distance; // what lies on surfaces comes before all else, the latest last
         uint32_t quad;
     };
 

@@ -85,8 +85,8 @@ float Spark(const Point& p) {
     return half > 0 ? (1 - Smooth(0.2f * half, half, std::abs(p.y))) * along : 0;
 }
 float Hole(const Point& p) {
-    const float edge = Ragged(p.angle, 11, 0.5f);
-    return std::max(1 - Smooth(0.26f, 0.36f, p.radius), 0.5f * (1 - Smooth(0.3f * edge, 0.95f * edge, p.radius)));
+    const float edge = Ragged(p.angle, 9, 0.3f);
+    return 1 - Smooth(0.5f * edge, 0.95f * edge, p.radius);
 }
 float Scorch(const Point& p) {
     const float soot = Cloud(4 * p.x + 3, 4 * p.y + 8);
@@ -94,13 +94,13 @@ float Scorch(const Point& p) {
     return (1 - Smooth(0.25f * edge, std::min(edge, 1.0f), p.radius)) * (0.55f + 0.6f * soot);
 }
 float Splash(const Point& p) {
-    float coverage = 1 - Smooth(0.5f, 0.56f, p.radius / Ragged(p.angle, 13, 0.55f));
+    float coverage = 1 - Smooth(0.42f, 0.58f, p.radius / Ragged(p.angle, 13, 0.55f));
     for (int i = 0; i < 14; ++i) {
         const float angle = 2.4f * static_cast<float>(i);
         const float away = 0.45f + 0.45f * Grain(i, 1);
         const float size = 0.03f + 0.08f * Grain(i, 2);
         const float distance = std::hypot(p.x - away * std::cos(angle), p.y - away * std::sin(angle));
-        coverage = std::max(coverage, 1 - Smooth(size * 0.8f, size, distance));
+        coverage = std::max(coverage, 1 - Smooth(size * 0.5f, size, distance));
     }
     return coverage;
 }
