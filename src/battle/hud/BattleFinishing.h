@@ -25,9 +25,10 @@ public:
 
     platform::Confetti& confetti =
         AddRectangle(panel, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
-    Rectangle& banner = AddRectangle(panel, "Banner", Placement{{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 64}, {0, 120}});
+    /// Below the face of whom one sees in the middle, and above the card of a death.
+    Rectangle& banner = AddRectangle(panel, "Banner", Placement{{0, 0}, {1, 0}, {0.5f, 0}, {0, 142}, {0, 100}});
     Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
-    Text& result = AddReadOut(banner, Placement::Fill(), Style::Display + 26);
+    Text& result = AddReadOut(banner, Placement::Fill(), Style::Display + 16);
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();
 };
 

@@ -90,7 +90,9 @@ private:
         point *= btVector3(width, 1, width);
         // Where it grows narrower, its sides look up.
         btVector3 normal = (way / rounded).normalized();
-        const float slope = (1 - _pebble.top) * (half.x() + half.z()) / 2 / _pebble.size.y();
+        const float toX = normal.x() * normal.x(), toZ = normal.z() * normal.z();
+        const float depth = (half.x() * toX + half.z() * toZ) / std::max(toX + toZ, 1e-6f);
+        const float slope = (1 - _pebble.top) * depth / _pebble.size.y();
         normal += btVector3(0, slope * (1 - std::abs(normal.y())), 0);
         normal = quatRotate(_turn, normal.normalized());
         point = quatRotate(_turn, point) + _pebble.center;
