@@ -296,7 +296,7 @@ void BuildArms(SceneObject& eye, const Color& team) {
 }
 
 void CloseHands(const SceneObject& arms, Held held) {
-    const core::Vector3 aroundBlade(90, 0, -50);
+    const core::Vector3 aroundBlade(20, -90, -90); // fingers towards the eye
     arms.FindBelow("LeftSupport")->SetActive(held == Held::Gun);
     arms.FindBelow("LeftFist")->SetActive(held != Held::Gun);
     arms.FindBelow("RightFist")
