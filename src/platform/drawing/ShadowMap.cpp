@@ -18,20 +18,47 @@ bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
     return sun.center && sun.center->distance(camera.position) < Far * sun.shadowReach;
 }
 
-/// Looks along the sunlight at the surroundings of the point looked at. Moves in whole texels, so edges stay calm.
+/// How far the map reaches along x and z. Upright edges throw their shadows from corner to corner of its texels.
+core::Vector2 ReachOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
+    constexpr float HalfHeight = 6; // of all on which shadows fall between walls
+    constexpr float MostStretched = 1.5f;
+    core::Vector2 reach{sun.shadowReach, sun.shadowReach};
+    const core::Vector2 steep{std::abs(slant.x), std::abs(slant.y)};
+    if (hasWalls) {
+        reach = sun.others.size * 0.5f + steep * HalfHeight;
+    }
+    const float x = reach.y * steep.x / std::max(steep.y, 0.01f);
+    const float y = reach.x * steep.y / std::max(steep.x, 0.01f);
+    if (x > reach.x && x < MostStretched * reach.x) {
+        reach.x = x;
+    } else if (y > reach.y && y < MostStretched * reach.y) {
+        reach.y = y;
+    }
+    return reach;
+}
+
+/// Sees the surroundings of the point looked at as the sunlight brings them to the ground, in rows along x and z. Most
+/// walls stand so, and their shadows have straight edges. Moves in whole texels, so edges stay calm.
 core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) {
-    const float reach = sun.shadowReach;
-    const core::Quaternion rotation = LookAlong(sun.direction.normalized());
-    const btVector3 ahead = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * reach * 0.75f;
-    const btVector3 center = IsNearCenter(sun, camera) ? *sun.center : ahead;
-    btVector3 local = quatRotate(rotation.inverse(), center);
-    const float texel = 2 * reach / static_cast<float>(size);
-    local.setX(std::floor(local.x() / texel) * texel);
-    local.setY(std::floor(local.y() / texel) * texel);
-    core::Matrix4 scale;
-    scale.m[0][0] = scale.m[1][1] = 1 / reach;
-    scale.m[2][2] = 1 / (3 * reach);
-    return ViewMatrix(quatRotate(rotation, local), rotation) * scale;
+    constexpr float FlattestLight = 0.1f;
+    constexpr float Middle = 3; // between the lowest floor and the highest wall
+    const bool isWholePlace = IsNearCenter(sun, camera), hasWalls = isWholePlace && sun.others.texture;
+    const btVector3 ahead = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * sun.shadowReach * 0.75f;
+    const btVector3 center = isWholePlace ? *sun.center + btVector3(0, hasWalls ? Middle : 0, 0) : ahead;
+    const core::Vector3 light = sun.direction.normalized();
+    const core::Vector2 slant = core::Vector2{light.x(), light.z()} * (1 / std::max(-light.y(), FlattestLight));
+    const core::Vector2 reach = ReachOf(sun, slant, hasWalls);
+    const float height = 1.5f * sun.shadowReach;
+    const auto inTexels = [&](float place, float halfMap) {
+        const float texel = 2 * halfMap / static_cast<float>(size);
+        return std::floor(place / texel) * texel;
+    };
+    const float x = inTexels(center.x() + slant.x * center.y(), reach.x);
+    const float z = inTexels(center.z() + slant.y * center.y(), reach.y);
+    return {{{1 / reach.x, 0, 0, 0},
+             {slant.x / reach.x, slant.y / reach.y, -1 / height, 0},
+             {0, 1 / reach.y, 0, 0},
+             {-x / reach.x, -z / reach.y, center.y() / height, 1}}};
 }
 
 bool IsSame(const core::Matrix4& a, const core::Matrix4& b) {
