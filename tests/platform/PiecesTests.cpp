@@ -96,6 +96,24 @@ TEST_F(CarouselTest, ComesToRestOnACardHoweverItIsMoved) {
     }
 }
 
+TEST_F(CarouselTest, HasCardsThatLeaveRoomAboveTheirPictures) {
+    const Sprite picture = Sprite::Symbol("star");
+    AddCards(2);
+    cards[1]->LeaveAbove(60);
+    std::vector<float> heights;
+    for (Card* card : cards) {
+        card->Show({.picture = picture});
+        Frame();
+        for (const Image* image : card->Object().AllBelow<Image>()) {
+            if (image->sprite.icon == picture.icon) {
+                heights.push_back(MiddleOf(*image).y);
+            }
+        }
+    }
+    ASSERT_EQ(heights.size(), 2u);
+    EXPECT_NE(heights[0], heights[1]) << "also after they were shown";
+}
+
 TEST_F(CarouselTest, StaysWithItsCardWhileOthersComeAndGo) {
     std::vector<int> changes;
     carousel.OnChanged.Subscribe(lifetime, [&](int place) { changes.push_back(place); });

@@ -56,7 +56,7 @@ void Card::Show(const CardFace& face) {
 }
 
 void Card::StandUp(bool hasTerms) {
-    _picture.Area().place = PictureBelow(16);
+    _picture.Area().place = PictureBelow(_above);
     _name.Area().place = NameAbove(hasTerms ? TermsHeight : 0);
     _name.style = {
         .font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = !hasTerms, .shrinks = hasTerms};

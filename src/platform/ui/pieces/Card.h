@@ -34,7 +34,7 @@ public:
     void SetSize(Vector2 size) { Area().place.size = size; }
     void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
     /// For what others write above the picture.
-    void LeaveAbove(float height) { _picture.Area().place = PictureBelow(height); }
+    void LeaveAbove(float height) { _picture.Area().place = PictureBelow(_above = height); }
     bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
 private:
@@ -48,9 +48,10 @@ private:
     void StandUp(bool hasTerms);
     void LieAcross();
 
+    float _above = 16;
     Image& _glow = AddImage(*this, Placement::Fill(1), Sprite::Round(Style::Corner));
     Image& _stripe = AddImage(*this, Placement::Bottom(4, Style::Corner, 1), Sprite::Round(2));
-    Image& _picture = AddImage(*this, PictureBelow(16), Sprite::Plain());
+    Image& _picture = AddImage(*this, PictureBelow(_above), Sprite::Plain());
     Text& _name = AddText(*this, NameAbove(0), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
     Text& _words = AddText(*this, {}, "", {.size = Style::Small, .wraps = true}, Style::FaintInk);
