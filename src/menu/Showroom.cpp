@@ -3,6 +3,7 @@
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "inventory/ItemsConst.h"
+#include "menu/arsenal/AbilityFigures.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Parts.h"
@@ -16,7 +17,6 @@ using namespace platform;
 
 namespace {
 
-constexpr Color Own{0.16f, 0.46f, 0.93f};
 constexpr Color Other{0.91f, 0.25f, 0.20f};
 
 /// Does something now and then, so that the picture lives.
@@ -127,7 +127,7 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
     shell::AddThings(room, reader.GetData<shell::Scenery>("Showroom", "Scenery").Things);
     shell::AddSkyline(room, 170);
 
-    AddGuard(host, room, {-1.5f, 0, -7.5f}, -35, Own, 7);
+    AddGuard(host, room, {-1.5f, 0, -7.5f}, -35, OwnUniform, 7);
     AddGuard(host, room, {2.6f, 0, -9}, 50, Other, 1);
 
     SceneObject& place = room.AddChild("Own soldier");
@@ -151,7 +151,7 @@ void Showroom::SetSkin(const std::string& skin) {
         _soldier->Object().Destroy();
     }
     _skin = skin;
-    _soldier = AddSoldier(_host, _turner->Object(), Own, Detail::Close, skin, QuietSeconds);
+    _soldier = AddSoldier(_host, _turner->Object(), OwnUniform, Detail::Close, skin, QuietSeconds);
     SetWeapon(_weaponId);
 }
 

@@ -299,10 +299,7 @@ void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& out
             const Color paint = kind.name == "Bricks"   ? PaintOf("Brick")
                                 : kind.name == "Batten" ? PaintOf(area.Wall)
                                                         : Mixed(PaintOf(area.Wall), PaintOf("Steel"), 0.35f);
-            platform::MeshBuilder& builder = BuilderAt(place.getOrigin());
-            builder.SetFrame(place);
-            kind.build(builder, {size, paint, PaintOf(area.Accent), ""});
-            builder.SetFrame(btTransform::getIdentity());
+            BuildAt(place, kind, {size, paint, PaintOf(area.Accent), ""});
         }
     }
 }
@@ -319,10 +316,7 @@ void Dressing::AddFloorWear(const std::array<Vector3, 4>& corners) {
             const btTransform at(btMatrix3x3::getIdentity(), {x + 2 * shell::Chance(seed + 1) - 1, corners[0].y(),
                                                               z + 2 * shell::Chance(seed + 2) - 1});
             if (HasRoom(at, kind.size)) {
-                platform::MeshBuilder& builder = BuilderAt(at.getOrigin());
-                builder.SetFrame(at);
-                kind.build(builder, {kind.size, {}, {}, ""});
-                builder.SetFrame(btTransform::getIdentity());
+                BuildAt(at, kind, {kind.size, {}, {}, ""});
             }
         }
     }
@@ -357,15 +351,19 @@ void Dressing::AddThing(const KitKind& kind, KitOrder order, const btTransform& 
     order.paint = PaintOf(wish.Paint.empty() ? area.Goods : wish.Paint);
     order.accent = PaintOf(wish.Accent.empty() ? area.Accent : wish.Accent);
     order.text = wish.Text;
-    platform::MeshBuilder& builder = BuilderAt(place.getOrigin(), kind.isThin);
-    builder.SetFrame(place);
-    kind.build(builder, order);
-    builder.SetFrame(btTransform::getIdentity());
+    BuildAt(place, kind, order);
     if (kind.shine > 0) {
         const Color& paint = order.paint;
         _lamps.push_back(
             {place * btVector3(0, kind.lampHeight, 0.3f), Vector3(paint.r, paint.g, paint.b) * kind.shine});
     }
+}
+
+void Dressing::BuildAt(const btTransform& place, const KitKind& kind, const shell::KitOrder& order) {
+    platform::MeshBuilder& builder = BuilderAt(place.getOrigin(), kind.isThin);
+    builder.SetFrame(place);
+    kind.build(builder, order);
+    builder.SetFrame(btTransform::getIdentity());
 }
 
 bool Dressing::IsHidden(const std::array<Vector3, 4>& corners, const Vector3& outwards) const {

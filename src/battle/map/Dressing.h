@@ -48,6 +48,7 @@ private:
     void AddThings(const SceneryThing& thing);
     void AddThing(const shell::KitKind& kind, shell::KitOrder order, const btTransform& place,
                   const SceneryThing& wish);
+    void BuildAt(const btTransform& place, const shell::KitKind& kind, const shell::KitOrder& order);
     bool IsHidden(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards) const;
     platform::MeshBuilder& BuilderAt(const core::Vector3& place, bool isThin = false);
 

@@ -120,15 +120,8 @@ std::vector<PlayerScoreData> GunfightPlayersScoreController::GetOrderedScore() c
         return character && !IsDead(*character);
     };
     // Among equals the living come first.
-    for (size_t i = 1; i < scores.size(); ++i) {
-        for (size_t place = i; place > 0; --place) {
-            const PlayerScoreData& before = scores[place - 1];
-            if (before.Score != scores[place].Score || lives(before) || !lives(scores[place])) {
-                break;
-            }
-            std::swap(scores[place - 1], scores[place]);
-        }
-    }
+    std::ranges::stable_sort(scores, std::greater(),
+                             [&](const PlayerScoreData& player) { return std::pair(player.Score, lives(player)); });
     return scores;
 }
 

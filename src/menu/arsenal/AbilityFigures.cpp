@@ -22,8 +22,6 @@ namespace Items = inventory::ItemsConst;
 
 namespace {
 
-constexpr Color Own{0.16f, 0.46f, 0.93f};
-
 Material Glowing(const Color& color) {
     return {color, Pattern::Plain, 1};
 }
@@ -139,7 +137,7 @@ struct Look {
     const char* ability;
     ItemId weapon; // null for bare hands
     std::function<void(SceneObject&)> adorn;
-    Color uniform = Own;
+    Color uniform = OwnUniform;
 };
 
 const std::vector<Look>& Looks() {
@@ -185,7 +183,7 @@ const std::vector<Look>& Looks() {
 void BuildAbilityFigure(SceneObject& figure, const AbilityId& ability, std::string_view skin) {
     const auto look = std::ranges::find(Looks(), ability.ToText(), &Look::ability);
     const bool isKnown = look != Looks().end();
-    BuildSoldier(figure, isKnown ? look->uniform : Own, Detail::Close, skin);
+    BuildSoldier(figure, isKnown ? look->uniform : OwnUniform, Detail::Close, skin);
     if (!isKnown) {
         return;
     }

@@ -165,11 +165,10 @@ Sprite ItemPictures::GetTreasure(Treasure kind) {
 }
 
 Sprite ItemPictures::GetHead(const std::string& skin) {
-    constexpr Color Own{0.16f, 0.46f, 0.93f};
     return Take(
         "Head " + skin,
         [=](SceneObject& object) {
-            BuildSoldier(object, Own, Detail::Close, skin);
+            BuildSoldier(object, OwnUniform, Detail::Close, skin);
             ShowOnly(*object.FindBelow("Head"), object);
         },
         FromTheFront);

@@ -2,6 +2,7 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "inventory/ItemsConst.h"
+#include "menu/arsenal/AbilityFigures.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/effects/ParticleSystem.h"
@@ -14,8 +15,6 @@ using inventory::ItemId;
 namespace Items = inventory::ItemsConst;
 
 namespace {
-
-constexpr Color Own{0.16f, 0.46f, 0.93f};
 
 SceneObject& AddItem(SceneObject& parent, const ItemId& item, const Vector3& place, float size) {
     SceneObject& thing = parent.AddChild(item.ToText());
@@ -103,7 +102,7 @@ private:
 } // namespace
 
 void BuildItemFigure(SceneObject& figure, const ItemId& item, std::string_view skin) {
-    BuildSoldier(figure, Own, Detail::Close, skin);
+    BuildSoldier(figure, OwnUniform, Detail::Close, skin);
     const auto wear = [&](const ItemId& vest) { // over all that he has on already
         AddItem(*figure.FindBelow("Chest"), vest, {0, 0.24f, 0.015f}, 1).SetLocalScale({1.16f, 1.1f, 1.75f});
     };

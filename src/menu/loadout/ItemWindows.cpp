@@ -13,6 +13,11 @@ static Words ChangeOf(int32_t difference) {
     return difference == 0 ? Words() : Plain((difference > 0 ? "+" : "") + std::to_string(difference));
 }
 
+static void ShowInUse(IPlayerSkinBoxProvider& soldier, const std::string& item) {
+    soldier.Perform(item,
+                    [&](SceneObject& figure, const std::string& skin) { BuildItemFigure(figure, ItemId(item), skin); });
+}
+
 int32_t ItemShelf::GetAmount(const ItemId& item) const {
     return _inventory.GetAmount(meta::TradeItemId(item.ToText()));
 }
@@ -83,9 +88,7 @@ std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
 }
 
 void ArmorSelectionWindowPresenter::ShowModel(const Selectable& choice) {
-    soldier.Perform(choice.id, [&](SceneObject& figure, const std::string& skin) {
-        BuildItemFigure(figure, ItemId(choice.id), skin);
-    });
+    ShowInUse(soldier, choice.id);
 }
 
 void ArmorSelectionWindowPresenter::Take(const std::string& id) {
@@ -145,9 +148,7 @@ std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() co
 }
 
 void ConsumablesSelectionWindowPresenter::ShowModel(const Selectable& choice) {
-    soldier.Perform(choice.id, [&](SceneObject& figure, const std::string& skin) {
-        BuildItemFigure(figure, ItemId(choice.id), skin);
-    });
+    ShowInUse(soldier, choice.id);
 }
 
 void ConsumablesSelectionWindowPresenter::Take(const std::string& id) {

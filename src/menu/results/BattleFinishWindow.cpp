@@ -27,9 +27,9 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
     _score.Set(Plain(player ? std::to_string(player->Score) : "-"));
 }
 
-void OwnPlaceView::Show(const PlayerTableRowRecord* own) {
+void OwnPlaceView::Show(const std::optional<PlayerTableRowRecord>& own) {
     constexpr int32_t Medals = 3;
-    _area.Object().SetActive(own != nullptr);
+    _area.Object().SetActive(own.has_value());
     if (own) {
         _medal.shades = own->Place <= Medals ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Place))
                                              : Style::FaintInk;
@@ -65,14 +65,13 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     view.ground.ShowPlace(_place.Picture());
     view.header.Show(model, _mode);
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
-    const std::vector<PlayerTableRowRecord> rows = _players.Rows();
-    const auto own = std::ranges::find_if(rows, &PlayerTableRowRecord::IsPlayer);
-    view.own.Show(own == rows.end() ? nullptr : &*own);
+    const std::optional<PlayerTableRowRecord> own = _players.Own();
+    view.own.Show(own);
     for (size_t i = 0; i < view.users.size(); ++i) {
-        const bool isOwn = own != rows.end() && own->Place == static_cast<int32_t>(i) + 1;
+        const bool isOwn = own && own->Place == static_cast<int32_t>(i) + 1;
         view.users[i]->Init(i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr, !model.SingleTable, isOwn);
     }
-    if (own != rows.end() && own->Place <= std::ssize(view.users)) {
+    if (own && own->Place <= std::ssize(view.users)) {
         _sounds.Play(shell::EUiAudioClipKind::MedalsRewards);
     }
     _countdown.Start();

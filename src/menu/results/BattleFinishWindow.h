@@ -39,8 +39,8 @@ public:
         _area.Object().Add<platform::Plate>(Style::Panel, Style::Accent, Style::ShadowReach);
     }
 
-    /// Null for who only watches.
-    void Show(const PlayerTableRowRecord* own);
+    /// None for who only watches.
+    void Show(const std::optional<PlayerTableRowRecord>& own);
 
 private:
     Rectangle& _area;

@@ -261,10 +261,8 @@ void GameResultWindowPresenter::ShowDeeds() {
     for (size_t i = 0; i < view.deeds.size(); ++i) {
         view.deeds[i].Show(deeds[i]);
     }
-    const std::vector<PlayerTableRowRecord> rows = _players.Rows();
-    const auto own = std::ranges::find_if(rows, &PlayerTableRowRecord::IsPlayer);
-    view.standing.Set(own == rows.end() ? Words()
-                                        : Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}));
+    const std::optional<PlayerTableRowRecord> own = _players.Own();
+    view.standing.Set(own ? Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}) : Words());
 }
 
 void GameResultWindowPresenter::Subscribe() {

@@ -23,6 +23,12 @@ std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
     return rows;
 }
 
+std::optional<PlayerTableRowRecord> PlayerTable::Own() const {
+    const std::vector<PlayerTableRowRecord> rows = Rows();
+    const auto own = std::ranges::find_if(rows, &PlayerTableRowRecord::IsPlayer);
+    return own == rows.end() ? std::nullopt : std::optional(*own);
+}
+
 void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     constexpr int32_t Medals = 3;
     const bool hasMedal = record.Place <= Medals;

@@ -28,6 +28,8 @@ public:
         : _standing(standing), _profiles(profiles), _localPlayer(localPlayer) {}
 
     std::vector<PlayerTableRowRecord> Rows() const;
+    /// None for who only watches.
+    std::optional<PlayerTableRowRecord> Own() const;
 
 private:
     const match::MatchStanding& _standing;
