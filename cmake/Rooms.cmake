@@ -11,6 +11,18 @@ set(COMMON_HEADERS
     <coroutine> <cstdint> <filesystem> <functional> <iomanip> <limits> <map> <memory> <mutex> <optional> <ranges>
     <span> <sstream> <string> <string_view> <tuple> <type_traits> <unordered_map> <utility> <variant> <vector>)
 
+# They are precompiled once for all rooms, and once more, with the tests' own, for all tests. Bullet is linked for where
+# its headers lie.
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/Empty.cpp CONTENT "")
+add_library(common-headers OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
+target_link_libraries(common-headers PRIVATE bullet Boost::boost)
+target_precompile_headers(common-headers PRIVATE ${COMMON_HEADERS})
+if(GTest_FOUND)
+    add_library(common-test-headers OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
+    target_link_libraries(common-test-headers PRIVATE bullet Boost::boost GTest::gtest)
+    target_precompile_headers(common-test-headers PRIVATE ${COMMON_HEADERS} <gtest/gtest.h>)
+endif()
+
 # Compiles those sources of the target as one that share a folder below the given root, src or tests.
 function(fracas_compile_folders target root)
     if(NOT FRACAS_UNITY)
@@ -58,7 +70,7 @@ function(fracas_room name)
             fracas_compile_folders(${name} src)
         endif()
         set(scope PUBLIC)
-        target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+        target_precompile_headers(${name} REUSE_FROM common-headers)
     else()
         add_library(${name} INTERFACE)
         set(scope INTERFACE)
@@ -72,7 +84,7 @@ function(fracas_room name)
         target_include_directories(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         # Bullet for what the common headers bring along.
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)
-        target_precompile_headers(${name}-tests PRIVATE ${COMMON_HEADERS} <gtest/gtest.h>)
+        target_precompile_headers(${name}-tests REUSE_FROM common-test-headers)
         if(ROOM_TEST_RUNS)
             foreach(run RANGE 1 ${ROOM_TEST_RUNS})
                 math(EXPR index "${run} - 1")
