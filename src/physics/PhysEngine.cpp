@@ -7,8 +7,9 @@ namespace physics {
 const core::Vector3 PhysEngine::Gravity(0, -9.8f, 0);
 
 PhysEngine::PhysEngine(const IPhysSettings& settings, IUpdateProvider& updateProvider,
-                       const core::ITimeStampProvider& clock, btIDebugDraw* debugDraw)
-    : _clock(clock), _world(settings, debugDraw) {
+                       const core::ITimeStampProvider& clock, btIDebugDraw* debugDraw,
+                       const core::IEngineEventBlocker* blocker)
+    : _clock(clock), _blocker(blocker), _world(settings, debugDraw) {
     updateProvider.OnUpdate.Subscribe(_updates, [this](double) { Update(); });
     updateProvider.OnFixedUpdate.Subscribe(_updates, [this](double) { FixedUpdate(); });
 }
@@ -25,6 +26,10 @@ void PhysEngine::Run(const char* name, F entry) {
 }
 
 void PhysEngine::FixedUpdate() {
+    if (_blocker && _blocker->IsEngineEventsBlocked()) {
+        // Steps of an empty map count, too: Bullet sorts its things anew in each, and meets contacts in that order.
+        return;
+    }
     Run("FixedUpdate", [&] {
         const float step = FixedTimeStep();
         _onFixedUpdate(step);

@@ -18,7 +18,7 @@ public:
     static const core::Vector3 Gravity;
 
     PhysEngine(const IPhysSettings& settings, IUpdateProvider& updateProvider, const core::ITimeStampProvider& clock,
-               btIDebugDraw* debugDraw);
+               btIDebugDraw* debugDraw, const core::IEngineEventBlocker* blocker);
 
     PhysWorldBullet& World() { return _world; }
     float FixedTimeStep() const { return _clock.FixedTimeStep(); }
@@ -36,6 +36,7 @@ private:
     void Run(const char* name, F entry);
 
     const core::ITimeStampProvider& _clock;
+    const core::IEngineEventBlocker* _blocker;
     PhysWorldBullet _world;
     core::Event<float> _onFixedUpdate;
     core::Lifetime _updates;

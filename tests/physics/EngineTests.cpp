@@ -9,6 +9,11 @@ namespace physics {
 
 namespace {
 
+struct Blocker : core::IEngineEventBlocker {
+    bool isBlocked = false;
+    bool IsEngineEventsBlocked() const override { return isBlocked; }
+};
+
 /// A world under the frame driver, with one crate in free fall.
 struct Drive {
     explicit Drive(float fixedStep = TestWorld::Step) {
@@ -26,7 +31,8 @@ struct Drive {
     core::TimestampProvider timeStamps{clock};
     UpdateProvider driver{clock};
     RawPhysSettings settings = TestWorld::Settings();
-    PhysEngine engine{settings, driver, timeStamps, nullptr};
+    Blocker blocker;
+    PhysEngine engine{settings, driver, timeStamps, nullptr, &blocker};
     std::shared_ptr<PhysTransform> crate;
 };
 
@@ -67,6 +73,19 @@ TEST(PhysEngine, WhatPushesInAStepCountsInItHoweverUnevenTheFramesAre) {
         drive.driver.Advance();
     }
     EXPECT_NEAR(drive.crate->Position().y(), 0, 0.01f) << "it is held up";
+}
+
+TEST(PhysEngine, RestsUntilTheMatchIsLoaded) {
+    Drive drive;
+    drive.blocker.isBlocked = true;
+    int steps = 0;
+    drive.engine.World().NativeWorld().setInternalTickCallback(
+        [](btDynamicsWorld* world, btScalar) { ++*static_cast<int*>(world->getWorldUserInfo()); }, &steps);
+    drive.driver.OnFixedUpdate(1);
+    EXPECT_EQ(steps, 0) << "how long it took would decide the order of contacts";
+    drive.blocker.isBlocked = false;
+    drive.driver.OnFixedUpdate(2);
+    EXPECT_EQ(steps, 1);
 }
 
 TEST(PhysEngine, AFrameMovesTransforms) {

@@ -67,7 +67,7 @@ void EngineEventMediator::Pass(F updates) {
 
 void EngineEventMediator::Update(float deltaTime) {
     Pass([&] {
-        const float passed = _clock.isResting ? 0 : deltaTime;
+        const float passed = _clock.DeltaTime(); // not of a frame in which the match has just been loaded
         Each(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
         Each(_updatables, [=](IUpdatable& item) { item.Update(passed); });
         Each(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });

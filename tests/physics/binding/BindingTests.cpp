@@ -39,7 +39,7 @@ protected:
     RawPhysSettings settings = TestWorld::Settings();
     platform::DebugLines lines;
     DebugDrawEngine draw{lines};
-    PhysEngine engine{settings, driver, timeStamps, &draw};
+    PhysEngine engine{settings, driver, timeStamps, &draw, nullptr};
     platform::SceneTree tree;
     PhysViewSync::Settings smoothing;
     PhysViewSync sync{engine, smoothing, clock, &draw};
