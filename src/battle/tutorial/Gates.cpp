@@ -49,15 +49,14 @@ constexpr bool BeginsBehindGate(std::optional<ETutorialStep> step) {
 } // namespace
 
 void GateView::OnUpdate(float deltaSeconds) {
-    constexpr float Seconds = 0.9f;
     if (!_isOpening) {
         return;
     }
-    const float before = core::Eased(core::Ease::InQuad, _seconds / Seconds);
-    _seconds = std::min(_seconds + deltaSeconds, Seconds);
-    const float sunk = core::Eased(core::Ease::InQuad, _seconds / Seconds) - before;
+    const float before = core::Eased(core::Ease::InQuad, _seconds / SinkSeconds);
+    _seconds = std::min(_seconds + deltaSeconds, SinkSeconds);
+    const float sunk = core::Eased(core::Ease::InQuad, _seconds / SinkSeconds) - before;
     Object().SetPosition(Object().Position() - btVector3(0, sunk * Object().LocalScale().y(), 0));
-    if (_seconds == Seconds) {
+    if (_seconds == SinkSeconds) {
         Object().SetActive(false);
     }
 }
@@ -76,8 +75,15 @@ std::shared_ptr<physics::PhysTransform> CreateAt(const game::SpawnPointInfo& poi
 
 TutorialBarrierSpawner::TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                                                const game::IGameSceneConfigDataContext& map, platform::Host& host,
-                                               core::IPool& pool, IGamePlaySoundController& sounds)
-    : _creator(creator), _ids(ids), _map(map), _pool(pool), _sounds(sounds), _parent(host.Tree().Add("Gates")) {
+                                               core::IPool& pool, IGamePlaySoundController& sounds,
+                                               core::Scheduler& scheduler)
+    : _creator(creator),
+      _ids(ids),
+      _map(map),
+      _pool(pool),
+      _sounds(sounds),
+      _scheduler(scheduler),
+      _parent(host.Tree().Add("Gates")) {
     host.Templates().Register(Template, BuildGate);
 }
 
@@ -103,7 +109,8 @@ void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
 
 void TutorialBarrierSpawner::OpenNext() {
     const Gate& gate = _gates.front();
-    gate.body->SetActive(false);
+    // As long as one sees it, nobody aims, sees or walks through it.
+    _scheduler.After(_match, GateView::SinkSeconds, [body = gate.body] { body->SetActive(false); });
     _sounds.Play({.Sound = game::SoundId("GateOpens"), .Position = gate.body->Position()});
     if (gate.view) {
         gate.view->Open();
@@ -112,6 +119,7 @@ void TutorialBarrierSpawner::OpenNext() {
 }
 
 void TutorialBarrierSpawner::Dispose() {
+    _match.End();
     if (_parent) {
         _parent->Destroy();
     }

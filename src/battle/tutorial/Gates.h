@@ -5,6 +5,7 @@
 #include "core/engine/IPool.h"
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/Lifecycle.h"
+#include "core/runtime/Scheduler.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "physics/IPhysCreator.h"
 #include "platform/host/Host.h"
@@ -16,6 +17,8 @@ namespace battle {
 /// A gate that sinks into the ground.
 class GateView final : public platform::Component {
 public:
+    static constexpr float SinkSeconds = 0.9f;
+
     void Open() { _isOpening = true; }
     void OnUpdate(float deltaSeconds) override;
 
@@ -29,7 +32,7 @@ class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChange
 public:
     TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                            const game::IGameSceneConfigDataContext& map, platform::Host& host, core::IPool& pool,
-                           IGamePlaySoundController& sounds);
+                           IGamePlaySoundController& sounds, core::Scheduler& scheduler);
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
     void Dispose() override;
@@ -48,6 +51,8 @@ private:
     const game::IGameSceneConfigDataContext& _map;
     core::IPool& _pool;
     IGamePlaySoundController& _sounds;
+    core::Scheduler& _scheduler;
+    core::Lifetime _match;
     platform::Handle<platform::SceneObject> _parent;
     std::deque<Gate> _gates; // those that are closed, the next one first
 };
