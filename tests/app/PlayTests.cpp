@@ -251,7 +251,7 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
         const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
         const float opacity = face.AllBelow<platform::MeshView>().front()->opacity;
-        ASSERT_TRUE(eye.distance(head) > 1.2f || opacity < 0.5f) << "a head does not fill the picture";
+        ASSERT_TRUE(eye.distance(face.Position()) > 1.2f || opacity < 0.5f) << "a head does not fill the picture";
         ASSERT_TRUE(eye.distance(head) < 2.6f || opacity == 1);
     });
 }

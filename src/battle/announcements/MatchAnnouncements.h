@@ -97,13 +97,6 @@ public:
                                                  const AnnouncementSignalNumberPlayers& signal) override;
 
 private:
-    /// Of that team.
-    struct Count {
-        int32_t total = 0;
-        int32_t alive = 0;
-    };
-    Count CountPlayers(game::EPlayerTeam team) const;
-
     const players::ICharacterDatabase& _characters;
     const ILocalPlayerTeamProvider& _teams;
     const ILocalPlayerProvider& _localPlayer;

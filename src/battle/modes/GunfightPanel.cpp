@@ -66,13 +66,8 @@ void GunfightGameInfoPanelPresenter::Update(float) {
 }
 
 void GunfightGameInfoPanelPresenter::ShowLives(TeamLives& lives, EPlayerTeam team) const {
-    int32_t total = 0;
-    int32_t alive = 0;
-    for (const players::Character& character : _characters.Values()) {
-        total += character.Team == team;
-        alive += character.Team == team && character.Status == players::ECharacterStatus::Alive;
-    }
-    lives.Show(total, alive, _styles.GetTeamColor(team));
+    const match::HeadCount count = match::CountTeam(_characters, team);
+    lives.Show(count.All, count.Alive, _styles.GetTeamColor(team));
 }
 
 const char* GunfightGameInfoPanelPresenter::Matter() const {

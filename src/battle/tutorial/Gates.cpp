@@ -49,15 +49,14 @@ constexpr bool BeginsBehindGate(std::optional<ETutorialStep> step) {
 } // namespace
 
 void GateView::OnUpdate(float deltaSeconds) {
-    constexpr float Seconds = 0.9f;
     if (!_isOpening) {
         return;
     }
-    const float before = core::Eased(core::Ease::InQuad, _seconds / Seconds);
-    _seconds = std::min(_seconds + deltaSeconds, Seconds);
-    const float sunk = core::Eased(core::Ease::InQuad, _seconds / Seconds) - before;
+    const float before = core::Eased(core::Ease::InQuad, _seconds / SinkSeconds);
+    _seconds = std::min(_seconds + deltaSeconds, SinkSeconds);
+    const float sunk = core::Eased(core::Ease::InQuad, _seconds / SinkSeconds) - before;
     Object().SetPosition(Object().Position() - btVector3(0, sunk * Object().LocalScale().y(), 0));
-    if (_seconds == Seconds) {
+    if (_seconds == SinkSeconds) {
         Object().SetActive(false);
     }
 }
@@ -77,8 +76,8 @@ std::shared_ptr<physics::PhysTransform> CreateAt(const game::SpawnPointInfo& poi
 TutorialBarrierSpawner::TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                                                const game::IGameSceneConfigDataContext& map, platform::Host& host,
                                                core::IPool& pool, core::SceneObjectParentStorage& parents,
-                                               IGamePlaySoundController& sounds)
-    : _creator(creator), _ids(ids), _map(map), _pool(pool), _parents(parents), _sounds(sounds) {
+                                               IGamePlaySoundController& sounds, core::Scheduler& scheduler)
+    : _creator(creator), _ids(ids), _map(map), _pool(pool), _parents(parents), _sounds(sounds), _scheduler(scheduler) {
     host.Templates().Register(Template, BuildGate);
 }
 
@@ -104,7 +103,8 @@ void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
 
 void TutorialBarrierSpawner::OpenNext() {
     const Gate& gate = _gates.front();
-    gate.body->SetActive(false);
+    // As long as one sees it, nobody aims, sees or walks through it.
+    _scheduler.After(_match, GateView::SinkSeconds, [body = gate.body] { body->SetActive(false); });
     _sounds.Play({.Sound = game::SoundId("GateOpens"), .Position = gate.body->Position()});
     if (gate.view) {
         gate.view->Open();

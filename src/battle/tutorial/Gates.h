@@ -4,6 +4,7 @@
 #include "battle/tutorial/Steps.h"
 #include "core/engine/SceneObjectParentStorage.h"
 #include "core/ids/IdGenerator.h"
+#include "core/runtime/Scheduler.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "physics/IPhysCreator.h"
 
@@ -14,6 +15,8 @@ namespace battle {
 /// A gate that sinks into the ground.
 class GateView final : public platform::Component {
 public:
+    static constexpr float SinkSeconds = 0.9f;
+
     void Open() { _isOpening = true; }
     void OnUpdate(float deltaSeconds) override;
 
@@ -27,7 +30,8 @@ class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChange
 public:
     TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                            const game::IGameSceneConfigDataContext& map, platform::Host& host, core::IPool& pool,
-                           core::SceneObjectParentStorage& parents, IGamePlaySoundController& sounds);
+                           core::SceneObjectParentStorage& parents, IGamePlaySoundController& sounds,
+                           core::Scheduler& scheduler);
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
 
@@ -46,6 +50,8 @@ private:
     core::IPool& _pool;
     core::SceneObjectParentStorage& _parents;
     IGamePlaySoundController& _sounds;
+    core::Scheduler& _scheduler;
+    core::Lifetime _match;
     std::deque<Gate> _gates; // those that are closed, the next one first
 };
 

@@ -6,6 +6,7 @@
 #include "core/ids/IdGenerator.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
+#include "match/states/GameplayStates.h"
 #include "physics/PhysTransform.h"
 #include "shell/resources/Pools.h"
 #include "weapons/Weapons.h"
@@ -123,6 +124,10 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     shown.PopUp()->take.OnClick();
     shown.PopUp()->take.OnClick();
     EXPECT_EQ(wishes, 1) << "a double click is one";
+
+    shown.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+    shown.Drop(Strip, {22, 0, -33.9f});
+    EXPECT_FALSE(shown.PopUp()) << "nobody takes it any more";
 }
 
 TEST(WeaponPower, TellsWeaponsApart) {

@@ -130,7 +130,7 @@ void ActionButton::PlaceSign() const {
     } else {
         icon.Area().place =
             isWaiting ? Placement::At({0, 1}, {24, 24}, {6, -16}) : Placement::At({0.5f, 1}, {40, 40}, {0, -7});
-        cooldownText.Area().place = Placement::Inside(26, 8, 0, 36);
+        cooldownText.Area().place = Placement::Inside(24, 8, 2, 36);
     }
 }
 

@@ -50,7 +50,10 @@ public:
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
-    void OnGameOver(const match::GameOverSignal&) override { _lootList.Dispose(); } // nobody can take it any more
+    void OnGameOver(const match::GameOverSignal&) override {
+        Unsubscribe(); // nobody can take anything any more, whatever still falls
+        _lootList.Dispose();
+    }
 
 private:
     core::EntityId FindClosest() const;

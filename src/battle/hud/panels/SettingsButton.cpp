@@ -18,7 +18,8 @@ void SettingsButtonsPanelPresenter::Update(float) {
         view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Fingers);
     }
     const bool isWanted = input.WasPressed(Key::Escape) || input.WasPressed(Key::PadMenu) || !input.IsMouseCaptured();
-    if (isWanted && _windows.WindowIsOnTop<MainWindowPresenter>()) {
+    const bool isCovered = _disconnected && _disconnected->IsShown(); // which takes the mouse, too
+    if (isWanted && !isCovered && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         OnSettingsPressed();
     }
 }
