@@ -123,26 +123,34 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
     const core::Vector2 stick = _entities.Get<players::PlayerInput>(id)->MoveInput;
     const core::Vector3 wish = core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {stick.x, 0, stick.y});
     const core::Vector3 along = line.ahead * wish.dot(line.ahead);
-    if (line.distance < BodyWidth) {
-        constexpr float Step = 0.5f;
-        const core::Vector3 seen = core::QuaternionUtility::Rotate(bot.Transform->Rotation().inverse(), line.aside);
-        const bool isFree = _steering.TryMoveTo(id, seen, Step) || !_steering.TryMoveTo(id, -seen, Step);
-        return Lead(id, along * 0.5f + line.aside * (isFree ? 1.0f : -1.0f));
-    }
-    if (wish.dot(line.aside) >= 0) {
+    const bool isInside = line.distance < BodyWidth;
+    if (!isInside && wish.dot(line.aside) >= 0) {
         return;
     }
-    constexpr double Patience = 2; // seconds
-    constexpr double Rest = 0.5;
+    constexpr double Rest = 0.6; // seconds, after which the next step is another one
+    constexpr double Patience = 2;
     const double now = _clock.GameSeconds();
-    Wait& wait = _waits.GetOrAdd(id);
-    if (now - std::exchange(wait.last, now) > Rest) {
-        wait.first = now;
+    Step& step = _steps.GetOrAdd(id);
+    if (now - std::exchange(step.last, now) > Rest) {
+        step = {now, now, {}};
     }
-    if (now - wait.first < Patience) {
+    if (isInside) {
+        step.aside = SideOf(bot, line.aside, step.aside);
+        Lead(id, along * 0.5f + step.aside);
+    } else if (now - step.first < Patience) {
         constexpr float AtRest = 0.05f; // of a stick
         Lead(id, along + line.ahead * AtRest);
     }
+}
+
+core::Vector3 LineOfFireController::SideOf(const AiComponent& bot, const core::Vector3& nearest,
+                                           const core::Vector3& before) const {
+    constexpr float Room = 0.5f; // metres
+    const core::Vector3 side = nearest.dot(before) < 0 ? core::Vector3(-nearest) : nearest;
+    const core::Vector3 seen = core::QuaternionUtility::Rotate(bot.Transform->Rotation().inverse(), side);
+    const bool isFree =
+        _steering.TryMoveTo(bot.EntityId, seen, Room) || !_steering.TryMoveTo(bot.EntityId, -seen, Room);
+    return isFree ? side : core::Vector3(-side);
 }
 
 void LineOfFireController::Lead(core::EntityId bot, const core::Vector3& way) {

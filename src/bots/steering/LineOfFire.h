@@ -35,10 +35,11 @@ private:
         core::Vector3 aside; // from the line to where the bot is next
         float distance = 0;  // between the two
     };
-    /// In game time.
-    struct Wait {
-        double first = 0;
+    /// Of a bot that is led out of a line, or waits beside it.
+    struct Step {
+        double first = 0; // game time
         double last = 0;
+        core::Vector3 aside; // once it has a side to go to
     };
 
     /// There will be shots within the next moment.
@@ -47,6 +48,8 @@ private:
     /// Nothing when no bullet comes near the bot.
     std::optional<Passage> PassageOf(const Line& line, const AiComponent& bot) const;
     void Clear(const AiComponent& bot, const Passage& line);
+    /// Out of the line, where there is room. Nobody turns back on the way.
+    core::Vector3 SideOf(const AiComponent& bot, const core::Vector3& nearest, const core::Vector3& before) const;
     void Lead(core::EntityId bot, const core::Vector3& way);
 
     core::EntitiesContext& _entities;
@@ -55,8 +58,8 @@ private:
     players::IPlayerInputHandler& _input;
     const core::HostClock& _clock;
     std::vector<Line> _lines;
-    double _nextLook = 0;                          // game time
-    core::Dictionary<core::EntityId, Wait> _waits; // of bots that would cross a line
+    double _nextLook = 0; // game time
+    core::Dictionary<core::EntityId, Step> _steps;
 };
 
 } // namespace bots

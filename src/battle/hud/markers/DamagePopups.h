@@ -24,7 +24,7 @@ struct DamagePopupSettings {
 class DamagePopupView final : public WorldPositionToScreen {
 public:
     explicit DamagePopupView(Rectangle& area)
-        : WorldPositionToScreen(area, {.Height = 1.2f, .Aside = 0.45f, .OffsetByDistanceFactor = 0}) {}
+        : WorldPositionToScreen(area, {.Height = 1.2f, .Aside = 0.6f, .OffsetByDistanceFactor = 0}) {}
 
     void Add(float damage, const Color& color);
     void Update(float deltaTime);
