@@ -221,6 +221,7 @@ void TellClicks(Range& range) {
 
 void TellSteps(Range& range) {
     constexpr float Full = 0.95f; // of the speed that one comes to
+    constexpr float Dodging = 4;  // metres a second
     const auto run = [&](Key key) {
         range.StandInTheOpen();
         range.Hold(key, true);
@@ -234,9 +235,11 @@ void TellSteps(Range& range) {
     const float speed = run(Key::A);
     range.Hold(Key::A, false);
     range.Hold(Key::D, true);
-    const auto seconds = range.Until([&] { return range.Speed().x > Full * speed; });
+    const auto dodges = range.Until([&] { return range.Speed().x > Dodging; });
+    const auto rest = range.Until([&] { return range.Speed().x > Full * speed; });
     range.Hold(Key::D, false);
-    std::printf("speed %-16s%5.1f m/s, and %.2f s from left to right\n", "aside", speed, seconds.value_or(INFINITY));
+    std::printf("speed %-16s%5.1f m/s; from there to the other side %.2f s until %.0f m/s, %.2f s until all of it\n",
+                "aside", speed, dodges.value_or(INFINITY), Dodging, dodges.value_or(0) + rest.value_or(INFINITY));
 }
 
 /// One strikes in the course of a reload, and wants to know when it hits.
