@@ -20,6 +20,7 @@
 #include "bots/steering/BodyRotationSystem.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/steering/Landing.h"
+#include "bots/steering/LineOfFire.h"
 #include "bots/steering/SteeringSystem.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/installers/Records.h"
@@ -112,6 +113,9 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<trees::TreeFiles>();
     container.Bind<BBVariablesFiller>();
     container.Bind<AiBehaviourController>().AndSelf();
+    if (players::IsSimulated(container)) {
+        container.Bind<LineOfFireController>(); // after the minds that lead bots into it
+    }
 }
 
 void RawPilotInstaller::InstallBindings() {

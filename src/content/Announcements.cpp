@@ -184,6 +184,10 @@ std::vector<AnnouncementDefinition> FromThenOn() {
         Lesson({"Tutorial.Ship", "run", White}, FinishStep),
         Lesson({"Tutorial.Done", "star", Yellow, "QuestDone"}, {}),
 
+        Praise({"FireMode.Auto", "crosshair", White}, 0, Experience::None,
+               {.ControllerKind = FireMode, .FireMode = weapons::EWeaponFireMode::Auto}),
+        Praise({"FireMode.Manual", "crosshair", White}, 0, Experience::None,
+               {.ControllerKind = FireMode, .FireMode = weapons::EWeaponFireMode::Manual}),
         Praise({"Quest", "medal", Yellow, "QuestDone"}, 0, Experience::None, {.ControllerKind = QuestCompleted}),
     };
 }

@@ -56,7 +56,7 @@ void HitBoxesDriver::Place(core::EntityId playerId) {
     }
     const auto seen = _told ? _told->Seen(*player) : std::nullopt;
     const core::Vector3 feet = seen ? seen->Position : player->Position();
-    const core::Quaternion stance = seen ? seen->Rotation : player->Rotation();
+    const core::Quaternion stance = seen && seen->Rotation ? *seen->Rotation : player->Rotation();
     const auto place = [&](const std::shared_ptr<physics::PhysTransform>& box, const core::Vector3& offset,
                            const core::Quaternion& rotation) {
         if (box) {

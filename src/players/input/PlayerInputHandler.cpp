@@ -120,17 +120,17 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
 
 void PlayerInputHandler::SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) {
     SetInput(playerId, &UnprocessedPlayerInput::MoveInput, &PlayerInput::MoveInput, moveInput, deltaTime,
-             "SetMoveInput");
+             _network.IsSimulationEnabled(playerId), "SetMoveInput");
 }
 
 void PlayerInputHandler::SetLookInput(core::EntityId playerId, core::Vector2 lookInput, float deltaTime) {
     SetInput(playerId, &UnprocessedPlayerInput::LookInput, &PlayerInput::LookInput, lookInput, deltaTime,
-             "SetLookInput");
+             _network.IsLookLedHere(playerId), "SetLookInput");
 }
 
 void PlayerInputHandler::SetInput(core::EntityId playerId, core::Vector2 UnprocessedPlayerInput::*produced,
                                   core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime,
-                                  const char* operation) {
+                                  bool isLedHere, const char* operation) {
     if (!_enabled) {
         return;
     }
@@ -144,7 +144,7 @@ void PlayerInputHandler::SetInput(core::EntityId playerId, core::Vector2 Unproce
         }
     };
     write(_entities.Get<UnprocessedPlayerInput>(playerId), produced);
-    if (_network.IsSimulationEnabled(playerId)) {
+    if (isLedHere) {
         write(_entities.Get<PlayerInput>(playerId), processed);
     }
 }

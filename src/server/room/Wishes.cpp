@@ -110,16 +110,9 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
         constexpr int64_t mostMilliseconds = 1000;
         const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, mostMilliseconds);
         _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f); // a frame is told at its end
-        Aim(match, player, *aim);
+        match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim); // whatever has been heard of it since
     }
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
-}
-
-void Wishes::Aim(core::Container& match, core::EntityId player, core::Vector2 look) {
-    auto& body = *match.Get<core::EntitiesContext>().Get<players::Body>(player);
-    std::swap(body.Look, look);
-    body.Aim = match.Get<weapons::IPlayerAimingController>().GetAimRayAndLookAtPoint(player, body).Ray;
-    std::swap(body.Look, look);
 }
 
 void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
