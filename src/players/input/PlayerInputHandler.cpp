@@ -13,13 +13,11 @@ using inventory::ItemsConst::SprintAbility;
 
 /// Throws for what no player can be asked for.
 static void Check(EInputCommand command, bool hasArgument) {
-    using enum EInputCommand;
-    if (command < None || command > PickUpFists) {
+    if (!IsCommand(command)) {
         throw core::ArgumentOutOfRangeError(core::Format("There is no command {0}.", static_cast<int>(command)),
                                             "command");
     }
-    constexpr EInputCommand needArgument[] = {SetFireWeaponMode, SetAimingAssist, LootPickUp, SelectKineticAbility};
-    if (!hasArgument && std::ranges::find(needArgument, command) != std::end(needArgument)) {
+    if (NeedsArgument(command) && !hasArgument) {
         throw core::InvalidOperationError(core::Format("The command {0} needs an argument.", command));
     }
 }
