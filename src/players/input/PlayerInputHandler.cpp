@@ -27,7 +27,7 @@ void PlayerInputHandler::SetInputCommand(core::EntityId playerId, EInputCommand 
     if (command == EInputCommand::None || !_enabled) {
         return;
     }
-    auto* produced = _entities.Get<UnprocessedPlayerInputRudp>(playerId);
+    const auto produced = _entities.Get<UnprocessedPlayerInputRudp>(playerId);
     if (!produced) {
         return;
     }
@@ -51,7 +51,7 @@ void PlayerInputHandler::ProcessInputCommand(core::EntityId playerId, EInputComm
 void PlayerInputHandler::Update(float) {
     _taken.clear();
     for (const Wish& wish : std::exchange(_wishes, {})) { // what comes of one is a wish of the next frame
-        if (auto* input = _entities.Get<PlayerInput>(wish.PlayerId)) {
+        if (const auto input = _entities.Get<PlayerInput>(wish.PlayerId)) {
             input->InputCommand = wish.Command;
             input->InputCommandArg = wish.Argument;
             Fulfil(wish);
@@ -66,7 +66,7 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
     case EInputCommand::None:
         return;
     case EInputCommand::Jump:
-        if (auto* context = _entities.Get<CharacterContext>(player)) {
+        if (const auto context = _entities.Get<CharacterContext>(player)) {
             context->Command = ECharacterCommand::Jump;
         }
         return;
@@ -135,9 +135,9 @@ void PlayerInputHandler::SetInput(core::EntityId playerId, core::Vector2 Unproce
     if (IsEmpty(value)) {
         core::Logger::LogWarning("{0} args are empty !", operation);
     }
-    const auto write = [&](auto* input, auto field) {
+    const auto write = [&](const auto& input, auto field) {
         if (input) {
-            input->*field = value;
+            (*input).*field = value;
             input->DeltaTime = deltaTime;
         }
     };
@@ -155,7 +155,7 @@ void PlayerInputHandler::ProcessMoveLookInput(core::EntityId playerId, core::Vec
     if (IsEmpty(moveInput) && IsEmpty(lookInput)) {
         core::Logger::LogWarning("SetMoveLookInput args are empty !");
     }
-    if (auto* input = _entities.Get<PlayerInput>(playerId)) {
+    if (const auto input = _entities.Get<PlayerInput>(playerId)) {
         input->MoveInput = moveInput;
         input->LookInput = input->LookInput + lookInput;
         input->DeltaTime = clientDeltaTime;
