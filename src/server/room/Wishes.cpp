@@ -1,5 +1,6 @@
 #include "server/room/Wishes.h"
 
+#include "core/container/Container.h"
 #include "inventory/Loot.h"
 #include "players/movement/CharacterContext.h"
 #include "weapons/Aiming.h"
