@@ -7,6 +7,7 @@
 #include "match/GameSettings.h"
 #include "net/replays/ReplayInstallers.h"
 #include "net/session/SessionInstallers.h"
+#include "players/registry/LocalPlayer.h"
 
 #include <fmt/format.h>
 #include <thread>

@@ -49,7 +49,7 @@ PhysTransforms PhysCreator::CreateScene(const PhysSceneInfo& scene, core::Entity
 }
 
 void PhysCreator::Destroy(core::EntityId id) {
-    if (PhysTransform* found = _transforms.Get(id)) {
+    if (const auto found = _transforms.Get(id)) {
         const auto transform = found->shared_from_this();
         _transforms.Remove(id); // which disposes it
         OnPhysObjectDisposed(*transform);
@@ -57,7 +57,7 @@ void PhysCreator::Destroy(core::EntityId id) {
 }
 
 void PhysCreator::SetActive(core::EntityId id, bool isActive) {
-    if (PhysTransform* transform = _transforms.Get(id)) {
+    if (const auto transform = _transforms.Get(id)) {
         transform->SetActive(isActive);
     }
 }

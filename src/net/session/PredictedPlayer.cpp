@@ -1,7 +1,12 @@
 #include "net/session/PredictedPlayer.h"
 
 #include "core/math/Angles.h"
+#include "net/sync/Conversions.h"
 #include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+#include "players/character/Character.h"
+#include "players/movement/PlayerRigidbody.h"
 
 #include <algorithm>
 #include <cmath>

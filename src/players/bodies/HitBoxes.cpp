@@ -8,8 +8,8 @@
 namespace players {
 
 void BodyHitCollidersFiller::OnPlayerAdded(const PlayerAddedSignal& signal) {
-    auto* body = _entities.Get<Body>(signal.Player.EntityId);
-    const auto* transform = _entities.Get<physics::PhysTransform>(signal.Player.EntityId);
+    const auto body = _entities.Get<Body>(signal.Player.EntityId);
+    const auto transform = _entities.Get<physics::PhysTransform>(signal.Player.EntityId);
     if (!body || !transform) {
         return;
     }
@@ -30,7 +30,7 @@ void BodyHitCollidersFiller::OnPlayerAdded(const PlayerAddedSignal& signal) {
 }
 
 void PlayerCollidersController::SetEnabled(core::EntityId playerId, bool isEnabled) {
-    const auto* transform = _entities.Get<physics::PhysTransform>(playerId);
+    const auto transform = _entities.Get<physics::PhysTransform>(playerId);
     if (!transform) {
         return;
     }

@@ -1,5 +1,6 @@
 #include "server/room/Wishes.h"
 
+#include "core/container/Container.h"
 #include "inventory/Loot.h"
 #include "players/movement/CharacterContext.h"
 #include "weapons/Aiming.h"
@@ -69,12 +70,10 @@ void Wishes::HearMove(const net::PlayerInputDto& input) {
 }
 
 bool Wishes::HearCommand(const net::PlayerInputDto& input) {
-    using enum EInputCommand;
-    constexpr EInputCommand needArgument[] = {SetFireWeaponMode, SetAimingAssist, LootPickUp, SelectKineticAbility};
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
-    const bool isLacking = !input.InputCommandArg && std::ranges::count(needArgument, kind) > 0;
-    // Only bots end an ability by it, and needn't wait for the next one.
-    if (kind <= None || kind > PickUpFists || kind == ActiveAbilityDeactivate || isLacking) {
+    const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
+    // Only bots end an ability by a command, and needn't wait for the next one.
+    if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }
     if (_commandsToCome.Take()) { // else it comes to nothing, as a key pressed too fast

@@ -1,7 +1,6 @@
 #include "battle/hud/panels/ActionButton.h"
 
 #include "battle/hud/Looks.h"
-#include "battle/input/PlayerKeys.h"
 #include "core/runtime/Tween.h"
 
 #include <cmath>
@@ -134,12 +133,12 @@ void ActionButton::PlaceSign() const {
     }
 }
 
-bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, bool hasIt) const {
+bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, shell::KeyFor key, bool hasIt) const {
     const bool isShown = hasIt && _controls.IsAllowed(command) && !_aiming.IsAiming(_localPlayer.EntityId());
     button.SetActive(isShown);
     if (isShown) {
         const InputDevice device = _host.Input().Device();
-        button.Dress(device, NameOfKey(command, device));
+        button.Dress(device, NameOfKey(key, device));
     }
     return isShown;
 }

@@ -1,9 +1,9 @@
 #include "battle/hud/panels/LootPopUp.h"
 
-#include "battle/input/PlayerKeys.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "shell/language/TranslatorExtensions.h"
+#include "shell/settings/Keys.h"
 #include "weapons/Weapons.h"
 
 namespace battle {
@@ -108,7 +108,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->hint.Set({power > own   ? "Windows/Battle.Loot.Stronger"
                     : power < own ? "Windows/Battle.Loot.Weaker"
                                   : "Windows/Battle.Loot.Take",
-                    {{"key", KeyBefore(players::EInputCommand::LootPickUp, _host.Input().Device())}}});
+                    {{"key", KeyBefore(shell::KeyFor::TakeWeapon, _host.Input().Device())}}});
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);
     view->arrowBetter.Object().SetActive(power > own);

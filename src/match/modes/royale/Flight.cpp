@@ -54,7 +54,7 @@ const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlaye
 }
 
 void AirplaneSpawner::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
-    players::CharacterContext* context = _contexts.Get(signal.Player.EntityId);
+    const auto context = _contexts.Get(signal.Player.EntityId);
     if (context && _flight.IsFlying()) {
         _movement.Initialize(*context, players::ECharacterState::Gliding);
     }
