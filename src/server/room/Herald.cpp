@@ -13,6 +13,7 @@ Herald::Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs)
 
 void Herald::TellMatch(Person& person) {
     person.knownNewcomers = _newcomers.size();
+    Tell(person, net::ProofDtoA2A{person.proof});
     Tell(person, _match.InfoFor(person.id));
 }
 
@@ -84,12 +85,16 @@ void Herald::TellStep(float stepSeconds) {
 bool Herald::IsWorthTelling(const net::EntityRecord& record) {
     if (const auto* match = std::get_if<net::MatchStateDtoS2C>(&record)) {
         constexpr float secondsBetweenClocks = 1; // each device has one of its own, which is seldom wrong
-        const bool isNew = std::exchange(_toldState, match->GameplayFsmState) != match->GameplayFsmState;
+        constexpr float secondsToRun = 0.2f;      // until a clock that was set is seen to run
+        const bool isSetAnew = match->Timer > _toldSeconds || (match->Timer < 0 && _toldSeconds >= 0); // or stopped
+        const bool isNew = _toldState != match->GameplayFsmState || isSetAnew;
         if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
             (!isNew && _secondsToMatchState > 0)) {
             return false; // the result comes before the end
         }
-        _secondsToMatchState = secondsBetweenClocks;
+        _toldState = match->GameplayFsmState;
+        _toldSeconds = match->Timer;
+        _secondsToMatchState = isSetAnew ? secondsToRun : secondsBetweenClocks;
     }
     if (std::holds_alternative<net::TickRecordDtoS2C>(record)) {
         return false; // scores and points change all the time, and are told more seldom

@@ -44,6 +44,7 @@ private:
     net::Broadcast _broadcast;
     std::vector<players::PlayerInfo> _newcomers; // who have entered late
     int32_t _toldState = -1;                     // of the match
+    float _toldSeconds = -1;                     // of its clock
     float _secondsToMatchState = 0;              // until the time alone is told again
     float _secondsToStanding = 0;
     core::Lifetime _lifetime;

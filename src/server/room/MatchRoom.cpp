@@ -13,8 +13,8 @@ static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line
 static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more than it takes to miss somebody
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
-    constexpr size_t mostLines = 100;
-    constexpr size_t mostLinesPerAddress = 40; // players behind one router, who may come back before they are missed
+    constexpr size_t mostLines = 200;
+    constexpr size_t mostLinesPerAddress = 100; // so that one neighbour's open lines keep out nobody who comes back
     constexpr size_t longestMessage = 64 * 1024;
     constexpr size_t mostWaitingBytes = 512 * 1024;
     return {.application = settings.application,
@@ -126,10 +126,11 @@ bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& 
     return true;
 }
 
-bool MatchRoom::TryToAdd() {
-    const bool hasRoom = _match && !IsOver() && !_match->IsNearlyOver() && _match->CountRoom() > _seats.CountExpected();
+bool MatchRoom::TryToAdd(size_t people) {
+    const bool hasRoom =
+        _match && !IsOver() && !_match->IsNearlyOver() && _match->CountRoom() >= _seats.CountExpected() + people;
     if (hasRoom) {
-        _seats.ExpectOneMore();
+        _seats.ExpectMore(people);
     }
     return hasRoom;
 }

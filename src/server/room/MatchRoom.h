@@ -35,8 +35,8 @@ public:
     /// Says farewell to all who are there; once.
     void Close(const std::string& farewell);
 
-    /// Whether one more may come now, who then is expected.
-    bool TryToAdd();
+    /// Whether so many more may come now, who then are expected.
+    bool TryToAdd(size_t people = 1);
 
 private:
     enum class EStage { Gathering, Loading, Playing, Over, Closed };

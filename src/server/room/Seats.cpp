@@ -3,6 +3,9 @@
 #include "core/text/Format.h"
 #include "net/sync/Conversions.h"
 
+#include <boost/uuid/uuid_generators.hpp>
+#include <boost/uuid/uuid_io.hpp>
+
 #include <limits>
 
 namespace server {
@@ -35,6 +38,7 @@ Seats::Seats(net::Transport& transport, const net::EndpointSettings& end, int32_
 void Seats::OnConnected(const std::shared_ptr<net::Session>& session) {
     Visitor& visitor = *_visitors.emplace_back(std::make_unique<Visitor>(Visitor{.session = session}));
     Hear<net::JoinMatchDtoC2S>(visitor, [this](Visitor& who, const auto& message) { return OnJoin(who, message); });
+    Hear<net::ProofDtoA2A>(visitor, [this](Visitor& who, const auto& message) { return OnProof(who, message); });
     Hear<net::PlayerReconnectMessageC2S>(visitor,
                                          [this](Visitor& who, const auto& message) { return OnReturn(who, message); });
     session->OnUnheard.Subscribe(_lifetime, [&visitor] { Offend(visitor); });
@@ -108,6 +112,10 @@ void Seats::FindPlace(Visitor& visitor) {
     Person& person = former ? *former : *_people.emplace_back(std::make_unique<Person>(Person{.brought = brought}));
     Seat(visitor, person);
     person.progress = EProgress::Loading;
+    if (person.formerProof.empty()) {
+        person.formerProof = person.proof;
+    }
+    person.proof = boost::uuids::to_string(boost::uuids::random_generator()());
     Seated(person);
 }
 
@@ -142,31 +150,41 @@ void Seats::Seat(Visitor& visitor, Person& person) {
     }
 }
 
+bool Seats::OnProof(Visitor& visitor, const net::ProofDtoA2A& message) {
+    visitor.proof = message.Proof.value_or("");
+    if (visitor.person || visitor.proof.empty()) {
+        return false;
+    }
+    GiveBack(visitor);
+    return true;
+}
+
 bool Seats::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message) {
     if (visitor.person) {
         return false;
     }
-    const auto lost = std::ranges::find_if(_people, [&](const auto& person) {
-        return person->id == message.PlayerId && person->address == visitor.session->Line().RemoteAddress();
-    });
-    if (message.RoomId != _room || message.PlayerId == 0 || lost == _people.end()) {
-        visitor.session->SendReliableMessageOrdered(
-            net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
-        Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
-        return true;
-    }
-    visitor.claimed = lost->get();
+    visitor.claim = message;
     GiveBack(visitor);
     return true;
 }
 
 void Seats::GiveBack(Visitor& visitor) {
-    constexpr float secondsOfSilence = 1; // whoever plays says something in each frame, and nothing while loading
-    Person& person = *visitor.claimed;
-    if (person.session && (!person.IsTold() || person.silentSeconds < secondsOfSilence)) {
-        return; // a neighbour behind the same router may want to play in somebody's place
+    if (!visitor.claim || visitor.proof.empty()) {
+        return;
     }
-    visitor.claimed = nullptr;
+    const auto lost = std::ranges::find_if(_people, [&](const auto& person) {
+        return person->id != 0 && person->id == visitor.claim->PlayerId &&
+               (visitor.proof == person->proof || visitor.proof == person->formerProof);
+    });
+    if (visitor.claim->RoomId != _room || lost == _people.end()) {
+        visitor.session->SendReliableMessageOrdered(
+            net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
+        return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+    }
+    Person& person = **lost;
+    if (visitor.proof == person.formerProof) { // somebody has taken the place meanwhile, under the same name
+        person.proof = std::exchange(person.formerProof, {});
+    }
     Seat(visitor, person);
     Returned(person);
 }
@@ -185,11 +203,9 @@ void Seats::Update(float stepSeconds) {
             continue;
         }
         if (visitor->secondsToSpeak < 0) {
-            visitor->claimed || visitor->brings
+            visitor->brings
                 ? Refuse(*visitor, MorvanthNetworkErrors::IllegalServerState, "Somebody else has that place")
                 : visitor->session->Line().Close("You say nothing");
-        } else if (visitor->claimed) {
-            GiveBack(*visitor);
         } else if (visitor->brings) {
             FindPlace(*visitor);
         }

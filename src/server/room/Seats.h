@@ -23,6 +23,8 @@ struct Person {
     std::shared_ptr<net::Session> session; // null while nobody is there
     bool hasLeft = false;                  // and wasn't cut off
     float silentSeconds = 0;               // since the last input
+    std::string proof;                     // that somebody is this one; told over the line alone
+    std::string formerProof;               // of whose program has crashed, or so it seemed
     core::PlayerId id;                     // from the match's making on
     core::EntityId player;
     EProgress progress = EProgress::Loading;
@@ -40,15 +42,17 @@ struct Person {
 /// Somebody on a line.
 struct Visitor {
     std::shared_ptr<net::Session> session;
-    Person* person = nullptr;                  // until it is known who it is
-    Person* claimed = nullptr;                 // whose place the visitor wants back
-    std::optional<players::PlayerInfo> brings; // while it isn't clear whether there is a place
+    Person* person = nullptr;                            // until it is known who it is
+    std::string proof;                                   // of who it was before
+    std::optional<net::PlayerReconnectMessageC2S> claim; // on the former place, while there is no proof
+    std::optional<players::PlayerInfo> brings;           // while it isn't clear whether there is a place
     float secondsToSpeak = 5;
     Allowance offences{30, 1};
     Allowance debugCommands{20, 20};
 };
 
-/// Who has which place in a match, and by which line. Whoever is gone is given the place back.
+/// Who has which place in a match, and by which line. Whoever is gone is given the place back, by a secret that nobody
+/// else knows.
 class Seats final {
 public:
     static constexpr float SecondsToCome = 15; // for who was sent here
@@ -68,8 +72,7 @@ public:
     template <class T>
     void Hear(Visitor& visitor, std::function<bool(Visitor&, const T&)> handle) {
         visitor.session->AddMessageHandler<T>(_lifetime, [this, &visitor, handle](const T& message) {
-            const bool isKnown = !visitor.claimed && !visitor.brings; // for whom this is
-            if (isKnown && !handle(visitor, message)) {
+            if (!visitor.brings && !handle(visitor, message)) { // else it isn't clear yet for whom this is
                 Offend(visitor);
             }
         });
@@ -82,7 +85,7 @@ public:
 
     /// Who haven't come yet.
     size_t CountExpected() const { return _expected.size(); }
-    void ExpectOneMore() { _expected.push_back(SecondsToCome); }
+    void ExpectMore(size_t people) { _expected.resize(_expected.size() + people, SecondsToCome); }
     /// The match is made: who is late has little time left, and who loses the line keeps the place.
     void Begin();
     /// The match is over. Who has lost the line may yet come back.
@@ -97,13 +100,14 @@ private:
     void OnConnected(const std::shared_ptr<net::Session>& session);
     void OnDisconnected(const net::Session& session, bool isMeant);
     bool OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message);
+    bool OnProof(Visitor& visitor, const net::ProofDtoA2A& message);
     bool OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message);
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
     void FindPlace(Visitor& visitor);
     Person* FindFormer(const std::string& address, const std::string& name) const;
     void Seat(Visitor& visitor, Person& person);
-    /// Once nobody plays there any more.
+    /// Once the visitor has named the place and shown the proof.
     void GiveBack(Visitor& visitor);
     static void Offend(Visitor& visitor);
 
