@@ -310,7 +310,9 @@ bool MatchMaking::IsFull(int32_t match) const {
 }
 
 void MatchMaking::TellPlace(const Group& group, size_t index) {
-    if (group.players.size() == 1 && !group.asked) {
+    net::FindMatchDtoC2S nothing = AnyMatch;
+    nothing.PlayerId = group.players[index].wish.PlayerId;
+    if (group.players.size() == 1 && !group.asked && group.players[index].wish != nothing) {
         TellOthers(group);
     }
     const net::MatchDataDto& match = group.matches.front();
