@@ -52,7 +52,8 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
         container.Bind<AiDynamicDifficultyController>();
     }
     if (isSimulated && mode == game::EGameMode::BattleRoyale) {
-        container.Bind<LandingAreas>();
+        container.Bind<inventory::SpawnPointProviderPlayerController>();
+        container.Bind<inventory::SpawnPointProviderItemBoxController>();
         container.Bind<BotLandings>();
     }
     if (isSimulated && (mode == game::EGameMode::BattleRoyale || mode == game::EGameMode::Gunfight)) {

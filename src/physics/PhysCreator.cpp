@@ -6,6 +6,18 @@
 
 namespace physics {
 
+void PhysCreator::AttachToExistingTransform(core::EntityId id, const std::string& transformName) {
+    const auto transform = _world.FindTransformByName(transformName);
+    if (!transform) {
+        core::Logger::LogError("Can't find transform with name {0}", transformName);
+        return;
+    }
+    if (transform->CollisionObject()) {
+        transform->CollisionObject()->Id = id;
+    }
+    _transforms.Add(id, transform);
+}
+
 PhysTransforms PhysCreator::CreatePhysObject(const std::string& name, core::EntityId id) {
     if (_transforms.Has(id)) {
         throw core::DuplicateKeyError("The entity has a physical object already: " + id.ToText(), "id");

@@ -76,8 +76,9 @@ std::shared_ptr<physics::PhysTransform> CreateAt(const game::SpawnPointInfo& poi
 
 TutorialBarrierSpawner::TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                                                const game::IGameSceneConfigDataContext& map, platform::Host& host,
-                                               core::IPool& pool, IGamePlaySoundController& sounds)
-    : _creator(creator), _ids(ids), _map(map), _pool(pool), _sounds(sounds), _parent(host.Tree().Add("Gates")) {
+                                               core::IPool& pool, core::SceneObjectParentStorage& parents,
+                                               IGamePlaySoundController& sounds)
+    : _creator(creator), _ids(ids), _map(map), _pool(pool), _parents(parents), _sounds(sounds) {
     host.Templates().Register(Template, BuildGate);
 }
 
@@ -92,9 +93,9 @@ void TutorialBarrierSpawner::OnStepChanged(const TutorialStepChangeSignal& signa
 }
 
 void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
-    if (auto body = CreateAt(point, Template, _creator, _ids); body && _parent) {
+    if (auto body = CreateAt(point, Template, _creator, _ids)) {
         platform::SceneObject& view = _pool.Spawn(Template);
-        view.SetParent(_parent.Get());
+        _parents.AttachObject("Gates", view);
         view.SetPositionAndRotation(point.Position(), point.Rotation());
         view.SetLocalScale(point.LocalScale());
         _gates.push_back({std::move(body), view.Get<GateView>()});
@@ -109,12 +110,6 @@ void TutorialBarrierSpawner::OpenNext() {
         gate.view->Open();
     }
     _gates.pop_front();
-}
-
-void TutorialBarrierSpawner::Dispose() {
-    if (_parent) {
-        _parent->Destroy();
-    }
 }
 
 } // namespace battle

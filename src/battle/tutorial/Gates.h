@@ -2,12 +2,10 @@
 
 #include "battle/sounds/GamePlaySounds.h"
 #include "battle/tutorial/Steps.h"
-#include "core/engine/IPool.h"
+#include "core/engine/SceneObjectParentStorage.h"
 #include "core/ids/IdGenerator.h"
-#include "core/mediation/Lifecycle.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "physics/IPhysCreator.h"
-#include "platform/host/Host.h"
 
 #include <deque>
 
@@ -25,14 +23,13 @@ private:
 };
 
 /// Closes the way where the map says so, and opens it gate by gate, each when the task behind it begins.
-class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener, core::IDisposable> {
+class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                            const game::IGameSceneConfigDataContext& map, platform::Host& host, core::IPool& pool,
-                           IGamePlaySoundController& sounds);
+                           core::SceneObjectParentStorage& parents, IGamePlaySoundController& sounds);
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
-    void Dispose() override;
 
 private:
     struct Gate {
@@ -47,8 +44,8 @@ private:
     core::IIdGenerator& _ids;
     const game::IGameSceneConfigDataContext& _map;
     core::IPool& _pool;
+    core::SceneObjectParentStorage& _parents;
     IGamePlaySoundController& _sounds;
-    platform::Handle<platform::SceneObject> _parent;
     std::deque<Gate> _gates; // those that are closed, the next one first
 };
 

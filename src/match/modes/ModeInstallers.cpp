@@ -181,8 +181,8 @@ public:
         container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
         container.BindMade<AirplaneSettings>(&ReadFlight);
         container.Bind<Flight>().AndSelf();
-        container.Bind<players::SpawnPointsTeamProvider>();
-        container.Decorate<players::ISpawnPointsTeamProvider, AirplaneDropPoints>();
+        container.Bind<players::SpawnPointsPlayersProvider>();
+        container.Bind<AirplaneDropPoints>();
         container.Bind<AirplaneSpawner>();
         container.Bind<Airdrop>();
         container.Bind<Sky>();

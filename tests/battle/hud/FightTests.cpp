@@ -199,17 +199,22 @@ TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {
         for (const auto& row : view.Object().Children()[0]->Children()) {
             if (row->IsSelfActive()) {
                 const auto texts = row->AllBelow<platform::Text>();
-                read += (texts[0]->Object().IsSelfActive() ? texts[0]->Get() : "") + ">" + texts[1]->Get() + " ";
+                const auto seen = [&](size_t text) {
+                    return texts[text]->Object().IsSelfActive() ? texts[text]->Get() : "";
+                };
+                read += seen(0) + ">" + seen(1) + seen(2) + " ";
             }
         }
         return read;
     };
     for (int i = 1; i <= 6; ++i) {
-        view.ShowLog({.Killer = i == 3 ? "" : "k" + std::to_string(i), .Victim = "v" + std::to_string(i)});
+        view.ShowLog({.Killer = i == 3 ? "" : "k" + std::to_string(i),
+                      .Victim = "v" + std::to_string(i),
+                      .Weapon = i == 5 ? Words(Plain("Bomb ")) : Words()});
     }
-    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
+    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>Bomb v5 k6>v6 ");
     fight.Play(2.9);
-    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
+    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>Bomb v5 k6>v6 ");
     fight.Play(0.5);
     EXPECT_EQ(lines(), "");
 }

@@ -58,11 +58,12 @@ TEST(Loot, CallsToWhoIsNearWhenItIsAWeapon) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     const size_t before = shown.Beams();
-    const size_t models = shown.host.Tree().Find(LootViews::ItemLootsParentName)->Children().size();
+    auto& parent = shown.Get<core::SceneObjectParentStorage>().GetParent(LootViews::ItemLootsParentName);
+    const size_t models = parent.Children().size();
     const core::EntityId weapon = shown.Drop(Strip, {22, 0, -20});
     shown.Drop(HealthDrop, {22, 0, -23});
     EXPECT_EQ(shown.Beams(), before + 1);
-    EXPECT_EQ(shown.host.Tree().Find(LootViews::ItemLootsParentName)->Children().size(), models + 2);
+    EXPECT_EQ(parent.Children().size(), models + 2);
 
     const auto* beam = shown.host.Tree().Find("LootHighlights")->AllBelow<HighlightEffectView>().back();
     EXPECT_TRUE(beam->IsOn());

@@ -41,9 +41,9 @@ game::SpawnPointInfo Flight::DropPoint() const {
                                                   : core::QuaternionUtility::LookRotation(level.normalized()));
 }
 
-const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlayerTeam team) {
+const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlayerTeam) {
     if (!_flight.IsFlying()) {
-        return _ground.GetNextSpawnPoints(team);
+        return _ground.GetNext();
     }
     _inTheAir = _flight.DropPoint();
     if (_flight.State() == EAirplaneState::Takeoff) {
