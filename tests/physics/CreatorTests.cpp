@@ -35,7 +35,7 @@ TEST(PhysCreator, MakesAnEntityFromATemplateAndEndsIt) {
     shop.creator.OnPhysObjectDisposed.Subscribe(lifetime, [&](PhysTransform& root) { told += " -" + root.Name; });
 
     const auto made = shop.creator.CreatePhysObject("Arms.FoxSkin(Clone)", 5);
-    EXPECT_EQ(shop.transforms.Get(5), made[0].get());
+    EXPECT_EQ(shop.transforms.TryGet(5), made[0].get());
     EXPECT_EQ(made[1]->GetId(), core::EntityId(5));
     EXPECT_THROW(shop.creator.CreatePhysObject("Arm_Character_Fox", 5), core::DuplicateKeyError);
     shop.creator.SetActive(5, false);

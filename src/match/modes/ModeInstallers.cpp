@@ -62,6 +62,7 @@ public:
         core::Container& container = Container();
         container.Bind<Timer>();
         container.Bind<ToldGameOverController>();
+        container.Bind<ToldMatchCut>();
         container.Bind<ToldScoreController>();
         container.Bind<players::ToldRespawner>();
         container.Bind<players::SpawnPointsTeamProvider>();
