@@ -357,7 +357,7 @@ uint32_t SumOfMessages() {
 
 TEST(Messages, ChangeTogetherWithTheVersionOfTheProtocol) {
     constexpr uint32_t version = 0x8B203EA7;
-    constexpr uint32_t sum = 0;
+    constexpr uint32_t sum = 0xFE7B72BC;
     EXPECT_TRUE(ProtocolVersion == version && SumOfMessages() == sum)
         << "Programs that know other messages must not meet: once a message has changed, count up ProtocolVersion in "
            "ProtoSerializer.h. Then write here: version = 0x"
