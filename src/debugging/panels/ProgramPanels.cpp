@@ -41,7 +41,7 @@ struct Perf {
         }
         gui.Label("<b>What updates take the most, in ms: mean, longest</b>");
         const std::vector<core::UpdateTimes::Row> rows = times->Rows();
-        for (const core::UpdateTimes::Row& row : rows | std::views::take(10)) {
+        for (const core::UpdateTimes::Row& row : std::span(rows).first(std::min<size_t>(rows.size(), 10))) {
             gui.Value(row.name, core::Format("{0:F3}, {1:F1}", row.seconds * 1000 / row.calls, row.longest * 1000),
                       NameWidth);
         }
