@@ -98,7 +98,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = true; }},
     {"--headless",   "",     false, "run without drawing",
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
-    {"--tally",      "",     false, "tell last how each player fared: with --headless",
+    {"--tally",      "",     false, "tell last how each player fared, and what frames took: with --headless",
         [](Arguments& arguments, std::string_view) { arguments.tellsTally = true; }},
     {"--idle",       "",     false, "let the first player be a person who does nothing: with --headless",
         [](Arguments& arguments, std::string_view) { arguments.hasIdlePerson = true; }},

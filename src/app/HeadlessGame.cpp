@@ -31,6 +31,9 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         } else {
             AddEarningPlayer(container);
         }
+        if (settings.tellsTally) {
+            container.Bind<core::UpdateTimes>();
+        }
         if (settings.hovers) {
             container.Bind<Hoverer>();
         }
@@ -60,6 +63,9 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     }
     if (settings.tellsTally) {
         tally.Tell(tell);
+        for (const std::string& line : match.Get<core::UpdateTimes>().ToLines()) {
+            tell(line + "\n");
+        }
     }
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
     if (const std::string earnings = EarningsText(match.Container()); !earnings.empty()) {

@@ -2,6 +2,7 @@
 
 #include "battle/effects/EffectLimits.h"
 #include "core/installers/Records.h"
+#include "core/mediation/UpdateTimes.h"
 #include "debugging/AimingGizmos.h"
 #include "debugging/BotGizmos.h"
 #include "debugging/DebugPanelsController.h"
@@ -35,6 +36,7 @@ static void InstallMatchTools(core::Container& container) {
     container.BindMade<battle::EffectLimitSettings>(
         [](core::Container& c) -> battle::EffectLimitSettings& { return c.Get<TunedEffectLimits>(); });
     container.Decorate<physics::IPhysAPI, physics::PhysApiProfilingDecorator>().AndSelf();
+    container.Bind<core::UpdateTimes>();
     if (auto* loadout = container.Find<NextLoadout>(); loadout && !loadout->PrimaryWeapon.IsNull()) {
         container.Decorate<inventory::IPlayerLoadoutInfoBuilder, PickedLoadoutInfoBuilder>().OnMade(
             [picked = std::exchange(*loadout, {})](PickedLoadoutInfoBuilder& builder) { builder.picked = picked; });

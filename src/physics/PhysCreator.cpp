@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "core/logging/Logger.h"
+#include "physics/PhysCollisionObject.h"
 #include "physics/PhysTransform.h"
 
 namespace physics {

@@ -8,7 +8,7 @@
 namespace storage {
 
 /// Keeps what outlives the program, by key. An absent key gives the default. A value is read as the kind that it was
-/// set as: a number from a text that is too short for one is an argument error.
+/// set as: a text that is too short for the number gives the default, too, and is logged.
 class IDataService {
 public:
     virtual ~IDataService() = default;

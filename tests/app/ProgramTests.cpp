@@ -164,7 +164,8 @@ TEST(Program, PlaysWholeMatchesOfEveryMode) {
         const std::string story = StoryOf({.mode = match.mode, .tellsTally = true});
         EXPECT_THAT(story, ContainsRegex("The match begins\n"));
         EXPECT_THAT(story, ContainsRegex("(The time is up|The match is decided|The flag is taken)\n"));
-        EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){10}result "));
+        EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){10}updated .*\n(.*\n)*players.DamageSystem "
+                                         "+[0-9.]+ +[0-9]+\n(.*\n)*result "));
         EXPECT_THAT(story, ContainsRegex(match.result));
     }
 }

@@ -6,6 +6,7 @@
 #include "core/collections/Collections.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
+#include "match/GameModesConfig.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "match/states/GameOver.h"

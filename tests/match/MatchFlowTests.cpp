@@ -2,6 +2,7 @@
 #include "match/Game.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
+#include "match/MatchRules.h"
 #include "match/MatchStanding.h"
 #include "match/modes/PlayersScores.h"
 #include "match/states/GameOver.h"

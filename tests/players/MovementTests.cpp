@@ -1,4 +1,5 @@
 #include "players/MovementMatch.h"
+#include "weapons/Weapons.h"
 
 namespace players {
 
@@ -310,9 +311,17 @@ TEST(Movement, ALongFallWithAPushForwardsBecomesAGlide) {
     const core::Vector3 start = match.Position();
     match.Play(1, Ahead);
     EXPECT_TRUE(physics::IsNear(match.Position() - start, {0, -1, 15}, 0.1f)); // gliding speed and acceleration
+    const auto fires = [&] {
+        match.Command(EInputCommand::FirePress);
+        match.Play(match.frame, Ahead);
+        return match.Get<weapons::IWeaponDatabase>().Get(match.id)->FireModeModel.FireCommandPrev;
+    };
+    EXPECT_FALSE(fires()) << "no hand is free, whoever asks";
+    EXPECT_EQ(match.State(), Gliding);
     match.Place({-8, 3, -30}, 0);
     match.Play(2);
     EXPECT_EQ(match.State(), OnGround);
+    EXPECT_TRUE(fires());
 }
 
 } // namespace players

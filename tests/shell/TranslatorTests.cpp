@@ -82,8 +82,8 @@ TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
     }
     const auto scenes = reader.GetData<game::SceneInfoDatabaseAssets>(game::SceneInfoDatabaseAssets::ConfigName);
     for (const game::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        if (const core::Words map = GetMapName(info.Scene); !map.IsEmpty()) {
-            names.push_back(map);
+        if (info.Scene != game::EScene::Menu2D && info.Scene != game::EScene::Tutorial01) { // which show none
+            names.push_back(GetMapName(info.SceneWithMap));
         }
     }
     EXPECT_EQ(Unknown(names), std::vector<std::string>());

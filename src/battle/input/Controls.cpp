@@ -51,22 +51,20 @@ void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument
 
 bool PlayerControls::IsTimely(EInputCommand command, std::optional<int32_t> argument) const {
     const core::EntityId self = _localPlayer.EntityId();
-    const auto* movement = _entities.TryGet<players::CharacterContext>(self);
-    const bool hasHandsFree = !movement || movement->CurrentState != players::ECharacterState::Gliding;
     switch (command) {
     case EInputCommand::FirePress:
     case EInputCommand::Attack:
     case EInputCommand::QuickAttack:
     case EInputCommand::UseConsumable:
-        return hasHandsFree && !_gameOver.GameIsOver();
+        return !_gameOver.GameIsOver();
     case EInputCommand::UseActiveAbility: {
         const auto* arms = _entities.TryGet<weapons::ArmsContext>(self);
-        return hasHandsFree && !_gameOver.GameIsOver() && !(arms && arms->Command == weapons::EArmsCommand::Aim);
+        return !_gameOver.GameIsOver() && !(arms && arms->Command == weapons::EArmsCommand::Aim);
     }
     case EInputCommand::Aim: {
         const auto* pending = _entities.TryGet<players::UnprocessedPlayerInputRudp>(self);
         const bool isEnd = argument == 0;
-        return hasHandsFree && (isEnd || !_gameOver.GameIsOver()) &&
+        return (isEnd || !_gameOver.GameIsOver()) &&
                !(pending && pending->InputCommand == EInputCommand::UseActiveAbility);
     }
     default:

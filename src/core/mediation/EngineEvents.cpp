@@ -31,7 +31,7 @@ EngineEventMediator::EngineEventMediator(
     const List<IAlwaysApplicationPauseListener>& alwaysApplicationPauses,
     const List<IApplicationQuitListener>& applicationQuits, const OwnList<IAlwaysUpdatable>& ownAlwaysUpdatables,
     const OwnList<IAlwaysApplicationPauseListener>& ownAlwaysApplicationPauses, const HostClock& clock,
-    IEngineEventBlocker* blocker, IFixedStepSource* physics)
+    IEngineEventBlocker* blocker, IFixedStepSource* physics, UpdateTimes* times)
     : _updatables(updatables),
       _alwaysUpdatables(alwaysUpdatables),
       _earlyUpdatables(earlyUpdatables),
@@ -43,7 +43,8 @@ EngineEventMediator::EngineEventMediator(
       _ownAlwaysUpdatables(ownAlwaysUpdatables),
       _ownAlwaysApplicationPauses(ownAlwaysApplicationPauses),
       _clock(clock),
-      _blocker(blocker) {
+      _blocker(blocker),
+      _times(times) {
     if (physics) {
         physics->OnFixedUpdate().Subscribe(_fixedUpdates, Method<&EngineEventMediator::FixedUpdate>(this));
     }
@@ -65,21 +66,29 @@ void EngineEventMediator::Pass(F updates) {
     }
 }
 
+template <class T, class Call>
+void EngineEventMediator::UpdateEach(const List<T>& list, Call call) {
+    if (!_times) {
+        return Each(list, call);
+    }
+    Each(list, [&](T& item) { _times->Measure(item, call); });
+}
+
 void EngineEventMediator::Update(float deltaTime) {
     Pass([&] {
         const float passed = _clock.DeltaTime(); // not of a frame in which the match has just been loaded
-        Each(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
-        Each(_updatables, [=](IUpdatable& item) { item.Update(passed); });
-        Each(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });
+        UpdateEach(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
+        UpdateEach(_updatables, [=](IUpdatable& item) { item.Update(passed); });
+        UpdateEach(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });
     });
 }
 
 void EngineEventMediator::LateUpdate(float deltaTime) {
-    Pass([&] { Each(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(deltaTime); }); });
+    Pass([&] { UpdateEach(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(deltaTime); }); });
 }
 
 void EngineEventMediator::FixedUpdate(float deltaTime) {
-    Pass([&] { Each(_fixedUpdatables, [&](IFixedUpdatable& item) { item.FixedUpdate(deltaTime); }); });
+    Pass([&] { UpdateEach(_fixedUpdatables, [&](IFixedUpdatable& item) { item.FixedUpdate(deltaTime); }); });
 }
 
 void EngineEventMediator::OnApplicationPause(bool isPaused) {

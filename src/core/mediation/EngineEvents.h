@@ -4,6 +4,7 @@
 #include "core/container/List.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
+#include "core/mediation/UpdateTimes.h"
 #include "core/runtime/Event.h"
 #include "core/time/HostClock.h"
 
@@ -51,7 +52,8 @@ public:
                         const List<IApplicationQuitListener>& applicationQuits,
                         const OwnList<IAlwaysUpdatable>& ownAlwaysUpdatables,
                         const OwnList<IAlwaysApplicationPauseListener>& ownAlwaysApplicationPauses,
-                        const HostClock& clock, IEngineEventBlocker* blocker, IFixedStepSource* physics);
+                        const HostClock& clock, IEngineEventBlocker* blocker, IFixedStepSource* physics,
+                        UpdateTimes* times);
 
     void Update(float deltaTime) override;
     void LateUpdate(float deltaTime) override;
@@ -66,6 +68,8 @@ private:
     /// Unless updates are blocked.
     template <class F>
     void Pass(F updates);
+    template <class T, class Call>
+    void UpdateEach(const List<T>& list, Call call);
 
     List<IUpdatable> _updatables;
     List<IAlwaysUpdatable> _alwaysUpdatables;
@@ -79,6 +83,7 @@ private:
     OwnList<IAlwaysApplicationPauseListener> _ownAlwaysApplicationPauses;
     const HostClock& _clock;
     IEngineEventBlocker* _blocker;
+    UpdateTimes* _times;
     double _pauseStartTime = 0;
     Lifetime _fixedUpdates;
 };

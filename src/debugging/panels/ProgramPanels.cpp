@@ -1,3 +1,4 @@
+#include "core/mediation/UpdateTimes.h"
 #include "core/time/FpsCounter.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
@@ -16,8 +17,9 @@ namespace {
 
 struct Perf {
     void operator()(Gui& gui, const core::IFpsCounter& counter, platform::Host& host,
-                    const physics::PhysApiProfilingDecorator* physics) const {
+                    const physics::PhysApiProfilingDecorator* physics, const core::UpdateTimes* times) const {
         constexpr float TitleWidth = 200;
+        constexpr float NameWidth = 280;
         constexpr double Megabyte = 1024 * 1024;
         const platform::MemoryUse memory = platform::Device::Memory();
         const auto tell = [&](const char* title, size_t bytes) {
@@ -30,12 +32,18 @@ struct Perf {
         tell("Total Reserved Memory:", memory.reserved);
         tell("Total Unused Reserved Memory:", memory.reserved - std::min(memory.used, memory.reserved));
         gui.Value("PixelDragThreshold:", core::ToText(host.Interface().DragThreshold()), TitleWidth);
-        if (!physics) { // as in the menu
+        if (!physics || !times) { // as in the menu
             return;
         }
         gui.Label("<b>Asked of the physics world in a second</b>");
         for (const auto& [name, count, milliseconds] : physics->LastSecond()) {
             gui.Value(name, core::Format("{0}, {1:F2} ms", count, milliseconds), TitleWidth);
+        }
+        gui.Label("<b>What updates take the most, in ms: mean, longest</b>");
+        const std::vector<core::UpdateTimes::Row> rows = times->Rows();
+        for (const core::UpdateTimes::Row& row : std::span(rows).first(std::min<size_t>(rows.size(), 10))) {
+            gui.Value(row.name, core::Format("{0:F3}, {1:F1}", row.seconds * 1000 / row.calls, row.longest * 1000),
+                      NameWidth);
         }
     }
 };

@@ -50,6 +50,13 @@ bool GunfightGameOverController::EndIfDecided(core::EntityId out) {
     return true;
 }
 
+void GunfightDraw::EndIfStale() {
+    const int32_t mostMilliseconds = _settings.DoDeadReturn() ? 360'000 : 180'000; // bots have always taken it by then
+    if (_time.TimeStamp() > mostMilliseconds && _flag.CurrentCaptureTeam() == EPlayerTeam::None) {
+        _rules.OnFlagCaptured(EPlayerTeam::None);
+    }
+}
+
 void GunfightStartState::Enter(GameplayContext& context) {
     if (_settings.VictoryCondition() == EVictoryCondition::Dominate) {
         _bombs.Create(); // first: who hears of a new player may end the match

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/time/TimestampProvider.h"
 #include "match/modes/GunfightBombs.h"
 #include "match/modes/GunfightFlag.h"
 #include "match/states/GameOver.h"
@@ -43,6 +44,23 @@ private:
     const IGunfightSettings& _settings;
     std::optional<match::GameOverInfo> _info;
     bool _isClosed = false; // who dies later changes nothing
+};
+
+/// While nobody fights or takes the flag, a gunfight has no end of its own. A server, for which people wait elsewhere,
+/// ends it as a draw then.
+class GunfightDraw final {
+public:
+    GunfightDraw(const core::ITimeStampProvider& time, const IFlagCapturingController& flag,
+                 const IGunfightSettings& settings, IFlagCaptureListener& rules)
+        : _time(time), _flag(flag), _settings(settings), _rules(rules) {}
+
+    void EndIfStale();
+
+private:
+    const core::ITimeStampProvider& _time;
+    const IFlagCapturingController& _flag;
+    const IGunfightSettings& _settings;
+    IFlagCaptureListener& _rules;
 };
 
 /// Only where nothing but the flag counts do the dead return.

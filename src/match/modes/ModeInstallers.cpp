@@ -146,6 +146,7 @@ public:
         BindClock(container);
         container.Bind<CaptureTimeController>().As<ICaptureTimeController>();
         container.Bind<GunfightGameOverController>();
+        container.Bind<GunfightDraw>();
         container.Bind<GunfightPlayersScoreController>();
         BindBombs(container);
         container.Bind<GunfightFlagController>();

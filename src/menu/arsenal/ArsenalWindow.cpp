@@ -52,7 +52,7 @@ void ArsenalWindowPresenter::Subscribe() {
     const bool isFirst = _place == meta::ELoadoutButtonType::PrimaryWpn;
     SetCaption(view.page.context.equip, isFirst ? "Windows/Arsenal.Equip.First" : "Windows/Arsenal.Equip.Second");
     if (isFirst) {
-        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon); // a knife is no first weapon for a beginner
+        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon); // it leads to a pistol, for the second place
     }
 
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {

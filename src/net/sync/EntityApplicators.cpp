@@ -2,7 +2,6 @@
 
 #include "core/logging/Logger.h"
 #include "inventory/InventorySignals.h"
-#include "inventory/ItemsConst.h"
 #include "players/signals/PlayerSignals.h"
 
 #include <cmath>
@@ -55,8 +54,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     }
     if (record.Transform) { // else it is the own player, who is ahead of what is told
         UpdateComponent(id, *record.Transform);
-        SelectChosenWeapon(id);
-        Reload(id);
+        _hands.CatchUp(id);
     }
     if (record.Body) {
         Apply(id, *record.Body);
@@ -72,32 +70,18 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match::CommandData& command) {
     if (const auto* attack = std::get_if<match::AttackData>(&command.Data)) {
-        FinishDrawing(playerId);
-        if (attack->IsMeleeAttack) {
-            _attacks.AttackMelee(playerId);
-        } else if (_entities.Get<weapons::Weapon>(playerId)->WeaponInstance) {
-            _attacks.Attack(playerId, core::EntityId::Null);
-        }
+        _hands.Attack(playerId, attack->IsMeleeAttack);
     } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {
         _damage.Damage_Network(playerId, damage->Dealer, damage->DamageType, damage->Limb, damage->Amount,
                                damage->IsQuickAttack);
     } else if (const auto* loot = std::get_if<match::LootPickUpData>(&command.Data)) {
         if (loot->LootId == playerId) {
-            _finderOfRounds = playerId;
+            _hands.ExpectRounds(playerId);
         } else {
             _lootPickUp.PickUp_Network(playerId, loot->LootId);
         }
     } else {
         throw core::ArgumentError("A player did something unknown.", "command");
-    }
-}
-
-void PlayerStateApplicator::FinishDrawing(core::EntityId playerId) {
-    const auto hands = _entities.Get<weapons::Weapon>(playerId);
-    const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
-    if (hands && inventory && inventory->HasWeapon(hands->NextWeaponId) && _arms.IsWeaponSelectionState(playerId) &&
-        hands->WeaponInstance != hands->NextWeaponInstance) {
-        _hands.SetWeapon(playerId, inventory::ItemInstanceId(hands->NextWeaponId));
     }
 }
 
@@ -127,113 +111,6 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
     take(character->AbilityCharge, record.AbilityCharge);
 }
 
-void PlayerStateApplicator::SelectChosenWeapon(core::EntityId playerId) {
-    const auto weapon = _entities.Get<weapons::Weapon>(playerId);
-    const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
-    const int32_t* chosen = _chosenWeapons.Find(playerId);
-    if (!weapon || !inventory || !chosen || weapon->NextWeaponId.Id == *chosen ||
-        _arms.IsWeaponSelectionState(playerId)) {
-        return;
-    }
-    const auto found = std::ranges::find(inventory->Weapons, *chosen, &inventory::ItemInstanceId::Id);
-    if (found != inventory->Weapons.end()) {
-        _arms.TryToSelectWeapon(playerId, inventory::ItemInstanceId(*found));
-    }
-}
-
-void PlayerStateApplicator::Reload(core::EntityId playerId) {
-    bool* isTold = _toReload.Find(playerId);
-    if (isTold && *isTold && !_arms.IsWeaponSelectionState(playerId)) {
-        *isTold = false;
-        if (!_arms.IsReloadingState(playerId)) {
-            _arms.StartReload(playerId);
-        }
-    }
-}
-
-void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) {
-    const auto weapon = _entities.GetShared<weapons::Weapon>(playerId);
-    const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
-    if (!weapon || !inventory) {
-        return;
-    }
-    _chosenWeapons.Set(playerId, record.NextWeaponId);
-    SelectChosenWeapon(playerId);
-    const auto next = weapon->NextWeaponInstance;
-    const bool isMeant = next && next->TargetInstanceId.Id == record.NextWeaponId;
-    if (isMeant && next != weapon->WeaponInstance) { // before it is drawn and seen
-        next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
-    }
-    if (weapon->WasAiming != record.WasAiming) {
-        if (record.WasAiming) {
-            _arms.ChangeAiming(playerId);
-        } else {
-            _aiming.StopAiming(playerId);
-        }
-    }
-    if (isMeant) {
-        const int32_t found = record.MagazineStorage - next->MagazineStorage;
-        next->MagazineAmount = record.MagazineAmount;
-        next->MagazineMax = record.MagazineMax;
-        next->MagazineStorage = record.MagazineStorage;
-        if (std::exchange(_finderOfRounds, {}) == playerId && found > 0) {
-            _bus.Fire(inventory::ItemLootPickUpSignal{playerId, playerId, inventory::ItemsConst::UniversalAmmunition,
-                                                      inventory::EItemType::Ammunition, found});
-        }
-    }
-}
-
-std::vector<inventory::ItemInstanceId> PlayerStateApplicator::OwnedWeapons() const {
-    std::vector<inventory::ItemInstanceId> weapons;
-    for (const inventory::PlayerInventory& inventory : _entities.Values<inventory::PlayerInventory>()) {
-        weapons.insert(weapons.end(), {inventory.Weapons[0], inventory.Weapons[1], inventory.ButtGunWeapon});
-    }
-    return weapons;
-}
-
-void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) {
-    const inventory::ItemInstanceId told[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
-                                              ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
-    const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
-    if (!inventory) {
-        return;
-    }
-    std::vector<std::shared_ptr<inventory::WeaponInstance>> before;
-    for (const inventory::ItemInstanceId& weapon : OwnedWeapons()) {
-        before.push_back(_instances.TryGet(weapon));
-    }
-    const auto forEachOther = [&](auto change) {
-        for (int32_t cell = 0; cell < 2; ++cell) {
-            const auto index = static_cast<size_t>(cell);
-            if (inventory->Weapons[index] != told[index]) {
-                change(cell, told[index]);
-            }
-        }
-    };
-    // First out, then in: a weapon may have changed its cell, and what is taken out ends.
-    forEachOther([&](int32_t cell, const auto&) {
-        if (!inventory->Weapons[static_cast<size_t>(cell)].IsNone()) {
-            _weapons.RemoveWeaponFromCell(playerId, cell);
-        }
-    });
-    forEachOther([&](int32_t cell, const auto& weapon) {
-        if (!weapon.IsNone()) {
-            _weapons.PutWeaponToCell(playerId, weapon, cell);
-        }
-    });
-    if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
-        _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
-    }
-    // Until it was told, this device has numbered weapons by itself: the number that went may be another one's by now.
-    const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
-    for (const auto& weapon : before) {
-        if (weapon && !_instances.Has(weapon->TargetInstanceId) &&
-            std::ranges::find(owned, weapon->TargetInstanceId) != owned.end()) {
-            _instances.Add(weapon);
-        }
-    }
-}
-
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ActiveAbilityDtoS2C& record) {
     using enum inventory::EAbilityState;
     const auto* ability = _entities.TryGet<inventory::ActiveAbility>(playerId);
@@ -251,24 +128,6 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Activ
     } else if (told == Cooldown && ability->State == Active) {
         _abilities.CooldownAbility(playerId);
     }
-}
-
-void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) {
-    using enum weapons::EArmsState;
-    const auto arms = _entities.Get<weapons::ArmsContext>(playerId);
-    const auto told = static_cast<weapons::EArmsState>(record.CurrentState);
-    if (!arms) {
-        return;
-    }
-    _toReload.Set(playerId, told == Reloading);
-    Reload(playerId);
-    if (told == Attack) {
-        _arms.Attack(playerId, false);
-    }
-    if (told == Sheathing && !_arms.IsWeaponSelectionState(playerId)) { // also before something is used
-        arms->Ask(weapons::EArmsCommand::Sheath);
-    }
-    _consumables.UseConsumable_Network(playerId, told == UseConsumable);
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) {

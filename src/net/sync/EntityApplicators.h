@@ -2,17 +2,16 @@
 
 #include "core/random/RandomProvider.h"
 #include "inventory/AbilityControllers.h"
-#include "inventory/Instances.h"
 #include "inventory/Loot.h"
 #include "match/MatchStanding.h"
 #include "match/Timers.h"
 #include "net/sync/Conversions.h"
+#include "net/sync/ToldHands.h"
+#include "net/sync/ToldInventory.h"
 #include "players/damage/DamageServices.h"
 #include "players/registry/PlayerServices.h"
 #include "players/respawn/Respawn.h"
 #include "players/signals/PlayerSignalBus.h"
-#include "weapons/Attacks.h"
-#include "weapons/Consumables.h"
 
 namespace net {
 
@@ -44,59 +43,44 @@ public:
     PlayerStateApplicator(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
                           players::IPlayerFactory& players, players::IPlayersManager& manager,
                           players::IPlayerRespawner& respawner, players::IDamageSystem& damage,
-                          inventory::IInventoryWeaponHelper& weapons, inventory::IButtGunController& buttGuns,
                           inventory::IActiveAbilitiesController& abilities,
-                          inventory::IItemLootPickUpController& lootPickUp, weapons::IPlayerArmsHelper& arms,
-                          weapons::IAimingHelper& aiming, weapons::IAttackController& attacks,
-                          weapons::IWeaponController& hands, weapons::IConsumableController& consumables,
-                          inventory::IWeaponInstancesDatabase& instances, const inventory::IItemIdConverter& items,
-                          const inventory::IAttachmentIdConverter& attachments, const core::IRandomProvider& random,
-                          players::IPlayerBus& bus)
+                          inventory::IItemLootPickUpController& lootPickUp, const core::IRandomProvider& random,
+                          players::IPlayerBus& bus, ToldInventory& inventory, ToldHands& hands)
         : _entities(entities),
           _infos(infos),
           _players(players),
           _manager(manager),
           _respawner(respawner),
           _damage(damage),
-          _weapons(weapons),
-          _buttGuns(buttGuns),
           _abilities(abilities),
           _lootPickUp(lootPickUp),
-          _arms(arms),
-          _aiming(aiming),
-          _attacks(attacks),
-          _hands(hands),
-          _consumables(consumables),
-          _instances(instances),
-          _items(items),
-          _attachments(attachments),
           _random(random),
-          _bus(bus) {}
+          _bus(bus),
+          _inventory(inventory),
+          _hands(hands) {}
 
     void Create(core::EntityId id, const PlayerStateDto& record) override;
     void Destroy(core::EntityId id) override {
-        _chosenWeapons.Remove(id);
-        _toReload.Remove(id);
+        _hands.Forget(id);
         _players.Destroy(id);
     }
     void Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) override;
 
     void UpdateComponent(core::EntityId playerId, const match::CommandData& command) override;
     void UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) override;
-    void UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) override;
-    void UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) override;
+    void UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) override {
+        _hands.Apply(playerId, record);
+    }
+    void UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) override {
+        _inventory.Apply(playerId, record);
+    }
     void UpdateComponent(core::EntityId playerId, const ActiveAbilityDtoS2C& record) override;
-    void UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) override;
+    void UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) override {
+        _hands.Apply(playerId, record);
+    }
     void UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) override;
 
 private:
-    /// Who attacks has drawn the weapon that is told, however far the hands have come here.
-    void FinishDrawing(core::EntityId playerId);
-    // Hands may have been busy when they were told.
-    void SelectChosenWeapon(core::EntityId playerId);
-    void Reload(core::EntityId playerId);
-    /// The numbers of all weapons that somebody has.
-    std::vector<inventory::ItemInstanceId> OwnedWeapons() const;
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);
     void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);
@@ -107,23 +91,12 @@ private:
     players::IPlayersManager& _manager;
     players::IPlayerRespawner& _respawner;
     players::IDamageSystem& _damage;
-    inventory::IInventoryWeaponHelper& _weapons;
-    inventory::IButtGunController& _buttGuns;
     inventory::IActiveAbilitiesController& _abilities;
     inventory::IItemLootPickUpController& _lootPickUp;
-    weapons::IPlayerArmsHelper& _arms;
-    weapons::IAimingHelper& _aiming;
-    weapons::IAttackController& _attacks;
-    weapons::IWeaponController& _hands;
-    weapons::IConsumableController& _consumables;
-    inventory::IWeaponInstancesDatabase& _instances;
-    const inventory::IItemIdConverter& _items;
-    const inventory::IAttachmentIdConverter& _attachments;
     const core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
-    core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // as told
-    core::Dictionary<core::EntityId, bool> _toReload;         // who were told to, and haven't begun
-    core::EntityId _finderOfRounds;                           // whose weapon's record says how many
+    ToldInventory& _inventory;
+    ToldHands& _hands;
 };
 
 class ItemLootStateApplicator final : public core::Implements<IEntityStateApplicator<LootStateDtoS2C>> {

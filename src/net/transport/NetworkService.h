@@ -20,7 +20,7 @@ public:
     virtual void Disconnect() = 0;
 };
 
-/// Runs callbacks of the network, so that what goes wrong in one is logged and stops nothing else.
+/// Runs a callback at once, where it is called: what goes wrong in it is logged, and stops nothing else.
 struct MainThreadScheduler {
     template <class F>
     static void ScheduleOnMainThread(F action) {

@@ -22,6 +22,13 @@ static void Check(EInputCommand command, bool hasArgument) {
     }
 }
 
+/// Who glides can't do it, and holds on to the wings. An aim can end at any time.
+static bool NeedsHands(EInputCommand command, std::optional<int32_t> argument) {
+    using enum EInputCommand;
+    return command == FirePress || command == Attack || command == QuickAttack || command == UseConsumable ||
+           command == UseActiveAbility || (command == Aim && argument != 0);
+}
+
 void PlayerInputHandler::SetInputCommand(core::EntityId playerId, EInputCommand command,
                                          std::optional<int32_t> commandArg) {
     if (command == EInputCommand::None || !_enabled) {
@@ -62,6 +69,10 @@ void PlayerInputHandler::Update(float) {
 void PlayerInputHandler::Fulfil(const Wish& wish) {
     const core::EntityId player = wish.PlayerId;
     const int32_t argument = wish.Argument.value_or(0);
+    const auto* movement = _entities.TryGet<CharacterContext>(player);
+    if (movement && movement->CurrentState == ECharacterState::Gliding && NeedsHands(wish.Command, wish.Argument)) {
+        return;
+    }
     switch (wish.Command) {
     case EInputCommand::None:
         return;

@@ -3,6 +3,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "game/online/NetworkHelper.h"
+#include "physics/PhysRigidbodyObject.h"
 #include "players/signals/PlayerListeners.h"
 
 namespace players {

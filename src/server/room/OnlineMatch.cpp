@@ -3,7 +3,7 @@
 #include "game/online/NetworkHelper.h"
 #include "match/GameplayStatistics.h"
 #include "match/MatchRules.h"
-#include "match/modes/GunfightFlag.h"
+#include "match/modes/Gunfight.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/movement/ElbowRoom.h"
 #include "players/registry/PlayerFillers.h"
@@ -91,11 +91,8 @@ bool OnlineMatch::HasOneLifeEach() {
 }
 
 void OnlineMatch::EndIfStale() {
-    const int32_t mostMilliseconds = HasOneLifeEach() ? 180'000 : 360'000; // bots have always taken the flag by then
-    if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight &&
-        Get<core::ITimeStampProvider>().TimeStamp() > mostMilliseconds &&
-        Get<match::IFlagCapturingController>().CurrentCaptureTeam() == game::EPlayerTeam::None) {
-        Get<match::IFlagCaptureListener>().OnFlagCaptured(game::EPlayerTeam::None);
+    if (auto* draw = Container().Find<match::GunfightDraw>()) {
+        draw->EndIfStale();
     }
 }
 

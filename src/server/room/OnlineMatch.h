@@ -29,7 +29,7 @@ public:
         net::StandingWriter all;
         return Standing(all);
     }
-    /// A gunfight has no end of its own while nobody fights or takes the flag. Then it is a draw, after a while.
+    /// Where nothing more happens, others still wait for the end.
     void EndIfStale();
     /// Who joins now would see no more of it than its end.
     bool IsNearlyOver();

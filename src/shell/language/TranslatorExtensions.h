@@ -66,8 +66,10 @@ inline core::Words GetGameSubModeDescription(game::EGameSubMode mode) {
 core::Words GetMatchName(game::EGameMode mode, game::EGameSubMode subMode);
 /// What it is about, in a few words.
 core::Words GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode);
-/// Maps of several modes have one name. Nothing for the menu, trials and lessons.
-core::Words GetMapName(game::EScene scene);
+/// By the name of its scene, SceneLoadingInfo::SceneWithMap.
+inline core::Words GetMapName(std::string_view map) {
+    return Join("MapName.", map);
+}
 
 inline core::Words GetRankName(meta::ERankName rank) {
     return Join("Rank.", rank);

@@ -23,8 +23,8 @@ void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
     if (match::GameModeHelper::CanBePlayed(gameMode) || gameMode == game::EGameMode::BattleRoyale) {
         _view.ShowTexts(
             IconsDatabaseExtensions::GetGameSubModeIcon(_icons, match::GameModeHelper::GetFirstSubMode(gameMode)),
-            TranslatorExtensions::GetMatchName(gameMode, subMode), TranslatorExtensions::GetMapName(destination.Scene),
-            hint);
+            TranslatorExtensions::GetMatchName(gameMode, subMode),
+            TranslatorExtensions::GetMapName(_scenes.Get(destination.Scene).SceneWithMap), hint);
     } else {
         _view.ShowTexts({}, Plain("Fracas"), isTutorial ? Words("SourceExp.TutorialWin") : Words("Windows/Main"), hint);
     }

@@ -302,11 +302,73 @@ TEST(Messages, GoThereAndBack) {
     ExpectAllFieldsListed<PlayerInputDto>();
 }
 
+namespace {
+
+template <class T>
+struct Kind {};
+
+/// A type as it travels: "i4" is a number of four bytes, "X:u2" a field.
+template <class T>
+std::string FormOf(Kind<T>) {
+    if constexpr (Record<T>) {
+        std::string form;
+        boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_public>>([&](auto field) {
+            using Field = std::remove_cvref_t<decltype(std::declval<T&>().*field.pointer)>;
+            form += std::string(form.empty() ? "" : " ") + field.name + ":" + FormOf(Kind<Field>());
+        });
+        return "(" + form + ")";
+    } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+        const char* kind = std::is_floating_point_v<T> ? "f" : std::is_unsigned_v<T> ? "u" : "i";
+        return kind + std::to_string(sizeof(T));
+    } else {
+        static_assert(std::is_same_v<T, std::string>);
+        return "text";
+    }
+}
+template <class T>
+std::string FormOf(Kind<std::optional<T>>) {
+    return FormOf(Kind<T>()) + "?";
+}
+template <class T>
+std::string FormOf(Kind<std::shared_ptr<T>>) {
+    return FormOf(Kind<T>()) + "?";
+}
+template <class T>
+std::string FormOf(Kind<std::vector<T>>) {
+    return FormOf(Kind<T>()) + "[]";
+}
+template <class K, class V>
+std::string FormOf(Kind<Table<K, V>>) {
+    return FormOf(Kind<V>()) + "[" + FormOf(Kind<K>()) + "]";
+}
+
+/// Of the numbers and fields of all messages.
+uint32_t SumOfMessages() {
+    uint32_t sum = 2166136261;
+    boost::mp11::mp_for_each<AllMessages>([&]<class T>(const T&) {
+        for (const char letter : std::to_string(static_cast<int32_t>(T::ClassType)) + FormOf(Kind<T>())) {
+            sum = (sum ^ static_cast<uint8_t>(letter)) * 16777619;
+        }
+    });
+    return sum;
+}
+
+} // namespace
+
+TEST(Messages, ChangeTogetherWithTheVersionOfTheProtocol) {
+    constexpr uint32_t version = 0x8B203EA7;
+    constexpr uint32_t sum = 0xFE7B72BC;
+    EXPECT_TRUE(ProtocolVersion == version && SumOfMessages() == sum)
+        << "Programs that know other messages must not meet: once a message has changed, count up ProtocolVersion in "
+           "ProtoSerializer.h. Then write here: version = 0x"
+        << std::hex << std::uppercase << ProtocolVersion << ", sum = 0x" << SumOfMessages();
+}
+
 TEST(Messages, HaveTheirBytes) {
     ProtoSerializer serializer;
     const auto hex = [&](const auto& message) { return ToHex(serializer.Serialize(message)); };
     EXPECT_EQ(hex(PlayerMatchLoadedDtoC2S()), "D5 14 65 90");
-    EXPECT_EQ(hex(WelcomeMessageS2C{ProtocolVersion}), "C7 07 14 01 91 CE 8B 20 3E A7");
+    EXPECT_EQ(hex(WelcomeMessageS2C{0x8B203EA7}), "C7 07 14 01 91 CE 8B 20 3E A7");
     EXPECT_EQ(hex(LeaveQueueDtoA2A()), "C7 06 14 D1 01 2F 92 00 C0");
     EXPECT_EQ(hex(ApplyFirstStateDtoS2C{.PlayerId = 7}), "C7 0E 14 6F 94 07 CB 00 00 00 00 00 00 00 00 C2 C0");
     EXPECT_EQ(hex(PlayerReconnectMessageC2S{.RoomId = 3, .PlayerId = 7}), "C7 06 14 D1 00 BE 92 03 07");
@@ -375,7 +437,7 @@ TEST(Messages, BrokenAnywhereAreErrorsOrOtherMessages) {
 TEST(Frames, HoldThePayloadOneBitOff) {
     const Bytes payload = FromHex("D5 14 65 90");
     Bytes frame(payload.size() + FrameOverhead);
-    WriteFrame(ProtocolVersion, payload, frame);
+    WriteFrame(0x8B203EA7, payload, frame);
     EXPECT_EQ(ToHex(frame), "A7 3E 20 8B 08 00 00 00 AA 29 CA 20 01");
 
     std::mt19937 random(1);

@@ -1,4 +1,5 @@
 #include "core/math/Angles.h"
+#include "match/Timers.h"
 #include "net/protocol/Frame.h"
 #include "net/session/LocalPlayerPrediction.h"
 #include "net/session/MatchSearch.h"

@@ -1,0 +1,101 @@
+#include "net/sync/ToldHands.h"
+
+#include "inventory/InventorySignals.h"
+#include "inventory/ItemsConst.h"
+#include "net/sync/Conversions.h"
+
+namespace net {
+
+void ToldHands::Attack(core::EntityId playerId, bool isMelee) {
+    FinishDrawing(playerId);
+    if (isMelee) {
+        _attacks.AttackMelee(playerId);
+    } else if (_entities.Get<weapons::Weapon>(playerId)->WeaponInstance) {
+        _attacks.Attack(playerId, core::EntityId::Null);
+    }
+}
+
+void ToldHands::FinishDrawing(core::EntityId playerId) {
+    const auto hands = _entities.Get<weapons::Weapon>(playerId);
+    const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
+    if (hands && inventory && inventory->HasWeapon(hands->NextWeaponId) && _arms.IsWeaponSelectionState(playerId) &&
+        hands->WeaponInstance != hands->NextWeaponInstance) {
+        _weapons.SetWeapon(playerId, inventory::ItemInstanceId(hands->NextWeaponId));
+    }
+}
+
+void ToldHands::SelectChosenWeapon(core::EntityId playerId) {
+    const auto weapon = _entities.Get<weapons::Weapon>(playerId);
+    const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
+    const int32_t* chosen = _chosenWeapons.Find(playerId);
+    if (!weapon || !inventory || !chosen || weapon->NextWeaponId.Id == *chosen ||
+        _arms.IsWeaponSelectionState(playerId)) {
+        return;
+    }
+    const auto found = std::ranges::find(inventory->Weapons, *chosen, &inventory::ItemInstanceId::Id);
+    if (found != inventory->Weapons.end()) {
+        _arms.TryToSelectWeapon(playerId, inventory::ItemInstanceId(*found));
+    }
+}
+
+void ToldHands::Reload(core::EntityId playerId) {
+    bool* isTold = _toReload.Find(playerId);
+    if (isTold && *isTold && !_arms.IsWeaponSelectionState(playerId)) {
+        *isTold = false;
+        if (!_arms.IsReloadingState(playerId)) {
+            _arms.StartReload(playerId);
+        }
+    }
+}
+
+void ToldHands::Apply(core::EntityId playerId, const WeaponDtoS2C& record) {
+    const auto weapon = _entities.GetShared<weapons::Weapon>(playerId);
+    const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
+    if (!weapon || !inventory) {
+        return;
+    }
+    _chosenWeapons.Set(playerId, record.NextWeaponId);
+    SelectChosenWeapon(playerId);
+    const auto next = weapon->NextWeaponInstance;
+    const bool isMeant = next && next->TargetInstanceId.Id == record.NextWeaponId;
+    if (isMeant && next != weapon->WeaponInstance) { // before it is drawn and seen
+        next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
+    }
+    if (weapon->WasAiming != record.WasAiming) {
+        if (record.WasAiming) {
+            _arms.ChangeAiming(playerId);
+        } else {
+            _aiming.StopAiming(playerId);
+        }
+    }
+    if (isMeant) {
+        const int32_t found = record.MagazineStorage - next->MagazineStorage;
+        next->MagazineAmount = record.MagazineAmount;
+        next->MagazineMax = record.MagazineMax;
+        next->MagazineStorage = record.MagazineStorage;
+        if (std::exchange(_finderOfRounds, {}) == playerId && found > 0) {
+            _bus.Fire(inventory::ItemLootPickUpSignal{playerId, playerId, inventory::ItemsConst::UniversalAmmunition,
+                                                      inventory::EItemType::Ammunition, found});
+        }
+    }
+}
+
+void ToldHands::Apply(core::EntityId playerId, const ArmsContextDtoS2C& record) {
+    using enum weapons::EArmsState;
+    const auto arms = _entities.Get<weapons::ArmsContext>(playerId);
+    const auto told = static_cast<weapons::EArmsState>(record.CurrentState);
+    if (!arms) {
+        return;
+    }
+    _toReload.Set(playerId, told == Reloading);
+    Reload(playerId);
+    if (told == Attack) {
+        _arms.Attack(playerId, false);
+    }
+    if (told == Sheathing && !_arms.IsWeaponSelectionState(playerId)) { // also before something is used
+        arms->Ask(weapons::EArmsCommand::Sheath);
+    }
+    _consumables.UseConsumable_Network(playerId, told == UseConsumable);
+}
+
+} // namespace net

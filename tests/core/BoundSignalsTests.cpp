@@ -1,0 +1,62 @@
+#include "core/config/DataFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+
+namespace {
+
+/// Without spaces, so that what belongs together stands together however it is broken into lines.
+std::string CodeOf(const std::filesystem::path& file) {
+    std::ifstream stream(file);
+    std::string text{std::istreambuf_iterator<char>(stream), {}};
+    std::erase_if(text, [](char letter) { return letter == ' ' || letter == '\n'; });
+    return text;
+}
+
+/// What the expression has in its brackets, wherever the code has it.
+std::set<std::string> Find(const std::string& code, const char* expression) {
+    const std::regex regex(expression);
+    return {std::sregex_token_iterator(code.begin(), code.end(), regex, 1), std::sregex_token_iterator()};
+}
+
+} // namespace
+
+// Without its handler a signal reaches none of its listeners, and nothing else tells of it.
+TEST(Signals, HaveHandlersThatAreBound) {
+    std::set<std::string> declared;
+    std::set<std::string> handlers;
+    std::set<std::string> bound;
+    std::set<std::string> heard; // by listeners, or by who subscribes himself
+    for (const auto& file : std::filesystem::recursive_directory_iterator(core::DataPath("../src"))) {
+        if (!file.is_regular_file() || file.path().string().find("/core/signals/") != std::string::npos) {
+            continue;
+        }
+        const std::string code = CodeOf(file.path());
+        if (code.find("DeclareSignal<") != std::string::npos) {
+            for (const std::string& list : Find(code, R"(DeclareSignal<([\w:,]+)>\(\))")) {
+                declared.merge(Find(list, R"((\w+)(?:,|$))"));
+            }
+        }
+        if (code.find("SignalHandler<") != std::string::npos) {
+            handlers.merge(Find(code, R"(using(\w+)=(?:core::|View)SignalHandler<)"));
+            heard.merge(Find(code, R"(SignalHandler<(?:\w+::)*(\w+),)"));
+        }
+        if (code.find("Subscribe<") != std::string::npos) {
+            heard.merge(Find(code, R"(Subscribe<(?:\w+::)*(\w+)[,>])"));
+        }
+        if (code.find("Bind<") != std::string::npos) {
+            bound.merge(Find(code, R"(Bind<(?:\w+::)*(\w+)>)"));
+        }
+    }
+    ASSERT_TRUE(declared.contains("PlayerDeadSignal") && handlers.contains("PlayerDeadSignalHandler"));
+    for (const std::string& handler : handlers) {
+        EXPECT_TRUE(bound.contains(handler)) << "No installer binds " << handler << ": its listeners hear nothing.";
+    }
+    for (const std::string& signal : declared) {
+        EXPECT_TRUE(heard.contains(signal)) << "Nobody can hear " << signal << ": it has no handler.";
+    }
+}
