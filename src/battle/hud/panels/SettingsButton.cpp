@@ -6,8 +6,7 @@
 namespace battle {
 
 void SettingsButtonsPanelPresenter::Subscribe() {
-    const bool hasMap = _match.GameMode != game::EGameMode::Tutorial;
-    view->settingsButton.Area().place = hasMap ? Looks::MenuButton : Looks::MenuButtonAlone;
+    view->settingsButton.Area().place = Looks::TopButton(0, _match.GameMode != game::EGameMode::Tutorial);
     view->settingsButton.OnClick.Subscribe(subscribed, [this] { OnSettingsPressed(); });
 }
 
