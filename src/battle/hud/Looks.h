@@ -32,13 +32,14 @@ inline constexpr float MapRim = 3; // of its frame, whose corners are round
 inline constexpr platform::Vector2 MapSeen{MapSize.x - 2 * MapRim, MapSize.y - 2 * MapRim};
 inline const Placement SmallMap = Placement::At({0, 1}, MapSize, {24, -16});
 inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {28, -20 - MapSize.y});
-/// For fingers only: a column beside the map, or in its place where there is none.
-inline Placement TopButton(int32_t number, bool hasMap) {
-    constexpr float Gap = 12;
-    return Placement::At(
-        {0, 1}, {Style::ControlHeight, Style::ControlHeight},
-        {hasMap ? MapSize.x + 36 : 24.0f, -16 - static_cast<float>(number) * (Style::ControlHeight + Gap)});
-}
+/// For fingers only.
+inline const Placement MenuButton =
+    Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -16});
+/// Where there is no map.
+inline const Placement MenuButtonAlone = Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {24, -16});
+/// For fingers, below the menu's.
+inline const Placement ViewButton =
+    Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -28 - Style::ControlHeight});
 inline const Placement CombatLog = Placement::At({1, 1}, {420, 0}, {-24, -16});
 
 // In the middle, from the upper edge

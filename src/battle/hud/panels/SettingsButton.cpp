@@ -6,7 +6,8 @@
 namespace battle {
 
 void SettingsButtonsPanelPresenter::Subscribe() {
-    view->settingsButton.Area().place = Looks::TopButton(0, _match.GameMode != game::EGameMode::Tutorial);
+    const bool hasMap = _match.GameMode != game::EGameMode::Tutorial;
+    view->settingsButton.Area().place = hasMap ? Looks::MenuButton : Looks::MenuButtonAlone;
     view->settingsButton.OnClick.Subscribe(subscribed, [this] { OnSettingsPressed(); });
 }
 

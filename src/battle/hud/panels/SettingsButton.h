@@ -15,7 +15,7 @@ class SettingsButtonPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    platform::Button& settingsButton = AddButton(panel, Looks::TopButton(0, true), "", "menu");
+    platform::Button& settingsButton = AddButton(panel, Looks::MenuButton, "", "menu");
 };
 
 /// Opens the match's menu, by a button for fingers, Escape, or a pad's menu button. So does the loss of the mouse to
