@@ -51,25 +51,12 @@ private:
     Clock::time_point _last = Clock::now();
 };
 
-/// Of the frame that is bound. Where it may be clear, colours count as much as they cover.
-Picture ReadFrame(int width, int height, bool isClear) {
-    const size_t count = static_cast<size_t>(width) * static_cast<size_t>(height);
-    Picture picture{width, height, std::vector<uint8_t>(count * 3), std::vector<uint8_t>(isClear ? count : 0)};
-    std::vector<uint8_t> rows(count * 4);
+/// Four bytes a pixel of the frame that is bound, in its own order of rows.
+std::vector<uint8_t> ReadFrame(int width, int height) {
+    std::vector<uint8_t> bytes(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
-    for (size_t i = 0; i < count; ++i) {
-        const size_t row = static_cast<size_t>(height) - 1 - i / static_cast<size_t>(width);
-        const uint8_t* pixel = &rows[(row * static_cast<size_t>(width) + i % static_cast<size_t>(width)) * 4];
-        std::copy_n(pixel, 3, &picture.pixels[i * 3]);
-        if (isClear) {
-            picture.coverage[i] = pixel[3];
-            for (size_t part = 0; pixel[3] > 0 && part < 3; ++part) {
-                picture.pixels[i * 3 + part] = static_cast<uint8_t>(std::min(255, pixel[part] * 255 / pixel[3]));
-            }
-        }
-    }
-    return picture;
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());
+    return bytes;
 }
 
 /// Something of everything that a frame may hold, before the eye.
@@ -233,13 +220,30 @@ Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int
         _picturePasses = std::make_unique<Passes>(LevelOf(_quality, true), *_textures);
     }
     _picturePasses->Draw(list, lines, width, height);
-    return ReadFrame(width, height, false);
+    Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
+    const std::vector<uint8_t> rows = ReadFrame(width, height);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            std::copy_n(&rows[((height - 1 - y) * static_cast<size_t>(width) + x) * 4], 3,
+                        &picture.pixels[(y * static_cast<size_t>(width) + x) * 3]);
+        }
+    }
+    return picture;
 }
 
 Picture Renderer::TakePhoto(const Texture& target) {
     _textures->BindForReading(target);
-    Picture photo = ReadFrame(target.width, target.height, true);
+    const std::vector<uint8_t> bytes = ReadFrame(target.width, target.height); // cameras draw there from the top
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    Picture photo{target.width, target.height};
+    for (size_t i = 0; i < bytes.size(); i += 4) {
+        const int coverage = bytes[i + 3];
+        photo.coverage.push_back(bytes[i + 3]);
+        for (size_t part = 0; part < 3; ++part) { // which counts as much as it covers
+            photo.pixels.push_back(
+                static_cast<uint8_t>(coverage > 0 ? std::min(255, bytes[i + part] * 255 / coverage) : 0));
+        }
+    }
     return photo;
 }
 
