@@ -110,6 +110,22 @@ void AddActiveAbilities(inventory::SharedData& data) {
          {LowHealthLevel, 0.3f, 0.5f}});
 }
 
+/// Only testers give it; others have theirs as a consumable.
+void AddGrenade(inventory::SharedData& data) {
+    AddActive(data, ItemsConst::GrenadeAbility.ToText().c_str(),
+              {.FsmStateTime = 0.8f,
+               .PreActionTime = 0.3f,
+               .ActionTime = 0.5f,
+               .Cooldown = 1,
+               .CooldownForBots = 10,
+               .ChargeToActivate = 20,
+               .ChargeToActivateForBots = 40},
+              {});
+    for (AbilityItem& item : data.AbilityItemProvider.Items) {
+        item.ChoiceChance = item.AbilityId == ItemsConst::GrenadeAbility ? 0 : item.ChoiceChance;
+    }
+}
+
 // Factors above 1 are more, below 1 less; of resistances, 1.2 takes a fifth off.
 void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Aerodynamics",
@@ -162,6 +178,7 @@ inventory::SharedData SharedData() {
     AddActiveAbilities(data);
     AddKinetic(data, ItemsConst::JetpackAbility, {{StaminaCost, 16, 16}}); // some six seconds from full
     AddKinetic(data, ItemsConst::SprintAbility, {{MovementSpeedMult, 1.25f, 1.25f}});
+    AddGrenade(data);
     AddPerks(data);
     AddHidden(data, "Passive.InvulnerabilityOnSpawn", 1, {{InvulnerabilityTime, 2, 2}});
     AddRecuperation(data, 1, 0.35f, 0.35f, 8, 5);

@@ -190,6 +190,7 @@ std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps) {
     Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
     Put(files, match::ConfigsSetting::ConfigName, BattleRoyale());
+    Put(files, battle::royale::DeathAreaDatabaseAssets::ConfigName, DeathAreas());
     for (const Map& map : maps) {
         files.push_back(
             {GameSceneSerializer::Serialize(map.Name, map.Points), core::TypeInfoOf<game::GameSceneConfigData>()});

@@ -165,4 +165,11 @@ match::ConfigsSetting BattleRoyale() {
     return config;
 }
 
+battle::royale::DeathAreaDatabaseAssets DeathAreas() {
+    return {{{.Id = 1, .DelayBefore = 60, .DecreaseTime = 30, .TargetRadius = 30, .Damage = 2},
+             {.Id = 2, .DelayBefore = 45, .DecreaseTime = 25, .TargetRadius = 20, .Damage = 4},
+             {.Id = 3, .DelayBefore = 40, .DecreaseTime = 20, .TargetRadius = 11, .Damage = 7},
+             {.Id = 4, .DelayBefore = 30, .DecreaseTime = 15, .TargetRadius = 4, .Damage = 12}}};
+}
+
 } // namespace content

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/royale/DeathAreas.h"
 #include "bots/AiModels.h"
 #include "match/GameModesConfig.h"
 #include "match/modes/BattleRoyale.h"
@@ -28,5 +29,6 @@ const std::vector<Mode>& Modes();
 match::GameModesConfig GameModes();
 /// The way in, and what it pays.
 match::ConfigsSetting BattleRoyale();
+battle::royale::DeathAreaDatabaseAssets DeathAreas();
 
 } // namespace content

@@ -66,6 +66,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"EmptySlotIcon", "plus"},
 
     {"Hunt", "eye"}, {"Shield", "shield"}, {"Discharge", "bolt"}, {"Berserk", "fire"},
+    {"Grenade", "grenade"},
     {"Sprint", "run"}, {"Jetpack", "jetpack"},
     {"Passive.Aerodynamics", "boot"}, {"Passive.Agility", "run"}, {"Passive.Assault", "rifle"},
     {"Passive.Blaster", "bomb"}, {"Passive.Consistency", "time"}, {"Passive.Durability", "armour"},

@@ -1,9 +1,11 @@
 #include "debugging/AimingGizmos.h"
 
+#include "core/math/Angles.h"
 #include "debugging/GizmoColors.h"
 #include "net/sync/SharedDebugInfo.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
+#include "weapons/Grenades.h"
 #include "weapons/TargetCapture.h"
 
 namespace debugging {
@@ -118,6 +120,37 @@ void AimingAssistDrawing::Draw(bool showsCones, bool showsSpheres) {
         _pen.Beam(camera->GetAim(), angle, held.Distance, Red);
         _pen.Beam(camera->GetAim(), angle * held.AimingAssist.YellowZone, held.Distance, Yellow);
         _pen.Beam(camera->GetAim(), angle * held.AimingAssist.GreenZone, held.Distance, Green);
+    }
+}
+
+void ThrowDebugGizmo::OnGizmo() {
+    constexpr float StepSeconds = 0.1f;
+    for (const players::Player* player : GetDebugEntities<players::Player>(_players, _entities, DrawAllPlayers)) {
+        const auto* feet = _entities.TryGet<physics::PhysTransform>(player->EntityId);
+        const auto* body = _entities.TryGet<players::Body>(player->EntityId);
+        if (!feet || !body) {
+            continue;
+        }
+        const Vector3 hand = weapons::PlaceInHand(feet->Position(), feet->Rotation());
+        weapons::TrajectoryData aimed(_settings.ThrowStrength, _settings.ThrowAngle);
+        aimed.RefreshTrajectory(*feet, body->Aim, hand);
+        const float speed = aimed.Velocity().length();
+        const auto angles = weapons::TrajectoryMath::GetAngleToHitTarget(speed, hand, body->LookAt);
+        if (!angles) {
+            continue;
+        }
+        const Vector3 way = body->LookAt - hand;
+        const Vector3 ahead = Vector3(way.x(), 0, way.z()).safeNormalize();
+        for (const auto& [angle, color] : {std::pair(angles->Low, Green), {angles->High, Yellow}}) {
+            const float rise = (180 - angle) * core::RadiansPerDegree;
+            std::array<Vector3, 40> places, speeds;
+            const int32_t count = weapons::TrajectoryMath::CalculateTrajectory(
+                places, speeds, hand, (ahead * std::cos(rise) + Vector3(0, std::sin(rise), 0)) * speed, StepSeconds,
+                body->LookAt.y());
+            for (int32_t i = 0; i < count; ++i) {
+                _lines.AddLine(places[i], places[i + 1], color);
+            }
+        }
     }
 }
 

@@ -7,6 +7,7 @@
 #include "weapons/AimingAssist.h"
 #include "weapons/Bullets.h"
 #include "weapons/Weapons.h"
+#include "weapons/WeaponsSettings.h"
 
 // How aiming sees the world.
 
@@ -84,6 +85,23 @@ public:
 
 private:
     AimingAssistDrawing& _drawing;
+};
+
+/// The flat and the steep way on which a grenade would come down where a player looks; none where it can't get there.
+class ThrowDebugGizmo final : public core::Implements<IDebugGizmo> {
+public:
+    ThrowDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
+                    const weapons::WeaponsSettings& settings, platform::DebugLines& lines)
+        : _players(players), _entities(entities), _settings(settings), _lines(lines) {}
+
+    std::string Name() const override { return "Throw"; }
+    void OnGizmo() override;
+
+private:
+    const DebugPlayersController& _players;
+    core::EntitiesContext& _entities;
+    const weapons::WeaponsSettings& _settings;
+    platform::DebugLines& _lines;
 };
 
 } // namespace debugging

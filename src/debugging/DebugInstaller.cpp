@@ -58,6 +58,7 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<AimingAssistDrawing>().AndSelf();
     container.Bind<AimingAssistDebugGizmo>();
     container.Bind<PlayerAimingDebugGizmo>().AndSelf();
+    container.Bind<ThrowDebugGizmo>();
     container.Bind<HitBoxGizmo>().AndSelf();
 
     // Panels, in the order of the bar

@@ -14,6 +14,7 @@ namespace {
 constexpr float Left = 70;
 constexpr float BarHeight = 40;
 constexpr float PanelGap = 5;
+constexpr float FramesWidth = 44;
 
 bool IsMenu(const game::IGameModeSwitcher& switcher) {
     return switcher.CurrentGameMode() == game::EGameMode::Menu2D;
@@ -78,6 +79,7 @@ void DebugPanelsController::Save() {
 }
 
 void DebugPanelsController::Update(float deltaTime) {
+    _frames.Add(deltaTime);
     if (_host.Input().WasPressed(platform::Key::F3)) {
         _isShown = !_isShown;
         _screen->SetShown(_isShown);
@@ -112,6 +114,7 @@ void DebugPanelsController::LayOut(Gui& gui) {
                 _isChoosing = !_isChoosing;
             }
         }
+        gui.Label(_frames.ToText(), FramesWidth);
         if (_isChoosing) {
             LayOutChoice(gui);
             return;

@@ -4,14 +4,16 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "debugging/DebugTools.h"
+#include "debugging/FrameRate.h"
 #include "debugging/gui/GuiScreen.h"
 #include "game/modes/GameModeEvents.h"
 #include "storage/StoredSettings.h"
 
 namespace debugging {
 
-/// A bar of panels over the running game, of which at most two are open, side by side. With none open, the sign at its
-/// left chooses which panels the bar has. F3 shows and hides all of it, and what is drawn into the world as well.
+/// A bar of panels over the running game, with its frames per second; at most two are open, side by side. With none
+/// open, the sign at its left chooses which panels the bar has. F3 shows and hides all of it, and what is drawn into
+/// the world as well.
 class DebugPanelsController final : public core::Implements<core::IAlwaysUpdatable, core::IDisposable> {
 public:
     static constexpr const char* MAIN_KEY = "Debug.PanelsList";
@@ -58,6 +60,7 @@ private:
     IDebugPanel* _first = nullptr;
     IDebugPanel* _second = nullptr;
     std::pair<const IDebugPanel*, std::string> _failure; // the last one told, as long as it lasts
+    FrameRate _frames;
     bool _isChoosing = false;
     bool _isShown = true;
 };

@@ -14,6 +14,7 @@
 #include "battle/hud/panels/MiniMap.h"
 #include "battle/hud/panels/SettingsButton.h"
 #include "battle/hud/panels/SniperScope.h"
+#include "battle/hud/panels/TopButtons.h"
 #include "battle/hud/panels/TouchPanels.h"
 #include "battle/hud/screen/ScreenFeedback.h"
 #include "battle/modes/DominationPanel.h"
@@ -396,6 +397,7 @@ void BuildScreenFor(Host& host, InputDevice device) {
         AddPanelView<WeaponButtonsPanelView>(screen).SetQuickAttackButtonEnabled(true);
         AddPanelView<JumpButtonPanelView>(screen);
         AddPanelView<SettingsButtonPanelView>(screen);
+        AddPanelView<TopButtonsPanelView>(screen);
     }
     AddWeapons(screen, device);
     AddGoalsRow(screen);

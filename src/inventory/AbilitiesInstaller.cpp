@@ -20,6 +20,7 @@ void RawAbilitiesInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<HuntAbilitySystem>();
     container.Bind<ShieldAbilitySystem>();
+    container.Bind<GrenadeAbilitySystem>();
     container.Bind<DischargeAbilitySystem>();
     container.Bind<BerserkAbilitySystem>();
     container.Bind<ShieldAbilityHelper>();

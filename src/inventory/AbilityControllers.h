@@ -13,6 +13,8 @@ public:
     virtual ~IActiveAbilitiesController() = default;
     /// In place of the former one. An ability that the game does not know, or that is switched off, is refused.
     virtual void SelectAbility(core::EntityId playerId, const AbilityData& ability) = 0;
+    /// The same for one that no loadout brings: a grenade is a consumable there.
+    virtual void GiveAbility(core::EntityId playerId, const AbilityData& ability) = 0;
     virtual bool IsAbilitySelect(core::EntityId playerId) const = 0;
     /// Ready also when there is none.
     virtual EAbilityState GetAbilityState(core::EntityId playerId) const = 0;

@@ -54,10 +54,7 @@ struct ShieldAbility {
     float ResistanceAngle = 0; // degrees, the whole width of the shield
 };
 
-struct GrenadeAbility {
-    ItemId ExplosiveItemId;
-    std::string Template;
-};
+struct GrenadeAbility {}; // what is thrown, the consumable knows
 
 struct DischargeAbility {
     float Power = 0; // percent of the health of whom it hits

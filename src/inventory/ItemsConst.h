@@ -34,8 +34,13 @@ inline const ItemId Battery("Consumable.Battery");
 inline const ItemId Grenade("Consumable.SimpleGrenade");
 inline const ItemId Armor("Armor.Common");
 
+inline const AbilityId GrenadeAbility("Grenade");
 inline const AbilityId SprintAbility("Sprint");
 inline const AbilityId JetpackAbility("Jetpack");
+/// Nobody chooses how to move.
+inline bool IsKinetic(const AbilityId& id) {
+    return id == SprintAbility || id == JetpackAbility;
+}
 
 inline constexpr const char* BronzeKey = "BKey";
 inline constexpr const char* SilverKey = "SKey";

@@ -219,6 +219,9 @@ constexpr std::tuple Deeds{
     },
     [](const HelpPlayerCommand& wish, players::IAuraApplicator& auras) {
         auras.Apply<players::DeathInsuranceAura>(wish.PlayerId).Init(wish.Help);
+    },
+    [](const GiveActiveAbilityCommand& wish, inventory::IActiveAbilitiesController& abilities) {
+        abilities.GiveAbility(wish.PlayerId, {wish.AbilityId, wish.Level});
     }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 

@@ -182,12 +182,20 @@ struct HelpPlayerCommand {
 };
 BOOST_DESCRIBE_STRUCT(HelpPlayerCommand, (), (PlayerId, Help))
 
+/// In place of the one that the player has.
+struct GiveActiveAbilityCommand {
+    core::EntityId PlayerId;
+    inventory::AbilityId AbilityId;
+    int32_t Level = 0;
+};
+BOOST_DESCRIBE_STRUCT(GiveActiveAbilityCommand, (), (PlayerId, AbilityId, Level))
+
 using DebugCommand =
     std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand, SetTimerTimeCommand,
                  FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand, HealHpCommand, SetPlayerFatCommand,
                  KillEnemiesCommand, ProtectPlayerCommand, AddBotCommand, ReadyAbilityCommand, AddPassiveAbilityCommand,
                  RemoveAuraCommand, FitAttachmentCommand, SetConsumableCommand, SwitchCommand, SwitchTeamScoresCommand,
-                 AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand>;
+                 AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand, GiveActiveAbilityCommand>;
 
 /// Does them, or has them done by the server that plays the match.
 class IDebugCommandHandler {

@@ -3,6 +3,7 @@
 #include "battle/hud/panels/AbilityButton.h"
 #include "battle/hud/panels/BottomPanel.h"
 #include "battle/hud/panels/ConsumablesButton.h"
+#include "battle/hud/panels/TopButtons.h"
 #include "battle/hud/panels/TouchPanels.h"
 #include "inventory/AbilityControllers.h"
 #include "match/Timers.h"
@@ -222,6 +223,27 @@ TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
                   match.Play(1.2);
               }),
               wanted);
+}
+
+TEST(Controls, ChangeTheViewByFingersAndKeysButNotThroughTheSights) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    const auto& cameras = match.Get<ICameraSwitchController>();
+    match.Touch(PointerChange::Kind::Down, 0, {640, 600});
+    match.Touch(PointerChange::Kind::Up, 0, {640, 600});
+    match.Play(0.1);
+    match.Tap(match.View<TopButtonsPanelView>().switchCameraButton, 0.05);
+    match.Play(0.1);
+    EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps);
+    match.Hold(Key::V, 0.1);
+    EXPECT_EQ(cameras.Current()->Id(), CameraIds::Fps);
+    EXPECT_FALSE(match.View<TopButtonsPanelView>().switchCameraButton.Object().IsActive());
+
+    match.host.Input().SetKey(Key::MouseRight, true);
+    match.Play(0.5);
+    ASSERT_EQ(cameras.Current()->Id(), CameraIds::Aim);
+    match.Hold(Key::V, 0.1);
+    EXPECT_EQ(cameras.Current()->Id(), CameraIds::Aim);
 }
 
 TEST(Controls, FitTheDeviceThatWasUsedLast) {

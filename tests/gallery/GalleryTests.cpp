@@ -1,10 +1,12 @@
 #include "Allocations.h"
 #include "gallery/Pages.h"
+#include "gallery/ScreenShoot.h"
 #include "platform/DriverLeaks.h"
 #include "platform/host/Desktop.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 using namespace platform;
@@ -27,6 +29,17 @@ TEST_P(GalleryPage, ShowsSomethingAndIsStillWithoutAllocations) {
     ASSERT_GT(before, 0u);
     desktop.Frame(1.0 / 60);
     EXPECT_EQ(allocationCount, before);
+}
+
+TEST(ScreenShoot, KeepsAPictureOfEachThingOnAClearGround) {
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "fracas-things";
+    gallery::ScreenShoot(folder, {96, 54});
+    for (const char* thing : {"Weapon.Spearhead", "Weapon.MeleeKatana", "Armor.Epic"}) {
+        const Picture picture = Picture::LoadPng(folder / (std::string(thing) + ".png")); // what is clear, is black
+        EXPECT_EQ(picture.pixels.front() + picture.pixels.back(), 0) << thing;
+        EXPECT_GT(std::ranges::count_if(picture.pixels, [](uint8_t part) { return part > 40; }), 300) << thing;
+    }
+    std::filesystem::remove_all(folder);
 }
 
 INSTANTIATE_TEST_SUITE_P(Gallery, GalleryPage, testing::ValuesIn(gallery::Pages()),

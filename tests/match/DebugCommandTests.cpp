@@ -1,8 +1,11 @@
+#include "inventory/AbilityControllers.h"
 #include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
 #include "match/DebugCommandHandler.h"
 #include "match/Game.h"
 #include "match/Timers.h"
 #include "players/auras/CharacterAuras.h"
+#include "weapons/Grenades.h"
 
 #include <gtest/gtest.h>
 
@@ -58,6 +61,14 @@ TEST(DebugCommands, ChangeTheMatch) {
     act(SetTimerStateCommand{false});
     game.Play(1);
     EXPECT_NEAR(game.Get<ITimer>().CurrentTime(), 50, 0.2f);
+
+    act(GiveActiveAbilityCommand{self, inventory::ItemsConst::GrenadeAbility, 3});
+    act(FullAbilityChargeCommand{self});
+    game.Get<inventory::IActiveAbilitiesController>().UseAbility(self);
+    game.Play(0.5f);
+    EXPECT_EQ(game.Get<core::EntitiesContext>().Count<weapons::Grenade>(), 1u);
+    game.Play(4);
+    EXPECT_EQ(game.Get<core::EntitiesContext>().Count<weapons::Grenade>(), 0u) << "it has gone off";
 }
 
 TEST(DebugCommands, ComeToNothingWhereNothingCanBeDone) {

@@ -151,7 +151,12 @@ TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
         bool hasBegun, isOver;
         int32_t rounds, losses, wins;
         bool isWatched = false;
-    } cases[] = {{false, false, 0, 0, 0}, {true, false, 1, 1, 0}, {true, true, 1, 0, 1}, {true, false, 0, 0, 0, true}};
+        bool isInTheAirplane = false;
+    } cases[] = {{false, false, 0, 0, 0},
+                 {true, false, 1, 1, 0},
+                 {true, true, 1, 0, 1},
+                 {true, false, 0, 0, 0, true},
+                 {true, false, 1, 1, 0, false, true}};
     for (const auto& leaving : cases) {
         EarningMatch match;
         if (leaving.hasBegun) {
@@ -161,6 +166,12 @@ TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
             match.End(game::EPlayerTeam::Alpha);
         }
         if (leaving.isWatched) {
+            auto& infos = match.Get<players::IPlayersInfoDatabase>();
+            players::PlayerInfo self = infos.Get(1);
+            self.Type = players::EPlayerType::Remote;
+            infos.Set(1, self);
+        }
+        if (leaving.isInTheAirplane) {
             match.Get<players::ILocalPlayerSetter>().SetLocal({}, {});
         }
         match.Get<match::IGameplayBus>().Fire(match::GameLeaveSignal());

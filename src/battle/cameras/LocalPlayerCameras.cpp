@@ -29,9 +29,10 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
 }
 
 void LocalPlayerCameraSwitcher::ChangeView() {
-    const bool isFirstPerson = _settings.DefaultCamera() == CameraIds::Fps.ToText();
-    _settings.SetDefaultCamera((isFirstPerson ? CameraIds::Tps : CameraIds::Fps).ToText());
-    _cameras.SetDefaultCamera(false);
+    if (IsCurrent(CameraId(_settings.DefaultCamera()))) { // else one looks through sights, or comes down from the sky
+        _cameras.ToggleDefaultCamera();
+        _cameras.SetDefaultCamera(false);
+    }
 }
 
 void LocalPlayerCameraSwitcher::Update(float deltaTime) {

@@ -13,6 +13,7 @@
 #include "battle/hud/panels/LootPopUp.h"
 #include "battle/hud/panels/RespawnPanel.h"
 #include "battle/hud/panels/SettingsButton.h"
+#include "battle/hud/panels/TopButtons.h"
 #include "battle/hud/panels/TouchPanels.h"
 #include "battle/hud/screen/FullscreenFade.h"
 #include "battle/input/ControlsSettings.h"
@@ -42,6 +43,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<RespawnPanelController>();
     container.Bind<RespawnPanelPresenter>();
     container.Bind<SettingsButtonsPanelPresenter>();
+    container.Bind<TopButtonsPanelPresenter>();
     container.Bind<AnnouncementPanelPresenter>();
     container.Bind<PassThroughMediator>().AndSelf();
     container.Bind<TouchInputPanelPresenter>().AndSelf();

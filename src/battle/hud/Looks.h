@@ -11,6 +11,7 @@
 //     +------------------+-----------------------------------+------------------+
 //     | small map        |   score and clock                 |   who killed     |
 //     |           (menu) |   goals, what one takes           |   whom           |
+//     |           (view) |                                   |                  |
 //     | ping             |   a headline, and two own deeds   |                  |
 //     +------------------+        names over heads           +------------------+
 //     |                         (  marks of hits,  )                            |
@@ -36,6 +37,9 @@ inline const Placement MenuButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -16});
 /// Where there is no map.
 inline const Placement MenuButtonAlone = Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {24, -16});
+/// For fingers, below the menu's.
+inline const Placement ViewButton =
+    Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -28 - Style::ControlHeight});
 inline const Placement CombatLog = Placement::At({1, 1}, {420, 0}, {-24, -16});
 
 // In the middle, from the upper edge

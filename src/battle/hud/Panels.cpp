@@ -24,6 +24,7 @@ constexpr EPanelType GameplayPanels[] = {TouchInputPanel,
                                          TargetCaptureIndicatorsPanel,
                                          ScreenHighlightPanel,
                                          SettingsPanel,
+                                         TopButtonsPanel,
                                          BattleFinishingPanel,
                                          CombatLog,
                                          ConsumablePanel,
@@ -40,10 +41,11 @@ std::vector<EPanelType> GameplayAnd(std::initializer_list<EPanelType> more) {
     return panels;
 }
 
-/// Without what tells of a match as a whole.
+/// Without what tells of a match as a whole, and what the lesson doesn't teach.
 std::vector<EPanelType> TutorialPanels() {
     std::vector<EPanelType> panels = GameplayAnd({TutorialHudHints, TutorialArrows});
-    std::erase_if(panels, [](EPanelType type) { return type == CombatLog || type == MiniMap; });
+    std::erase_if(panels,
+                  [](EPanelType type) { return type == CombatLog || type == MiniMap || type == TopButtonsPanel; });
     return panels;
 }
 

@@ -3,6 +3,7 @@
 #include "battle/map/Dressing.h"
 #include "battle/map/ViewFilters.h"
 #include "core/math/QuaternionUtility.h"
+#include "core/text/Format.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "physics/binding/PhysSerializedSceneBehaviour.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -120,7 +121,7 @@ public:
     explicit PointShapes(game::GameSceneConfigData points) : _points(std::move(points)) {}
 
     void OnDrawDebug(platform::DebugLines& lines) override {
-        const auto draw = [&](const core::Vector3& place, const char* name, const Color& color) {
+        const auto draw = [&](const core::Vector3& place, const std::string& name, const Color& color) {
             DrawCube(lines, place + core::Vector3(0, 0.5f, 0), color);
             lines.AddLabel(place + core::Vector3(0, 1, 0), name, color);
         };
@@ -137,8 +138,17 @@ public:
         for (const game::SpawnPointInfo& place : _points.InterestSpawnPoints) {
             draw(place.Position(), "Interest", {0.3f, 0.9f, 0.5f});
         }
+        for (const game::SpawnPointInfo& place : _points.PlayerSpawnPoints) {
+            draw(place.Position(), "Spawn", TeamColor(game::EPlayerTeam::None));
+        }
         for (const game::SpawnPointInfo& place : _points.FlagSpawnPoints) {
             draw(place.Position(), "Flag", {1, 1, 1});
+        }
+        for (const game::BombSpawnPointData& bomb : _points.BombSpawnPoints) {
+            draw(bomb.SpawnPointInfo.Position(), "Bomb", {1, 0.5f, 0.1f});
+        }
+        for (const game::CapturePointData& point : _points.CapturePoints) {
+            draw(point.SpawnPointInfo.Position(), core::Format("Point {0}", point.Name), {0.8f, 0.4f, 1});
         }
         for (const game::ItemLootPointData& place : _points.ItemLootPointDatas) {
             draw(place.Position, "Loot", {1, 0.8f, 0.2f});

@@ -1,8 +1,10 @@
 #include "battle/royale/RoyaleInstaller.h"
 
 #include "battle/royale/AirplanePanel.h"
+#include "battle/royale/DeathAreas.h"
 #include "battle/royale/Flow.h"
 #include "battle/royale/GameInfoPanel.h"
+#include "core/installers/Records.h"
 
 namespace battle::royale {
 
@@ -11,6 +13,8 @@ void RoyaleInstaller::InstallBindings() {
     container.Bind<WalkingCameraController>().AndSelf();
     container.Bind<AirplaneCameraController>().AndSelf();
     container.Bind<Airplane>().AndSelf();
+    core::BindRecord<DeathAreaDatabaseAssets>(container);
+    container.Bind<DeathAreaDatabase>().AndSelf();
 }
 
 void RoyalePanelInstaller::InstallBindings() {

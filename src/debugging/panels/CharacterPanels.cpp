@@ -3,6 +3,7 @@
 #include "debugging/panels/Panels.h"
 #include "debugging/panels/PlayerRows.h"
 #include "inventory/AbilityControllers.h"
+#include "inventory/ItemsConst.h"
 #include "match/DebugCommands.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/BaseAura.h"
@@ -64,7 +65,8 @@ struct CharacterValues {
     std::string level = "3"; // of the abilities to add
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
-                    const inventory::IPassiveAbilityItemsDatabase& table, match::IDebugCommandHandler* match,
+                    const inventory::IAbilityItemsDatabase& actives,
+                    const inventory::IPassiveAbilityItemsDatabase& passives, match::IDebugCommandHandler* match,
                     const players::MatchInfo& info) {
         const EntityId player = target.Get();
         if (player.IsNull()) {
@@ -81,7 +83,8 @@ struct CharacterValues {
         if (tab == Tab::Information) {
             LayOutInformation(gui, character);
         } else if (!IsElsewhere(gui, info, "Auras come and go") && match) {
-            tab == Tab::Add ? LayOutAdding(gui, player, table, *match) : LayOutRemoving(gui, player, character, *match);
+            tab == Tab::Add ? LayOutAdding(gui, player, actives, passives, *match)
+                            : LayOutRemoving(gui, player, character, *match);
         }
     }
 
@@ -114,11 +117,11 @@ struct CharacterValues {
     }
 
     /// What can be chosen at that level.
-    void LayOutAdding(Gui& gui, EntityId player, const inventory::IPassiveAbilityItemsDatabase& table,
-                      match::IDebugCommandHandler& match) {
+    void LayOutAdding(Gui& gui, EntityId player, const inventory::IAbilityItemsDatabase& actives,
+                      const inventory::IPassiveAbilityItemsDatabase& passives, match::IDebugCommandHandler& match) {
         {
             const Gui::Group row = gui.Row();
-            gui.Label("<b>Add Auras</b>");
+            gui.Label("<b>Abilities of level</b>");
             gui.Field(level, 40);
         }
         int32_t wanted = 0;
@@ -126,12 +129,25 @@ struct CharacterValues {
         if (error != std::errc() || end != level.data() + level.size()) {
             return;
         }
+        LayOutActive(gui, player, wanted, actives, match);
         int number = 0;
-        for (const inventory::AbilityId& id : table.Keys()) {
-            const inventory::PassiveAbilityItem* row = table.GetPassiveAbility(id, wanted);
+        for (const inventory::AbilityId& id : passives.Keys()) {
+            const inventory::PassiveAbilityItem* row = passives.GetPassiveAbility(id, wanted);
             if (row && !row->IsHidden && row->IsEnabled &&
                 gui.Button(core::Format("{0}: {1}", ++number, id), PanelWidth)) {
                 match.Do(match::AddPassiveAbilityCommand{player, id, wanted});
+            }
+        }
+    }
+
+    /// A press changes the one that the player has.
+    static void LayOutActive(Gui& gui, EntityId player, int32_t level, const inventory::IAbilityItemsDatabase& table,
+                             match::IDebugCommandHandler& match) {
+        const Gui::Group row = gui.Row();
+        for (const inventory::AbilityId& id : table.Keys()) {
+            const inventory::AbilityItem* item = table.GetAbility(id, level);
+            if (item && item->IsEnabled && !inventory::ItemsConst::IsKinetic(id) && gui.Button(id.ToText())) {
+                match.Do(match::GiveActiveAbilityCommand{player, id, level});
             }
         }
     }

@@ -32,7 +32,7 @@ void FreeCamera::OnUpdate(float deltaSeconds) {
 }
 
 void PhysicsReadOuts::OnUpdate(float deltaSeconds) {
-    _frameSeconds = _frameSeconds == 0 ? deltaSeconds : 0.95f * _frameSeconds + 0.05f * deltaSeconds;
+    _frames.Add(deltaSeconds);
     if (_hasKey && _host.Input().WasPressed(Key::F1)) {
         _host.ShowDebug(!_host.ShowsDebug());
     }
@@ -43,7 +43,7 @@ void PhysicsReadOuts::OnDraw(platform::DrawList& list) {
     if (!_host.ShowsDebug()) {
         return;
     }
-    list.AddReadOut(core::Format("{0:F1} ms  {1:F0} fps", _frameSeconds * 1000, 1 / std::max(_frameSeconds, 1e-4f)));
+    list.AddReadOut(core::Format("{0:F1} ms  {1}", _frames.Milliseconds(), _frames));
     list.AddReadOut(core::Format("{0} bodies", World().NativeWorld().getNumCollisionObjects()));
 }
 

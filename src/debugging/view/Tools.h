@@ -1,5 +1,6 @@
 #pragma once
 
+#include "debugging/FrameRate.h"
 #include "physics/PhysEngine.h"
 #include "platform/host/Host.h"
 
@@ -36,7 +37,7 @@ private:
     btIDebugDraw& _debugDraw;
     const bool _hasKey;
     core::Vector3 _eye;
-    float _frameSeconds = 0; // smoothed
+    FrameRate _frames;
 };
 
 } // namespace debugging

@@ -1,6 +1,7 @@
 #include "debugging/view/Viewer.h"
 
 #include "core/math/QuaternionUtility.h"
+#include "debugging/view/AirplaneSpawnerDrawer.h"
 #include "debugging/view/Tools.h"
 #include "players/bodies/Body.h"
 
@@ -127,6 +128,10 @@ shell::Installation InstallViewer(const ViewSettings& settings) {
             auto tools = std::make_unique<ToolBox>(host.Tree());
             tools->object->Add<PhysicsReadOuts>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>(),
                                                 c.Get<ViewSettings>().hasKeys);
+            if (const auto* flight = c.Find<match::AirplaneSettings>()) {
+                tools->object->Add<AirplaneSpawnerDrawer>(*flight, c.Get<match::IConfigsProvider>(),
+                                                          c.Get<battle::royale::DeathAreaDatabase>());
+            }
             return tools;
         });
     };

@@ -1,6 +1,7 @@
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
 #include "gallery/Pages.h"
+#include "gallery/ScreenShoot.h"
 #include "platform/host/Desktop.h"
 
 namespace {
@@ -9,6 +10,7 @@ struct Arguments {
     const gallery::Page* page = nullptr;
     bool isOffscreen = false;
     std::string screenshot;
+    std::string things;
     float seconds = 1;
     std::pair<int, int> size{1280, 720};
     int quality = 2;
@@ -28,6 +30,8 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = true; }},
     {"--screenshot", "FILE",    "save the last frame as PNG",
         [](Arguments& arguments, std::string_view text) { arguments.screenshot = text; }},
+    {"--things",     "FOLDER",  "save a picture of each weapon and item instead, with a clear ground",
+        [](Arguments& arguments, std::string_view text) { arguments.things = text; }},
     {"--after",      "SECONDS", "when that is (1)",
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadPositive(text); }},
     {"--size",       "WxH",     "how large the picture is, in pixels (1280x720)",
@@ -38,6 +42,10 @@ constexpr core::Option<Arguments> Options[] = {
 // clang-format on
 
 void Run(const Arguments& arguments) {
+    if (!arguments.things.empty()) {
+        gallery::ScreenShoot(arguments.things, {arguments.size.first, arguments.size.second});
+        return;
+    }
     if (!arguments.page) {
         for (const gallery::Page& page : gallery::Pages()) {
             std::printf("  %-12s %s\n", std::string(page.name).c_str(), std::string(page.shows).c_str());

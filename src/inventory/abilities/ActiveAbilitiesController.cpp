@@ -1,5 +1,6 @@
 #include "inventory/abilities/ActiveAbilitiesController.h"
 
+#include "inventory/ItemsConst.h"
 #include "players/registry/Players.h"
 #include "weapons/Arms.h"
 
@@ -23,10 +24,12 @@ ActiveAbilitiesController::ActiveAbilitiesController(core::EntitiesContext& enti
 }
 
 void ActiveAbilitiesController::SelectAbility(core::EntityId playerId, const AbilityData& choice) {
-    static const AbilityId grenade("Grenade"); // thrown as a consumable
-    if (choice.AbilityId.IsNull() || choice.AbilityId == grenade) {
-        return;
+    if (!choice.AbilityId.IsNull() && choice.AbilityId != ItemsConst::GrenadeAbility) {
+        GiveAbility(playerId, choice);
     }
+}
+
+void ActiveAbilitiesController::GiveAbility(core::EntityId playerId, const AbilityData& choice) {
     const AbilityItem* row = _items.GetAbility(choice.AbilityId, choice.Level);
     if (!row) {
         return core::Logger::LogError("Ability not found: {0}, Level = {1}", choice.AbilityId, choice.Level);

@@ -21,6 +21,7 @@ public:
                               match::IRemoteEventsSender* remoteEventsSender);
 
     void SelectAbility(core::EntityId playerId, const AbilityData& ability) override;
+    void GiveAbility(core::EntityId playerId, const AbilityData& ability) override;
     bool IsAbilitySelect(core::EntityId playerId) const override { return _entities.Has<ActiveAbility>(playerId); }
     EAbilityState GetAbilityState(core::EntityId playerId) const override;
     void UseAbility(core::EntityId playerId) override;

@@ -1,7 +1,6 @@
 #include "inventory/abilities/ActiveAbilityKinds.h"
 
 #include "core/math/LayerMaskApi.h"
-#include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/CharacterAuras.h"
 
@@ -27,6 +26,15 @@ void HuntAbilitySystem::OnActivate(core::EntityId playerId) {
 void HuntAbilitySystem::OnDeactivate(core::EntityId playerId) {
     _characterController.RemoveBuff(playerId, Component(playerId).HuntSpeedBuff);
     _characterController.RemoveBuff(playerId, Component(playerId).VisionBuff);
+}
+
+weapons::IConsumableStrategy& GrenadeAbilitySystem::Consumable() const {
+    for (weapons::IConsumableStrategy& consumable : _consumables) {
+        if (consumable.ConsumableId() == ItemsConst::Grenade) {
+            return consumable;
+        }
+    }
+    throw core::KeyNotFoundError("Nobody knows how to throw a grenade");
 }
 
 void DischargeAbilitySystem::InitAbility(core::EntityId playerId, const AbilityItem& row) {

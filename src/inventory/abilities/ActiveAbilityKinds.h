@@ -1,8 +1,11 @@
 #pragma once
 
+#include "core/container/List.h"
+#include "inventory/ItemsConst.h"
 #include "inventory/abilities/ActiveAbilitySystem.h"
 #include "physics/queries/IPhysAPI.h"
 #include "players/auras/IAuraApplicator.h"
+#include "weapons/Consumables.h"
 #include "weapons/Explosions.h"
 
 // The shield has a file of its own.
@@ -18,6 +21,24 @@ public:
     void InitAbility(core::EntityId playerId, const AbilityItem& row) override;
     void OnActivate(core::EntityId playerId) override;
     void OnDeactivate(core::EntityId playerId) override;
+};
+
+/// Throws a grenade as the consumable does, as often as there is charge.
+class GrenadeAbilitySystem final : public core::Extends<AActiveAbilitySystem<GrenadeAbility>> {
+public:
+    GrenadeAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,
+                         const core::List<weapons::IConsumableStrategy>& consumables)
+        : Extends(entities, characterController), _consumables(consumables) {}
+
+    inventory::AbilityId Id() const override { return ItemsConst::GrenadeAbility; }
+    void InitAbility(core::EntityId, const AbilityItem&) override {}
+    void OnPreActivate(core::EntityId playerId) override { Consumable().OnPreAction(playerId); }
+    void OnActivate(core::EntityId playerId) override { Consumable().OnAction(playerId); }
+
+private:
+    weapons::IConsumableStrategy& Consumable() const;
+
+    const core::List<weapons::IConsumableStrategy>& _consumables;
 };
 
 /// Explodes at the player's feet. Nothing blocks it, and it takes a share of the health of whom it reaches.

@@ -62,7 +62,7 @@ void PassiveAbilitiesController::OnPlayerEnable(const players::PlayerEnableSigna
 }
 
 void PassiveAbilitiesController::OnGameStart(const match::GameStartSignal&) {
-    if (!core::Logger::IsEnabled(core::LogLevel::Debug)) {
+    if (!core::Logger::IsEnabled(core::LogLevel::Warning)) {
         return;
     }
     std::string text = "Active abilities:\n";
@@ -75,7 +75,7 @@ void PassiveAbilitiesController::OnGameStart(const match::GameStartSignal&) {
             text += core::Format("{0}: {1}\n", id, core::Join(passive.Abilities, ", "));
         }
     }
-    core::Logger::Log("{0}", text);
+    core::Logger::LogWarning("{0}", text);
 }
 
 } // namespace inventory

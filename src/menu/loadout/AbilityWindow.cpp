@@ -27,10 +27,8 @@ std::vector<UnlockableAbility> AbilityList::Get(ELoadoutButtonType place) const 
         }
     };
     if (place == ELoadoutButtonType::Active) {
-        add(_abilities, [](const inventory::AbilityItem& row) { // nobody chooses how to move
-            return row.AbilityId != inventory::ItemsConst::SprintAbility &&
-                   row.AbilityId != inventory::ItemsConst::JetpackAbility;
-        });
+        add(_abilities,
+            [](const inventory::AbilityItem& row) { return !inventory::ItemsConst::IsKinetic(row.AbilityId); });
     } else {
         add(_passives, [](const inventory::PassiveAbilityItem& row) { return !row.IsHidden; });
     }

@@ -44,12 +44,25 @@ static png_image ImageOf(const Picture& picture) {
     return {.version = PNG_IMAGE_VERSION,
             .width = static_cast<png_uint_32>(picture.width),
             .height = static_cast<png_uint_32>(picture.height),
-            .format = PNG_FORMAT_RGB};
+            .format = static_cast<png_uint_32>(picture.coverage.empty() ? PNG_FORMAT_RGB : PNG_FORMAT_RGBA)};
+}
+
+static std::vector<uint8_t> BytesOf(const Picture& picture) {
+    if (picture.coverage.empty()) {
+        return picture.pixels;
+    }
+    std::vector<uint8_t> bytes;
+    bytes.reserve(picture.coverage.size() * 4);
+    for (size_t i = 0; i < picture.coverage.size(); ++i) {
+        bytes.insert(bytes.end(), &picture.pixels[i * 3], &picture.pixels[i * 3] + 3);
+        bytes.push_back(picture.coverage[i]);
+    }
+    return bytes;
 }
 
 void Picture::SavePng(const std::filesystem::path& file) const {
     png_image image = ImageOf(*this);
-    if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr)) {
+    if (!png_image_write_to_file(&image, file.c_str(), 0, BytesOf(*this).data(), 0, nullptr)) {
         throw core::Error("Can't write " + file.string() + ": " + image.message);
     }
 }
@@ -58,7 +71,7 @@ std::string Picture::ToPng() const {
     png_image image = ImageOf(*this);
     std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
     png_alloc_size_t size = bytes.size();
-    if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), 0, nullptr)) {
+    if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, BytesOf(*this).data(), 0, nullptr)) {
         throw core::Error(std::string("Can't make a picture: ") + image.message);
     }
     bytes.resize(size);

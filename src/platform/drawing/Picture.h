@@ -14,6 +14,7 @@ struct Picture {
     int width = 0;
     int height = 0;
     std::vector<uint8_t> pixels;
+    std::vector<uint8_t> coverage; // a byte for each pixel: 0 is clear; empty where nothing is
 
     /// Throws when the file can't be read, or is no picture of a useful size. What one could see through, is black.
     static Picture LoadPng(const std::filesystem::path& file);

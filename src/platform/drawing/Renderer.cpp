@@ -51,6 +51,14 @@ private:
     Clock::time_point _last = Clock::now();
 };
 
+/// Four bytes a pixel of the frame that is bound, in its own order of rows.
+std::vector<uint8_t> ReadFrame(int width, int height) {
+    std::vector<uint8_t> bytes(static_cast<size_t>(width) * height * 4);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());
+    return bytes;
+}
+
 /// Something of everything that a frame may hold, before the eye.
 DrawList Samples() {
     const auto plain = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
@@ -213,9 +221,7 @@ Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int
     }
     _picturePasses->Draw(list, lines, width, height);
     Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
-    std::vector<uint8_t> rows(static_cast<size_t>(width) * height * 4);
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+    const std::vector<uint8_t> rows = ReadFrame(width, height);
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             std::copy_n(&rows[((height - 1 - y) * static_cast<size_t>(width) + x) * 4], 3,
@@ -223,6 +229,22 @@ Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int
         }
     }
     return picture;
+}
+
+Picture Renderer::TakePhoto(const Texture& target) {
+    _textures->BindForReading(target);
+    const std::vector<uint8_t> bytes = ReadFrame(target.width, target.height); // cameras draw there from the top
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    Picture photo{target.width, target.height};
+    for (size_t i = 0; i < bytes.size(); i += 4) {
+        const int coverage = bytes[i + 3];
+        photo.coverage.push_back(bytes[i + 3]);
+        for (size_t part = 0; part < 3; ++part) { // which counts as much as it covers
+            photo.pixels.push_back(
+                static_cast<uint8_t>(coverage > 0 ? std::min(255, bytes[i + part] * 255 / coverage) : 0));
+        }
+    }
+    return photo;
 }
 
 } // namespace platform

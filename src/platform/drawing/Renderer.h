@@ -23,6 +23,8 @@ public:
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
     /// Leaves out nothing of the level, whatever that costs.
     Picture TakePicture(const DrawList& list, const DebugLines& lines, int width, int height);
+    /// What a camera has drawn there, as clear as it saw it.
+    Picture TakePhoto(const Texture& target);
 
 private:
     class Passes;

@@ -1,5 +1,7 @@
 #include "platform/drawing/TextureStore.h"
 
+#include "core/Errors.h"
+
 #include <algorithm>
 #include <string_view>
 
@@ -126,6 +128,14 @@ void TextureStore::Resolve(const Texture& texture) {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, *_textures.at(&texture).frame);
     glBlitFramebuffer(0, 0, texture.width, texture.height, 0, 0, texture.width, texture.height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
+}
+
+void TextureStore::BindForReading(const Texture& texture) {
+    const auto found = _textures.find(&texture);
+    if (found == _textures.end() || !found->second.frame) {
+        throw core::InvalidOperationError("No camera has drawn there yet.");
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, *found->second.frame);
 }
 
 } // namespace platform

@@ -27,6 +27,8 @@ public:
     /// Resolve.
     GLuint FrameOf(const std::shared_ptr<const Texture>& texture);
     void Resolve(const Texture& texture);
+    /// What is read next, is read of what a camera has drawn there.
+    void BindForReading(const Texture& texture);
 
 private:
     /// What cameras draw into with smooth edges, one after the other. As large as the largest texture needs it.

@@ -27,6 +27,8 @@ public:
 
     /// The world alone as it stands, from another eye.
     Picture See(const CameraView& view);
+    /// What a camera has drawn there in the last frames, as clear as it saw it.
+    Picture TakePhoto(const Texture& target) { return _renderer.TakePhoto(target); }
 
 private:
     void ReadEvents();

@@ -1,12 +1,12 @@
 #include "reports/progress/BattleReports.h"
 
 #include "core/logging/Attempt.h"
-#include "players/registry/PlayerServices.h"
 #include "storage/StoredRecords.h"
 
 #include <boost/uuid/random_generator.hpp>
 #include <boost/uuid/uuid_io.hpp>
 
+#include <algorithm>
 #include <cmath>
 
 /// Every value is a text.
@@ -52,8 +52,14 @@ void GameAnalyticHelper::BattleStart(game::EGameMode gameMode) {
     core::Attempt([&] { ReportStart(gameMode); });
 }
 
+std::optional<players::PlayerInfo> GameAnalyticHelper::Self() const {
+    const std::vector<players::PlayerInfo> infos = _players.Values();
+    const auto self = std::ranges::find(infos, players::EPlayerType::Local, &players::PlayerInfo::Type);
+    return self == infos.end() ? std::nullopt : std::optional(*self);
+}
+
 void GameAnalyticHelper::ReportStart(game::EGameMode gameMode) {
-    const players::PlayerInfo self = _players.Get(_localPlayer.Id());
+    const players::PlayerInfo self = Self().value_or(players::PlayerInfo());
     _analytics.Create("battle_start")
         .StoreAndRetrieveValue("battle_id", _battleId, "battle_id")
         .SetParameter("player_count", _mode.TeamSize())
@@ -109,7 +115,7 @@ void GameAnalyticHelper::BattleFinish(ERoundFinishReason reason, int32_t softRew
             .StoreAndRetrieveValue("battle.ResultType", core::ToText(result), "round_result")
             .StoreAndRetrieveValue("battle.Result", core::ToText(result), "player_result")
             .SetParameter("current_mode", _match.GameMode)
-            .SetParameter("skin_spawns", _players.Get(_localPlayer.Id()).Skin)
+            .SetParameter("skin_spawns", Self().value_or(players::PlayerInfo()).Skin)
             .SetParameter("map", _match.Scene)
             .SetParameter("use_weapons", ReportOf(summary.Weapons))
             .SetParameter("use_abilities", ReportOf(summary.Abilities))
@@ -125,7 +131,7 @@ void GameAnalyticHelper::OnGameLeave(const match::GameLeaveSignal&) {
     if (_match.GameMode == game::EGameMode::Tutorial) { // which nobody wins or loses
         return;
     }
-    if (!_battleId.empty() && !_localPlayer.EntityId().IsNull()) { // who only watched has lost nothing
+    if (!_battleId.empty() && Self()) { // who only watched has lost nothing
         BattleFinish(ERoundFinishReason::Leave, 0, match::ERoundResult::Lose);
     }
 }

@@ -3,8 +3,8 @@
 #include "match/GameModesConfig.h"
 #include "match/GameplaySignals.h"
 #include "meta/statistics/BattleStatistics.h"
-#include "players/registry/LocalPlayer.h"
 #include "players/registry/PlayerInfo.h"
+#include "players/registry/PlayerServices.h"
 #include "reports/FpsQuality.h"
 
 // How a match went, for the player's records and for those who make the game.
@@ -29,13 +29,11 @@ public:
 class GameAnalyticHelper final : public core::Implements<IGameAnalyticsHelper, match::IGameLeaveListener> {
 public:
     GameAnalyticHelper(reports::IAnalytics& analytics, meta::IBattleStatistics& statistics,
-                       const players::ILocalPlayerProvider& localPlayer, const players::IPlayersInfoDatabase& players,
-                       const players::MatchInfo& match, const match::ICommonSettingsHelper& mode,
-                       const match::IDeathmatchSettings& deathmatch, const match::IGunfightSettings& gunfight,
-                       const reports::IFpsQualityProvider* frames)
+                       const players::IPlayersInfoDatabase& players, const players::MatchInfo& match,
+                       const match::ICommonSettingsHelper& mode, const match::IDeathmatchSettings& deathmatch,
+                       const match::IGunfightSettings& gunfight, const reports::IFpsQualityProvider* frames)
         : _analytics(analytics),
           _statistics(statistics),
-          _localPlayer(localPlayer),
           _players(players),
           _match(match),
           _mode(mode),
@@ -49,12 +47,13 @@ public:
     void OnGameLeave(const match::GameLeaveSignal&) override;
 
 private:
+    /// Who plays at this device, also before it appears, as in an airplane; none where one only watches.
+    std::optional<players::PlayerInfo> Self() const;
     void ReportStart(game::EGameMode gameMode);
     void TellLoadout(const inventory::PlayerLoadoutInfo& loadout);
 
     reports::IAnalytics& _analytics;
     meta::IBattleStatistics& _statistics;
-    const players::ILocalPlayerProvider& _localPlayer;
     const players::IPlayersInfoDatabase& _players;
     const players::MatchInfo& _match;
     const match::ICommonSettingsHelper& _mode;

@@ -36,9 +36,7 @@ inventory::PlayerLoadoutInfo Admission::Arm(const inventory::PlayerLoadoutInfo& 
     }
     if (const auto& active = brought.ActiveAbility) {
         const inventory::AbilityItem* row = _abilities.GetAbility(active->AbilityId, active->Level);
-        const bool isKinetic = active->AbilityId == inventory::ItemsConst::SprintAbility ||
-                               active->AbilityId == inventory::ItemsConst::JetpackAbility;
-        if (row && row->IsEnabled && !isKinetic) {
+        if (row && row->IsEnabled && !inventory::ItemsConst::IsKinetic(active->AbilityId)) {
             loadout.ActiveAbility = active;
         }
     }
