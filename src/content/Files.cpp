@@ -163,6 +163,7 @@ std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps) {
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
     Put(files, shell::NotificationConfig::ConfigName, Reminders());
     Put(files, shell::PromotionalVideoConfig::ConfigName, shell::PromotionalVideoConfig());
+    Put(files, shell::ExternalDataConfig::ConfigName, shell::ExternalDataConfig());
     Put(files, storage::SavedGamesConfig::ConfigName, storage::SavedGamesConfig());
     Put(files, reports::MetricsConfig::ConfigName, reports::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());

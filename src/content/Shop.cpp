@@ -146,7 +146,9 @@ meta::ProductsDatabaseAsset Products() {
     using enum meta::ETradeItemType;
     using Shelf = meta::EProductShelf;
     meta::ProductsDatabaseAsset asset{
-        .OfferTypeSettings = {{.Id = "None"}, {"Saving", {0.36f, 0.84f, 0.50f, 1}, "Windows/Bank.Offer.Saving"}}};
+        .OfferTypeSettings = {{.Id = "None"},
+                              {"Saving", {0.36f, 0.84f, 0.50f, 1}, "Windows/Bank.Offer.Saving"},
+                              {"Free", {0.36f, 0.84f, 0.50f, 1}, "Windows/Bank.Offer.Free"}}};
     const auto own = [&](const std::string& id, meta::ETradeItemType type, ERarity rarity = ERarity::Common,
                          const char* data = "") {
         asset.TradeItemEntries.push_back({.Id = meta::TradeItemId(id),
@@ -176,6 +178,13 @@ meta::ProductsDatabaseAsset Products() {
         sell(core::Format("pack.boxes.{0}", box.type), Shelf::Currency, box.price,
              meta::ToTradeItem(meta::LootBoxToCurrency(box.type)).ToText());
     }
+
+    const meta::TradeItemId free = meta::ToTradeItem(ECurrencyType::BronzeLootBox);
+    asset.ProductEntries.push_back({.Id = meta::ProductId("pack.film"),
+                                    .Price = {ECurrencyType::Ads, 1},
+                                    .Items = {{free}},
+                                    .OfferType = "Free",
+                                    .Shelf = Shelf::Currency});
 
     for (const ::content::CharacterSkin& skin : CharacterSkins) {
         const std::string id = core::Format("character.skin.{0}", skin.id);

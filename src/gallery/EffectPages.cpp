@@ -1,5 +1,8 @@
 #include "gallery/EffectPages.h"
 
+#include "battle/map/ViewFilters.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/math/QuaternionUtility.h"
 #include "gallery/Yard.h"
 #include "platform/animation/Soldier.h"
@@ -245,6 +248,28 @@ void BuildSurfaces(Host& host) {
     rifle.SetLayer(Held);
     rifle.SetLocalPosition({0.25f, -0.3f, 0.7f});
     BuildWeapon(rifle, "Weapon.Spearhead", Detail::Close);
+}
+
+void BuildLights(Host& host) {
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+    auto lights = records.GetData<battle::ViewFilterDatabase>(battle::ViewFilterDatabase::ConfigName, "Scenery");
+    std::ranges::sort(lights.ViewFiltersData, {}, &battle::ViewFilterData::PresetIndex);
+    SceneTree& tree = host.Tree();
+    AddYard(tree);
+    AddUnarmed(tree, {-0.9f, 0, -1}, 160, {0.16f, 0.46f, 0.93f});
+    SceneObject& eye = AddCamera(tree, {0, 1.7f, -5}, {-4, 0, 0}).Object();
+    auto& air = eye.Add<AirView>(Air());
+    Rectangle& canvas = AddCanvas(tree, host.Interface());
+    Image& icon = AddImage(canvas, Placement::At({0.5f, 0}, {48, 48}, {0, 72}), Sprite());
+    Text& caption = AddText(canvas, Placement::Bottom(70), "", TextOf(Style::Heading, Align::Middle));
+    caption.Area().hasShadow = icon.Area().hasShadow = true;
+    eye.Add<Moving>([lights, &air, &icon, &caption](float seconds) {
+        const battle::ViewFilterData& now =
+            lights.ViewFiltersData[static_cast<size_t>(seconds) % lights.ViewFiltersData.size()];
+        air.air = now.Air();
+        icon.sprite = Sprite::Symbol(now.IconPath);
+        caption.Set(Plain(now.PresetName));
+    });
 }
 
 void BuildPostEffects(Host& host) {

@@ -190,14 +190,14 @@ void AddNumbers(Rectangle& cell) {
 void AddPlates(Rectangle& cell) {
     auto& mate = AddMarker<CharacterIndicatorView>(cell, {-80, 50}, 8);
     mate.Init(Plain("Ada"));
-    mate.SetTeam(Ours, true);
+    mate.SetTeam({Ours}, true);
     mate.SetStatus(Plain("Shield"));
     auto& enemy = AddMarker<CharacterIndicatorView>(cell, {70, 50}, 8);
     auto& far = AddMarker<CharacterIndicatorView>(cell, {70, -30}, 30);
     auto& leader = AddMarker<CharacterIndicatorView>(cell, {-80, -50}, 8);
     for (auto* plate : {&enemy, &far, &leader}) {
         plate->Init({});
-        plate->SetTeam(Theirs, false);
+        plate->SetTeam({Theirs}, false);
     }
     leader.SetLeader(true);
     Play(cell, 0.6f, [&](int count) {
@@ -217,7 +217,7 @@ void AddTargets(Rectangle& cell) {
     auto& none = AddMarker<TargetCaptureIndicatorView>(cell, {60, -60}, 10);
     none.SetCaptureState(weapons::ECaptureStatus::Problems);
     Play(
-        cell, 3, [&](int) { fallen.Begin(Ours, 3); },
+        cell, 3, [&](int) { fallen.Begin({Ours}, 3); },
         [&](float seconds, float passed) {
             const float progress = std::fmod(seconds, 3.0f) / 1.5f;
             fallen.Update(passed);
@@ -372,12 +372,12 @@ void AddMarks(Rectangle& screen) {
     for (const auto& [place, name] : {std::pair{Vector2{-210, 60}, "Ada"}, {{-60, 96}, "Konstantin12"}}) {
         auto& mate = AddMarker<CharacterIndicatorView>(screen, place, 8);
         mate.Init(Plain(name));
-        mate.SetTeam(Ours, true);
+        mate.SetTeam({Ours}, true);
         mate.PlaceAt(place, 8);
     }
     auto& enemy = AddMarker<CharacterIndicatorView>(screen, {40, 34}, 8);
     enemy.Init({});
-    enemy.SetTeam(Theirs, false);
+    enemy.SetTeam({Theirs}, false);
     auto& point = AddMarker<CaptureIndicatorView>(screen, {250, 40}, 10);
     point.Show({.letter = 'B', .progress = 0.4f}, Theirs, Ours);
     auto& popup = AddMarker<DamagePopupView>(screen, {90, 40}, 8);

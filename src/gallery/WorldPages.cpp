@@ -3,6 +3,7 @@
 #include "gallery/Yard.h"
 #include "physics/binding/BUtility.h"
 #include "platform/ui/Build.h"
+#include "shell/windows/Animations.h"
 
 namespace gallery {
 
@@ -11,18 +12,6 @@ using namespace platform;
 namespace {
 
 constexpr int ShownLayer = 20; // what only the pictures' cameras see
-
-/// Turns what is shown.
-class Turntable final : public Component {
-public:
-    void OnUpdate(float deltaSeconds) override {
-        _angle += deltaSeconds;
-        Object().SetLocalRotation(btQuaternion(btVector3(0, 1, 0), _angle));
-    }
-
-private:
-    float _angle = 0.6f;
-};
 
 /// Draws all figures of lines anew in each frame, as developers' drawings do.
 class Wires final : public Component {
@@ -77,7 +66,7 @@ void BuildPictures(Host& host) {
     SceneObject& table = host.Tree().Add("Turntable");
     table.SetPosition({0, 100, 0});
     table.SetLayer(ShownLayer);
-    table.Add<Turntable>();
+    table.Add<shell::ObjectRotator>();
     AddShape(table, Meshes::Box(), {0, 0, 0}, {1.1f, 1.1f, 1.1f}, {{0.95f, 0.62f, 0.15f}});
     AddShape(table, Meshes::Sphere(), {0, 0.95f, 0}, {0.42f, 0.42f, 0.42f}, {{0.25f, 0.55f, 0.95f}});
     Camera& closeUp = AddCamera(host.Tree(), {0, 101.6f, -3.6f}, {20, 0, 0});

@@ -1,7 +1,6 @@
 #include "menu/BattleCorner.h"
 
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/scenes/PlacePictures.h"
 
 namespace menu {
 
@@ -24,9 +23,9 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     return Sounding(play, shell::EUiAudioClipKind::BigButtonClick);
 }
 
-void BattleCornerView::ShowMode(const std::optional<ChosenMode>& choice) {
+void BattleCornerView::ShowMode(const std::optional<ChosenMode>& choice, const shell::PlacePictures& pictures) {
     namespace Texts = shell::TranslatorExtensions;
-    _place.picture = shell::PictureOfMode(choice ? choice->Mode : game::EGameMode::Deathmatch);
+    _place.picture = pictures.OfMode(choice ? choice->Mode : game::EGameMode::Deathmatch);
     _name.Set(choice ? Texts::GetMatchName(choice->Mode, choice->SubMode) : "Windows/Main.GoAlong");
     _goal.Set(choice ? Texts::GetMatchGoal(choice->Mode, choice->SubMode) : "Windows/Main.GoAlong.Goal");
 }

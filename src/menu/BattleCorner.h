@@ -2,6 +2,7 @@
 
 #include "menu/Pieces.h"
 #include "menu/online/MatchEntry.h"
+#include "shell/scenes/PlacePictures.h"
 
 namespace menu {
 
@@ -15,7 +16,7 @@ public:
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
     /// Nothing: what the others play.
-    void ShowMode(const std::optional<ChosenMode>& choice);
+    void ShowMode(const std::optional<ChosenMode>& choice, const shell::PlacePictures& pictures);
 
 private:
     static constexpr float PictureWidth = 112;

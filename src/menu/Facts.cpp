@@ -18,20 +18,34 @@ FactRow::Field FactRow::AddField() const {
         AddText(field, Placement::Bottom(28, 12, 4), "", {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
     Text& change = AddText(field, Placement::Bottom(28, 12, 4), "",
                            {.font = &Font::Bold(), .size = Style::Small, .align = Align::End, .shrinks = true});
-    return {&name, &value, &change};
+    return {&name, &value, &change, &value.Object().Add<TextAnimator>()};
 }
 
-void FactRow::Show(const std::vector<Fact>& facts) {
+void FactRow::ShowCount(Field& field, int32_t count, bool isSame) {
+    constexpr float Seconds = 0.8f;
+    const int32_t before = std::exchange(field.count, count);
+    if (isSame && before < count) {
+        field.animator->CountTo(count, Seconds, before);
+    } else if (!isSame || before != count) {
+        field.value->Set(Plain(count));
+    }
+}
+
+void FactRow::Show(const std::vector<Fact>& facts, bool isSame) {
     _row.Object().SetActive(!facts.empty());
     while (_fields.size() < facts.size()) {
         _fields.push_back(AddField());
     }
     for (size_t i = 0; i < _fields.size(); ++i) {
-        const Field& field = _fields[i];
+        Field& field = _fields[i];
         field.name->Object().Parent()->SetActive(i < facts.size());
         if (i < facts.size()) {
             field.name->Set(facts[i].name);
-            field.value->Set(facts[i].value);
+            if (facts[i].count) {
+                ShowCount(field, *facts[i].count, isSame);
+            } else {
+                field.value->Set(facts[i].value);
+            }
             field.change->Set(facts[i].change);
             field.change->color = facts[i].isBetter ? Style::Good : Style::Bad;
         }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/Pieces.h"
+#include "platform/ui/Animators.h"
 
 #include <vector>
 
@@ -12,6 +13,7 @@ struct Fact {
     Words value;
     Words change; // empty where nothing differs
     bool isBetter = true;
+    std::optional<int32_t> count{}; // in place of the value: what one has of it, which runs up when one gets more
 };
 
 /// A few of them beside each other, in fields of the same width.
@@ -19,15 +21,19 @@ class FactRow final {
 public:
     explicit FactRow(Stack& column);
 
-    void Show(const std::vector<Fact>& facts);
+    /// Of the same thing as before, or of another one.
+    void Show(const std::vector<Fact>& facts, bool isSame = false);
 
 private:
     struct Field {
         Text* name;
         Text* value;
         Text* change;
+        platform::TextAnimator* animator;
+        int32_t count = 0;
     };
     Field AddField() const;
+    static void ShowCount(Field& field, int32_t count, bool isSame);
 
     Stack& _row;
     std::vector<Field> _fields;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menu/PlaceGround.h"
 #include "menu/TopPanel.h"
 #include "menu/badges/Notifications.h"
 #include "menu/tour/HangarTooltipFacade.h"
@@ -27,23 +28,26 @@ public:
     virtual shell::WindowsController& Windows() = 0;
     virtual INotificationSystem& NotificationSystem() = 0;
     virtual IHangarTooltipFacade& Tour() = 0;
+    virtual const shell::PlacePictures& Pictures() = 0;
 };
 
 class Tools final : public core::Implements<ITools> {
 public:
     Tools(reports::IAnalytics& analytics, storage::IStatistics& statistics, shell::WindowsController& windows,
-          INotificationSystem& notifications, IHangarTooltipFacade& tour)
+          INotificationSystem& notifications, IHangarTooltipFacade& tour, const shell::PlacePictures& pictures)
         : _analytics(analytics),
           _statistics(statistics),
           _windows(windows),
           _notifications(notifications),
-          _tour(tour) {}
+          _tour(tour),
+          _pictures(pictures) {}
 
     reports::IAnalytics& Analytics() override { return _analytics; }
     storage::IStatistics& Statistics() override { return _statistics; }
     shell::WindowsController& Windows() override { return _windows; }
     INotificationSystem& NotificationSystem() override { return _notifications; }
     IHangarTooltipFacade& Tour() override { return _tour; }
+    const shell::PlacePictures& Pictures() override { return _pictures; }
 
 private:
     reports::IAnalytics& _analytics;
@@ -51,6 +55,7 @@ private:
     shell::WindowsController& _windows;
     INotificationSystem& _notifications;
     IHangarTooltipFacade& _tour;
+    const shell::PlacePictures& _pictures;
 };
 
 /// How a window stands in reports, and in the top panel.
@@ -74,6 +79,9 @@ public:
         top.view->SetState(_info.top);
         top.view->title.Set(_info.title);
         reports::SendUiScreenEvent(tools.Analytics(), _info.name);
+        if constexpr (requires { this->view.ground; }) {
+            ShowHarbour(this->view.ground, tools.Pictures());
+        }
     }
     void Unsubscribe() override {
         core::Extends<shell::AWindowPresenter<View>>::Unsubscribe();

@@ -44,6 +44,7 @@ void ConnectionScreensInstaller::InstallBindings() {
 
 /// Its steps follow in this order.
 static void InstallStart(core::Container& container) {
+    container.Bind<Menu2DScenePreloader>();
     container.Bind<MenuStart>();
     container.Bind<shell::StartupControllersChain>();
     container.Bind<shell::AppVersionController>();

@@ -3,6 +3,7 @@
 #include "core/container/Implements.h"
 #include "core/mediation/Lifecycle.h"
 #include "game/modes/GameModeEvents.h"
+#include "match/GameModeHelper.h"
 #include "menu/MainWindow.h"
 #include "menu/MessagePopUp.h"
 #include "platform/host/Host.h"
@@ -10,6 +11,8 @@
 #include "shell/connection/InternetConnectionController.h"
 #include "shell/notifications/Notifications.h"
 #include "shell/scenes/LoadScreen.h"
+#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/ScenePreloader.h"
 #include "shell/startup/StartupControllers.h"
 #include "storage/StoredSettings.h"
 
@@ -30,6 +33,22 @@ public:
 private:
     shell::IStartupControllersChain& _startup;
     shell::IMusicController& _music;
+};
+
+/// Unpacks the pictures that the menu's windows show.
+class Menu2DScenePreloader final : public core::Implements<shell::IScenePreloader> {
+public:
+    explicit Menu2DScenePreloader(shell::PlacePictures& pictures) : _pictures(pictures) {}
+
+    core::Routine Run() override {
+        co_await _pictures.PreloadGround(game::EScene::Menu2D);
+        for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+            co_await _pictures.PreloadMode(mode.Mode);
+        }
+    }
+
+private:
+    shell::PlacePictures& _pictures;
 };
 
 /// The last step of the start: the player sees the menu.

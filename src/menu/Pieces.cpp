@@ -3,6 +3,7 @@
 #include "platform/ui/Interface.h"
 #include "platform/ui/pieces/Readings.h"
 #include "platform/ui/pieces/RowPlace.h"
+#include "shell/windows/Animations.h"
 
 namespace menu {
 
@@ -93,6 +94,13 @@ DragHandlerComponent& AddDragArea(Rectangle& window) {
     Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
     area.isTouchable = true;
     return area.Object().Add<DragHandlerComponent>();
+}
+
+void LightUp(const Button& button) {
+    const Color light{1, 1, 1, 0.7f};
+    AddImage(button, Placement::Fill(), Sprite::Round(Style::Corner), Style::Faded(light, 0))
+        .Object()
+        .Add<shell::FlashingColorAnimation>(light, Style::Faded(light, 0));
 }
 
 void Photo::Paint(Painter& painter, const Box& box) {

@@ -36,6 +36,9 @@ enum class CardWidth { Narrow = 480, Wide = 620, FourCards = 800 };
 /// A small window in the middle. It grows with what is added to it, from top to bottom.
 Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack = true);
 
+/// Lets a button shine now and then, for a reward that waits behind it.
+void LightUp(const Button& button);
+
 /// All of a window, to drag what stands behind it.
 platform::DragHandlerComponent& AddDragArea(Rectangle& window);
 /// Fills its whole box with a picture, and cuts off what has no room there.

@@ -1,22 +1,26 @@
 #pragma once
 
 #include "menu/Pieces.h"
+#include "shell/scenes/PlacePictures.h"
 
 namespace menu {
 
-/// Behind a window that covers the world: a place at dusk, out of focus. First that is the harbour.
+/// Behind a window that covers the world: a place at dusk, out of focus.
 class PlaceGround final {
 public:
     explicit PlaceGround(Rectangle& window);
 
-    void ShowPlace(std::shared_ptr<const platform::Texture> picture);
-    /// Where the world behind the window is to be seen.
-    void Hide();
+    /// Darker where words lie right on it.
+    void ShowPlace(shell::PlacePicture picture, bool isDark = false);
 
 private:
-    platform::Image& _ground;
     platform::Image& _place;
     platform::Image& _dusk;
 };
+
+/// What lies behind the menu's windows.
+inline void ShowHarbour(PlaceGround& ground, const shell::PlacePictures& pictures) {
+    ground.ShowPlace(pictures.GroundOf(game::EScene::Menu2D), true);
+}
 
 } // namespace menu

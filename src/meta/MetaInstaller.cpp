@@ -12,8 +12,8 @@
 #include "meta/rewards/ClockWatch.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/statistics/Counters.h"
+#include "meta/trade/Adverts.h"
 #include "meta/trade/InventoryController.h"
-#include "meta/trade/Store.h"
 #include "meta/weapons/PlayerWeaponsController.h"
 #include "meta/weapons/Upgrades.h"
 
@@ -30,6 +30,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<SpendsAnalytics>();
     container.Bind<OutcomeFiller>();
     container.Bind<CurrencyPurchaser>();
+    container.Bind<AdvertisePurchaser>();
     container.Bind<StoreController>();
 
     BindStored<LoadoutSettingsData>(container);

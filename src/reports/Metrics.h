@@ -21,12 +21,15 @@ struct MetricsSettings {
     bool IsDebug = false;
     std::string Key; // without one there are no reports
     bool ExceptionsReporting = true;
-    uint32_t SessionTimeoutSec = 10; // a longer pause begins a new session
-    bool Logs = true;                // reports stand in the log too
-    bool StatisticsSending = true;   // else only errors are reported
+    uint32_t SessionTimeoutSec = 10;            // a longer pause begins a new session
+    bool LocationTracking = false;              // has no effect: nobody is located
+    bool Logs = true;                           // reports stand in the log too
+    bool StatisticsSending = true;              // else only errors are reported
+    bool HandleFirstActivationAsUpdate = false; // for services that tell new players from old ones
 };
 BOOST_DESCRIBE_STRUCT(MetricsSettings, (),
-                      (IsDebug, Key, ExceptionsReporting, SessionTimeoutSec, Logs, StatisticsSending))
+                      (IsDebug, Key, ExceptionsReporting, SessionTimeoutSec, LocationTracking, Logs, StatisticsSending,
+                       HandleFirstActivationAsUpdate))
 
 /// The record "MetricsConfig".
 struct MetricsConfig {

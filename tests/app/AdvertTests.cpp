@@ -1,26 +1,48 @@
 #include "app/menu/MenuGame.h"
+#include "menu/rewards/RewardWindow.h"
+#include "menu/shop/BankWindow.h"
 #include "shell/adverts/BuiltinVideoAd.h"
 
 namespace app {
 
+using namespace menu;
+
 TEST(Advert, IsTheGamesOwnFilmOnceInALifetime) {
-    MenuGame menu;
-    const shell::PromotionalVideoConfig nowhere;
-    auto& settings = menu.Get<shell::IGameSettingsProvider>();
-    shell::BuiltinVideoAdController advert(menu.game.Host(), settings, nowhere);
+    MenuGame game;
+    auto& advert = game.Get<shell::BuiltinVideoAdController>();
     ASSERT_TRUE(advert.IsReady());
     std::vector<bool> answers;
     advert.Show([&](bool download) { answers.push_back(download); });
-    menu.Play(1);
-    menu.Tap(menu.View<menu::MainWindowPresenter>().battle.play);
+    game.Play(1);
+    game.Tap(game.View<MainWindowPresenter>().battle.play);
     EXPECT_TRUE(answers.empty()) << "it is seen to its end";
-    EXPECT_TRUE(menu.IsInMenu()) << "and keeps all presses";
-    menu.Play(7);
+    EXPECT_TRUE(game.IsInMenu()) << "and keeps all presses";
+    game.Play(7);
     EXPECT_FALSE(advert.IsReady());
-    menu.Strike(platform::Key::Escape);
+    game.Strike(platform::Key::Escape);
     EXPECT_EQ(answers, std::vector{false});
     EXPECT_EQ(advert.View(), nullptr);
-    EXPECT_FALSE(shell::BuiltinVideoAdController(menu.game.Host(), settings, nowhere).IsReady());
+}
+
+TEST(Advert, PaysForWhatIsOfferedUntilItWasSeen) {
+    MenuGame game;
+    const auto& boxes = game.Get<meta::ILootBoxController>();
+    const int32_t before = boxes.GetTotalLootBoxesAmount();
+    const auto card = [&] {
+        const auto* place = game.View<BankShopWindowPresenter>().row.content->Object().FindBelow("pack.film");
+        return place ? place->Find<BankProductButton>() : nullptr;
+    };
+    game.Get<shell::WindowsController>().Window<BankShopWindowPresenter>().Open();
+    ASSERT_NE(card(), nullptr);
+    card()->buy.button.OnClick();
+    game.Play(8);
+    EXPECT_EQ(boxes.GetTotalLootBoxesAmount(), before);
+    game.Strike(platform::Key::Escape);
+    EXPECT_EQ(boxes.GetTotalLootBoxesAmount(), before + 1);
+    EXPECT_TRUE(game.IsOnTop<RewardWindowPresenter>());
+    game.Play(3);
+    ASSERT_TRUE(game.IsOnTop<BankShopWindowPresenter>());
+    EXPECT_EQ(card(), nullptr) << "there is no other film";
 }
 
 } // namespace app

@@ -138,7 +138,9 @@ TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     EXPECT_GT(unlocked.size(), 2u);
     EXPECT_TRUE(std::ranges::is_sorted(unlocked, {}, &LockedContentModel::UnlockLevel));
     EXPECT_EQ(news.Get(), unlocked);
-    news.SetTold();
+    news.SetTold(1);
+    EXPECT_EQ(news.Get(), std::vector(unlocked.begin() + 1, unlocked.end()));
+    news.SetTold(unlocked.size() - 1);
     EXPECT_TRUE(news.Get().empty());
 }
 

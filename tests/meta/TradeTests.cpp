@@ -1,7 +1,7 @@
 #include "core/HeardLog.h"
 #include "inventory/ItemsConst.h"
 #include "meta/Player.h"
-#include "meta/trade/Store.h"
+#include "meta/trade/Adverts.h"
 #include "meta/weapons/PlayerWeaponsController.h"
 #include "meta/weapons/Upgrades.h"
 
@@ -99,18 +99,45 @@ TEST(Store, SellsNobodyWhatOneHasAlready) {
     EXPECT_EQ(Buy(player, "premium.7"), EPurchaseResult::Success) << "of time one can have more";
 }
 
-TEST(Store, HasNobodyWhoTakesAdverts) {
+TEST(Store, TakesFilmsWhereSomebodyShowsThem) {
+    struct Cinema final : core::Implements<IRewardedAdvertiseProvider> {
+        bool IsReady() override { return true; }
+        void Show(std::function<void(EShowResult)> onComplete) override { onComplete(next); }
+        EShowResult next = EShowResult::Finished;
+    } cinema;
     Player player;
     const ProductId id("free");
     const ProductsDatabaseAsset asset{
         .ProductEntries = {
             {.Id = id, .Price = {ECurrencyType::Ads, 3}, .Items = {{ToTradeItem(ECurrencyType::Cores), 50}}}}};
     const ProductDatabase products(asset, player.Get<ITradeItemDatabase>());
-    StoreController store(products, player.Get<IInventory>(), player.container.All<IPurchaser>());
+    StoreController nobodys(products, player.Get<IInventory>(), player.container.All<IPurchaser>());
     const int32_t before = Cores(player);
-    EXPECT_TRUE(store.CanAfford(id));
-    store.Buy(id, [](const ProductId&, EPurchaseResult result) { EXPECT_EQ(result, EPurchaseResult::Failure); });
-    EXPECT_EQ(Cores(player), before);
+    const auto buy = [&](StoreController& store) {
+        std::optional<EPurchaseResult> answer;
+        store.Buy(id, [&](const ProductId&, EPurchaseResult result) { answer = result; });
+        return answer;
+    };
+    EXPECT_FALSE(nobodys.IsOffered(*products.Get(id)));
+    EXPECT_EQ(buy(nobodys), EPurchaseResult::Failure);
+
+    core::Container container(&player.container);
+    container.BindInstance(cinema);
+    container.Bind<AdvertisePurchaser>();
+    StoreController store(products, player.Get<IInventory>(), container.All<IPurchaser>());
+    EXPECT_TRUE(store.IsOffered(*products.Get(id)) && store.CanAfford(id));
+    using enum EPurchaseResult;
+    using enum EShowResult;
+    for (const auto& [shown, result, won] : {std::tuple(Finished, NotEnoughCurrency, 0),
+                                             {Failed, EPurchaseResult::Failure, 0},
+                                             {Finished, NotEnoughCurrency, 0},
+                                             {Skipped, EPurchaseResult::Failure, 0},
+                                             {Finished, Success, 50},
+                                             {Finished, Success, 100}}) {
+        cinema.next = shown;
+        EXPECT_EQ(buy(store), result);
+        EXPECT_EQ(Cores(player), before + won);
+    }
 }
 
 TEST(Store, TellsTheBuyerEvenWhenTheReportFails) {

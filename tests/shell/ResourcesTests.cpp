@@ -32,7 +32,10 @@ struct Scene : testing::Test {
     }
 
     platform::Host host;
-    TemplatesPool pool{host};
+    AssetCatalog catalog;
+    ResourcesProvider resources{catalog};
+    PoolDatabase database{host, resources};
+    TemplatesPool pool{host, database};
     std::vector<std::string> made;
     core::Lifetime lifetime;
     HeardLog log;
@@ -106,6 +109,35 @@ TEST_F(Scene, ThePoolForgetsWhatOthersDestroyAndLeavesWhatIsUsed) {
     host.Advance(0.01);
     EXPECT_TRUE(usedHandle);
     EXPECT_FALSE(unusedHandle);
+}
+
+TEST_F(Scene, AssetsAreLoadedOnceAndServeThePool) {
+    int loads = 0;
+    catalog.Register<platform::Template>("Body", [&](const std::string& which) -> platform::Template {
+        ++loads;
+        return which == "Ghost" ? throw core::Error("It can't be seen")
+                                : [which](platform::SceneObject& object) { object.AddChild(which); };
+    });
+    const auto preload = [this](std::string name, std::string key) -> core::Routine {
+        co_await resources.PreloadAsset(name, key);
+        made.push_back("loaded " + name);
+    };
+    host.Scheduler().Start(lifetime, preload("Ada", "Body/Soldier"));
+    EXPECT_THAT(made, ElementsAre()) << "the frame is left to others";
+    host.Advance(0.01);
+    host.Scheduler().Start(lifetime, preload("Ada", "Body/Nurse"));
+    EXPECT_THAT(made, ElementsAre("loaded Ada", "loaded Ada"));
+    EXPECT_NE(pool.Spawn("Ada").FindBelow("Soldier"), nullptr);
+    EXPECT_EQ(resources.GetAsset<int>("Ada"), nullptr) << "of another type";
+    EXPECT_EQ(loads, 1);
+    EXPECT_THAT(log.Take(), ElementsAre());
+
+    for (int again = 0; again < 2; ++again) {
+        resources.LoadAsset("Bob", "Body/Ghost");
+        resources.LoadAsset("Eve", "Soul/Ghost");
+    }
+    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("can't be seen"), HasSubstr("Eve")));
+    EXPECT_EQ(resources.GetAsset<platform::Template>("Bob"), nullptr);
 }
 
 TEST_F(Scene, WhatHasNoTemplateIsEmptyAndLogged) {

@@ -23,7 +23,7 @@
 
 namespace battle {
 
-/// Brings up the match's window in the dark, while the map is being loaded.
+/// The match begins in the dark, while the map is being loaded.
 class ClientInitializeState final : public core::Implements<match::IClientInitializeState> {
 public:
     ClientInitializeState(IFullscreenFade& fade, IPanelsFsm& panels) : _fade(fade), _panels(panels) {}

@@ -39,6 +39,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<FullscreenFadePanelPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
+    container.Bind<shell::BeginWindow<MainWindowPresenter>>();
     core::RawInstaller::Install<FightInstaller>(container);
     container.Bind<RespawnPanelController>();
     container.Bind<RespawnPanelPresenter>();

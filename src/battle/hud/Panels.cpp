@@ -154,11 +154,7 @@ void PanelsFsm::Switch(EPanelsFsmState state) {
     const PanelsOfState& next = Find(state);
     const auto before = std::exchange(_current, state);
     _beforeScope = state == EPanelsFsmState::SniperAiming ? before : std::nullopt;
-    if (state == EPanelsFsmState::Initialize) {
-        _windows.Window<MainWindowPresenter>().Open();
-    } else {
-        OnPanelsRequired(next.panels);
-    }
+    OnPanelsRequired(next.panels);
 }
 
 void PanelsFsm::SwitchToPreviousState() {
@@ -168,7 +164,7 @@ void PanelsFsm::SwitchToPreviousState() {
 }
 
 void PanelsFsm::EnterCurrentState() {
-    if (_current && *_current != EPanelsFsmState::Initialize) {
+    if (_current) {
         OnPanelsRequired(Find(*_current).panels);
     }
 }

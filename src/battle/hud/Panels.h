@@ -12,14 +12,11 @@ namespace battle {
 
 class PanelsFsm final : public core::Implements<IPanelsFsm> {
 public:
-    explicit PanelsFsm(shell::WindowsController& windows) : _windows(windows) {}
-
     void Switch(EPanelsFsmState state) override;
     void SwitchToPreviousState() override;
     void EnterCurrentState() override;
 
 private:
-    shell::WindowsController& _windows;
     std::optional<EPanelsFsmState> _current;
     std::optional<EPanelsFsmState> _beforeScope; // only while one looks through it
 };

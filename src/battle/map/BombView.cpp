@@ -108,11 +108,17 @@ void BombView::OnCreated() {
     platform::SceneObject& lamp = Object().AddChild("Lamp");
     lamp.SetLocalPosition({0, 0.66f, 0});
     lamp.SetLocalScale({0.09f, 0.09f, 0.09f});
-    _lamp = &lamp.Add<platform::MeshView>(platform::Meshes::Sphere(), platform::Material{Red});
+    lamp.Add<platform::MeshView>(platform::Meshes::Sphere(), platform::Material{.glow = 1});
+    _lamp = &lamp.Add<shell::ColorSwitcherAnimation>(std::vector{Red, Color{0.14f, 0.02f, 0.02f}});
+    Show(-1);
 }
 
 void BombView::Show(float secondsLeft) {
-    _secondsLeft = secondsLeft;
+    constexpr float Slowest = 1.2f; // seconds from light to light
+    constexpr float Fastest = 0.14f;
+    constexpr float Calm = 20; // seconds left from which on it hurries
+    const float share = secondsLeft < 0 ? 1 : std::clamp(secondsLeft / Calm, 0.0f, 1.0f);
+    _lamp->step = std::lerp(Fastest, Slowest, share) / 2;
     const int whole = std::clamp(static_cast<int>(std::floor(secondsLeft)), 0, 99);
     const int shown[] = {whole / 10, whole % 10};
     for (size_t place = 0; place < _digits.size(); ++place) {
@@ -120,17 +126,6 @@ void BombView::Show(float secondsLeft) {
             _digits[place][digit]->SetEnabled(secondsLeft >= 0 && digit == shown[place]);
         }
     }
-}
-
-void BombView::OnAnimate(float deltaSeconds) {
-    constexpr float Slowest = 1.2f; // seconds from light to light
-    constexpr float Fastest = 0.14f;
-    constexpr float Calm = 20; // seconds left from which on it hurries
-    const float share = _secondsLeft < 0 ? 1 : std::clamp(_secondsLeft / Calm, 0.0f, 1.0f);
-    _beat = std::fmod(_beat + deltaSeconds / std::lerp(Fastest, Slowest, share), 1.0f);
-    const bool isLit = _beat < 0.4f;
-    _lamp->material.glow = isLit ? 1 : 0;
-    _lamp->material.color = isLit ? Red : Color{0.3f, 0.06f, 0.05f};
 }
 
 } // namespace battle

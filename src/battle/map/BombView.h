@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/Views.h"
+#include "shell/windows/Animations.h"
 
 namespace battle {
 
@@ -13,13 +13,9 @@ public:
     /// Until it goes off; below 0 nobody knows.
     void Show(float secondsLeft);
 
-    void OnAnimate(float deltaSeconds) override;
-
 private:
     std::array<std::array<platform::MeshView*, 10>, 2> _digits{}; // tens and ones, each of which shows at most one
-    platform::MeshView* _lamp = nullptr;
-    float _secondsLeft = -1;
-    float _beat = 0; // of the lamp, from 0 to 1
+    shell::ColorSwitcherAnimation* _lamp = nullptr;
 };
 
 } // namespace battle

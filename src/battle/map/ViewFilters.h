@@ -9,7 +9,9 @@ namespace battle {
 
 /// A light in which maps can be seen.
 struct ViewFilterData {
+    int PresetIndex = 0; // its place among them
     std::string PresetName;
+    std::string IconPath; // an icon of the interface
     platform::Air::Fog FogMode = platform::Air::Fog::Exponential;
     float FogStartDistance = 0; // metres
     float FogEndDistance = 400;
@@ -25,7 +27,8 @@ struct ViewFilterData {
     platform::Air Air() const { return {FogMode, FogStartDistance, FogEndDistance, FogColor, LightColor, SkyboxColor}; }
 };
 BOOST_DESCRIBE_STRUCT(ViewFilterData, (),
-                      (PresetName, FogMode, FogStartDistance, FogEndDistance, FogColor, LightColor, SkyboxColor))
+                      (PresetIndex, PresetName, IconPath, FogMode, FogStartDistance, FogEndDistance, FogColor,
+                       LightColor, SkyboxColor))
 
 /// Written by hand in `data/Configs/Scenery/`, where each map names its own.
 struct ViewFilterDatabase {

@@ -33,6 +33,8 @@ core::Routine BattleScenePreloader::Run() {
             start = Clock::now();
         }
     }
+    co_await _pictures.PreloadGround(_match.Scene);
+    co_await _pictures.PreloadGround(game::EScene::Menu2D);
 }
 
 } // namespace battle

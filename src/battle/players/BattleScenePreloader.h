@@ -4,16 +4,19 @@
 #include "battle/players/ragdolls/DeadPlayerRagdollController.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/resources/Pools.h"
+#include "shell/scenes/PlacePictures.h"
 #include "shell/scenes/ScenePreloader.h"
 
 namespace battle {
 
-/// Makes the bodies of all who begin to play, the own arms, and the ground that the dead will fall on.
+/// Makes the bodies of all who begin to play, the own arms, and the ground that the dead will fall on. Unpacks what
+/// lies behind the windows after the match.
 class BattleScenePreloader final : public core::Implements<shell::IScenePreloader> {
 public:
     BattleScenePreloader(const players::IPlayersInfoDatabase& infos, const BodyTemplates& templates,
-                         shell::ITemplatesPool& pool, RagdollGround& ground)
-        : _infos(infos), _templates(templates), _pool(pool), _ground(ground) {}
+                         shell::ITemplatesPool& pool, RagdollGround& ground, shell::PlacePictures& pictures,
+                         const players::MatchInfo& match)
+        : _infos(infos), _templates(templates), _pool(pool), _ground(ground), _pictures(pictures), _match(match) {}
 
     core::Routine Run() override;
 
@@ -26,6 +29,8 @@ private:
     const BodyTemplates& _templates;
     shell::ITemplatesPool& _pool;
     RagdollGround& _ground;
+    shell::PlacePictures& _pictures;
+    const players::MatchInfo& _match;
 };
 
 } // namespace battle

@@ -48,23 +48,30 @@ static void BuildBody(SceneObject& body, const players::SkinId& skin, const core
     body.Add<PlayerIdView>();
 }
 
+BodyTemplates::BodyTemplates(shell::AssetCatalog& catalog, shell::ResourcesProvider& resources,
+                             const players::BodySettings& settings)
+    : _resources(resources) {
+    using platform::Template;
+    catalog.Register<Template>("Body", [eyes = settings.CameraOffset](const std::string& skin) -> Template {
+        return [=](SceneObject& body) { BuildBody(body, players::SkinId(skin), eyes); };
+    });
+    catalog.Register<Template>("Arms", [](const std::string&) -> Template {
+        return [](SceneObject& arms) {
+            platform::BuildArms(arms, {});
+            AddBattery(arms, platform::Detail::Close);
+        };
+    });
+}
+
 std::string BodyTemplates::BodyOf(const players::SkinId& skin) const {
     const std::string& name = skin.ToText();
-    if (!_templates.Has(name)) {
-        _templates.Register(name,
-                            [skin, eyes = _settings.CameraOffset](SceneObject& body) { BuildBody(body, skin, eyes); });
-    }
+    _resources.LoadAsset(name, "Body/" + name);
     return name;
 }
 
 std::string BodyTemplates::ArmsOf(const players::SkinId& skin) const {
     const std::string name = "Arms." + skin.ToText();
-    if (!_templates.Has(name)) {
-        _templates.Register(name, [](SceneObject& arms) {
-            platform::BuildArms(arms, {});
-            AddBattery(arms, platform::Detail::Close);
-        });
-    }
+    _resources.LoadAsset(name, "Arms/" + skin.ToText());
     return name;
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/players/BodyView.h"
-#include "platform/host/Host.h"
 #include "players/bodies/Body.h"
 #include "players/registry/Players.h"
+#include "shell/resources/Resources.h"
 
 #include <array>
 
@@ -24,7 +24,7 @@ private:
     Points _points; // all below this object
 };
 
-/// Names the templates of bodies and own arms, for the pool. They are known from the first question on.
+/// The templates of bodies and own arms are assets, which are loaded when the pool is first asked for them.
 class BodyTemplates {
 public:
     /// The part of a body that moves; the body itself only is where its player is.
@@ -32,15 +32,15 @@ public:
     /// In the left hand of bodies and own arms.
     static constexpr const char* Battery = "Battery";
 
-    BodyTemplates(platform::Host& host, const players::BodySettings& settings)
-        : _templates(host.Templates()), _settings(settings) {}
+    BodyTemplates(shell::AssetCatalog& catalog, shell::ResourcesProvider& resources,
+                  const players::BodySettings& settings);
 
+    /// By what name the pool knows them.
     std::string BodyOf(const players::SkinId& skin) const;
     std::string ArmsOf(const players::SkinId& skin) const;
 
 private:
-    platform::Templates& _templates;
-    const players::BodySettings& _settings;
+    shell::ResourcesProvider& _resources;
 };
 
 } // namespace battle

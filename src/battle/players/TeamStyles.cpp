@@ -11,13 +11,13 @@ const TeamUiStyle& TeamColorStyleProvider::GetTeamStyle(EPlayerTeam team) const 
     return _styles.Get(team);
 }
 
-platform::Color TeamColorStyleProvider::GetPlayerColor(core::EntityId player) const {
+const TeamUiStyle& TeamColorStyleProvider::GetPlayerStyle(core::EntityId player) const {
     const players::Profile* profile = _profiles.TryGet(player);
     if (!profile || !game::IsEachAlone(_mode.CurrentGameMode())) {
-        return GetTeamColor(profile ? profile->PlayerTeam : EPlayerTeam::None);
+        return GetTeamStyle(profile ? profile->PlayerTeam : EPlayerTeam::None);
     }
     const std::vector<TeamUiStyle>& players = _styles.Players;
-    return players[static_cast<size_t>(std::max(profile->Id.Value - 1, 0)) % players.size()].Color;
+    return players[static_cast<size_t>(std::max(profile->Id.Value - 1, 0)) % players.size()];
 }
 
 } // namespace battle

@@ -14,8 +14,13 @@ namespace battle {
 
 struct TeamUiStyle {
     platform::Color Color;
+    std::optional<platform::Color> HpBarBackColor{}; // of what is missing of an enemy's health
+    // Icons of the mark where somebody has fallen
+    std::string DeathIcon = "skull";
+    std::string DeathFlicker{}; // a disc when there is none
+    std::string DeathPointer = "down";
 };
-BOOST_DESCRIBE_STRUCT(TeamUiStyle, (), (Color))
+BOOST_DESCRIBE_STRUCT(TeamUiStyle, (), (Color, HpBarBackColor, DeathIcon, DeathFlicker, DeathPointer))
 
 /// Told apart by who doesn't see red or green, and from the sand, stone and wood of the maps.
 struct TeamUiStyleDatabase {
@@ -41,6 +46,9 @@ BOOST_DESCRIBE_STRUCT(TeamUiStyleDatabase, (), (Own, Others, Alone, Players))
 class ITeamColorStyleProvider : public core::Implements<shell::IPlayerColors> {
 public:
     virtual const TeamUiStyle& GetTeamStyle(game::EPlayerTeam team) const = 0;
+    /// The team's, or one of its own where everybody plays alone.
+    virtual const TeamUiStyle& GetPlayerStyle(core::EntityId player) const = 0;
+    platform::Color GetPlayerColor(core::EntityId player) const final { return GetPlayerStyle(player).Color; }
     const platform::Color& GetTeamColor(game::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
     /// Of what teams take from each other, and what has a colour of its own while it is nobody's.
     platform::Color GetOwnerColor(game::EPlayerTeam owner, const platform::Color& nobodys) const {
@@ -55,7 +63,7 @@ public:
         : _mode(mode), _localTeam(localTeam), _styles(styles), _profiles(profiles) {}
 
     const TeamUiStyle& GetTeamStyle(game::EPlayerTeam team) const override;
-    platform::Color GetPlayerColor(core::EntityId player) const override;
+    const TeamUiStyle& GetPlayerStyle(core::EntityId player) const override;
 
 private:
     const match::ICommonSettingsHelper& _mode;

@@ -6,6 +6,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "shell/scenery/kit/Kit.h"
+#include "shell/windows/Animations.h"
 
 namespace battle::royale {
 
@@ -173,14 +174,9 @@ AirplaneView::AirplaneView(std::span<const TeamUiStyle> colors)
     Show(Object(), builder);
     eyes.SetLocalPosition({0, 1.6f, 3.9f});
     cabin.Add<PlayerAttachPointsView>(PlayerAttachPointsView::Points{nullptr, nullptr, &eyes});
-    _propellers = {&AddPropeller(Object(), {-5.2f, 2.95f, 2.4f}), &AddPropeller(Object(), {5.2f, 2.95f, 2.4f})};
-}
-
-void AirplaneView::OnUpdate(float deltaSeconds) {
-    constexpr float DegreesPerSecond = 1300;
-    _degrees = std::fmod(_degrees + DegreesPerSecond * deltaSeconds, 360.0f);
-    for (SceneObject* propeller : _propellers) {
-        propeller->SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, _degrees));
+    for (const float side : {-5.2f, 5.2f}) {
+        constexpr float DegreesPerSecond = 1300;
+        AddPropeller(Object(), {side, 2.95f, 2.4f}).Add<shell::ObjectRotator>(DegreesPerSecond, core::Vector3(0, 0, 1));
     }
 }
 

@@ -15,7 +15,6 @@ public:
     /// With one passenger for each colour but the first.
     explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
-    void OnUpdate(float deltaSeconds) override;
     /// Stand at the doors until all are out.
     void ShowPassengers(bool areAboard) { _passengers.SetActive(areAboard); }
     /// Lies flat on the ground of a map, for the sun's own are only thrown by what is near that.
@@ -25,10 +24,8 @@ public:
     platform::SceneObject& eyes;
 
 private:
-    std::array<platform::SceneObject*, 2> _propellers{};
     platform::SceneObject& _passengers;
     platform::SceneObject& _shadow;
-    float _degrees = 0;
 };
 
 } // namespace battle::royale

@@ -24,12 +24,14 @@ public:
                                      platform::ButtonKind::Main);
 };
 
-/// Says where to find what the lesson has left out, and leads to the menu with its real matches.
+/// Says where to find what the lesson has left out, and leads to the menu with its real matches: deathmatch comes
+/// first.
 class TutorialFinishPresenter final : public core::Extends<shell::AWindowPresenter<TutorialFinishView>, shell::IPopUp> {
 public:
     TutorialFinishPresenter(shell::CanvasProvider& canvas, TutorialAnalytics& analytics,
-                            game::IGameModeSwitcher& switcher, platform::Host& host)
-        : Extends(canvas), _analytics(analytics), _switcher(switcher), _host(host) {
+                            game::IGameModeSettingsStorage& choice, game::IGameModeSwitcher& switcher,
+                            platform::Host& host)
+        : Extends(canvas), _analytics(analytics), _choice(choice), _switcher(switcher), _host(host) {
         view.go.leadsBack = true; // there is no other way
     }
 
@@ -39,12 +41,14 @@ public:
                                  : Words("Windows/Tutorial.More", {{"controls", Words("Windows/Settings.Controls")}}));
         view.go.OnClick.Subscribe(subscribed, [this] {
             _analytics.SendFinish();
+            _choice.SetGameMode(game::EGameMode::Deathmatch, game::EGameSubMode::DeathmatchCore, -1);
             _switcher.SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);
         });
     }
 
 private:
     TutorialAnalytics& _analytics;
+    game::IGameModeSettingsStorage& _choice;
     game::IGameModeSwitcher& _switcher;
     platform::Host& _host;
 };

@@ -1,6 +1,7 @@
 #include "battle/tutorial/TutorialHints.h"
 
 #include "core/runtime/Tween.h"
+#include "shell/windows/Animations.h"
 
 #include <cmath>
 
@@ -43,17 +44,9 @@ private:
 };
 
 /// What is to be pressed lights up every second.
-class Glow final : public platform::Component {
-public:
-    void OnUpdate(float deltaSeconds) override {
-        constexpr float Turn = 6.28f;
-        _seconds = std::fmod(_seconds + deltaSeconds, 1.0f);
-        Object().Get<Rectangle>().alpha = 0.5f - 0.5f * std::cos(_seconds * Turn);
-    }
-
-private:
-    float _seconds = 0;
-};
+void LightUp(const Image& part) {
+    part.Object().Add<shell::ImageFlicker>(core::CustomCurve::EaseInOut(0, 0, 0.5f, 1));
+}
 
 constexpr float KeySize = 52;
 
@@ -64,7 +57,7 @@ Rectangle& AddFace(Parent parent, const Placement& place, float radius) {
 }
 
 void AddGlow(Rectangle& face, float radius) {
-    AddImage(face, Placement::Fill(), Sprite::Round(radius), Style::Accent).Object().Add<Glow>();
+    LightUp(AddImage(face, Placement::Fill(), Sprite::Round(radius), Style::Accent));
 }
 
 Rectangle& AddKey(Parent parent, std::string_view name, Vector2 place, bool glows, float width = KeySize,
@@ -83,10 +76,8 @@ Rectangle& AddMouse(Parent parent, bool glows) {
     constexpr float Radius = 30;
     Rectangle& body = AddFace(parent, Placement::Middle(Size), Radius);
     if (glows) {
-        AddImage(body, Placement::At({0, 1}, {Size.x / 2 - 4, ButtonHeight - 4}, {3, -4}), Sprite::Round(12),
-                 Style::Accent)
-            .Object()
-            .Add<Glow>();
+        LightUp(AddImage(body, Placement::At({0, 1}, {Size.x / 2 - 4, ButtonHeight - 4}, {3, -4}), Sprite::Round(12),
+                         Style::Accent));
     }
     AddImage(body, Placement::At({0.5f, 1}, {2, ButtonHeight}), Sprite::Plain(), Style::FaintInk);
     AddImage(body, Placement::Top(2, 2, ButtonHeight), Sprite::Plain(), Style::FaintInk);

@@ -121,7 +121,7 @@ CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
     face.picture = _pictures.GetWeapon(card.weapon, IdsOf(_fitted.GetAttachmentItems(card.weapon)));
     face.ink = Color{};
     face.name = Texts::GetWeapon(card.weapon);
-    face.color = _rarities.Get(_weapons.Get(card.weapon).Rarity)->Color;
+    _rarities.Get(_weapons.Get(card.weapon).Rarity)->Paint(face);
     if (card.state == ECardState::Buyable) {
         face.terms = ForPrice(card.price);
     } else if (card.state == ECardState::Locked) {
@@ -167,7 +167,7 @@ CardFace AttachmentShelf::GetFace(const AttachmentCard& card) const {
     face.picture = picture.value_or(shell::IconsDatabaseExtensions::GetEmptySlotIcon(_icons));
     face.ink = picture ? Color{} : Style::FaintInk;
     face.name = Texts::GetAttachment(*card.item);
-    face.color = _rarities.Get(card.item->Rarity)->Color;
+    _rarities.Get(card.item->Rarity)->Paint(face);
     return face;
 }
 

@@ -35,7 +35,7 @@ Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
     choice.face.picture = _pictures.GetItem(item);
     choice.face.ink = Color{};
     choice.face.name = shell::TranslatorExtensions::GetWeapon(item);
-    choice.face.color = _rarities.Get(entry ? entry->Rarity : inventory::ERarity::Common)->Color;
+    _rarities.Get(entry ? entry->Rarity : inventory::ERarity::Common)->Paint(choice.face);
     choice.face.isDim = !IsUnlocked(item);
     if (!IsUnlocked(item)) {
         choice.face.terms = FromLevel(choice.level);
@@ -134,7 +134,7 @@ std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() co
         const bool isChosen = item == _loadout.Get().Consumable;
         choice.face.isMarked = isChosen;
         choice.face.amount = Plain(core::Format("x{0}", _shelf.GetAmount(item)));
-        choice.facts = {{"Windows/Consumables.Amount", Plain(std::to_string(_shelf.GetAmount(item)))}};
+        choice.facts = {{.name = "Windows/Consumables.Amount", .count = _shelf.GetAmount(item)}};
         if (const inventory::ConsumableItem* row = _consumables.TryGet(item); row && row->UsesInLife > 0) {
             choice.facts.push_back({"Windows/Consumables.InLife", Plain(std::to_string(row->UsesInLife))});
         }

@@ -148,7 +148,7 @@ void LoadoutWindowPresenter::Subscribe() {
     _soldier.SetCurrentSkinAndWeapon();
     _soldier.SetCloseUpMode();
     view.premiumGlow.Object().SetActive(_premium.IsActive());
-    view.battle.ShowMode(_matches.Choice());
+    view.battle.ShowMode(_matches.Choice(), tools.Pictures());
     const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there,
                              const NotificationElemId& news = {}) {
         place.Show(_places.GetFace(type));

@@ -118,7 +118,7 @@ void ASelectionWindowPresenter::ShowSelected() {
     page.title.color = Style::Lighter(choice.face.color, 0.35f);
     page.words.Set(choice.words);
     page.words.Object().SetActive(!choice.words.IsEmpty() && !page.cards.LieAcross());
-    page.facts.Show(choice.facts);
+    page.facts.Show(choice.facts, std::exchange(_shown, _selected) == _selected);
     page.more.Object().SetActive(!choice.more.IsEmpty());
     SetCaption(page.more, choice.more);
     ShowModel(choice);

@@ -107,6 +107,7 @@ private:
     std::vector<Selectable> _choices;
     std::string _selected;
     std::string _toSelect;
+    std::string _shown; // before what is selected now
 };
 
 /// What has its price in the shop, and is asked for again when its buyer comes back from the bank.

@@ -59,7 +59,7 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
         choice.face.picture = _pictures.GetHead(skin.figure);
         choice.face.ink = Color{};
         choice.face.name = Words(choice.id);
-        choice.face.color = _rarities.Get(skin.rarity)->Color;
+        _rarities.Get(skin.rarity)->Paint(choice.face);
         choice.news = NotificationElemId::From(skin.id);
         choice.words = shell::TranslatorExtensions::GetRarity(skin.rarity);
         const bool isWorn = skin.isOwned && skin.figure == _profile.SkinName();

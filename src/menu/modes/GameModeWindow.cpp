@@ -88,7 +88,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
         });
     }
     Mark(std::exchange(_modeToShow, {}));
-    view.battle.ShowMode(_matches.Choice());
+    view.battle.ShowMode(_matches.Choice(), tools.Pictures());
     OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
     OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
@@ -97,7 +97,7 @@ GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const 
     namespace Texts = shell::TranslatorExtensions;
     const meta::GameModeLockData lock =
         _matches.IsWithOthers() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
-    return {.place = shell::PictureOfMode(mode.Mode),
+    return {.place = tools.Pictures().OfMode(mode.Mode),
             .icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
@@ -133,7 +133,7 @@ void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
     }
     _matches.Choose({mode.Mode, mode.SubMode});
     Mark();
-    view.battle.ShowMode(_matches.Choice());
+    view.battle.ShowMode(_matches.Choice(), tools.Pictures());
 }
 
 void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {

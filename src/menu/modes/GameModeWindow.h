@@ -15,7 +15,7 @@ namespace menu {
 
 /// All that a mode's card says.
 struct GameModeFace {
-    std::shared_ptr<const platform::Texture> place; // where it is played, at its best moment
+    shell::PlacePicture place; // where it is played, at its best moment
     platform::Sprite icon;
     Words name;
     Words goal;

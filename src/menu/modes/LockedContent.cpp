@@ -7,7 +7,6 @@
 #include "menu/modes/GameModeWindow.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
-#include "shell/scenes/PlacePictures.h"
 
 namespace menu {
 
@@ -58,7 +57,7 @@ Words LockedContentViewDataBuilder::GetDescription(const LockedContentModel& con
 ItemPicture LockedContentViewDataBuilder::GetPicture(const LockedContentModel& content) const {
     if (meta::IsGameMode(content.ContentType)) {
         const game::EGameMode mode = ModeOf(content.ContentType);
-        if (auto picture = shell::PictureOfMode(mode)) {
+        if (auto picture = _pictures.OfMode(mode)) {
             return {Sprite::Photo(std::move(picture)), Color{}};
         }
         return {

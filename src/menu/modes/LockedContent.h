@@ -3,6 +3,7 @@
 #include "menu/Pieces.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/levels/UnlockedContent.h"
+#include "shell/scenes/PlacePictures.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
@@ -13,8 +14,9 @@ namespace menu {
 class LockedContentViewDataBuilder final {
 public:
     LockedContentViewDataBuilder(const RewardInfoHelper& info, const shell::IIconsDatabase& icons,
-                                 const meta::RarityHelper& rarities, shell::WindowsController& windows)
-        : _info(info), _icons(icons), _rarities(rarities), _windows(windows) {}
+                                 const shell::PlacePictures& pictures, const meta::RarityHelper& rarities,
+                                 shell::WindowsController& windows)
+        : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _windows(windows) {}
 
     Words GetName(const meta::LockedContentModel& content) const;
     /// Says more of it; empty where the name is enough.
@@ -28,6 +30,7 @@ public:
 private:
     const RewardInfoHelper& _info;
     const shell::IIconsDatabase& _icons;
+    const shell::PlacePictures& _pictures;
     const meta::RarityHelper& _rarities;
     shell::WindowsController& _windows;
 };

@@ -17,21 +17,20 @@ Stack& NewContentUnlockedPanelView::AddRows(Stack& card) {
 }
 
 void NewContentUnlockedPanelView::Show(const std::vector<CardFace>& faces) {
-    constexpr size_t Most = 8;
-    const size_t count = std::min(faces.size(), Most);
-    while (cards.size() < count) {
+    while (cards.size() < faces.size()) {
         cards.push_back(&AddItemCard(_rows, Placement::Middle({CardGrid::CardWidth, CardGrid::CardHeight})));
     }
     for (size_t i = 0; i < cards.size(); ++i) {
-        cards[i]->Object().SetActive(i < count);
-        if (i < count) {
+        cards[i]->Object().SetActive(i < faces.size());
+        if (i < faces.size()) {
             cards[i]->Show(faces[i]);
         }
     }
 }
 
 void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel>& content,
-                                            const std::optional<CardFace>& gift, std::function<void()> onClose) {
+                                            const std::optional<CardFace>& gift, std::function<void()> onClose,
+                                            std::function<void()> onNext) {
     subscribed.End();
     std::vector<CardFace> faces;
     std::vector<std::function<void()>> ways;
@@ -44,10 +43,10 @@ void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel
         ways.push_back(_data.GetIntentAction(model));
     }
     view->Show(faces);
-    for (size_t i = 0; i < std::min(ways.size(), view->cards.size()); ++i) {
-        Lead(*view->cards[i], ways[i], onClose);
+    for (size_t i = 0; i < ways.size(); ++i) {
+        Lead(*view->cards[i], {ways[i], onClose});
     }
-    Lead(view->close, {}, onClose);
+    Lead(view->close, {onClose, std::move(onNext)});
 }
 
 CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& content) const {
@@ -65,13 +64,12 @@ CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& cont
                                          : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
 }
 
-void NewContentUnlockedPanelPresenter::Lead(Button& button, std::function<void()> there,
-                                            std::function<void()> onClose) {
-    button.OnClick.Subscribe(subscribed, [this, there = std::move(there), onClose = std::move(onClose)] {
-        const auto steps = {there, onClose}; // the panel's end takes this along
+void NewContentUnlockedPanelPresenter::Lead(Button& button, std::vector<std::function<void()>> steps) {
+    button.OnClick.Subscribe(subscribed, [this, steps = std::move(steps)] {
+        const auto own = steps; // the panel's end takes this along
         Detach();
         subscribed.End();
-        for (const auto& step : steps) {
+        for (const auto& step : own) {
             if (step) {
                 step();
             }
@@ -83,18 +81,22 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
     if (_panel.IsOpened()) {
         return;
     }
-    const std::vector<LockedContentModel> content = _content.Get();
+    std::vector<LockedContentModel> content = _content.Get();
     if (content.empty()) {
-        return _content.SetTold();
+        return _content.SetTold(0);
     }
     const std::optional<CardFace> gift = GetGift();
+    content.resize(std::min(content.size(), NewContentUnlockedPanelView::Most - (gift ? 1 : 0)));
     _panel.Attach(window);
-    _panel.Open(content, gift, [this, hasGift = gift.has_value()] {
-        _content.SetTold();
-        if (hasGift) {
-            TakeDailyReward(_dailyReward, _analytics);
-        }
-    });
+    _panel.Open(
+        content, gift,
+        [this, shown = content.size(), hasGift = gift.has_value()] {
+            _content.SetTold(shown);
+            if (hasGift) {
+                TakeDailyReward(_dailyReward, _analytics);
+            }
+        },
+        [this, window] { StartDisplay(window); });
 }
 
 std::optional<CardFace> NewContentPopUpDisplayController::GetGift() const {

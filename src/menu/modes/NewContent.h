@@ -12,7 +12,9 @@ class NewContentUnlockedPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    /// What is new is a card each, and leads there. Buttons show the way to what has no room here.
+    static constexpr size_t Most = 8; // cards that have room
+
+    /// What is new is a card each, and leads there.
     void Show(const std::vector<platform::CardFace>& faces);
 
     Stack& card = AddCard(panel, CardWidth::FourCards);
@@ -29,28 +31,29 @@ public:
     Button& close = LeadingBack(AddRowButton(_buttons, "Windows/NewContent.GoOn", {}, ButtonKind::Main));
 };
 
-/// Shows all that new levels have opened, and leads to it.
+/// Shows what new levels have opened, and leads to it.
 class NewContentUnlockedPanelPresenter final
     : public core::Extends<shell::APanelPresenter<NewContentUnlockedPanelView>> {
 public:
     NewContentUnlockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data)
         : Extends(canvas), _data(data) {}
 
-    /// A gift stands first, if there is one.
+    /// A gift stands first, if there is one. However the panel is left, `onClose` runs, and `onNext` after it if the
+    /// player goes on from here.
     void Open(const std::vector<meta::LockedContentModel>& content, const std::optional<platform::CardFace>& gift,
-              std::function<void()> onClose);
+              std::function<void()> onClose, std::function<void()> onNext);
     bool IsOpened() const { return view && view->IsRunning(); }
 
 private:
     platform::CardFace FaceOf(const meta::LockedContentModel& content) const;
-    /// Once the panel is gone.
-    void Lead(Button& button, std::function<void()> there, std::function<void()> onClose);
+    /// Takes these steps once the panel is gone.
+    void Lead(Button& button, std::vector<std::function<void()>> steps);
 
     const LockedContentViewDataBuilder& _data;
 };
 
-/// Tells once what the levels since the last visit have opened, and gives the day's reward with it when that is due, so
-/// that one button leads on.
+/// Tells once what the levels since the last visit have opened, as many things at a time as have room, and gives the
+/// day's reward with it when that is due, so that one button leads on.
 class NewContentPopUpDisplayController final {
 public:
     NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel,

@@ -85,6 +85,7 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
     take.leadsOn = false;                    // Enter plays
     AddBadge(take).Object().SetActive(true); // where the one that calls home after a match leads
+    LightUp(take);
     reset.Object().SetActive(false);
 }
 

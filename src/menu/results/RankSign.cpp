@@ -165,13 +165,6 @@ Sprite RankSignView::Rays() {
     return Sprite::Of(rays);
 }
 
-void RankSignView::OnUpdate(float deltaSeconds) {
-    constexpr float Pace = 7; // degrees a second
-    AAnimator::OnUpdate(deltaSeconds);
-    _angle = std::fmod(_angle + Pace * deltaSeconds, 360.0f);
-    _rays.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), _angle * core::RadiansPerDegree));
-}
-
 core::Routine RankSignView::ComeIn() {
     constexpr float Seconds = 0.9f;
     constexpr float FlashSeconds = 0.5f;

@@ -3,6 +3,7 @@
 #include "menu/Pieces.h"
 #include "meta/levels/Levels.h"
 #include "platform/ui/Animators.h"
+#include "shell/windows/Animations.h"
 
 namespace menu {
 
@@ -12,10 +13,13 @@ platform::Sprite SignOf(meta::ERankName rank, const platform::Sprite& symbol);
 /// Shows a sign before rays of light, and lets it arrive.
 class RankSignView final : public platform::AAnimator {
 public:
-    void OnUpdate(float deltaSeconds) override;
     void OnDisabled() override { Finish(); }
 
     void Show(meta::ERankName rank, const platform::Sprite& symbol) { _sign.sprite = SignOf(rank, symbol); }
+    void OnCreated() override {
+        constexpr float Pace = 7; // degrees a second
+        _rays.Object().Add<shell::ObjectRotator>(Pace, core::Vector3(0, 0, 1));
+    }
     /// Comes near, turning, and lights up when it is there.
     void Arrive() { Play(ComeIn()); }
 
@@ -30,7 +34,6 @@ private:
     platform::Image& _shadow = AddImage(*this, Placement::Inside(5, 10, -5, -10), Shield(), Style::Shadow);
     platform::Image& _sign = AddImage(*this, Placement::Fill(), platform::Sprite::Plain());
     platform::Image& _flash = AddImage(*this, Placement::Fill(), Shield(), platform::Color{1, 1, 1, 0});
-    float _angle = 0; // of the rays
 };
 
 } // namespace menu

@@ -117,7 +117,7 @@ public:
     RankWindowPresenter(shell::CanvasProvider& canvas, const meta::IPlayerLevelController& level,
                         const RankRewardShelfBuilder& shelf, INavigationButtonsPresenter& navigation,
                         const meta::IPremiumAccountController& premium, shell::IUiSoundController& sounds,
-                        TopPanelNeonPresenter* top)
+                        const shell::PlacePictures& pictures, TopPanelNeonPresenter* top)
         : Extends(canvas),
           _level(level),
           _shelf(shelf),
@@ -125,6 +125,7 @@ public:
           _premium(premium),
           _sounds(sounds),
           _top(top) {
+        ShowHarbour(view.ground, pictures);
         view.track.staysFull = true;
         view.story.HurryBy(view.hurry);
     }

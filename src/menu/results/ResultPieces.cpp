@@ -4,19 +4,11 @@
 #include "core/math/Angles.h"
 #include "menu/results/GameResultWindow.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/scenes/PlacePictures.h"
 
 namespace menu {
 
 using namespace platform;
 namespace Texts = shell::TranslatorExtensions;
-
-const std::shared_ptr<const Texture>& PlayedPlace::Picture() {
-    if (!_picture) {
-        _picture = shell::OutOfFocus(shell::PictureOfPlace(_scenes, _match.Scene));
-    }
-    return _picture;
-}
 
 Button& AddPauseButton(Rectangle& window) {
     constexpr float Side = 60;

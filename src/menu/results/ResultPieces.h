@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/runtime/Tween.h"
-#include "game/scenes/SceneInfo.h"
 #include "menu/PlaceGround.h"
 #include "menu/results/Podium.h"
 #include "menu/rewards/RewardInfo.h"
@@ -18,18 +17,17 @@ namespace menu {
 
 constexpr float ResultMargin = 24; // from the screen's edges to what lies there
 
-/// The place where the match was, loaded when the first window after it asks.
+/// The place where the match was.
 class PlayedPlace final {
 public:
-    PlayedPlace(const game::ISceneLoadingInfoDatabase& scenes, const players::MatchInfo& match)
-        : _scenes(scenes), _match(match) {}
+    PlayedPlace(const shell::PlacePictures& pictures, const players::MatchInfo& match)
+        : _pictures(pictures), _match(match) {}
 
-    const std::shared_ptr<const platform::Texture>& Picture();
+    shell::PlacePicture Picture() const { return _pictures.GroundOf(_match.Scene); }
 
 private:
-    const game::ISceneLoadingInfoDatabase& _scenes;
+    const shell::PlacePictures& _pictures;
     const players::MatchInfo& _match;
-    std::shared_ptr<const platform::Texture> _picture;
 };
 
 /// The button at the lower left that Escape presses: to the match's menu.

@@ -69,6 +69,7 @@ public:
 
     std::vector<DailyRewardItemView*> days; // of this week
 
+    void OnCreated() override { LightUp(take); }
     /// Either the reward or how long it takes until then.
     void UpdateView(std::chrono::milliseconds remaining, bool isAvailable);
     void ShowWeek(std::span<const RewardFace> rewards);

@@ -14,6 +14,8 @@ void BankProductButton::Show(const ProductFace& face) {
     _ribbon.Object().SetActive(!face.sticker.IsEmpty());
     _ribbon.shades = face.stickerColor;
     _sticker.Set(face.sticker);
+    SetCaption(buy.button, face.isPaidByFilms ? "Windows/Bank.Watch" : "Windows/Bank.Buy");
+    buy.SetCurrency(face.isPaidByFilms ? "play" : "coins");
     buy.SetSale(face.usualPrice, face.price, face.isAffordable);
     buy.button.leadsOn = false; // one of many
 }
@@ -47,7 +49,8 @@ std::vector<const meta::Product*> BankShopItemsBuilder::GetProducts(EProductShel
     std::vector<const meta::Product*> products;
     std::ranges::copy_if(_shelves.OnShelf(shelf), std::back_inserter(products), [&](const meta::Product* product) {
         const meta::ItemRecord& first = product->Outcome.front();
-        return product->LimitedOfferTime == 0 && !(first.IsSkin() && _inventory.Has(first.Id));
+        return product->LimitedOfferTime == 0 && !(first.IsSkin() && _inventory.Has(first.Id)) &&
+               _store.IsOffered(*product);
     });
     return products;
 }
@@ -63,6 +66,10 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
                      .usualPrice = product.Price.Amount,
                      .price = product.GetPriceWithDiscount(),
                      .isAffordable = _store.CanAfford(product.Id)};
+    if (product.Price.PurchaseMethod == meta::EPurchaseMethod::Advertise) {
+        face.isPaidByFilms = true;
+        face.usualPrice = face.price = std::max(face.price - _inventory.GetAmount(product.Price.TradeItemId), 1);
+    }
     if (product.Outcome.size() > 1) {
         face.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }

@@ -17,6 +17,7 @@ struct ProductFace {
     platform::Color stickerColor;
     int32_t usualPrice = 0;
     int32_t price = 0;
+    bool isPaidByFilms = false; // in place of money
     bool isAffordable = true;
 };
 
@@ -62,8 +63,9 @@ public:
                          const meta::IStore& store)
         : _shelves(shelves), _inventory(inventory), _offers(asset.OfferTypeSettings), _info(info), _store(store) {}
 
-    /// What is always there, but for skins that the player has.
+    /// What is always there, but for skins that the player has and prices that nobody takes.
     std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
+    bool IsOffered(const meta::Product& product) const { return _store.IsOffered(product); }
     ProductFace Build(const meta::Product& product) const;
 
 private:

@@ -34,6 +34,13 @@ void BankShopWindowPresenter::Build() {
 
 void BankShopWindowPresenter::Subscribe() {
     Extends::Subscribe();
+    std::erase_if(_wares, [this](const Ware& ware) {
+        const bool isGone = !_items.IsOffered(*ware.product); // nobody has another film for it
+        if (isGone) {
+            view.row.Remove(ware.card->Object());
+        }
+        return isGone;
+    });
     for (const Ware& ware : _wares) {
         ware.card->Show(_items.Build(*ware.product));
         OnPress(ware.card->buy.button, "buy", [this, product = ware.product] { Buy(*product); });
@@ -77,6 +84,8 @@ void BankShopWindowPresenter::GoToTab(EProductShelf shelf) {
 void BankShopWindowPresenter::Buy(const meta::Product& product) {
     if (product.Price.PurchaseMethod == meta::EPurchaseMethod::Currency) {
         _purchases.Ask({.Product = product.Id, .OnPoor = [this] { GoToTab(EProductShelf::Currency); }});
+    } else {
+        _purchases.Pay({.Product = product.Id}); // a film is watched without a question
     }
 }
 

@@ -23,7 +23,13 @@ static SceneObject& AddChest(SceneObject& place, meta::ELootBoxType type) {
 
 LootBoxChestView::LootBoxChestView(meta::ELootBoxType type)
     : _chest(AddChest(_place, type)),
-      _glimmer(AddEffect(_place, "Chest glimmers", Style::Lighter(shell::MetalOf(type), 0.3f), {0, 0.4f, 0.2f})) {}
+      _shaking(_chest.Add<shell::OscillationAnimation>()),
+      _glimmer(AddEffect(_place, "Chest glimmers", Style::Lighter(shell::MetalOf(type), 0.3f), {0, 0.4f, 0.2f})) {
+    _shaking.scaleChange = {0.03f, -0.05f, 0.03f};
+    _shaking.positionChange = {0.035f, 0, 0};
+    _shaking.pauseBefore += 0.8f * static_cast<float>(type); // one after the other
+    SetShaking(false);
+}
 
 LootBoxChestView& LootBoxChestView::ShowOn(Stage& stage, meta::ELootBoxType type) {
     return stage.Show(core::ToText(type), [type](SceneObject& model) { model.Add<LootBoxChestView>(type); })
@@ -45,6 +51,7 @@ ParticleSystem& LootBoxChestView::AddEffect(SceneObject& parent, std::string_vie
 void LootBoxChestView::Open(const Color& best, const std::array<Color, 3>& rewards,
                             const LootBoxOpenAnimationSettings& times) {
     Stop();
+    SetShaking(false);
     _times = times;
     if (_effects) {
         _effects->Destroy();

@@ -4,6 +4,7 @@
 #include "platform/effects/ParticleSystem.h"
 #include "platform/ui/Animators.h"
 #include "platform/ui/pieces/Stage.h"
+#include "shell/windows/Animations.h"
 
 #include <array>
 
@@ -39,6 +40,8 @@ public:
 
     /// Glimmers while it is chosen.
     void SetConfettiState(bool isOn) { isOn ? _glimmer.Play() : _glimmer.Stop(); }
+    /// Now and then, for what can be opened.
+    void SetShaking(bool isOn) { _shaking.SetEnabled(isOn); }
     /// Falls, shakes and bursts open. It shines in the first colour, and throws up some of each of the others.
     void Open(const platform::Color& best, const std::array<platform::Color, 3>& rewards,
               const LootBoxOpenAnimationSettings& times);
@@ -57,6 +60,7 @@ private:
 
     platform::SceneObject& _place = Object().AddChild("Place");
     platform::SceneObject& _chest;
+    shell::OscillationAnimation& _shaking;
     platform::ParticleSystem& _glimmer;
     LootBoxOpenAnimationSettings _times;
     platform::Handle<platform::SceneObject> _effects; // of this opening

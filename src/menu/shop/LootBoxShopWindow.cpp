@@ -22,6 +22,11 @@ LootBoxView::LootBoxView(ELootBoxType type) : type(type) {
     _stage.startYaw = 160;
 }
 
+void LootBoxView::Show(const LootBoxOffer& offer) {
+    _held.Set(offer.held > 0 ? Words(Plain(core::Format("X {0}", offer.held))) : Words());
+    _chest.SetShaking(offer.held > 0 || offer.canBuy);
+}
+
 void LootBoxView::AnimateSelection(bool isSelected) {
     constexpr float GrowSeconds = 0.5f;
     constexpr float ShrinkSeconds = 0.2f;
@@ -68,7 +73,7 @@ void LootBoxShopWindowPresenter::Subscribe() {
     for (size_t i = 0; i < Kinds.size(); ++i) {
         const ELootBoxType type = Kinds[i];
         view.keyAmounts[i]->Set(Plain(_inventory.GetAmount(meta::LootBoxToKeyCurrency(type))));
-        view.boxes[i]->SetHeld(_inventory.GetAmount(meta::LootBoxToCurrency(type)));
+        view.boxes[i]->Show(GetOffer(_inventory, _boxes, *_models.Get(type)));
         view.boxes[i]->button.OnClick.Subscribe(subscribed, [this, type] { Select(type); });
     }
     const auto open = [this] {

@@ -12,7 +12,7 @@ class LootBoxView final : public platform::AAnimator {
 public:
     explicit LootBoxView(meta::ELootBoxType type);
 
-    void SetHeld(int32_t held) { _held.Set(held > 0 ? Words(Plain(core::Format("X {0}", held))) : Words()); }
+    void Show(const LootBoxOffer& offer);
     void AnimateSelection(bool isSelected);
 
     const meta::ELootBoxType type;

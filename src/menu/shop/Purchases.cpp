@@ -49,6 +49,9 @@ void Purchases::Finish(const Purchase& purchase, meta::EPurchaseResult result) {
     if (_windows.WindowIsOnTop<PurchaseInProgressPresenter>()) {
         _windows.Back();
     }
+    if (result == meta::EPurchaseResult::NotEnoughCurrency) {
+        return; // a film was watched, and there are more to come: its card says how many
+    }
     if (result != meta::EPurchaseResult::Success) {
         core::Logger::LogWarning("{0} was not bought: {1}", purchase.Product, result);
         return _windows.Window<PurchaseErrorWindowPresenter>().Open();

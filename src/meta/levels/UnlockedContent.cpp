@@ -7,6 +7,7 @@ namespace meta {
 using game::EGameMode;
 
 static constexpr const char* ToldLevelKey = "NewContentPopUpDisplayController.RankLevel";
+static constexpr const char* ToldBeyondKey = "NewContentPopUpDisplayController.ToldBeyond"; // things of later levels
 
 bool IsGameMode(ELockedContentType type) {
     return core::EnumName(type).ends_with("Mode");
@@ -71,14 +72,26 @@ std::vector<ItemId> UnlockedContentController::GetAvailableToBuyWeapons() const 
 std::vector<LockedContentModel> NewContent::Get() {
     const int32_t told = _store.GetInt(ToldLevelKey, -1);
     if (told == -1 || told > _level.Level()) { // a first visit, or the levels have begun anew
-        SetTold();
+        Remember(_level.Level(), 0);
         return {};
     }
-    return _content.GetUnlockedContent(told + 1, _level.Level());
+    std::vector<LockedContentModel> content = _content.GetUnlockedContent(told + 1, _level.Level());
+    const auto beyond = std::clamp<ptrdiff_t>(_store.GetInt(ToldBeyondKey, 0), 0, std::ssize(content));
+    content.erase(content.begin(), content.begin() + beyond);
+    return content;
 }
 
-void NewContent::SetTold() {
-    _store.SetInt(ToldLevelKey, _level.Level());
+void NewContent::SetTold(size_t count) {
+    if (count >= Get().size()) {
+        Remember(_level.Level(), 0);
+    } else {
+        Remember(_store.GetInt(ToldLevelKey, -1), _store.GetInt(ToldBeyondKey, 0) + static_cast<int32_t>(count));
+    }
+}
+
+void NewContent::Remember(int32_t level, int32_t beyond) {
+    _store.SetInt(ToldLevelKey, level);
+    _store.SetInt(ToldBeyondKey, beyond);
     _store.Save();
 }
 

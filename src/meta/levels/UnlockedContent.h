@@ -102,9 +102,12 @@ public:
 
     /// In the order in which to tell it. Comes again until it is told.
     std::vector<LockedContentModel> Get();
-    void SetTold();
+    /// So many of them, from the first one on.
+    void SetTold(size_t count);
 
 private:
+    void Remember(int32_t level, int32_t beyond);
+
     storage::IDataService& _store;
     const IPlayerLevelController& _level;
     const UnlockedContentController& _content;

@@ -85,12 +85,17 @@ void StoreController::Buy(const ProductId& id, const PurchaseCallback& callback)
     if (!CanAfford(id)) {
         return callback(id, EPurchaseResult::NotEnoughCurrency);
     }
+    IPurchaser* purchaser = FindPurchaser(*product);
+    purchaser ? purchaser->Buy(*product, callback) : callback(id, EPurchaseResult::Failure);
+}
+
+IPurchaser* StoreController::FindPurchaser(const Product& product) const {
     for (IPurchaser& purchaser : _purchasers) {
-        if (purchaser.IsCanBuy(*product)) {
-            return purchaser.Buy(*product, callback);
+        if (purchaser.IsCanBuy(product)) {
+            return &purchaser;
         }
     }
-    callback(id, EPurchaseResult::Failure);
+    return nullptr;
 }
 
 bool StoreController::CanAfford(const ProductId& id) const {

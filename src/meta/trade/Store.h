@@ -25,6 +25,8 @@ public:
     virtual void Buy(const ProductId& id, const PurchaseCallback& callback) = 0;
     /// Adverts cost no money.
     virtual bool CanAfford(const ProductId& id) const = 0;
+    /// Whether anybody takes its price now.
+    virtual bool IsOffered(const Product& product) const = 0;
 };
 
 /// Takes one kind of price.
@@ -88,8 +90,11 @@ public:
 
     void Buy(const ProductId& id, const PurchaseCallback& callback) override;
     bool CanAfford(const ProductId& id) const override;
+    bool IsOffered(const Product& product) const override { return FindPurchaser(product) != nullptr; }
 
 private:
+    IPurchaser* FindPurchaser(const Product& product) const;
+
     const IProductDatabase& _products;
     const IInventory& _inventory;
     const core::List<IPurchaser>& _purchasers;

@@ -174,10 +174,11 @@ core::Routine TextAnimator::Flash() {
     co_await Tween(half, settings.ease, [=](float part) { show(1 - part); });
 }
 
-core::Routine TextAnimator::Count(int amount, float seconds) {
+core::Routine TextAnimator::Count(int from, int amount, float seconds) {
     Text& text = Object().Get<Text>();
-    co_await Tween(seconds, Ease::Linear,
-                   [&](float part) { text.Set(Plain(std::lrint(std::ceil(static_cast<double>(amount) * part)))); });
+    co_await Tween(seconds, Ease::Linear, [&](float part) {
+        text.Set(Plain(std::lrint(std::ceil(from + static_cast<double>(amount - from) * part))));
+    });
     text.Set(Plain(amount));
 }
 

@@ -149,14 +149,14 @@ public:
     void OnDisabled() override { Finish(); }
     void Animate() { Play(Flash()); }
     void SetAmount(int amount, int totalAmount);
-    /// Up to the amount in so many seconds.
-    void CountTo(int amount, float seconds) { Play(Count(amount, seconds)); }
+    /// From one amount to the other in so many seconds.
+    void CountTo(int amount, float seconds, int from = 0) { Play(Count(from, amount, seconds)); }
 
     Settings settings;
 
 private:
     core::Routine Flash();
-    core::Routine Count(int amount, float seconds);
+    core::Routine Count(int from, int amount, float seconds);
 };
 
 /// Lets objects grow out of nothing, one after the other or together.

@@ -4,15 +4,18 @@
 #include "platform/host/WebPage.h"
 #include "shell/scenes/LoadScreenView.h"
 
+#include <boost/algorithm/string/trim.hpp>
+
 namespace shell {
 
 bool BuiltinVideoAdController::IsReady() {
     if (_settings.Data().CountShowCustomVideo >= LimitShowCustomVideo) {
         return false;
     }
-    if (!std::exchange(_isRead, true)) {
+    const std::filesystem::path film = platform::Video::PathOf(ClipName);
+    if (!std::exchange(_isRead, true) && std::filesystem::exists(film)) { // not every build makes it
         try {
-            _video = std::make_shared<platform::Video>(platform::Video::PathOf(ClipName));
+            _video = std::make_shared<platform::Video>(film);
         } catch (const core::Error& error) {
             core::Logger::LogException(error);
         }
@@ -29,6 +32,7 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _host.Tree().KeepAcrossScenes(canvas.Object());
     _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.Speakers());
     _onComplete = std::move(onComplete);
+    _documents.GetString(EConfigType::Offerwall, {}); // it comes while the film is seen
     _view->OnShowed.Subscribe(_showing, [this] {
         ++_settings.Data().CountShowCustomVideo;
         _settings.Save();
@@ -41,12 +45,17 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
 void BuiltinVideoAdController::OnClose(bool download) {
     const std::function<void(bool)> onComplete = std::exchange(_onComplete, nullptr);
     Dispose();
-    if (download && !_config.Address.empty()) {
-        platform::OpenWebPage(_config.Address);
+    if (const std::string address = Address(); download && !address.empty()) {
+        platform::OpenWebPage(address);
     }
     if (onComplete) {
         onComplete(download);
     }
+}
+
+std::string BuiltinVideoAdController::Address() const {
+    const std::string told = _documents.GetStringFromCache(EConfigType::Offerwall).value_or("");
+    return told.empty() ? _config.Address : boost::algorithm::trim_copy(told);
 }
 
 void BuiltinVideoAdController::Dispose() {

@@ -4,6 +4,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "platform/host/Host.h"
 #include "platform/ui/pieces/VideoView.h"
+#include "shell/external/ExternalData.h"
 #include "shell/settings/Settings.h"
 
 namespace shell {
@@ -12,7 +13,7 @@ namespace shell {
 struct PromotionalVideoConfig {
     static constexpr const char* ConfigName = "PromotionalVideo";
 
-    std::string Address; // where the film leads; empty: nowhere
+    std::string Address; // where the film leads, unless the web's document "Offerwall" says so; empty: nowhere
 };
 BOOST_DESCRIBE_STRUCT(PromotionalVideoConfig, (), (Address))
 
@@ -25,16 +26,15 @@ public:
     virtual void Show(std::function<void(bool)> onComplete) = 0;
 };
 
-/// The game's own film in the place of an advert. It is ready until it has been seen to its end once. Nothing leads
-/// here: all that is sold costs Cores.
+/// The game's own film in the place of an advert. It is ready until it has been seen to its end once.
 class BuiltinVideoAdController final : public core::Implements<IBuiltinVideoAd, core::IDisposable> {
 public:
     static constexpr const char* ClipName = "Arena";
     static constexpr int LimitShowCustomVideo = 1;
 
     BuiltinVideoAdController(platform::Host& host, IGameSettingsProvider& settings,
-                             const PromotionalVideoConfig& config)
-        : _host(host), _settings(settings), _config(config) {}
+                             const PromotionalVideoConfig& config, ExternalConfigProvider& documents)
+        : _host(host), _settings(settings), _config(config), _documents(documents) {}
 
     bool IsReady() override;
     void Show(std::function<void(bool)> onComplete) override;
@@ -45,10 +45,12 @@ public:
 
 private:
     void OnClose(bool download);
+    std::string Address() const;
 
     platform::Host& _host;
     IGameSettingsProvider& _settings;
     const PromotionalVideoConfig& _config;
+    ExternalConfigProvider& _documents;
     std::shared_ptr<platform::Video> _video; // until it was seen; null also when it can't be read
     bool _isRead = false;
     platform::Handle<platform::ShowVideoView> _view;

@@ -21,6 +21,11 @@ struct ServerTimeoutsConfig {
     float BattleRestartTimeout = 15;   // a match is given up so long after the last probe that was answered
     float BattlePeriodicalTimeout = 5; // between two probes in a match
 
+    // For testers, who need no network then
+    bool DebugEnabled = false; // the next one stands for the answer to each probe
+    bool DebugInternetIsAvailable = false;
+    bool ServerTimeDebugEnabled = false; // the device's own time holds
+
     float CDNRequestInterval = 1; // hours for which an answer on the version holds
     bool CDNDebugEnabled = false; // the next one stands for the answer
     EAppVersionCheckResult CDNDebugResult = EAppVersionCheckResult::Ok;
@@ -36,9 +41,10 @@ struct ServerTimeoutsConfig {
     std::string RemoteConfig;             // what delivers the settings of a player's group, as one JSON object
 };
 BOOST_DESCRIBE_STRUCT(ServerTimeoutsConfig, (),
-                      (AppPauseTimeout, PeriodicalTimeout, BattleRestartTimeout, BattlePeriodicalTimeout,
-                       CDNRequestInterval, CDNDebugEnabled, CDNDebugResult, EU_CDN, US_CDN, CurrentLink, GoogleLink,
-                       MicrosoftLink, TimeServers, RemoteConfig))
+                      (AppPauseTimeout, PeriodicalTimeout, BattleRestartTimeout, BattlePeriodicalTimeout, DebugEnabled,
+                       DebugInternetIsAvailable, ServerTimeDebugEnabled, CDNRequestInterval, CDNDebugEnabled,
+                       CDNDebugResult, EU_CDN, US_CDN, CurrentLink, GoogleLink, MicrosoftLink, TimeServers,
+                       RemoteConfig))
 
 /// The record "SocialSettings": the game's pages in the web. What is empty isn't there.
 struct SocialSettings {

@@ -6,6 +6,12 @@ namespace shell {
 
 void ServerAvailabilityProvider::CheckServer(core::Lifetime& owner, std::function<void()> onSuccess,
                                              std::function<void()> onFail) {
+    if (_settings.DebugEnabled) {
+        if (auto& callback = _settings.DebugInternetIsAvailable ? onSuccess : onFail) {
+            _scheduler.NextFrame(owner, std::move(callback));
+        }
+        return;
+    }
     const std::string address = _settings.CurrentLink;
     _web.Get(owner, {.address = address},
              [address, onSuccess = std::move(onSuccess), onFail = std::move(onFail)](const WebAnswer& answer) {

@@ -20,10 +20,10 @@ public:
 
 class ServerAvailabilityProvider final : public core::Implements<IServerAvailabilityProvider> {
 public:
-    ServerAvailabilityProvider(const ServerTimeoutsConfig& settings, IWebClient& web)
-        : _settings(settings), _web(web) {}
+    ServerAvailabilityProvider(const ServerTimeoutsConfig& settings, IWebClient& web, core::Scheduler& scheduler)
+        : _settings(settings), _web(web), _scheduler(scheduler) {}
 
-    bool CanCheck() const override { return !_settings.CurrentLink.empty(); }
+    bool CanCheck() const override { return _settings.DebugEnabled || !_settings.CurrentLink.empty(); }
     void CheckServer(core::Lifetime& owner, std::function<void()> onSuccess, std::function<void()> onFail) override;
     void GetRequestTime(core::Lifetime& owner, const std::string& address,
                         std::function<void(float)> onAnswer) override;
@@ -31,6 +31,7 @@ public:
 private:
     const ServerTimeoutsConfig& _settings;
     IWebClient& _web;
+    core::Scheduler& _scheduler;
 };
 
 } // namespace shell

@@ -4,6 +4,7 @@
 #include "platform/drawing/Picture.h"
 #include "shell/web/WebClient.h"
 #include "storage/SignedSettings.h"
+#include "storage/StoredSettings.h"
 
 #include <map>
 
@@ -78,7 +79,7 @@ public:
     static constexpr size_t LimitItems = 15;
 
     struct Settings {
-        std::filesystem::path folder;
+        std::filesystem::path folder = storage::UserFile("TextureStorage");
     };
 
     ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& place);

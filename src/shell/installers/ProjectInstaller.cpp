@@ -6,6 +6,7 @@
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/PhysViewSync.h"
 #include "reports/device/ReportsInstaller.h"
+#include "shell/adverts/AdvertsInstaller.h"
 #include "shell/audio/AudioInstaller.h"
 #include "shell/connection/ConnectionInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
@@ -42,6 +43,7 @@ void ProjectInstaller::InstallBindings() {
     container.Bind<ObbDownloadController>();
     core::RawInstaller::Install<RemoteConfigInstaller>(container);
     core::RawInstaller::Install<ConnectionInstaller>(container);
+    core::RawInstaller::Install<AdvertsInstaller>(container);
     core::RawInstaller::Install<reports::ReportsInstaller>(container);
     container.Bind<match::SharedGameLogic>();
     container.Bind<game::GameModeInfoDatabase>();

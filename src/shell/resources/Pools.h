@@ -33,7 +33,7 @@ struct InitialPoolDatabase {
 };
 BOOST_DESCRIBE_STRUCT(InitialPoolDatabase, (), (Weapon, Loot, WeaponFX, Bullet, Other))
 
-/// The pool of one scene, which ends with it. Its objects are made by the host's templates.
+/// The pool of one scene, which ends with it.
 class ITemplatesPool : public core::Implements<core::IPool> {
 public:
     /// All that wait to be used.

@@ -4,6 +4,14 @@
 
 namespace shell {
 
+void RarityEntry::Paint(platform::CardFace& face) const {
+    face.color = Color;
+    face.look = {{.isSymbol = true}, BackColor, IconBorder};
+    if (!BackSprite.empty()) {
+        face.look.back = platform::Sprite::Symbol(BackSprite);
+    }
+}
+
 std::string RarityDatabaseAssets::Fault() const {
     std::string missing;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<inventory::ERarity>>([&](auto rarity) {

@@ -2,16 +2,21 @@
 
 #include "core/tables/Database.h"
 #include "inventory/ItemKinds.h"
-#include "platform/drawing/Color.h"
+#include "platform/ui/pieces/Card.h"
 
 namespace shell {
 
-/// How cards, borders and buttons of a rarity are told apart.
+/// How the cards of a rarity are told apart: by their colour, and by what else is set here.
 struct RarityEntry {
     inventory::ERarity Rarity = inventory::ERarity::None;
     platform::Color Color;
+    std::string BackSprite{};                    // an icon that lies large and faint behind the thing
+    std::optional<platform::Color> BackColor{};  // of the card's ground
+    std::optional<platform::Color> IconBorder{}; // of the line at its foot
+
+    void Paint(platform::CardFace& face) const;
 };
-BOOST_DESCRIBE_STRUCT(RarityEntry, (), (Rarity, Color))
+BOOST_DESCRIBE_STRUCT(RarityEntry, (), (Rarity, Color, BackSprite, BackColor, IconBorder))
 
 struct RarityDatabaseAssets {
     static constexpr const char* ConfigName = "RarityDatabase";

@@ -6,11 +6,15 @@
 #include "shell/resources/Rarities.h"
 #include "shell/resources/TemplatesPool.h"
 #include "shell/resources/WeaponLooks.h"
+#include "shell/scenes/PlacePictures.h"
 
 namespace shell {
 
 void ResourcesInstaller::InstallBindings() {
     core::Container& container = Container();
+    container.Bind<AssetCatalog>();
+    container.Bind<ResourcesProvider>();
+    container.Bind<PlacePictures>();
     core::BindRecord<InitialPoolDatabase>(container);
     core::BindRecord<IconsListAssets>(container);
     container.Bind<IconsDatabase>();
@@ -26,6 +30,7 @@ void ResourcesInstaller::InstallBindings() {
 
 void SceneResourcesInstaller::InstallBindings() {
     core::Container& container = Container();
+    container.Bind<PoolDatabase>();
     container.Bind<TemplatesPool>();
     container.Bind<PoolFiller>().AtOnce();
 }

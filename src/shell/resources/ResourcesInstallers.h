@@ -4,7 +4,7 @@
 
 namespace shell {
 
-/// What is loaded once for the whole program: icons and the looks of items. Needs the host and the records.
+/// What is loaded once for the whole program: assets, icons and the looks of items. Needs the host and the records.
 class ResourcesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -14,8 +14,8 @@ public:
     bool isUnused = false;
 };
 
-TemplatesPool::TemplatesPool(platform::Host& host)
-    : _templates(host.Templates()), _root(host.Tree().Add("TemplatesPool")), _runtime(_root.AddChild("Runtime")) {}
+TemplatesPool::TemplatesPool(platform::Host& host, const PoolDatabase& database)
+    : _database(database), _root(host.Tree().Add("TemplatesPool")), _runtime(_root.AddChild("Runtime")) {}
 
 TemplatesPool::Shelf& TemplatesPool::ShelfOf(std::string_view name) {
     const auto found = _shelves.find(name);
@@ -51,7 +51,7 @@ platform::SceneObject& TemplatesPool::Spawn(std::string_view name) {
         }
     }
     const std::string templateName(name);
-    const platform::Template* build = _templates.Find(templateName);
+    const platform::Template* build = _database.Find(templateName);
     if (!build) {
         core::Logger::LogError("The pool has no template '{0}'", templateName);
     }
@@ -84,7 +84,7 @@ size_t TemplatesPool::ObjectsInPool() const {
 void TemplatesPool::WarmUp(const std::string& groupName, const std::vector<InitialPoolData>& datas) {
     std::vector<std::string> missing;
     for (const InitialPoolData& data : datas) {
-        const platform::Template* build = _templates.Find(data.TemplateName);
+        const platform::Template* build = _database.Find(data.TemplateName);
         if (!build) {
             missing.push_back(data.TemplateName);
             continue;

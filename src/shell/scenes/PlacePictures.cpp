@@ -8,11 +8,10 @@
 #include <algorithm>
 #include <array>
 #include <filesystem>
-#include <map>
 
 namespace shell {
 
-std::shared_ptr<const platform::Texture> PictureOf(const std::string& place) {
+PlacePicture PictureOf(const std::string& place) {
     const std::string file = core::DataPath("Places/" + place + ".png");
     if (!std::filesystem::exists(file)) {
         return nullptr;
@@ -32,13 +31,12 @@ std::shared_ptr<const platform::Texture> PictureOf(const std::string& place) {
     }
 }
 
-std::shared_ptr<const platform::Texture> PictureOfPlace(const game::ISceneLoadingInfoDatabase& scenes,
-                                                        game::EScene scene) {
+PlacePicture PictureOfPlace(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene) {
     const game::SceneLoadingInfo* info = scenes.TryGet(scene);
     return info ? PictureOf(info->SceneWithMap) : nullptr;
 }
 
-std::shared_ptr<const platform::Texture> OutOfFocus(const std::shared_ptr<const platform::Texture>& picture) {
+static PlacePicture OutOfFocus(const PlacePicture& picture) {
     constexpr int Block = 4; // pixels that become one
     if (!picture) {
         return nullptr;
@@ -70,13 +68,38 @@ std::shared_ptr<const platform::Texture> OutOfFocus(const std::shared_ptr<const 
     return std::make_shared<const platform::Texture>(std::move(soft));
 }
 
-std::shared_ptr<const platform::Texture> PictureOfMode(game::EGameMode mode) {
-    static std::map<game::EGameMode, std::shared_ptr<const platform::Texture>> pictures;
-    const auto [picture, isNew] = pictures.try_emplace(mode);
-    if (isNew) {
-        picture->second = PictureOf("Modes/" + core::EnumName(mode));
-    }
-    return picture->second;
+static std::string NameOf(game::EGameMode mode) {
+    return "Mode/" + core::EnumName(mode);
+}
+
+PlacePictures::PlacePictures(AssetCatalog& catalog, ResourcesProvider& resources,
+                             const game::ISceneLoadingInfoDatabase& scenes)
+    : _resources(resources), _scenes(scenes) {
+    catalog.Register<PlacePicture>("Mode", [](const std::string& mode) { return PictureOf("Modes/" + mode); });
+    catalog.Register<PlacePicture>("Ground", [](const std::string& place) { return OutOfFocus(PictureOf(place)); });
+}
+
+core::Routine PlacePictures::PreloadMode(game::EGameMode mode) {
+    return _resources.PreloadAsset(NameOf(mode), NameOf(mode));
+}
+
+core::Routine PlacePictures::PreloadGround(game::EScene scene) {
+    return _resources.PreloadAsset(NameOfGround(scene), NameOfGround(scene));
+}
+
+PlacePicture PlacePictures::OfMode(game::EGameMode mode) const {
+    const auto* picture = _resources.GetAsset<PlacePicture>(NameOf(mode));
+    return picture ? *picture : nullptr;
+}
+
+PlacePicture PlacePictures::GroundOf(game::EScene scene) const {
+    const auto* picture = _resources.GetAsset<PlacePicture>(NameOfGround(scene));
+    return picture ? *picture : nullptr;
+}
+
+std::string PlacePictures::NameOfGround(game::EScene scene) const {
+    const game::SceneLoadingInfo* info = _scenes.TryGet(scene);
+    return "Ground/" + (info ? info->SceneWithMap : "");
 }
 
 } // namespace shell

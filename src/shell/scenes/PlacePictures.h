@@ -2,21 +2,38 @@
 
 #include "game/scenes/SceneInfo.h"
 #include "platform/drawing/flat/Texture.h"
+#include "shell/resources/Resources.h"
 
 #include <memory>
 
 namespace shell {
 
-/// A picture by its name in data/Places; null when there is none.
-std::shared_ptr<const platform::Texture> PictureOf(const std::string& place);
-/// What one sees of a scene's place while it isn't there yet, or no more. Null for a place without a picture.
-std::shared_ptr<const platform::Texture> PictureOfPlace(const game::ISceneLoadingInfoDatabase& scenes,
-                                                        game::EScene scene);
+/// Null where there is none.
+using PlacePicture = std::shared_ptr<const platform::Texture>;
 
-/// The same as a ground for words and figures: soft, so that nothing there draws the eye. Null stays null.
-std::shared_ptr<const platform::Texture> OutOfFocus(const std::shared_ptr<const platform::Texture>& picture);
+/// A picture by its name in data/Places, unpacked now.
+PlacePicture PictureOf(const std::string& place);
+/// What one sees of a scene's place while it isn't there yet, unpacked now.
+PlacePicture PictureOfPlace(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene);
 
-/// A mode at its best moment. Kept, since many windows show it.
-std::shared_ptr<const platform::Texture> PictureOfMode(game::EGameMode mode);
+/// What windows show of modes and places. It is unpacked behind the load screen, for it would take some frames' time.
+class PlacePictures final {
+public:
+    PlacePictures(AssetCatalog& catalog, ResourcesProvider& resources, const game::ISceneLoadingInfoDatabase& scenes);
+
+    core::Routine PreloadMode(game::EGameMode mode);
+    core::Routine PreloadGround(game::EScene scene);
+
+    /// A mode at its best moment.
+    PlacePicture OfMode(game::EGameMode mode) const;
+    /// A scene's place as a ground for words and figures: out of focus, so that nothing there draws the eye.
+    PlacePicture GroundOf(game::EScene scene) const;
+
+private:
+    std::string NameOfGround(game::EScene scene) const;
+
+    ResourcesProvider& _resources;
+    const game::ISceneLoadingInfoDatabase& _scenes;
+};
 
 } // namespace shell

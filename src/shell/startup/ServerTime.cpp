@@ -22,7 +22,7 @@ std::optional<UtcTime> ParseHeader(const std::string& date) {
 } // namespace
 
 core::Routine ServerTimeRequester::RequestTime(std::optional<UtcTime>& time) {
-    if (_settings.TimeServers.empty()) {
+    if (_settings.TimeServers.empty() || _settings.ServerTimeDebugEnabled) {
         time = core::DeviceTime();
         co_return;
     }

@@ -2,16 +2,23 @@
 
 #include "core/math/Angles.h"
 
+#include <cmath>
+
 namespace shell {
 
 using namespace platform;
+
+void ObjectRotator::OnAnimate(float deltaSeconds) {
+    const float angle = speed * deltaSeconds * core::RadiansPerDegree;
+    Object().SetLocalRotation((Object().LocalRotation() * btQuaternion(axis, angle)).normalized());
+}
 
 void ColorSwitcherAnimation::Next() {
     _from = _to;
     _to = (_to + 1) % colors.size();
 }
 
-void ColorSwitcherAnimation::OnUpdate(float deltaSeconds) {
+void ColorSwitcherAnimation::OnAnimate(float deltaSeconds) {
     _time += deltaSeconds;
     if (_time > step) {
         _time -= step;
@@ -21,49 +28,29 @@ void ColorSwitcherAnimation::OnUpdate(float deltaSeconds) {
     Object().Get<MeshView>().material.color = Mix(colors[_from], colors[_to], part);
 }
 
-void ARepeatedAnimation::Play() {
-    if (_isPlaying) {
-        ShowEnd();
-    }
-    Begin();
-    _isPlaying = _isPausing = true;
-    _time = pauseBetween - pauseBefore;
+void ImageFlicker::OnUpdate(float deltaSeconds) {
+    const float way = curve.Duration();
+    _time = way > 0 ? std::fmod(_time + deltaSeconds, 2 * way) : 0;
+    Object().Get<Rectangle>().alpha = curve.Evaluate(curve.StartTime() + std::min(_time, 2 * way - _time));
 }
 
-void ARepeatedAnimation::Stop() {
-    if (std::exchange(_isPlaying, false)) {
-        ShowEnd();
-    }
+void ARepeatedAnimation::OnEnabled() {
+    Begin();
+    _time = -pauseBefore;
 }
 
 void ARepeatedAnimation::OnUpdate(float deltaSeconds) {
-    if (!_isPlaying) {
-        return;
-    }
     _time += deltaSeconds;
-    if (_isPausing && _time >= pauseBetween) {
-        _isPausing = false;
-        _time = 0;
-    }
-    if (!_isPausing && _time >= duration) {
-        _isPausing = true;
-        _time = 0;
+    if (_time >= duration) {
+        _time = -pauseBetween;
         ShowEnd();
-    } else if (!_isPausing) {
+    } else if (_time >= 0) {
         ShowAt(_time);
     }
 }
 
 void FlashingColorAnimation::ShowAt(float time) {
-    Show(Mix(colorFlash, colorDefault, time / duration));
-}
-
-void FlashingColorAnimation::Show(const Color& color) {
-    for (const Handle<Image>& image : images) {
-        if (image) {
-            image->shades = color;
-        }
-    }
+    Object().Get<Image>().shades = Mix(colorFlash, colorDefault, time / duration);
 }
 
 void OscillationAnimation::Begin() {
@@ -76,17 +63,8 @@ void OscillationAnimation::ShowAt(float time) {
 }
 
 void OscillationAnimation::Show(float value) {
-    if (scales) {
-        Object().SetLocalScale(_baseScale + scaleChange * value);
-    }
-    if (moves) {
-        Object().SetLocalPosition(_basePosition + positionChange * value);
-    }
-}
-
-void ObjectRotator::OnUpdate(float deltaSeconds) {
-    const float angle = speed * deltaSeconds * core::RadiansPerDegree;
-    Object().SetLocalRotation(Object().LocalRotation() * btQuaternion(axis, angle));
+    Object().SetLocalScale(_baseScale + scaleChange * value);
+    Object().SetLocalPosition(_basePosition + positionChange * value);
 }
 
 } // namespace shell

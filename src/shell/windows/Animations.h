@@ -6,18 +6,30 @@
 
 #include <vector>
 
-// Small movements that objects of menus and read-outs make by themselves. Times are seconds.
+// Small movements that objects make by themselves. Each is a component, and plays for as long as that is enabled and
+// its object in sight; what only plays at times then leaves all as it was before. Times are seconds.
 
 namespace shell {
 
-/// Fades a mesh from colour to colour, round and round.
+/// Turns what is on show, and what turns by itself.
+class ObjectRotator final : public platform::Component {
+public:
+    explicit ObjectRotator(float speed = 25, const core::Vector3& axis = {0, 1, 0}) : speed(speed), axis(axis) {}
+
+    void OnAnimate(float deltaSeconds) override;
+
+    float speed;        // degrees a second
+    core::Vector3 axis; // of the object itself
+};
+
+/// Fades its mesh from colour to colour, round and round.
 class ColorSwitcherAnimation final : public platform::Component {
 public:
     explicit ColorSwitcherAnimation(std::vector<platform::Color> colors, float step = 1)
         : colors(std::move(colors)), step(step) {}
 
     void OnStarted() override { Next(); }
-    void OnUpdate(float deltaSeconds) override;
+    void OnAnimate(float deltaSeconds) override;
     /// To the next pair of colours.
     void Next();
 
@@ -30,14 +42,26 @@ private:
     size_t _to = 0;
 };
 
+/// Lets its image come and go along a curve, there and back.
+class ImageFlicker final : public platform::Component {
+public:
+    explicit ImageFlicker(core::CustomCurve curve = core::CustomCurve::EaseInOut(0, 0, 1, 1))
+        : curve(std::move(curve)) {}
+
+    void OnEnabled() override { _time = 0; }
+    void OnUpdate(float deltaSeconds) override;
+
+    core::CustomCurve curve;
+
+private:
+    float _time = 0; // of this way there and back
+};
+
 /// What plays again and again, with pauses.
 class ARepeatedAnimation : public platform::Component {
 public:
-    /// From the beginning.
-    void Play();
-    /// Leaves all as it was before.
-    void Stop();
-    bool IsPlaying() const { return _isPlaying; }
+    void OnEnabled() override;
+    void OnDisabled() override { ShowEnd(); }
     void OnUpdate(float deltaSeconds) override;
 
     float duration = 1;
@@ -50,40 +74,33 @@ protected:
     virtual void ShowEnd() = 0;
 
 private:
-    bool _isPlaying = false;
-    bool _isPausing = false;
-    float _time = 0; // in the pause, or in the animation
+    float _time = 0; // less than 0 in a pause
 };
 
-/// Lets images light up in a colour, and fade back.
+/// Lets its image light up in a colour, and fade back.
 class FlashingColorAnimation final : public ARepeatedAnimation {
 public:
-    explicit FlashingColorAnimation(std::vector<platform::Handle<platform::Image>> images)
-        : images(std::move(images)) {}
+    explicit FlashingColorAnimation(const platform::Color& flash = {1, 0, 0},
+                                    const platform::Color& otherwise = {1, 1, 1})
+        : colorFlash(flash), colorDefault(otherwise) {}
 
-    std::vector<platform::Handle<platform::Image>> images;
-    platform::Color colorFlash{1, 0, 0};
-    platform::Color colorDefault{1, 1, 1};
+    platform::Color colorFlash;
+    platform::Color colorDefault;
 
 protected:
     void ShowAt(float time) override;
-    void ShowEnd() override { Show(colorDefault); }
-
-private:
-    void Show(const platform::Color& color);
+    void ShowEnd() override { Object().Get<platform::Image>().shades = colorDefault; }
 };
 
-/// Lets an object swing out, in size, in place, or both.
+/// Lets its object swing out, in size, in place, or both.
 class OscillationAnimation final : public ARepeatedAnimation {
 public:
     OscillationAnimation() { duration = 1.5f; }
 
     float attenuation = 5;
     float frequency = 40; // radians a second
-    bool scales = true;
-    bool moves = false;
     core::Vector3 scaleChange{1, 1, 1};
-    core::Vector3 positionChange{-1, 0, 0};
+    core::Vector3 positionChange{0, 0, 0};
 
 protected:
     void Begin() override;
@@ -95,14 +112,6 @@ private:
 
     core::Vector3 _basePosition;
     core::Vector3 _baseScale;
-};
-
-class ObjectRotator final : public platform::Component {
-public:
-    void OnUpdate(float deltaSeconds) override;
-
-    core::Vector3 axis{0, 1, 0}; // of the object itself
-    float speed = 25;            // degrees a second
 };
 
 } // namespace shell

@@ -101,6 +101,28 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     EXPECT_FALSE(visitor.Get<LockedContentViewDataBuilder>().GetDescription(ability).IsEmpty()) << "what it does";
 }
 
+TEST(NewContent, IsToldWholeEightAfterEight) {
+    Visitor visitor;
+    auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
+    auto& content = visitor.Get<meta::NewContent>();
+    visitor.RiseTo(meta::IPlayerLevelController::LevelLimit);
+    const size_t all = content.Get().size();
+    ASSERT_GT(all, 2 * NewContentUnlockedPanelView::Most);
+    visitor.Revisit();
+    panel.view->close.OnClick();
+    ASSERT_TRUE(panel.IsOpened()) << "the next ones";
+    EXPECT_EQ(content.Get().size(), all - NewContentUnlockedPanelView::Most);
+    panel.view->cards.front()->OnClick(); // leads away, and what follows waits for the next visit
+    EXPECT_FALSE(panel.IsOpened());
+    EXPECT_EQ(content.Get().size(), all - 2 * NewContentUnlockedPanelView::Most);
+    visitor.Revisit();
+    for (size_t pages = 0; panel.IsOpened(); ++pages) {
+        ASSERT_LT(pages, all);
+        panel.view->close.OnClick();
+    }
+    EXPECT_TRUE(content.Get().empty());
+}
+
 TEST(Rename, TakesPlainNamesOfSomeLength) {
     for (const char* wrong : {"", "Ada", "Ada Byron", "Ada!", "Bärbel", "Aaaabbbbccccd"}) {
         EXPECT_FALSE(ValidateNickname(wrong).IsEmpty()) << wrong;

@@ -104,6 +104,7 @@ TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
             finish.push_back(callback);
         }
         bool CanAfford(const meta::ProductId&) const override { return true; }
+        bool IsOffered(const meta::Product&) const override { return true; }
         std::vector<meta::PurchaseCallback> finish;
     } store;
     ShopGame game;

@@ -80,15 +80,13 @@ TEST_F(ComponentsTest, PressButtonsTellOfTheFinger) {
     EXPECT_THAT(told, ElementsAre(false)) << "it was hidden meanwhile";
 }
 
-TEST_F(ComponentsTest, RepeatedAnimationsRestBetween) {
+TEST_F(ComponentsTest, AnimationsPlayWhileEnabledAndLeaveNothing) {
     Image& image = AddImage(canvas, Placement::Fill(), Sprite::Plain(), Color{});
-    auto& flash = image.Object().Add<FlashingColorAnimation>(std::vector<Handle<Image>>{image});
+    auto& flash = image.Object().Add<FlashingColorAnimation>();
     auto& swing = image.Object().Add<OscillationAnimation>();
     const auto isAtRest = [&] {
         return image.shades.upper == Color{} && image.Object().LocalScale() == btVector3(1, 1, 1);
     };
-    flash.Play();
-    swing.Play();
     Wait(0.45f);
     EXPECT_TRUE(isAtRest());
     Wait(0.3f);
@@ -98,7 +96,15 @@ TEST_F(ComponentsTest, RepeatedAnimationsRestBetween) {
     EXPECT_TRUE(isAtRest());
     Wait(1.5f);
     EXPECT_FALSE(isAtRest()) << "again";
-    flash.Stop();
-    swing.Stop();
+    flash.SetEnabled(false);
+    swing.SetEnabled(false);
     EXPECT_TRUE(isAtRest());
+    Wait(1);
+    EXPECT_TRUE(isAtRest());
+
+    image.Object().Add<ImageFlicker>(core::CustomCurve::EaseInOut(0, 0.2f, 0.5f, 1));
+    for (const float seen : {1.0f, 0.2f, 1.0f}) {
+        Wait(0.5f);
+        EXPECT_NEAR(image.Area().alpha, seen, 0.05f);
+    }
 }

@@ -1,21 +1,28 @@
 #include "battle/hud/markers/CharacterDeathIndicators.h"
 
-#include <cmath>
-#include <numbers>
+#include "shell/windows/Animations.h"
 
 namespace battle {
 
-void CharacterDeathIndicatorView::Begin(const Color& team, float seconds) {
-    _flicker.shades = team;
-    _pointer.shades = InkOf(team);
-    _secondsLeft = seconds;
+static Sprite Disc() {
+    return Sprite::Round(22);
 }
 
-void CharacterDeathIndicatorView::Update(float deltaTime) {
+Image& CharacterDeathIndicatorView::AddFlicker(Rectangle& area) {
     constexpr float Darkest = 0.35f;
-    _secondsLeft -= deltaTime;
-    const float round = 2 * std::numbers::pi_v<float> * _secondsLeft / settings.FlickerSeconds;
-    _flicker.Area().alpha = std::lerp(Darkest, 1.0f, (1 + std::cos(round)) / 2);
+    constexpr float Seconds = 0.5f; // from dark to bright
+    Image& flicker = AddImage(area, Placement::Middle({44, 44}), Disc());
+    flicker.Object().Add<shell::ImageFlicker>(core::CustomCurve::EaseInOut(0, Darkest, Seconds, 1));
+    return flicker;
+}
+
+void CharacterDeathIndicatorView::Begin(const TeamUiStyle& team, float seconds) {
+    _flicker.sprite = team.DeathFlicker.empty() ? Disc() : Sprite::Symbol(team.DeathFlicker);
+    _flicker.shades = team.Color;
+    _skull.sprite = Sprite::Symbol(team.DeathIcon);
+    _pointer.sprite = Sprite::Symbol(team.DeathPointer);
+    _pointer.shades = InkOf(team.Color);
+    _secondsLeft = seconds;
 }
 
 void CharacterDeathIndicatorView::OnPlaced() {
@@ -35,7 +42,7 @@ void CharacterDeathIndicatorsPanelPresenter::Update(float deltaTime) {
 void CharacterDeathIndicatorsPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     if (view && !_localPlayer.IsLocal(id) && !_visibility.IsVisible(id)) {
-        _marks.Get(id).Begin(_styles.GetPlayerColor(id), _settings.TimeToShowCharacterDeathIndicators);
+        _marks.Get(id).Begin(_styles.GetPlayerStyle(id), _settings.TimeToShowCharacterDeathIndicators);
     }
 }
 

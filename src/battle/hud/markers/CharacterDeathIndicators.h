@@ -8,7 +8,6 @@
 namespace battle {
 
 struct CharacterDeathIndicatorSettings {
-    float FlickerSeconds = 1;       // from dark to bright and back
     float SizeDeltaFactor = 0.015f; // that it shrinks with each metre
     float LeastSize = 0.7f;
 };
@@ -19,16 +18,17 @@ public:
     explicit CharacterDeathIndicatorView(Rectangle& area)
         : WorldPositionToScreen(area, {.VisibilityType = EPointVisibility::BehindObstacle}) {}
 
-    void Begin(const Color& team, float seconds);
-    void Update(float deltaTime);
+    void Begin(const TeamUiStyle& team, float seconds);
+    void Update(float deltaTime) { _secondsLeft -= deltaTime; }
     bool IsOver() const { return _secondsLeft <= 0; }
 
     CharacterDeathIndicatorSettings settings;
 
 private:
+    static Image& AddFlicker(Rectangle& area);
     void OnPlaced() override;
 
-    Image& _flicker = AddImage(area, Placement::Middle({44, 44}), Sprite::Round(22));
+    Image& _flicker = AddFlicker(area);
     Image& _skull = AddImage(area, Placement::Middle({28, 28}), Sprite::Symbol("skull"));
     Image& _pointer = AddImage(area, Placement::Middle({16, 16}, {0, -31}), Sprite::Symbol("down"));
     float _secondsLeft = 0;

@@ -33,10 +33,11 @@ void CharacterIndicatorView::Init(const Words& nickname) {
     }
 }
 
-void CharacterIndicatorView::SetTeam(const Color& color, bool isFriend) {
+void CharacterIndicatorView::SetTeam(const TeamUiStyle& style, bool isFriend) {
     _isFriend = isFriend;
-    _nickname.color = InkOf(color);
-    _health.filler.shades = color;
+    _nickname.color = InkOf(style.Color);
+    _health.filler.shades = style.Color;
+    _health.ground.Object().Get<Image>().shades = style.HpBarBackColor.value_or(Style::TextShadow);
 }
 
 void CharacterIndicatorView::OnPlaced() {
@@ -81,7 +82,7 @@ void CharacterIndicatorsPanelPresenter::Show(CharacterIndicatorView& plate, cons
     plate.IsWanted =
         isFriend ? chosen.ShowCharacterIndicatorsTeammates : chosen.ShowCharacterIndicatorsEnemies && id == _aim.Id();
     if (plate.IsWanted) {
-        plate.SetTeam(_styles.GetPlayerColor(id), isFriend);
+        plate.SetTeam(_styles.GetPlayerStyle(id), isFriend);
         plate.SetHealth(GetHealthPercent(character));
         plate.SetArmor(GetArmorPercent(character));
         plate.SetLeader(_standing.Leader().Id == id);

@@ -30,7 +30,7 @@ public:
 
     /// With all bars full.
     void Init(const Words& nickname);
-    void SetTeam(const Color& color, bool isFriend);
+    void SetTeam(const TeamUiStyle& style, bool isFriend);
     void SetHealth(float fraction) { _health.Set(fraction, settings); }
     void SetArmor(float fraction) { _armor.Set(fraction, settings); }
     void SetLeader(bool isLeader) { _leadersMark.Object().SetActive(isLeader); }

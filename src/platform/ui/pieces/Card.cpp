@@ -24,8 +24,12 @@ void Card::Show(const CardFace& face) {
     constexpr float DimAlpha = 0.5f;
     const Color ink = Style::Lighter(face.color, 0.35f);
     Object().SetName(face.id.empty() ? "Card" : face.id);
-    _glow.shades = {Style::Faded(face.color, 0.04f), Style::Faded(face.color, 0.30f)};
-    _stripe.shades = face.color;
+    const Color ground = face.look.ground.value_or(face.color);
+    _glow.shades = {Style::Faded(ground, 0.04f), Style::Faded(ground, 0.30f)};
+    _stripe.shades = face.look.border.value_or(face.color);
+    _back.Object().SetActive(face.look.back.icon != nullptr);
+    _back.sprite = face.look.back;
+    _back.shades = Style::Faded(ground, 0.2f);
     _picture.sprite = face.picture;
     _picture.shades = {Style::Lighter(face.ink, 0.12f), Style::Lighter(face.ink, -0.12f)};
     _picture.Area().alpha = face.isDim ? DimAlpha : 1;

@@ -10,6 +10,13 @@ struct CardTerms {
     Words words;
 };
 
+/// What kind of thing lies on a card, where its colour doesn't say it all.
+struct CardLook {
+    Sprite back{.isSymbol = true}; // large and faint behind the thing
+    std::optional<Color> ground;
+    std::optional<Color> border; // at the foot
+};
+
 /// What a card says of the thing that it stands for. What is left out isn't seen.
 struct CardFace {
     Sprite picture{.isSymbol = true};
@@ -18,6 +25,7 @@ struct CardFace {
     Words name;
     Words words;                   // what it does: said by cards that lie across
     Color color = Style::FaintInk; // of its rarity
+    CardLook look;
     Words amount;
     CardTerms terms;
     bool isDim = false;    // one can't have it yet
@@ -51,6 +59,7 @@ private:
     float _above = 16;
     Image& _glow = AddImage(*this, Placement::Fill(1), Sprite::Round(Style::Corner));
     Image& _stripe = AddImage(*this, Placement::Bottom(4, Style::Corner, 1), Sprite::Round(2));
+    Image& _back = AddImage(*this, PictureBelow(0), Sprite::Plain());
     Image& _picture = AddImage(*this, PictureBelow(_above), Sprite::Plain());
     Text& _name = AddText(*this, NameAbove(0), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});

@@ -21,8 +21,8 @@ PriceButton::PriceButton(Parent parent, const Placement& place, const Words& cap
     : button(AddButton(parent, place, caption, "", kind)),
       _row(*button.Object().FindBelow<Stack>()),
       _kind(kind),
+      _currency(AddImage(_row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency))),
       _usual([&]() -> Text& {
-          AddImage(_row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency));
           Text& usual = AddLabel(_row, "", {.size = Style::Small});
           AddImage(usual, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {4, 2}}, Sprite::Plain());
           usual.Object().SetActive(false);

@@ -24,12 +24,14 @@ public:
     void SetPrice(int64_t price, bool isAffordable);
     /// The usual price is struck out before it, in the place of the caption.
     void SetSale(int64_t usual, int64_t price, bool isAffordable);
+    void SetCurrency(std::string_view icon) { _currency.sprite = Sprite::Symbol(icon); }
 
     Button& button;
 
 private:
     Stack& _row;
     const ButtonKind _kind;
+    Image& _currency;
     Text& _usual;
     Text& _price;
 };

@@ -1,0 +1,24 @@
+#include "meta/trade/Adverts.h"
+
+namespace meta {
+
+void AdvertisePurchaser::Buy(const Product& product, const PurchaseCallback& callback) {
+    if (!IsCanBuy(product) || !_outcome.CanFinalize(product)) {
+        return callback(product.Id, EPurchaseResult::Failure);
+    }
+    _films->Show([this, &product, callback](EShowResult shown) {
+        callback(product.Id, shown == EShowResult::Finished ? Count(product) : EPurchaseResult::Failure);
+    });
+}
+
+EPurchaseResult AdvertisePurchaser::Count(const Product& product) {
+    _statistics.IncrementGlobalValue("Advertise.Watched", 1);
+    _inventory.Add(product.Price.TradeItemId, 1);
+    if (_inventory.GetAmount(product.Price.TradeItemId) < product.Discount.Evaluate(product.Price.Amount)) {
+        return EPurchaseResult::NotEnoughCurrency;
+    }
+    _outcome.Finalize(product);
+    return EPurchaseResult::Success;
+}
+
+} // namespace meta

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "meta/trade/Store.h"
+#include "storage/Statistics.h"
+
+// What is paid by watching films.
+
+namespace meta {
+
+enum class EShowResult { Failed, Skipped, Finished };
+
+/// Whoever has films to show.
+class IRewardedAdvertiseProvider {
+public:
+    virtual ~IRewardedAdvertiseProvider() = default;
+    /// Whether there is one now.
+    virtual bool IsReady() = 0;
+    /// Calls back once, when the player is back.
+    virtual void Show(std::function<void(EShowResult)> onComplete) = 0;
+};
+
+/// Counts the films that were watched for a product, and gives it for the last one. Takes no such price where nobody
+/// shows films.
+class AdvertisePurchaser final : public core::Implements<IPurchaser> {
+public:
+    AdvertisePurchaser(IInventory& inventory, OutcomeFiller& outcome, storage::IStatistics& statistics,
+                       IRewardedAdvertiseProvider* films)
+        : _inventory(inventory), _outcome(outcome), _statistics(statistics), _films(films) {}
+
+    bool IsCanBuy(const Product& product) const override {
+        return product.Price.PurchaseMethod == EPurchaseMethod::Advertise && _films && _films->IsReady();
+    }
+    /// Not enough: more films have to be watched.
+    void Buy(const Product& product, const PurchaseCallback& callback) override;
+
+private:
+    EPurchaseResult Count(const Product& product);
+
+    IInventory& _inventory;
+    OutcomeFiller& _outcome;
+    storage::IStatistics& _statistics;
+    IRewardedAdvertiseProvider* _films;
+};
+
+} // namespace meta

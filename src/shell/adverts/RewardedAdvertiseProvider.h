@@ -1,0 +1,25 @@
+#pragma once
+
+#include "meta/trade/Adverts.h"
+#include "shell/adverts/BuiltinVideoAd.h"
+
+namespace shell {
+
+/// No network of adverts is known to the game: it shows its own film, as long as that is new to the player.
+class RewardedAdvertiseProvider final : public core::Implements<meta::IRewardedAdvertiseProvider> {
+public:
+    explicit RewardedAdvertiseProvider(IBuiltinVideoAd& film) : _film(film) {}
+
+    bool IsReady() override { return _film.IsReady(); }
+    void Show(std::function<void(meta::EShowResult)> onComplete) override {
+        if (!IsReady()) {
+            return onComplete(meta::EShowResult::Failed);
+        }
+        _film.Show([onComplete = std::move(onComplete)](bool) { onComplete(meta::EShowResult::Finished); });
+    }
+
+private:
+    IBuiltinVideoAd& _film;
+};
+
+} // namespace shell
