@@ -284,8 +284,8 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     LightPlayer& crashed = *hall.players[0];
     const core::PlayerId place = crashed.id;
     crashed.CutLine();
-    std::this_thread::sleep_for(std::chrono::milliseconds(3500)); // until the room has noticed
-    hall.Pass(0.1f);
+    hall.pace = std::chrono::milliseconds(16); // the wall's, by which the room will notice
+    hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
     const LightPlayer& again = hall.Add(*crashed.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
