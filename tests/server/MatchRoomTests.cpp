@@ -311,6 +311,25 @@ TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
     EXPECT_TRUE(loading.end.empty()) << loading.end;
 }
 
+TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
+    constexpr size_t many = 90;
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    LightPlayer& player = *hall.players[0];
+    std::vector<std::unique_ptr<net::Client>> lines;
+    for (int times = 0; times < 10; ++times) {
+        player.CutLine();
+        lines.clear();
+        while (lines.size() < many) {
+            lines.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
+            lines.back()->Connect("127.0.0.1", hall.room.Port());
+        }
+        hall.Pass(0.5f);
+        player.Return();
+        ASSERT_TRUE(hall.Until([&] { return player.hasState; })) << times << ": " << player.end;
+    }
+}
+
 TEST(MatchRoom, PlaysOnWithALatecomer) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, Domination, Gunfight}) {

@@ -84,7 +84,9 @@ void MatchSearch::OnFound(const Match& match) {
         _settings.LocalPlayerPrediction = _wish.IsPredicted;
         _creator.SetQueue({_wish.Address, _wish.Port});
         Found();
-        Join();
+        if (_match) { // and nobody has stopped the search
+            Join();
+        }
     }
 }
 

@@ -8,6 +8,7 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
     inquiry.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnInquired(isPlayed); });
     inquiry.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
     creator.Connected.Subscribe(_lifetime, [this] {
+        _inquiry.Shut();
         _isAnswered = true;
         _isGivenUp = _isGone = false;
         _unanswered = 0;
@@ -40,7 +41,7 @@ void ReconnectionController::Reconnect() {
 
 void ReconnectionController::OnInquired(bool isPlayed) {
     _isQueueSilent = false;
-    if (!_isAnswered && !std::exchange(_isGone, !isPlayed) && !isPlayed) {
+    if (!std::exchange(_isGone, !isPlayed) && !isPlayed) {
         _creator.Reconnect(); // once more, now that there is a line: the result may be heard yet
     }
 }
@@ -56,12 +57,13 @@ bool ReconnectionController::MayCall() {
 
 void ReconnectionController::Fail() {
     _isGivenUp = true;
+    _inquiry.Shut();
     _creator.Disconnect();
     _disconnected();
 }
 
 void ReconnectionController::TryReconnect() {
-    _isGivenUp = false;
+    _isGivenUp = _isGone = false;
     _unanswered = 0;
     _attempts = _settings.ReconnectAttempts;
     _statusChanged(false); // nothing is asked any more
@@ -72,7 +74,8 @@ void ReconnectionController::TryReconnect() {
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
     _attempts = 0;
-    _creator.Disconnect(); // or it would go on calling
+    _inquiry.Shut(); // or it would go on calling
+    _creator.Disconnect();
     if (_switcher) {
         _switcher->SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);
     }

@@ -356,7 +356,15 @@ TEST(OnlineMatch, StandsDamagedMessages) {
 }
 
 TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
-    for (const GameRoomState told : {GameRoomState::InGame, GameRoomState::Ended}) {
+    struct Row {
+        GameRoomState told;
+        bool leaves; // before that is heard
+        bool isOver;
+    };
+    constexpr Row rows[] = {{GameRoomState::InGame, false, false},
+                            {GameRoomState::Ended, false, true},
+                            {GameRoomState::Ended, true, false}};
+    for (const auto& [told, leaves, isOver] : rows) {
         core::Scheduler scheduler;
         Transport transport(scheduler);
         std::mt19937 random;
@@ -377,8 +385,12 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
         const auto run = [&] { scheduler.Advance(0.001f); };
         ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
         guest.line.Unplug();
-        EXPECT_EQ(RunUntil(run, [&] { return guest.isGivenUp; }), told == GameRoomState::Ended);
-        EXPECT_EQ(guest.connection.IsMatchOver(), told == GameRoomState::Ended);
+        ASSERT_TRUE(RunUntil(run, [&] { return asked != 0; }));
+        if (leaves) {
+            guest.connection.Exit();
+        }
+        EXPECT_EQ(RunUntil(run, [&] { return guest.isGivenUp; }), isOver);
+        EXPECT_EQ(guest.connection.IsMatchOver(), isOver);
         EXPECT_EQ(asked, RoomId);
     }
 }
