@@ -43,7 +43,7 @@ private:
     net::GameNetworkService _server{_transport, _network};
     net::NetworkGameCreator _creator{_server, *this, *this, nullptr};
     net::MatchInquiry _inquiry{_transport, _network};
-    net::ReconnectionController _connection{_creator, _network, nullptr, &_inquiry};
+    net::ReconnectionController _connection{_creator, _network, nullptr, _inquiry};
     net::MatchSearch _search{_queue, _creator, _connection, _network};
     std::unique_ptr<bots::HeadlessMatch> _match;
     std::unique_ptr<MatchStory> _story;

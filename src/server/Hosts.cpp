@@ -117,7 +117,7 @@ void Hosts::OnDisconnected(const net::Session& session) {
     }
     for (const int32_t match : matches) {
         _matches.erase(match);
-        Lost(match);
+        Ended(match);
     }
 }
 
@@ -132,7 +132,7 @@ void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchR
     }
     if (message.RoomId == 0) {
         _matches.erase(match);
-        return Lost(number);
+        return Ended(number);
     }
     match->second.room = message.RoomId;
     Opened(number, Room{host->address, host->port, message.RoomId, message.MatchData.value_or(net::MatchDataDto())});

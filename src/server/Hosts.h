@@ -40,9 +40,8 @@ public:
 
     core::Event<int32_t, const Room&> Opened;                // the match
     core::Event<int32_t, const std::vector<int32_t>&> Added; // the match and the players
+    /// Also when the host can't play it, or has vanished.
     core::Event<int32_t> Ended;
-    /// The host has none of it, or has vanished. This is the match's end, too.
-    core::Event<int32_t> Lost;
 
 private:
     struct Host {

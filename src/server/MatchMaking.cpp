@@ -50,8 +50,7 @@ MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const M
         _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(session, reason); });
     hosts.Opened.Subscribe(_lifetime, [this](int32_t match, const Room& room) { OnOpened(match, room); });
     hosts.Added.Subscribe(_lifetime, [this](int32_t match, const auto& players) { OnAdded(match, players); });
-    hosts.Lost.Subscribe(_lifetime, [this](int32_t match) { OnLost(match); });
-    hosts.Ended.Subscribe(_lifetime, [this](int32_t match) { Forget(match); });
+    hosts.Ended.Subscribe(_lifetime, [this](int32_t match) { OnEnded(match); });
 }
 
 void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
@@ -169,13 +168,9 @@ void MatchMaking::Update(float deltaSeconds) {
     _hosts.Update(deltaSeconds);
     for (Group& group : _groups) {
         const float before = std::exchange(group.secondsLeft, group.secondsLeft - deltaSeconds);
-        if (std::ceil(before) != std::ceil(group.secondsLeft)) {
-            for (size_t i = 0; i < group.players.size(); ++i) {
-                TellPlace(group, i);
-            }
-            if (!group.asked) {
-                LookForPlaces(group);
-            }
+        const bool isNextSecond = std::ceil(before) != std::ceil(group.secondsLeft);
+        if (isNextSecond && !group.asked) {
+            LookForPlaces(group);
         }
         if (!group.asked && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
             group.asked = _hosts.Ask(group.matches.front(), group.players.size()); // again and again when all are full
@@ -185,6 +180,9 @@ void MatchMaking::Update(float deltaSeconds) {
                     _visitors.at(player.session).match = group.asked;
                 }
             }
+        }
+        for (size_t i = 0; isNextSecond && i < group.players.size(); ++i) {
+            TellPlace(group, i);
         }
     }
 }
@@ -261,15 +259,18 @@ void MatchMaking::OnAdded(int32_t match, const std::vector<int32_t>& numbers) {
     }
 }
 
-void MatchMaking::OnLost(int32_t match) {
-    const bool hadBegun = _running.contains(match);
-    for (const auto& [session, visitor] : _visitors) {
-        if (hadBegun && visitor.match == match) {
+void MatchMaking::OnEnded(int32_t match) {
+    const bool hadBegun = _running.erase(match) > 0;
+    for (auto& [session, visitor] : _visitors) {
+        if (visitor.match != match) {
+            continue;
+        }
+        visitor.match.reset();
+        if (hadBegun) { // and who is here still waits to be let in
             session->SendReliableMessageOrdered(
-                net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match's server is gone"});
+                net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
         }
     }
-    Forget(match);
     if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
         group->asked.reset(); // and another host is asked
 
@@ -285,13 +286,6 @@ void MatchMaking::OnLost(int32_t match) {
         for (const Player& player : others) {
             Enter(player.session, player.wish);
         }
-    }
-}
-
-void MatchMaking::Forget(int32_t match) {
-    _running.erase(match);
-    for (auto& [session, visitor] : _visitors) {
-        visitor.match = visitor.match == match ? std::nullopt : visitor.match;
     }
 }
 
@@ -316,9 +310,10 @@ void MatchMaking::TellPlace(const Group& group, size_t index) {
         TellOthers(group);
     }
     const net::MatchDataDto& match = group.matches.front();
+    const float soonest = group.asked ? 1 : 0; // 0 is for who has to wait until another match ends
     group.players[index].session->SendReliableMessageOrdered(
         net::MatchMakingPlayerInfoDtoS2C{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1),
-                                         static_cast<int32_t>(std::ceil(std::max(group.secondsLeft, 0.0f)))});
+                                         static_cast<int32_t>(std::ceil(std::max(group.secondsLeft, soonest)))});
 }
 
 void MatchMaking::TellOthers(const Group& group) {

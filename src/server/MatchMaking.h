@@ -65,13 +65,12 @@ private:
     void TellOthers(const Group& group);
     void Send(const Player& player, int32_t match);
     bool IsFull(int32_t match) const;
-    void Forget(int32_t match);
     /// What suits those who still wait.
     void ChooseAgain();
 
     void OnOpened(int32_t match, const Room& room);
     void OnAdded(int32_t match, const std::vector<int32_t>& numbers);
-    void OnLost(int32_t match);
+    void OnEnded(int32_t match);
 
     Hosts& _hosts;
     Offer _offer;

@@ -284,8 +284,8 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     LightPlayer& crashed = *hall.players[0];
     const core::PlayerId place = crashed.id;
     crashed.CutLine();
-    std::this_thread::sleep_for(std::chrono::milliseconds(3500)); // until the room has noticed
-    hall.Pass(0.1f);
+    hall.pace = std::chrono::milliseconds(16); // the wall's, by which the room will notice
+    hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
     const LightPlayer& again = hall.Add(*crashed.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
@@ -309,6 +309,25 @@ TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
     ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
     EXPECT_EQ(namesake.end, "You have no place in this match");
     EXPECT_TRUE(loading.end.empty()) << loading.end;
+}
+
+TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
+    constexpr size_t many = 90;
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    LightPlayer& player = *hall.players[0];
+    std::vector<std::unique_ptr<net::Client>> lines;
+    for (int times = 0; times < 10; ++times) {
+        player.CutLine();
+        lines.clear();
+        while (lines.size() < many) {
+            lines.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
+            lines.back()->Connect("127.0.0.1", hall.room.Port());
+        }
+        hall.Pass(0.5f);
+        player.Return();
+        ASSERT_TRUE(hall.Until([&] { return player.hasState; })) << times << ": " << player.end;
+    }
 }
 
 TEST(MatchRoom, PlaysOnWithALatecomer) {

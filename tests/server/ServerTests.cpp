@@ -178,6 +178,7 @@ public:
         std::unique_ptr<net::Client> client;
         std::shared_ptr<net::Session> session;
         std::vector<std::string> heard;
+        int32_t secondsLeft = -1;
         std::string others; // who play something else, as was told last
     };
 
@@ -192,8 +193,10 @@ public:
                     session->AddMessageHandler<T>(
                         _lifetime, [&guest, text](const T& message) { guest.heard.push_back(text(message)); });
                 };
-                hear.operator()<net::MatchMakingPlayerInfoDtoS2C>(
-                    [](const auto& info) { return core::Format("{0} {1}", info.RoomMode, info.PlaceInQueue); });
+                hear.operator()<net::MatchMakingPlayerInfoDtoS2C>([&guest](const auto& info) {
+                    guest.secondsLeft = info.TimeToStart;
+                    return core::Format("{0} {1}", info.RoomMode, info.PlaceInQueue);
+                });
                 hear.operator()<net::MatchFoundDtoS2C>(
                     [](const auto& match) { return core::Format("match at {0}", match.ServerPort); });
                 hear.operator()<net::ErrorDtoS2C>([](const auto& error) { return *error.Message; });
@@ -222,7 +225,8 @@ public:
         _gameHosts[port] = std::make_unique<GameHost>(
             _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .mostMatches = mostMatches});
         GameHost& host = *_gameHosts[port];
-        host.Wanted.Subscribe(_lifetime, [&host, port, isQuick](int32_t room, const auto&) {
+        host.Wanted.Subscribe(_lifetime, [&host, port, isQuick, this](int32_t room, const auto&) {
+            lastRoom = room;
             if (isQuick) {
                 host.Open(room, port);
             }
@@ -238,6 +242,8 @@ public:
         Pass(10.5f);
         return guest;
     }
+
+    int32_t lastRoom = 0; // that was wanted of a host
 
 private:
     core::Scheduler _scheduler;
@@ -509,13 +515,18 @@ TEST(Hosts, PlayOneMatchForWhoWishesAgainAndAgain) {
 
 TEST(Hosts, TakeTheirOwnMatchesAlongWhenTheyVanish) {
     Queue queue;
-    queue.AddHost(7000, 9);
+    GameHost& host = queue.AddHost(7000, 9);
+    const Queue::Guest& early = queue.AddImpatient();
+    ASSERT_TRUE(queue.Until([&] { return early.heard.back() == "match at 7000"; }));
+    host.End(queue.lastRoom);
+    EXPECT_TRUE(queue.Until([&] { return early.heard.back() == "The match is gone"; })) << "its program has crashed";
+
     Queue::Guest& player = queue.AddImpatient();
     ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "match at 7000"; }));
     Queue::Guest& next = queue.Add(For(net::GameRoomMode::Domination));
     queue.RemoveHost(7000);
     queue.Pass(10.5f); // asks the one that is gone
-    EXPECT_TRUE(queue.Until([&] { return player.heard.back() == "The match's server is gone"; }));
+    EXPECT_TRUE(queue.Until([&] { return player.heard.back() == "The match is gone"; }));
     queue.AddHost(7001, 1);
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
@@ -536,6 +547,8 @@ TEST(Hosts, LeaveEachTheLastWishWhenTheyVanish) {
         queue.Pass(0);
         return isAsked;
     }));
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return patient.secondsLeft == 1; })) << "there is room";
     other.session->SendReliableMessage(net::LeaveQueueDtoA2A());
     EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "left"; }));
     other.session->SendReliableMessage(For(Gunfight));

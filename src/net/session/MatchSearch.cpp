@@ -35,7 +35,9 @@ void MatchSearch::Stop() {
 }
 
 void MatchSearch::Ask() {
-    _match.reset();
+    if (std::exchange(_match, {})) {
+        _creator.Disconnect();
+    }
     _queue.Reconnect(); // so that every failure is told
     _queue.Connect(_wish.Address, _wish.Port);
 }
@@ -82,7 +84,9 @@ void MatchSearch::OnFound(const Match& match) {
         _settings.LocalPlayerPrediction = _wish.IsPredicted;
         _creator.SetQueue({_wish.Address, _wish.Port});
         Found();
-        Join();
+        if (_match) { // and nobody has stopped the search
+            Join();
+        }
     }
 }
 
@@ -91,10 +95,12 @@ void MatchSearch::Join() {
 }
 
 void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& reason) {
-    if (!_isSearching || _match) {
+    using enum MorvanthNetworkErrors;
+    const bool isMatchGone = _match && kind == IllegalServerState; // and nobody would let the player in
+    if (!_isSearching || (_match && !isMatchGone)) {
         return; // else the queue has done its part
     }
-    if (kind == MorvanthNetworkErrors::ConnectionError && --_triesLeft > 0) {
+    if ((isMatchGone || kind == ConnectionError) && --_triesLeft > 0) {
         return Ask();
     }
     Fail({.Kind = kind, .Reason = reason});

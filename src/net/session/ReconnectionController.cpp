@@ -3,16 +3,12 @@
 namespace net {
 
 ReconnectionController::ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
-                                               game::IGameModeSwitcher* switcher, MatchInquiry* inquiry)
+                                               game::IGameModeSwitcher* switcher, MatchInquiry& inquiry)
     : _creator(creator), _settings(settings), _switcher(switcher), _inquiry(inquiry) {
-    if (inquiry) {
-        inquiry->Answered.Subscribe(_lifetime, [this](bool isPlayed) {
-            _isGone = !isPlayed;
-            _isQueueSilent = false;
-        });
-        inquiry->Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
-    }
+    inquiry.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnInquired(isPlayed); });
+    inquiry.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
     creator.Connected.Subscribe(_lifetime, [this] {
+        _inquiry.Shut();
         _isAnswered = true;
         _isGivenUp = _isGone = false;
         _unanswered = 0;
@@ -38,29 +34,36 @@ void ReconnectionController::Reconnect() {
     core::Logger::Log("Reconnect to server, attempts left: {0}", _attempts);
     _isAnswered = false;
     _creator.Reconnect();
-    if (const QueueAddress& queue = _creator.Queue(); _inquiry && queue.Port != 0 && _creator.HasMatch()) {
-        _inquiry->Ask(queue, _creator.RoomId());
+    if (const QueueAddress& queue = _creator.Queue(); queue.Port != 0 && _creator.HasMatch()) {
+        _inquiry.Ask(queue, _creator.RoomId());
+    }
+}
+
+void ReconnectionController::OnInquired(bool isPlayed) {
+    _isQueueSilent = false;
+    if (!std::exchange(_isGone, !isPlayed) && !isPlayed) {
+        _creator.Reconnect(); // once more, now that there is a line: the result may be heard yet
     }
 }
 
 bool ReconnectionController::MayCall() {
     constexpr int32_t mostUnanswered = 100; // each takes three seconds, and no match lasts so long
-    constexpr int32_t mostToWhoIsGone = 1;  // where the result may be heard yet, over a line that loses some of it
     if (_isAnswered || !_creator.HasMatch()) {
         return --_attempts > 0;
     }
-    _isMatchOver = ++_unanswered > (_isGone ? mostToWhoIsGone : mostUnanswered);
+    _isMatchOver = ++_unanswered > mostUnanswered || _isGone;
     return !_isMatchOver;
 }
 
 void ReconnectionController::Fail() {
     _isGivenUp = true;
+    _inquiry.Shut();
     _creator.Disconnect();
     _disconnected();
 }
 
 void ReconnectionController::TryReconnect() {
-    _isGivenUp = false;
+    _isGivenUp = _isGone = false;
     _unanswered = 0;
     _attempts = _settings.ReconnectAttempts;
     _statusChanged(false); // nothing is asked any more
@@ -71,7 +74,8 @@ void ReconnectionController::TryReconnect() {
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
     _attempts = 0;
-    _creator.Disconnect(); // or it would go on calling
+    _inquiry.Shut(); // or it would go on calling
+    _creator.Disconnect();
     if (_switcher) {
         _switcher->SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);
     }

@@ -12,9 +12,9 @@ namespace net {
 /// a match.
 class ReconnectionController final : public core::Implements<game::IReconnectionController> {
 public:
-    /// Without a switcher there is no menu to leave for, and without an inquiry no queue is asked.
+    /// Without a switcher there is no menu to leave for.
     ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
-                           game::IGameModeSwitcher* switcher, MatchInquiry* inquiry);
+                           game::IGameModeSwitcher* switcher, MatchInquiry& inquiry);
 
     core::Event<bool>& ConnectionStatusChanged() override { return _statusChanged; }
     core::Event<>& ShowDisconnectedMessage() override { return _disconnected; }
@@ -28,13 +28,14 @@ public:
 private:
     void OnError(MorvanthNetworkErrors code);
     void Reconnect();
+    void OnInquired(bool isPlayed);
     bool MayCall();
     void Fail();
 
     NetworkGameCreator& _creator;
     const game::NetworkSettings& _settings;
     game::IGameModeSwitcher* _switcher;
-    MatchInquiry* _inquiry;
+    MatchInquiry& _inquiry;
     int32_t _attempts = 0;
     int32_t _unanswered = 0;  // calls in a row
     bool _isAnswered = false; // the last one

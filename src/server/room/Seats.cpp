@@ -95,9 +95,11 @@ void Seats::FindPlace(Visitor& visitor) {
     }
     const bool isExpected = !_expected.empty() && _hasRoom();
     Person* former = FindFormer(visitor.session->Line().RemoteAddress(), visitor.brings->Name);
-    if (former && former->session) {
-        if (!isExpected) {
-            return; // it is dead, and will show it in a moment, or belongs to a namesake behind the same router
+    if (former && former->session) { // which is dead, or belongs to a namesake behind the same router
+        constexpr float secondsToSpare = 1;
+        const bool hasPlayed = former->progress >= EProgress::Loaded;
+        if (!isExpected || (hasPlayed && visitor.secondsToSpeak > secondsToSpare)) {
+            return; // what is dead will show it in a moment
         }
         former = nullptr;
     }
@@ -122,8 +124,10 @@ void Seats::FindPlace(Visitor& visitor) {
 /// Who has lost the line before knowing of a place, or the whole program, and so can't ask for it.
 Person* Seats::FindFormer(const std::string& address, const std::string& name) const {
     Person* found = nullptr;
+    constexpr float secondsOfSilence = 0.5f; // more than anybody's between two inputs
     for (const auto& person : _people) {
-        const bool isThere = person->session && person->progress >= EProgress::Loaded;
+        const bool isThere =
+            person->session && person->progress >= EProgress::Loaded && person->silentSeconds < secondsOfSilence;
         if (!isThere && person->address == address && person->brought.Name == name &&
             (!found || !person->session)) { // rather than who is there
             found = person.get();

@@ -1,9 +1,12 @@
+#include "app/MatchPlan.h"
 #include "app/game/Game.h"
 #include "core/logging/EngineLogger.h"
 #include "core/text/StringExtensions.h"
 #include "match/DebugCommands.h"
 #include "match/states/GameOver.h"
+#include "menu/connection/ReconnectWindow.h"
 #include "menu/online/SearchWindow.h"
+#include "meta/trade/Inventory.h"
 #include "net/session/GameNetworkService.h"
 #include "platform/ui/Control.h"
 #include "players/registry/LocalPlayer.h"
@@ -14,9 +17,9 @@
 
 // Spends an evening with friends as a player does, by the wall's clock, without a window, and tells what comes of it. A
 // word says how each match is begun: "again" presses the button that leads on with the others, "late" does so after 14
-// seconds, a mode's name goes home and chooses it, and with a "+" goes along nevertheless when the others play
-// something else. Where the server is for testers, a match ends after so many seconds:
-//     test-friend PORT NAME SECONDS again late Domination Gunfight+
+// seconds, a mode's name goes home and chooses it, also in a variant, and with a "+" goes along nevertheless when the
+// others play something else. Where the server is for testers, a match ends after so many seconds:
+//     test-friend PORT NAME SECONDS again late Domination Deathmatch/chaos Gunfight+
 
 namespace {
 
@@ -48,6 +51,7 @@ public:
             if (goesAlong) {
                 Press("Windows/Search.GoAlong");
             }
+            Press("Windows/Disconnected.Retry");
             if (State() == match::EGameplayState::GameOver) {
                 PressBack(); // somebody asks for a rating
             }
@@ -68,7 +72,9 @@ public:
             }
             return State() == match::EGameplayState::GameOver;
         });
-        Tell("has played with " + company);
+        Wait(0.1);
+        Tell(core::Format("has played with {0}, and has {1} Cores", company,
+                          Project().Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores)));
     }
 
 private:
@@ -82,6 +88,24 @@ private:
             const double passed = std::chrono::duration<double>(now - std::exchange(_last, now)).count();
             _game.Host().Advance(std::min(passed, frameSeconds * 8));
             _game.Host().Input().BeginFrame();
+            Watch();
+        }
+    }
+    /// What is to be read while one waits.
+    void Watch() {
+        std::string reads;
+        const auto read = [&]<class T>(std::type_identity<T>) {
+            if (const T* window = Scene() ? Scene()->Find<T>() : nullptr; window && window->IsOpened()) {
+                reads = window->view.message.Get();
+            }
+        };
+        read(std::type_identity<menu::SearchWindowPresenter>());
+        read(std::type_identity<menu::ConnectionLostPresenter>());
+        read(std::type_identity<menu::ReconnectWindowPresenter>());
+        std::erase_if(reads, [](char letter) { return '0' <= letter && letter <= '9'; }); // the seconds
+        if (reads != _reads) {
+            _reads = reads;
+            Tell("reads: " + reads);
         }
     }
     void Wait(double seconds) {
@@ -112,9 +136,15 @@ private:
             }
             return isThere;
         });
+        const size_t slash = word.find('/');
         for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
-            if (core::EnumName(mode.Mode) == word) {
-                Scene()->Get<menu::MatchEntry>().Choose({mode.Mode, mode.SubMode});
+            if (core::EnumName(mode.Mode) != word.substr(0, slash)) {
+                continue;
+            }
+            Scene()->Get<menu::MatchEntry>().Choose({mode.Mode, mode.SubMode});
+            if (slash != std::string::npos) { // as who starts the program with that
+                Scene()->Get<menu::WishedMatch>().Wish->GameSubMode =
+                    PlanMatch({mode.Mode, word.substr(slash + 1)}).GameSubMode;
             }
         }
         Press("battle");
@@ -180,6 +210,7 @@ private:
     static void Tell(const std::string& line) { std::cout << line << std::endl; }
 
     float _matchSeconds;
+    std::string _reads;
     Game _game;
     Clock::time_point _last = Clock::now();
     Clock::time_point _next = _last;

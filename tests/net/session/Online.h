@@ -43,7 +43,7 @@ public:
     GameNetworkService service;
     NetworkGameCreator creator{service, *this, *this, nullptr};
     MatchInquiry inquiry; // of a queue, where there is one
-    ReconnectionController connection{creator, settings, nullptr, &inquiry};
+    ReconnectionController connection{creator, settings, nullptr, inquiry};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
     bool isLoading = false; // and all others wait

@@ -1,4 +1,5 @@
 #include "core/math/Angles.h"
+#include "inventory/Loot.h"
 #include "match/Timers.h"
 #include "net/protocol/Frame.h"
 #include "net/session/LocalPlayerPrediction.h"
@@ -111,6 +112,33 @@ TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
     }));
     EXPECT_LE(CountPlayers(ben), 30u);
     EXPECT_EQ(ben.losses, 0);
+}
+
+TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
+    Online online(2, 100);
+    Guest& ada = *online.guests[0];
+    Guest& ben = *online.guests[1];
+    ASSERT_TRUE(
+        online.Until([&] { return ada.Is(EGameplayState::GameProcess) && ben.Is(EGameplayState::GameProcess); }));
+    online.Server()->Get<bots::IAiController>().SetLocalIsEnabled(false);
+    const auto weaponOf = [&](core::Container& match) {
+        return match.Get<core::EntitiesContext>().Get<weapons::Weapon>(ada.Self())->WeaponId;
+    };
+    const auto thrownBy = [&](core::Container& match) { // and where it lies
+        auto& entities = match.Get<core::EntitiesContext>();
+        for (const auto& [id, loot] : entities.All<inventory::ItemLoot>()) {
+            if (loot.PreviousOwner == ada.Self()) {
+                return std::pair(loot.ItemId, entities.Get<physics::PhysTransform>(id)->Position());
+            }
+        }
+        return std::pair(inventory::ItemId(), core::Vector3());
+    };
+    const inventory::ItemId weapon = weaponOf(ben.match->Container());
+    ada.match->Get<players::IPlayerInputHandler>().SetInputCommand(ada.Self(), EInputCommand::ThrowWeaponAway);
+    ASSERT_TRUE(online.Until([&] { return thrownBy(ben.match->Container()).first == weapon; }));
+    EXPECT_LT(thrownBy(ben.match->Container()).second.distance(thrownBy(online.Server()->Container()).second), 0.1f);
+    EXPECT_TRUE(online.Until([&] { return weaponOf(ben.match->Container()) != weapon; }));
+    EXPECT_TRUE(online.Until([&] { return weaponOf(ada.match->Container()) == weaponOf(ben.match->Container()); }));
 }
 
 /// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.
@@ -329,7 +357,15 @@ TEST(OnlineMatch, StandsDamagedMessages) {
 }
 
 TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
-    for (const GameRoomState told : {GameRoomState::InGame, GameRoomState::Ended}) {
+    struct Row {
+        GameRoomState told;
+        bool leaves; // before that is heard
+        bool isOver;
+    };
+    constexpr Row rows[] = {{GameRoomState::InGame, false, false},
+                            {GameRoomState::Ended, false, true},
+                            {GameRoomState::Ended, true, false}};
+    for (const auto& [told, leaves, isOver] : rows) {
         core::Scheduler scheduler;
         Transport transport(scheduler);
         std::mt19937 random;
@@ -350,8 +386,12 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
         const auto run = [&] { scheduler.Advance(0.001f); };
         ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
         guest.line.Unplug();
-        EXPECT_EQ(RunUntil(run, [&] { return guest.isGivenUp; }), told == GameRoomState::Ended);
-        EXPECT_EQ(guest.connection.IsMatchOver(), told == GameRoomState::Ended);
+        ASSERT_TRUE(RunUntil(run, [&] { return asked != 0; }));
+        if (leaves) {
+            guest.connection.Exit();
+        }
+        EXPECT_EQ(RunUntil(run, [&] { return guest.isGivenUp; }), isOver);
+        EXPECT_EQ(guest.connection.IsMatchOver(), isOver);
         EXPECT_EQ(asked, RoomId);
     }
 }
@@ -401,7 +441,8 @@ public:
             const std::weak_ptr<Session> caller = session;
             session->AddMessageHandler<FindMatchDtoC2S>(_lifetime, [this, caller](const FindMatchDtoC2S&) {
                 ++asked;
-                caller.lock()->SendReliableMessageOrdered(MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
+                queue = caller.lock();
+                queue->SendReliableMessageOrdered(MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
             });
         });
         _match.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
@@ -434,12 +475,14 @@ private:
     GameNetworkService _service{_transport, _settings};
     MatchMakingNetworkService _asking{_transport, _settings};
     NetworkGameCreator _creator{_service, *this, *this, nullptr};
-    ReconnectionController _connection{_creator, _settings, nullptr, nullptr};
+    MatchInquiry _inquiry{_transport, _settings};
+    ReconnectionController _connection{_creator, _settings, nullptr, _inquiry};
     MatchSearch _search{_asking, _creator, _connection, _settings};
 
 public:
     BadLine line{_match.Port(), {}};
     int asked = 0;
+    std::shared_ptr<Session> queue; // as it was asked last
     bool isHeard = false;
     std::optional<SearchFailure> failure;
 
@@ -454,6 +497,15 @@ TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
     EXPECT_EQ(seeker.failure->Kind, MorvanthNetworkErrors::IllegalServerState);
     EXPECT_EQ(seeker.failure->Reason, "Nobody else is expected here");
     EXPECT_EQ(seeker.failure->MatchPort, seeker.line.Port());
+}
+
+TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
+    Seeker seeker;
+    seeker.line.Unplug();
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
+    seeker.queue->SendReliableMessageOrdered(
+        ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
+    EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
 TEST(MatchSearch, CallsAgainWhereACallWasLost) {
