@@ -178,7 +178,7 @@ Files MakeFiles() {
     }
     MadeRecords records(files);
     for (const auto& [name, player] : SamplePlayers(records)) {
-        Put(files, shell::PlayerData::SamplesFolder, name, player);
+        Put(files, shell::PlayerData::ConfigKindFolder, name, player);
     }
     return files;
 }

@@ -8,6 +8,7 @@
 namespace game {
 
 struct NetworkSettings {
+    float CommandsHistoryLifetime = 0.5f; // seconds for which the own player's inputs are remembered, beyond the answer
     std::string ServerAddress = "127.0.0.1";
     int32_t ServerPort = 3001;
     bool LocalPlayerPrediction = false; // simulate the local player in online games
@@ -17,8 +18,8 @@ struct NetworkSettings {
     std::string GameApplication = "MorvanthGame";
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (),
-                      (ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled, ReconnectAttempts,
-                       MatchMakingApplication, GameApplication))
+                      (CommandsHistoryLifetime, ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled,
+                       ReconnectAttempts, MatchMakingApplication, GameApplication))
 
 /// Component of a player in an online match.
 struct NetworkPlayer {

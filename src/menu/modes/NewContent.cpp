@@ -95,6 +95,8 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
             TakeDailyReward(_dailyReward, _analytics);
         }
     });
+    _sounds.Play(shell::EUiAudioClipKind::LockShoot); // which is how locks are opened here
+    _sounds.Play(shell::EUiAudioClipKind::LockHit);
 }
 
 std::optional<CardFace> NewContentPopUpDisplayController::GetGift() const {
