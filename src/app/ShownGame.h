@@ -31,6 +31,9 @@ struct ShownSettings {
 /// the game is played, data that were fine last time aren't looked at again.
 void Prepare(bool isPlayed = false);
 
+/// A control by its name, or the key that leads back and out of a match. Another name is an error that lists them.
+void Press(const std::string& name, platform::Host& host);
+
 /// Plays the game in a window, or draws some of it offscreen.
 void RunShown(const ShownSettings& settings);
 

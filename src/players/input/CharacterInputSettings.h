@@ -9,9 +9,9 @@ namespace players {
 
 /// Angles in degrees; stick angles are measured from straight ahead.
 struct CharacterInputSettings {
-    static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // beyond, nobody turns any more
+    static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // beyond, no bot turns any more
 
-    float LerpPower = 0.5f; // how far a body turns toward its look in a 60th of a second
+    float LerpPower = 0.5f; // how far a bot's body turns toward its look in a 60th of a second
     float MaxAngle = 80;    // limits of the vertical look
     float MinAngle = -70;
     float ForwardAngle = 10; // below it, and above BackwardAngle, a move is purely forward or backward
@@ -24,7 +24,7 @@ struct CharacterInputSettings {
     float StickDeadZone = 0.1f;
 
     const char* Fault() const { return MinAngle < MaxAngle ? "" : "MaxAngle: expected more than MinAngle"; }
-    /// The share of the way to their look that bodies and views turn in that time.
+    /// The share of their way that bots' bodies, and views that nobody leads, turn in that time.
     float ShareOfTurn(float seconds) const { return 1 - std::pow(1 - LerpPower, seconds * 60); }
 };
 BOOST_DESCRIBE_STRUCT(CharacterInputSettings, (),
