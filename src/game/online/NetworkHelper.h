@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/ids/Ids.h"
 
 #include <cstdint>
@@ -8,6 +9,8 @@
 namespace game {
 
 struct NetworkSettings {
+    static constexpr core::JsonRange Ranges[] = {{"CommandsHistoryLifetime", 0, 60}};
+
     float CommandsHistoryLifetime = 0.5f; // seconds for which the own player's inputs are remembered, beyond the answer
     std::string ServerAddress = "127.0.0.1";
     int32_t ServerPort = 3001;
@@ -33,8 +36,8 @@ public:
     virtual bool IsNetworkGame() const = 0;
     /// What this player does follows from its input here, if only to predict the own one. Else it is told.
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
-    /// Where this player looks follows from its input here. That holds for the own one whoever has the say, since no hand
-    /// waits for a line.
+    /// Where this player looks follows from its input here. That holds for the own one whoever has the say, since no
+    /// hand waits for a line.
     virtual bool IsLookLedHere(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/config/JsonRange.h"
+
 #include <boost/describe.hpp>
 
 #include <cmath>

@@ -33,7 +33,6 @@ struct Arguments {
     int32_t count = 0;
     int32_t first = 1;
     std::string part;
-    bool isTold = false;
 };
 
 struct Change {
