@@ -5,6 +5,7 @@
 #include "bots/navigation/NavMesh.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/config/DataCheck.h"
+#include "core/math/LayerMaskApi.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "game/scenes/SceneInfo.h"
 #include "inventory/ItemsConst.h"
@@ -17,6 +18,8 @@
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "trees/NodeTable.h"
 #include "trees/TreeFiles.h"
+
+#include <filesystem>
 
 namespace bots {
 
@@ -144,6 +147,17 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
     }
 }
 
+/// Of the collisions: the rules of play ask for these.
+void CheckLayers(DataCheck& check) {
+    if (const auto* layers = check.Read<core::LayerMasksSettings>()) {
+        const auto names = core::NamesOf(layers->_layers, &core::LayerMaskData::name);
+        for (const char* needed : {"Default", "Ignore Raycast", "Invisible Obstacle", "ServerColliders", "Obstacle",
+                                   "Player", "Body Hitboxes", "Interactable"}) {
+            check.ExpectKnown(needed, names, "Installers/LayerMasksSettings: _layers");
+        }
+    }
+}
+
 /// All that stands on maps or is put there must become a part of the physics world.
 void CheckBodies(DataCheck& check) {
     const auto* settings = check.Read<physics::RawPhysSettings>();
@@ -165,6 +179,13 @@ void CheckBodies(DataCheck& check) {
     core::EachRow(settings->_serializedTemplates, "Installers/PhysSettings: _serializedTemplates",
                   [&](const physics::PhysSerializedTemplate& body, const std::string& at) {
                       tryOut(body._value, at + "._value");
+                  });
+
+    core::EachRow(settings->_serializedScenes, "Installers/PhysSettings: _serializedScenes",
+                  [&](const physics::PhysSerializedScene& scene, const std::string& at) {
+                      const std::filesystem::path path = scene._streamingPath;
+                      check.ExpectKnown(path.stem(), NamesIn(check, path.parent_path().native()),
+                                        at + "._streamingPath");
                   });
 
     // What has no body of its own has the default one.
@@ -304,6 +325,7 @@ void CheckMatchData(DataCheck& check) {
     CheckLoot(check, weapons);
     CheckBots(check, weapons, abilities);
     CheckTrees(check);
+    CheckLayers(check);
     CheckBodies(check);
     CheckWays(check);
 }

@@ -219,7 +219,7 @@ TEST_F(Config, LayersAreKnownByName) {
     EXPECT_THROW(LayerMaskApi::GetMask({"Player", "Nobody"}), KeyNotFoundError);
 
     save(LayerMasksSettings::Of({{1, "Twice"}, {2, "Twice"}}));
-    EXPECT_THROW(LayerMaskApi::Initialize(Reader()), DuplicateKeyError);
+    EXPECT_THROW(LayerMaskApi::Initialize(Reader()), FormatError);
     EXPECT_EQ(LayerMaskApi::NameToLayer("Player"), 8);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/announcements/Announcements.h"
 #include "battle/cameras/CameraSettings.h"
+#include "battle/effects/BulletEffectTables.h"
 #include "battle/map/ViewFilters.h"
 #include "battle/sounds/BattleSounds.h"
 #include "battle/weapons/WeaponModels.h"
@@ -313,6 +314,67 @@ void CheckCameras(DataCheck& check) {
     }
 }
 
+/// Without its effect a hit isn't seen.
+void CheckEffects(DataCheck& check) {
+    const Names effects = NamesOf(platform::EffectBook::OfGame().Effects, [](const auto& row) { return row.first; });
+    const auto prefer = [&](const std::string& effect, const std::string& place) {
+        if (!effect.empty()) {
+            check.PreferKnown(effect, effects, place);
+        }
+    };
+    if (const auto* armors = check.Read<battle::ArmorEffectsDatabaseAssets>()) {
+        const auto preferBoth = [&](const battle::ArmorEffects& armor, const std::string& place) {
+            prefer(armor.HitEffectTemplate, place + ".HitEffectTemplate");
+            prefer(armor.DestroyedEffectTemplate, place + ".DestroyedEffectTemplate");
+        };
+        preferBoth(armors->Default, "Effects/ArmorEffectsDatabase: Default");
+        for (const auto& [armor, looks] : armors->Armors) {
+            preferBoth(looks, "Effects/ArmorEffectsDatabase: Armors." + armor.ToText());
+        }
+    }
+    if (const auto* looks = check.Read<shell::WeaponInfoProvider>()) {
+        EachRow(looks->ExplosivesInfo, "Installers/WeaponInfoDatabase: ExplosivesInfo",
+                [&](const shell::ExplosivesInfo& row, const std::string& at) {
+                    prefer(row.TemplateFx, at + ".TemplateFx");
+                    prefer(row.TemplateFxDecal, at + ".TemplateFxDecal");
+                });
+    }
+    const auto* bullets = check.Read<battle::BulletEffectsDatabaseAssets>();
+    EachRow(bullets ? bullets->List : std::vector<battle::BulletEffectsForAmmo>(),
+            "Effects/BulletEffectsDatabase: List", [&](const battle::BulletEffectsForAmmo& row, const std::string& at) {
+                prefer(row.MuzzleFlashEffect, at + ".MuzzleFlashEffect");
+                prefer(row.CaseEjectionEffect, at + ".CaseEjectionEffect");
+                EachRow(row.Tags, at + ".Tags", [&](const battle::BulletEffectsForTag& tag, const std::string& place) {
+                    prefer(tag.DecalEffect, place + ".DecalEffect");
+                    EachRow(tag.ImpactEffect, place + ".ImpactEffect",
+                            [&](const battle::ImpactVariant& impact, const std::string& variant) {
+                                EachRow(impact.Variant, variant + ".Variant", prefer);
+                            });
+                });
+                EachRow(row.EffectsForPlayers, at + ".EffectsForPlayers",
+                        [&](const battle::BulletEffectForPlayer& player, const std::string& place) {
+                            prefer(player.PlayerImpactEffect, place + ".PlayerImpactEffect");
+                            prefer(player.PlayerDeathImpactEffect, place + ".PlayerDeathImpactEffect");
+                            EachRow(player.BloodSplash, place + ".BloodSplash", prefer);
+                        });
+            });
+}
+
+/// Without its row an item isn't seen on the ground.
+void CheckLoot(DataCheck& check) {
+    const auto* items = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name());
+    const auto* looks = check.Read<shell::ItemInfoDatabaseAssets>();
+    if (!items || !looks) {
+        return;
+    }
+    const Names seen = NamesOf(looks->ItemsInfo, [](const auto& row) { return row.ItemId.ToText(); });
+    for (const inventory::Item& item : items->Items) {
+        if (item.Type != inventory::EItemType::Weapon && item.Type != inventory::EItemType::Explosive) {
+            check.PreferKnown(item.ToText(), seen, "Installers/ItemInfoDatabase: ItemsInfo");
+        }
+    }
+}
+
 /// What is held must be seen. What has no picture in the interface is only told of.
 void CheckLooks(DataCheck& check, const Goods& goods) {
     const auto* pictures = check.Read<shell::IconsListAssets>();
@@ -335,6 +397,10 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
     const std::vector<std::string> names = host.Templates().Names();
     const Names templates(names.begin(), names.end());
     if (const auto* looks = check.Read<shell::WeaponInfoProvider>()) {
+        const Names seen = NamesOf(looks->WeaponInfos, [](const auto& row) { return row.ItemId.ToText(); });
+        for (const std::string& weapon : goods.weapons) {
+            check.ExpectKnown(weapon, seen, "Installers/WeaponInfoDatabase: WeaponInfos");
+        }
         EachRow(looks->WeaponInfos, "Installers/WeaponInfoDatabase: WeaponInfos",
                 [&](const shell::WeaponInfo& weapon, const std::string& at) {
                     check.PreferKnown(weapon.ItemId.ToText(), goods.weapons, at + ".ItemId");
@@ -379,9 +445,10 @@ bool CheckData(const core::IConfigReader& records) {
     CheckScenery(check);
     CheckSounds(check);
     CheckCameras(check);
+    CheckLoot(check);
     CheckLooks(check, goods);
     check.Try([&] { CheckTexts(check); });
-    check.Try([] { platform::EffectBook::OfGame(); });
+    check.Try([&] { CheckEffects(check); });
     check.Try([] { platform::ColorOfPaint({}); });
     for (const char* figure : {"Soldier", "Arms", "Podium", "Abilities"}) {
         check.Try([=] { platform::Motions::Load(figure); });

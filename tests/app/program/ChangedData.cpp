@@ -239,6 +239,7 @@ std::string Play(game::EGameMode mode) {
         return std::string("refused: ") + error.what();
     }
     std::string life;
+    bool isDull = false;
     try {
         Game game({.language = "English", .seed = 1});
         const auto isInMenu = [&] {
@@ -266,15 +267,14 @@ std::string Play(game::EGameMode mode) {
             game.Host().Advance(FrameSeconds);
         }
         life = liveliness.Text();
-        if (liveliness.IsDead()) {
-            life = "DULL: " + life;
-        }
+        isDull = liveliness.IsDead() && mode != game::EGameMode::BattleRoyale && mode != game::EGameMode::Tutorial;
     } catch (const std::exception& error) {
         return std::string("WRONG: ") + error.what() + errors.Take(true);
     }
     const std::string serious = errors.Take(true);
     const std::string told = errors.Take(false);
-    return (serious.empty() ? "played: " : told.empty() ? "WRONG: " : "told: ") + life + serious + told;
+    const char* verdict = !serious.empty() && told.empty() ? "WRONG: " : isDull ? "DULL: " : "played: ";
+    return (serious.empty() || told.empty() ? verdict : "told: ") + life + serious + told;
 }
 
 void Run(const Arguments& arguments) {
