@@ -89,7 +89,7 @@ void SettingsWindowView::ShowDevice(InputDevice device) {
     padKeys.Object().SetActive(device == InputDevice::Pad);
     fingers.Object().SetActive(device == InputDevice::Fingers);
     RowOf(aimAssist).SetActive(device != InputDevice::Keys);
-    frame.place.size.y = device == InputDevice::Fingers ? 660 : device == InputDevice::Pad ? 570 : 586;
+    frame.place.size.y = device == InputDevice::Fingers ? 660 : 616; // room for seven rows above what stands below
 }
 
 SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
