@@ -47,7 +47,7 @@ PhysSceneInfo Scene(const core::IConfigReader& reader) {
 /// What both worlds are made from.
 struct Records {
     core::ConsoleConfigReader reader{core::DataPath("Configs")};
-    RawPhysSettings settings = reader.GetData<RawPhysSettings>("PhysSettings");
+    RawPhysSettings settings = reader.GetData<RawPhysSettings>();
     PhysSceneInfo scene = (core::LayerMaskApi::Initialize(reader), Scene(reader));
 };
 

@@ -36,7 +36,7 @@ players::MatchInfo PlanMatch(const MatchWords& words) {
     }
     using game::SceneInfoDatabaseAssets;
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
-    const auto scenes = records.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
+    const auto scenes = records.GetData<SceneInfoDatabaseAssets>();
     std::string maps;
     std::vector<game::EScene> choice;
     for (const game::SceneLoadingInfo& loading : scenes.SceneLoadingInfos) {

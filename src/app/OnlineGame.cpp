@@ -34,9 +34,8 @@ private:
 
     OnlineSettings _settings;
     TellLine _tell;
-    game::NetworkSettings _network = core::ConsoleConfigReader(core::DataPath("Configs"))
-                                         .GetData<match::GameSettings>(match::GameSettings::ConfigName)
-                                         ._networkSettings;
+    game::NetworkSettings _network =
+        core::ConsoleConfigReader(core::DataPath("Configs")).GetData<match::GameSettings>()._networkSettings;
     core::Scheduler _scheduler;
     net::Transport _transport{_scheduler};
     net::MatchMakingNetworkService _queue{_transport, _network};

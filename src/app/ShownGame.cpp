@@ -10,6 +10,7 @@
 #include "core/text/StringExtensions.h"
 #include "platform/effects/EffectPictures.h"
 #include "platform/host/Desktop.h"
+#include "storage/StoredSettings.h"
 
 #include <algorithm>
 #include <future>
@@ -95,8 +96,8 @@ private:
 
 } // namespace
 
-void Prepare() {
-    CheckData();
+void Prepare(bool isPlayed) {
+    isPlayed ? CheckChangedData(storage::UserFile("LastDataCheck")) : void(CheckData());
     platform::EffectPictures::Sheet();
 }
 
@@ -112,7 +113,8 @@ static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
 
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
-    std::future<void> check = std::async(std::launch::async, Prepare); // while the window is made
+    std::future<void> check =
+        std::async(std::launch::async, Prepare, settings.game.keepsSettings); // while the window is made
     Game game = MakeGame(settings.game, check);
     platform::Host& host = game.Host();
     platform::Desktop desktop(

@@ -27,8 +27,9 @@ struct ShownSettings {
     core::EngineLogger::Write log = core::WriteToTerminal;
 };
 
-/// The part of a start that needs no window, for another thread. What is wrong in the data is an error.
-void Prepare();
+/// The part of a start that needs no window, for another thread. What is wrong in the data is an error; where
+/// the game is played, data that were fine last time aren't looked at again.
+void Prepare(bool isPlayed = false);
 
 /// A control by its name, or the key that leads back and out of a match. Another name is an error that lists them.
 void Press(const std::string& name, platform::Host& host);

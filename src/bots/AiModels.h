@@ -45,6 +45,8 @@ struct AiModel {
     AiId Id;
     AiAvailability Availability;
     AiProperties Properties;
+
+    const std::string& RowId() const { return Id.TextId::ToText(); }
 };
 BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
@@ -68,6 +70,8 @@ struct AiGameModeSettings {
     std::vector<players::SkinId> Skins;
     std::vector<AiId> Bots;
     AiPace Pace;
+
+    game::EGameMode RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(AiGameModeSettings, (), (Id, BehaviorId, Skins, Bots, Pace))
 
@@ -90,6 +94,8 @@ public:
 struct AiPreferredWeaponsData {
     std::string Id;
     std::vector<game::ItemId> PreferredWeapons;
+
+    const std::string& RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(AiPreferredWeaponsData, (), (Id, PreferredWeapons))
 
@@ -110,6 +116,8 @@ struct BotArsenalModel {
     int32_t MinModules = 0; // attachments of each weapon
     int32_t MaxModules = 0;
     inventory::ERarity ModulesRarity = inventory::ERarity::None;
+
+    const BotArsenalId& RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(BotArsenalModel, (),
                       (Id, Weapons, WeaponsUpgradeLevel, Abilities, MinAbilityLevel, MaxAbilityLevel, PassiveAbilities,

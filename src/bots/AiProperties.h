@@ -12,6 +12,8 @@ using BotArsenalId = core::TextId<struct BotArsenalIdTag>;
 /// How well a bot sees, moves, aims and hits. Seconds, metres, degrees; what ends in Rnd is added times a random number
 /// from 0 to 1.
 struct AiProperties {
+    static constexpr std::string_view Unused[] = {"ChanceToEquipSkin"};
+
     // Senses
     float VisionFovAngle = 90;
     float VisionFovDistance = 20;

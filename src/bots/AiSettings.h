@@ -9,6 +9,7 @@ namespace bots {
 /// The record "AiSettings": the switches and clocks that all bots share.
 struct AiSettings {
     static constexpr const char* ConfigName = "AiSettings";
+    static constexpr double LeastValue = 0;
 
     bool AiEnabled = true;
     bool DynamicDifficultyEnabled = true;

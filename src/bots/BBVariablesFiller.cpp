@@ -7,9 +7,66 @@
 
 namespace bots {
 
+namespace {
+
+/// Who is asked whenever a tree reads what its bot knows.
+struct Sources {
+    const AiComponent* bot = nullptr;
+    core::EntitiesContext* entities = nullptr;
+    const IBodyRotationSystem* rotations = nullptr;
+    const IPace* pace = nullptr; // null where fights begin at once
+
+    core::EntityId Enemy() const { return bot->SensoryMemory->CurrentEnemyTarget; }
+    core::Vector3 EnemyPosition() const {
+        const auto* transform = entities->TryGet<physics::PhysTransform>(Enemy());
+        return transform ? transform->Position() : core::Vector3();
+    }
+    core::Vector3 SelfPosition() const { return bot->Transform->Position(); }
+};
+
+void BindSenses(trees::Blackboard& variables, const Sources& from) {
+    using players::BodyConst::CenterOffset;
+    const auto bind = [&]<class F>(const char* name, F read) {
+        variables.Bind<std::remove_cvref_t<std::invoke_result_t<F>>>(name, read);
+    };
+    bind("Id", [=] { return from.bot->EntityId; });
+    bind("SelfId", [=] { return from.bot->EntityId; });
+    bind("LocalPlayerId", [=] { return FindLocalPlayer(*from.entities); });
+    bind("Role", [=] { return from.bot->Role; });
+    bind("IsQuickAttack", [=] { return from.bot->IsQuickAttack; });
+    bind("TakesItsTime", [=] { return from.pace && from.pace->TakesItsTime(from.bot->EntityId); });
+    bind("SelfPosition", [=] { return from.SelfPosition(); });
+    bind("SelfPositionCenter", [=] { return core::Vector3(from.SelfPosition() + CenterOffset); });
+    bind("IsEnemyPresent", [=] { return !from.Enemy().IsNull(); });
+    bind("EnemyId", [=] { return from.Enemy(); });
+    bind("EnemyPosition", [=] { return from.EnemyPosition(); });
+    bind("EnemyPositionCenter", [=] { return core::Vector3(from.EnemyPosition() + CenterOffset); });
+    bind("AngleToEnemy", [=] { return from.rotations->GetHAngleToTarget(from.bot->EntityId, from.EnemyPosition()); });
+    bind("DistanceToEnemy", [=] {
+        const MemoryRecord* record = from.bot->SensoryMemory->SensedPlayers.Find(from.Enemy());
+        return record ? std::sqrt(record->SqrDistance) : std::numeric_limits<float>::infinity();
+    });
+}
+
+void SetProperties(trees::Blackboard& variables, const AiProperties& properties) {
+    using namespace boost::describe;
+    boost::mp11::mp_for_each<describe_members<AiProperties, mod_public>>(
+        [&](auto member) { variables.Set(member.name, properties.*member.pointer); });
+}
+
+} // namespace
+
+void BBVariablesFiller::Declare(trees::Blackboard& variables) {
+    SetProperties(variables, {});
+    BindSenses(variables, {});
+    variables.Set("GameFinished", false);
+    variables.Set("gameMode", game::EGameMode::Unknown);
+    variables.Set("abilityType", EAbilityTypeEnum::None);
+}
+
 void BBVariablesFiller::OnBTOwnerCreated(AiComponent& bot) const {
     AddProperties(bot);
-    BindSenses(bot);
+    BindSenses(*bot.Blackboard, {&bot, &_entities, &_rotations, _pace});
     bot.Blackboard->Set("GameFinished", false); // and true for good, whoever returns after the end
     OnBTGraphCreated(bot);
 }
@@ -21,49 +78,12 @@ void BBVariablesFiller::OnBTGraphCreated(AiComponent& bot) const {
 
 void BBVariablesFiller::AddProperties(const AiComponent& bot) const {
     const AiProperties& properties = bot.CurrentProperties;
-    trees::Blackboard& variables = *bot.Blackboard;
-    using namespace boost::describe;
-    boost::mp11::mp_for_each<describe_members<AiProperties, mod_public>>(
-        [&](auto member) { variables.Set(member.name, properties.*member.pointer); });
+    SetProperties(*bot.Blackboard, properties);
     const auto spread = [&](const char* name, float value, float most) {
-        variables.Set(name, value + _random.Value() * most);
+        bot.Blackboard->Set(name, value + _random.Value() * most);
     };
     spread("MovementSpeedMultiplier", properties.MovementSpeedMultiplier, properties.MovementSpeedMultiplierRnd);
     spread("StrafeSpeedMultiplier", properties.StrafeSpeedMultiplier, properties.StrafeSpeedMultiplierRnd);
-}
-
-void BBVariablesFiller::BindSenses(const AiComponent& bot) const {
-    trees::Blackboard& variables = *bot.Blackboard;
-    const auto bind = [&]<class F>(const char* name, F read) {
-        variables.Bind<std::remove_cvref_t<std::invoke_result_t<F>>>(name, read);
-    };
-    const auto positionOf = [&entities = _entities](core::EntityId id) {
-        const auto* transform = entities.TryGet<physics::PhysTransform>(id);
-        return transform ? transform->Position() : core::Vector3();
-    };
-    const auto enemy = [&bot] { return bot.SensoryMemory->CurrentEnemyTarget; };
-    const auto enemyPosition = [=] { return positionOf(enemy()); };
-    const auto selfPosition = [&bot] { return bot.Transform->Position(); };
-
-    bind("Id", [&bot] { return bot.EntityId; });
-    bind("SelfId", [&bot] { return bot.EntityId; });
-    bind("LocalPlayerId", [&entities = _entities] { return FindLocalPlayer(entities); });
-    bind("Role", [&bot] { return bot.Role; });
-    bind("IsQuickAttack", [&bot] { return bot.IsQuickAttack; });
-    bind("TakesItsTime", [&bot, pace = _pace] { return pace && pace->TakesItsTime(bot.EntityId); });
-    bind("SelfPosition", selfPosition);
-    bind("SelfPositionCenter", [=] { return core::Vector3(selfPosition() + players::BodyConst::CenterOffset); });
-    bind("IsEnemyPresent", [=] { return !enemy().IsNull(); });
-    bind("EnemyId", enemy);
-    bind("EnemyPosition", enemyPosition);
-    bind("EnemyPositionCenter", [=] { return core::Vector3(enemyPosition() + players::BodyConst::CenterOffset); });
-    bind("AngleToEnemy", [&bot, &rotations = _rotations, enemyPosition] {
-        return rotations.GetHAngleToTarget(bot.EntityId, enemyPosition());
-    });
-    bind("DistanceToEnemy", [&bot, enemy] {
-        const MemoryRecord* record = bot.SensoryMemory->SensedPlayers.Find(enemy());
-        return record ? std::sqrt(record->SqrDistance) : std::numeric_limits<float>::infinity();
-    });
 }
 
 } // namespace bots

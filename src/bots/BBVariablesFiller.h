@@ -16,6 +16,9 @@ public:
                       core::IMindRandomProvider& random, const IPace* pace)
         : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random), _pace(pace) {}
 
+    /// All that a tree can read, with nobody behind it.
+    static void Declare(trees::Blackboard& variables);
+
     /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.
     void OnBTOwnerCreated(AiComponent& bot) const;
     /// Whenever the tree starts.
@@ -23,7 +26,6 @@ public:
 
 private:
     void AddProperties(const AiComponent& bot) const;
-    void BindSenses(const AiComponent& bot) const;
 
     core::EntitiesContext& _entities;
     const match::ICommonSettingsHelper& _modes;

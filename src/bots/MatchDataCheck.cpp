@@ -1,21 +1,25 @@
 #include "bots/MatchDataCheck.h"
 
 #include "bots/AiModelDatabase.h"
-#include "bots/AiSettings.h"
-#include "bots/difficulty/DynamicDifficulty.h"
+#include "bots/BBVariablesFiller.h"
 #include "bots/navigation/NavMesh.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/config/DataCheck.h"
+#include "core/math/LayerMaskApi.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "game/scenes/SceneInfo.h"
 #include "inventory/ItemsConst.h"
+#include "inventory/LootTables.h"
 #include "inventory/SharedData.h"
 #include "inventory/items/ItemDatabases.h"
-#include "match/ABTestConfig.h"
 #include "match/GameSettings.h"
-#include "players/character/CharacterModelDatabase.h"
+#include "physics/PhysSettings.h"
+#include "physics/PhysWorld.h"
+#include "physics/scene/BinaryWriterEngineExt.h"
 #include "trees/NodeTable.h"
 #include "trees/TreeFiles.h"
+
+#include <filesystem>
 
 namespace bots {
 
@@ -24,67 +28,44 @@ namespace {
 using core::DataCheck;
 using game::EGameMode;
 
-constexpr auto TextOf = [](const auto& id) { return id.ToText(); };
-
 DataCheck::Names NamesIn(const DataCheck& check, std::string_view category) {
     const std::vector<std::string> names = check.Records().Names(category);
     return {names.begin(), names.end()};
 }
 
-void CheckWeapon(DataCheck& check, const inventory::WeaponItem& weapon, const std::string& place) {
-    constexpr float MostShots = 6000; // a minute
-    constexpr int32_t MostBullets = 100;
-    const bool isGun = weapon.Type != inventory::EWeaponType::Melee;
-    const auto expect = [&](bool isRight, const char* text) { check.Expect(isRight, place + text); };
-    expect(weapon.FireRate >= 1 && weapon.FireRate <= MostShots, ".FireRate: expected 1 to 6000");
-    expect(weapon.BulletsInSpread >= 1 && weapon.BulletsInSpread <= MostBullets, ".BulletsInSpread: expected 1 to 100");
-    expect(!isGun || weapon.Magazine >= 1, ".Magazine: expected at least 1");
-    expect(weapon.Distance > 0, ".Distance: expected more than 0");
-}
-
-/// The names of the weapons.
+/// The names of the weapons that are played.
 DataCheck::Names CheckItems(DataCheck& check) {
+    using inventory::InventoryDatabase;
     DataCheck::Names played;
     for (const std::string& name : check.Records().Names()) {
-        const auto data = name.starts_with(inventory::InventoryDatabase::RawName)
-                              ? check.Read<inventory::InventoryDatabase>(name)
-                              : std::nullopt;
+        const auto* data = name.starts_with(InventoryDatabase::RawName) ? check.Read<InventoryDatabase>(name) : nullptr;
         if (!data) {
             continue;
         }
         check.ExpectNoNegatives(name, {"Price"});
-        for (size_t index = 0; index < data->Items.size(); ++index) {
-            check.Expect(
-                data->Items[index].Price >= -1,
-                core::Format("Installers/{0}: Items[{1}].Price: expected at least 0, or -1 for what isn't sold", name,
-                             index));
-        }
         const auto place = [&](const char* field) { return core::Format("Installers/{0}: {1}", name, field); };
-        const auto parent = [](const auto& row) { return row.ParentId.ToText(); };
-        const auto items = check.NamesOf(data->Items, TextOf, place("Items"));
-        const auto weapons = check.NamesOf(data->Weapons, parent, place("Weapons"));
-        const auto explosives = check.NamesOf(data->Explosives, parent, place("Explosives"));
-        check.NamesOf(data->Attachments, TextOf, place("Attachments"));
-        for (const auto& [names, field] : {std::pair(&weapons, "Weapons"), {&explosives, "Explosives"}}) {
-            for (const std::string& id : *names) {
-                check.ExpectKnown(id, items, place(field));
+        const auto items = core::NamesOf(data->Items, &inventory::Item::ToText);
+        const auto weapons = core::NamesOf(data->Weapons, [](const auto& row) { return row.ParentId.ToText(); });
+        const auto explosives = core::NamesOf(data->Explosives, [](const auto& row) { return row.ParentId.ToText(); });
+        const auto expectItem = [&](const auto& row, const std::string& at) {
+            check.ExpectKnown(row.ParentId.ToText(), items, at + ".ParentId");
+        };
+        core::EachRow(data->Weapons, place("Weapons"), expectItem);
+        core::EachRow(data->Explosives, place("Explosives"), expectItem);
+        core::EachRow(data->Weapons, place("Weapons"), [&](const inventory::WeaponItem& weapon, const std::string& at) {
+            if (!weapon.ExplosiveItem.empty()) {
+                check.ExpectKnown(weapon.ExplosiveItem, explosives, at + ".ExplosiveItem");
             }
-        }
-        for (size_t index = 0; index < data->Weapons.size(); ++index) {
-            CheckWeapon(check, data->Weapons[index], core::Format("Installers/{0}: Weapons[{1}]", name, index));
-            if (const std::string& explosive = data->Weapons[index].ExplosiveItem; !explosive.empty()) {
-                check.ExpectKnown(explosive, explosives, place("Weapons.ExplosiveItem"));
-            }
-        }
+        });
         for (const game::ItemId& needed : {inventory::ItemsConst::Spearhead, inventory::ItemsConst::Fx200,
                                            inventory::ItemsConst::Fist, inventory::ItemsConst::Grenade}) {
-            check.Expect(items.contains(needed.ToText()),
-                         core::Format("{0}: the game needs {1}", place("Items"), needed));
+            check.Expect(items.contains(needed.ToText()), place("Items"), core::Format("the game needs {0}", needed));
         }
-        for (const inventory::AttachmentItem& part : data->Attachments) {
-            check.ExpectKnown(part.AttachesTo.ToText(), weapons, place("Attachments.AttachesTo"));
-        }
-        if (name == inventory::InventoryDatabase::Name()) {
+        core::EachRow(data->Attachments, place("Attachments"),
+                      [&](const inventory::AttachmentItem& part, const std::string& at) {
+                          check.ExpectKnown(part.AttachesTo.ToText(), weapons, at + ".AttachesTo");
+                      });
+        if (name == InventoryDatabase::Name()) {
             played = weapons;
         }
     }
@@ -93,21 +74,20 @@ DataCheck::Names CheckItems(DataCheck& check) {
 
 DataCheck::Names CheckAbilities(DataCheck& check) {
     DataCheck::Names abilities;
-    const auto data = check.Read<inventory::SharedData>();
+    const auto* data = check.Read<inventory::SharedData>();
     check.ExpectNoNegatives(inventory::SharedData::ConfigName);
     const auto add = [&](const auto& rows, const char* field) {
-        const auto nameOf = [](const auto& row) { return core::Format("{0}, level {1}", row.AbilityId, row.Level); };
-        check.NamesOf(rows, nameOf, core::Format("Installers/SharedData: {0}.Items", field));
         core::Dictionary<std::string, int32_t> counts;
         for (const auto& row : rows) {
             ++counts.GetOrAdd(row.AbilityId.ToText());
         }
-        for (const auto& row : rows) {
-            abilities.insert(row.AbilityId.ToText());
-            check.Expect(row.Level >= 1 && row.Level <= counts.At(row.AbilityId.ToText()),
-                         core::Format("Installers/SharedData: {0}.Items: '{1}' lacks a level below {2}", field,
-                                      row.AbilityId, row.Level));
-        }
+        core::EachRow(rows, core::Format("Installers/SharedData: {0}.Items", field),
+                      [&](const auto& row, const std::string& at) {
+                          const std::string name = row.AbilityId.ToText();
+                          abilities.insert(name);
+                          check.Expect(row.Level >= 1 && row.Level <= counts.At(name), at + ".Level",
+                                       core::Format("'{0}' lacks a level below {1}", name, row.Level));
+                      });
     };
     if (data) {
         add(data->AbilityItemProvider.Items, "AbilityItemProvider");
@@ -116,69 +96,155 @@ DataCheck::Names CheckAbilities(DataCheck& check) {
     return abilities;
 }
 
+void CheckArsenals(DataCheck& check, const std::vector<BotArsenalModel>& arsenals, const DataCheck::Names& weapons,
+                   const DataCheck::Names& abilities) {
+    core::EachRow(arsenals, "Installers/BotArsenals: Models", [&](const BotArsenalModel& row, const std::string& at) {
+        const auto expect = [&](const auto& list, const char* field, const DataCheck::Names& known) {
+            core::EachRow(list, at + field, [&](const auto& id, const std::string& place) {
+                check.ExpectKnown(id.ToText(), known, place);
+            });
+        };
+        expect(row.Weapons, ".Weapons", weapons);
+        expect(row.Abilities, ".Abilities", abilities);
+        expect(row.PassiveAbilities, ".PassiveAbilities", abilities);
+    });
+}
+
 void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataCheck::Names& abilities) {
-    const auto models = check.Read<AiModelDatabaseAssets>();
-    const auto arsenals = check.Read<BotArsenalDatabaseAssets>();
-    const auto preferences = check.Read<AiPreferredWeaponsDatabaseAssets>();
-    const auto names = check.Read<AiNamesDatabaseAssets>();
-    check.Expect(!names || !names->Names.empty(), "Installers/AiNames: Names: expected a name");
+    const auto* models = check.Read<AiModelDatabaseAssets>();
+    const auto* arsenals = check.Read<BotArsenalDatabaseAssets>();
+    const auto* preferences = check.Read<AiPreferredWeaponsDatabaseAssets>();
+    const auto* names = check.Read<AiNamesDatabaseAssets>();
+    check.Expect(!names || !names->Names.empty(), "Installers/AiNames: Names", "expected a name");
     check.ExpectNoNegatives(AiModelDatabaseAssets::ConfigName, {"Id"});
-    check.Read<AiSettings>();
-    check.Read<AiDynamicDifficultyDatabaseAsset>();
     if (!models || !arsenals || !preferences) {
         return;
     }
-    const auto idOf = [](const auto& row) -> std::string { return row.Id.TextId::ToText(); };
-    const auto arsenalNames = check.NamesOf(
-        arsenals->Models, [](const BotArsenalModel& row) { return row.Id.ToText(); }, "Installers/BotArsenals: Models");
-    const auto lists = check.NamesOf(
-        preferences->Weapons, [](const AiPreferredWeaponsData& row) { return row.Id; },
-        "Installers/AiPreferredWeapons: Weapons");
-    const auto kinds = check.NamesOf(models->Models, idOf, "Installers/AiModelDatabase: Models");
-    for (const AiModel& model : models->Models) {
-        const AiProperties& properties = model.Properties;
+    CheckArsenals(check, arsenals->Models, weapons, abilities);
+    const auto arsenalNames = core::NamesOf(arsenals->Models, [](const auto& row) { return row.Id.ToText(); });
+    const auto lists = core::NamesOf(preferences->Weapons, &AiPreferredWeaponsData::Id);
+    const auto kinds = core::NamesOf(models->Models, [](const auto& row) { return row.Id.TextId::ToText(); });
+    core::EachRow(models->Models, "Installers/AiModelDatabase: Models", [&](const AiModel& row, const std::string& at) {
+        const AiProperties& properties = row.Properties;
         if (!properties.ArsenalId.IsNull()) {
-            check.ExpectKnown(properties.ArsenalId.ToText(), arsenalNames,
-                              "Installers/AiModelDatabase: Models.Properties.ArsenalId");
+            check.ExpectKnown(properties.ArsenalId.ToText(), arsenalNames, at + ".Properties.ArsenalId");
         }
         if (!properties.PreferredWeaponsList.empty()) {
-            check.ExpectKnown(properties.PreferredWeaponsList, lists,
-                              "Installers/AiModelDatabase: Models.Properties.PreferredWeaponsList");
+            check.ExpectKnown(properties.PreferredWeaponsList, lists, at + ".Properties.PreferredWeaponsList");
         }
-    }
-    for (const AiGameModeSettings& mode : models->ModeSettings) {
-        check.Expect(!mode.Bots.empty(),
-                     core::Format("Installers/AiModelDatabase: ModeSettings: {0} has no bots", mode.Id));
-        check.ExpectKnown(mode.BehaviorId, NamesIn(check, "Trees"),
-                          "Installers/AiModelDatabase: ModeSettings.BehaviorId");
-        for (const AiId& kind : mode.Bots) {
-            check.ExpectKnown(kind.TextId::ToText(), kinds, "Installers/AiModelDatabase: ModeSettings.Bots");
-        }
-    }
+    });
+    const std::string modes = "Installers/AiModelDatabase: ModeSettings";
+    core::EachRow(models->ModeSettings, modes, [&](const AiGameModeSettings& mode, const std::string& at) {
+        check.Expect(!mode.Bots.empty(), at + ".Bots", core::Format("{0} has no bots", mode.Id));
+        check.ExpectKnown(mode.BehaviorId, NamesIn(check, "Trees"), at + ".BehaviorId");
+        core::EachRow(mode.Bots, at + ".Bots", [&](const AiId& kind, const std::string& place) {
+            check.ExpectKnown(kind.TextId::ToText(), kinds, place);
+        });
+    });
     for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
-        check.Expect(std::ranges::count(models->ModeSettings, mode.Mode, &AiGameModeSettings::Id) > 0,
-                     core::Format("Installers/AiModelDatabase: ModeSettings: {0} has no bots", mode.Mode));
+        check.Expect(std::ranges::count(models->ModeSettings, mode.Mode, &AiGameModeSettings::Id) > 0, modes,
+                     core::Format("{0} has no bots", mode.Mode));
     }
-    for (const BotArsenalModel& arsenal : arsenals->Models) {
-        for (const game::ItemId& weapon : arsenal.Weapons) {
-            check.ExpectKnown(weapon.ToText(), weapons, "Installers/BotArsenals: Models.Weapons");
+}
+
+/// Of the collisions: the rules of play ask for these.
+void CheckLayers(DataCheck& check) {
+    if (const auto* layers = check.Read<core::LayerMasksSettings>()) {
+        const auto names = core::NamesOf(layers->_layers, &core::LayerMaskData::name);
+        for (const char* needed : {"Default", "Ignore Raycast", "Invisible Obstacle", "ServerColliders", "Obstacle",
+                                   "Player", "Body Hitboxes", "Interactable"}) {
+            check.ExpectKnown(needed, names, "Installers/LayerMasksSettings: _layers");
         }
-        for (const auto* list : {&arsenal.Abilities, &arsenal.PassiveAbilities}) {
-            for (const inventory::AbilityId& ability : *list) {
-                check.ExpectKnown(ability.ToText(), abilities, "Installers/BotArsenals: Models.Abilities");
-            }
+    }
+}
+
+/// All that stands on maps or is put there must become a part of the physics world.
+void CheckBodies(DataCheck& check) {
+    const auto* settings = check.Read<physics::RawPhysSettings>();
+    if (!settings) {
+        return;
+    }
+    const auto tryOut = [&](std::span<const uint8_t> bytes, const std::string& place) {
+        try {
+            const physics::PhysSceneInfo scene = physics::BinaryWriterEngineExt::ReadSceneInfo(bytes);
+            physics::PhysWorldBullet world(*settings);
+            world.AddPhysComponents(scene, world.AddScene(scene), core::EntityId::Null);
+        } catch (const std::exception& error) {
+            check.Expect(false, place, error.what());
         }
+    };
+    for (const std::string& map : check.Records().Names("PhysScenes")) {
+        tryOut(check.Records().GetRawData(map, "PhysScenes"), "PhysScenes/" + map);
+    }
+    core::EachRow(settings->_serializedTemplates, "Installers/PhysSettings: _serializedTemplates",
+                  [&](const physics::PhysSerializedTemplate& body, const std::string& at) {
+                      tryOut(body._value, at + "._value");
+                  });
+
+    core::EachRow(settings->_serializedScenes, "Installers/PhysSettings: _serializedScenes",
+                  [&](const physics::PhysSerializedScene& scene, const std::string& at) {
+                      const std::filesystem::path path = scene._streamingPath;
+                      check.ExpectKnown(path.stem(), NamesIn(check, path.parent_path().native()),
+                                        at + "._streamingPath");
+                  });
+
+    // What has no body of its own has the default one.
+    const auto bodies = core::NamesOf(settings->_serializedTemplates, &physics::PhysSerializedTemplate::_name);
+    if (const auto* loot = check.Read<inventory::ItemLootTemplatesDatabase>()) {
+        core::EachRow(loot->Templates, "Installers/ItemLootTemplatesDatabase: Templates",
+                      [&](const inventory::ItemLootTemplateInfo& item, const std::string& at) {
+                          check.PreferKnown(item.TemplateName, bodies, at + ".TemplateName");
+                      });
+    }
+    if (const auto* models = check.Read<AiModelDatabaseAssets>()) {
+        core::EachRow(models->ModeSettings, "Installers/AiModelDatabase: ModeSettings",
+                      [&](const AiGameModeSettings& mode, const std::string& at) {
+                          core::EachRow(mode.Skins, at + ".Skins", [&](const auto& skin, const std::string& place) {
+                              check.PreferKnown(skin.ToText(), bodies, place);
+                          });
+                      });
+    }
+    for (const char* needed : {"Player", "Grenade", "CapturePoint", "Flag"}) {
+        check.ExpectKnown(needed, bodies, "Installers/PhysSettings: _serializedTemplates");
+    }
+}
+
+void CheckWays(DataCheck& check) {
+    for (const std::string& map : check.Records().Names(NavMesh::ConfigKindFolder)) {
+        try {
+            NavMesh(check.Records().GetRawData(map, NavMesh::ConfigKindFolder));
+        } catch (const std::exception& error) {
+            check.Expect(false, core::Format("{0}/{1}", NavMesh::ConfigKindFolder, map), error.what());
+        }
+    }
+}
+
+void CheckTrees(DataCheck& check) {
+    trees::NodeTable nodes;
+    AddBotNodes(nodes);
+    const trees::TreeFiles trees(check.Records(), nodes);
+    for (const std::string& tree : check.Records().Names("Trees")) {
+        check.Try([&] { trees.Check(tree); });
+    }
+    const auto* models = check.Read<AiModelDatabaseAssets>();
+    for (const AiGameModeSettings& mode : models ? models->ModeSettings : std::vector<AiGameModeSettings>()) {
+        check.Try([&] {
+            trees::Blackboard variables;
+            BBVariablesFiller::Declare(variables);
+            trees.Check(mode.BehaviorId, variables);
+        });
     }
 }
 
 /// What a match of the mode needs of the map.
 void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& settings, const std::string& map) {
-    const auto points = check.Read<game::GameSceneConfigData>(map, game::GameSceneConfigData::ConfigKindFolder);
+    const auto* points = check.Read<game::GameSceneConfigData>(map);
     if (!points) {
         return;
     }
     const auto expect = [&](bool isThere, const char* field) {
-        check.Expect(isThere, core::Format("GameScenes/{0}: {1} is empty, but {2} is played there", map, field, mode));
+        check.Expect(isThere, core::Format("GameScenes/{0}: {1}", map, field),
+                     core::Format("it is empty, but {0} is played there", mode));
     };
     for (const game::EPlayerTeam team : settings.PlayersTeamSettings.Teams) {
         const auto* places = points->TeamSpawnPoints.Find(team);
@@ -188,97 +254,80 @@ void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& 
     expect(mode != EGameMode::Gunfight || !points->BombSpawnPoints.empty(), "BombSpawnPoints");
 }
 
-void CheckSettings(DataCheck& check, const match::CommonSettings& settings, const std::string& place) {
-    constexpr size_t MostPlayers = 40;
-    const auto& [teamSize, teams, own] = settings.PlayersTeamSettings;
-    check.Expect(static_cast<size_t>(std::max(teamSize, 1)) * teams.size() <= MostPlayers,
-                 place + "PlayersTeamSettings.TeamSize: there is room for 40 players");
-    check.Expect(settings.MatchDuration >= 1, place + "MatchDuration: expected at least 1");
-}
-
-void CheckModes(DataCheck& check, const DataCheck::Names& weapons) {
-    auto settings = check.Read<match::GameSettings>();
-    const auto scenes = check.Read<game::SceneInfoDatabaseAssets>();
+void CheckModes(DataCheck& check) {
+    const auto* settings = check.Read<match::GameSettings>();
+    const auto* scenes = check.Read<game::SceneInfoDatabaseAssets>();
     if (!settings || !scenes) {
         return;
     }
-    const auto checkAll = [&](const auto& variants, const char* list) {
-        for (size_t index = 0; index < variants.size(); ++index) {
-            CheckSettings(
-                check, variants[index].CommonSettings,
-                core::Format("Installers/GameSettings: _gameModesConfig.{0}[{1}].CommonSettings.", list, index));
-        }
-    };
-    checkAll(settings->_gameModesConfig.DeathmatchSettingsList, "DeathmatchSettingsList");
-    checkAll(settings->_gameModesConfig.GunfightSettingsList, "GunfightSettingsList");
-    checkAll(settings->_gameModesConfig.DominationSettingsList, "DominationSettingsList");
-    checkAll(settings->_gameModesConfig.SoloDeathmatchSettingsList, "SoloDeathmatchSettingsList");
-    checkAll(settings->_gameModesConfig.BattleRoyaleSettingsList, "BattleRoyaleSettingsList");
     check.ExpectNoNegatives(match::GameSettings::ConfigName, {"MinAngle", "VictoryCondition"});
+    match::GameModesConfig modes = settings->_gameModesConfig;
     for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
             continue; // has rules and a map of its own
         }
         for (const game::EGameSubMode subMode : mode.SubModes) {
-            check.Expect(
-                settings->_gameModesConfig.GetGameSubModeSettings(mode.Mode, subMode),
-                core::Format("Installers/GameSettings: _gameModesConfig: there are no settings for {0}", subMode));
+            const bool isThere = modes.GetGameSubModeSettings(mode.Mode, subMode);
+            const std::string place = "Installers/GameSettings: _gameModesConfig";
+            const std::string text = core::Format("there are no settings for {0}", subMode);
+            subMode == mode.SubMode ? check.Expect(isThere, place, text) : check.Prefer(isThere, place, text);
         }
-        auto* common = settings->_gameModesConfig.GetGameSubModeSettings(mode.Mode, mode.SubMode);
+        const auto* common = modes.GetGameSubModeSettings(mode.Mode, mode.SubMode);
         const auto row = std::ranges::find(scenes->GameModeInfo, mode.Mode, &game::GameModeInfo::GameMode);
         if (row == scenes->GameModeInfo.end() || row->Scenes.empty()) {
-            check.Expect(false,
-                         core::Format("Installers/SceneInfoDatabase: GameModeInfo: {0} has no scenes", mode.Mode));
+            check.Expect(false, "Installers/SceneInfoDatabase: GameModeInfo",
+                         core::Format("{0} has no scenes", mode.Mode));
             continue;
         }
         for (const game::EScene scene : row->Scenes) {
             const auto loading = std::ranges::find(scenes->SceneLoadingInfos, scene, &game::SceneLoadingInfo::Scene);
-            if (loading == scenes->SceneLoadingInfos.end()) {
-                check.Expect(false, core::Format("Installers/SceneInfoDatabase: SceneLoadingInfos lacks {0}", scene));
-            } else if (common) {
+            const bool isThere = loading != scenes->SceneLoadingInfos.end();
+            check.Expect(isThere, "Installers/SceneInfoDatabase: SceneLoadingInfos",
+                         core::Format("{0} is missing", scene));
+            if (isThere && common) {
                 CheckPoints(check, mode.Mode, *common, loading->SceneWithMap);
             }
         }
     }
-    for (const game::SceneLoadingInfo& scene : scenes->SceneLoadingInfos) {
-        if (scene.SceneWithContext != "Battle") {
-            continue; // the menu's
-        }
-        for (const char* folder :
-             {game::GameSceneConfigData::ConfigKindFolder, "PhysScenes", NavMesh::ConfigKindFolder}) {
-            check.ExpectKnown(
-                scene.SceneWithMap, NamesIn(check, folder),
-                core::Format("Installers/SceneInfoDatabase: SceneLoadingInfos.SceneWithMap: {0}", folder));
-        }
-    }
+    core::EachRow(scenes->SceneLoadingInfos, "Installers/SceneInfoDatabase: SceneLoadingInfos",
+                  [&](const game::SceneLoadingInfo& scene, const std::string& at) {
+                      if (scene.SceneWithContext != "Battle") {
+                          return; // the menu's
+                      }
+                      for (const char* folder :
+                           {game::GameSceneConfigData::ConfigKindFolder, "PhysScenes", NavMesh::ConfigKindFolder}) {
+                          check.ExpectKnown(scene.SceneWithMap, NamesIn(check, folder), at + ".SceneWithMap");
+                      }
+                  });
+}
+
+void CheckLoot(DataCheck& check, const DataCheck::Names& weapons) {
     for (const std::string& map : check.Records().Names(game::GameSceneConfigData::ConfigKindFolder)) {
-        const auto points = check.Read<game::GameSceneConfigData>(map, game::GameSceneConfigData::ConfigKindFolder);
-        for (const game::ItemLootPointData& place :
-             points ? points->ItemLootPointDatas : std::vector<game::ItemLootPointData>()) {
-            for (const game::ItemSpawnChance& loot : place.ItemSpawnChances) {
-                check.ExpectKnown(loot.ItemId.ToText(), weapons,
-                                  core::Format("GameScenes/{0}: ItemLootPointDatas.ItemSpawnChances.ItemId", map));
-            }
-        }
+        const auto* points = check.Read<game::GameSceneConfigData>(map);
+        core::EachRow(points ? points->ItemLootPointDatas : std::vector<game::ItemLootPointData>(),
+                      core::Format("GameScenes/{0}: ItemLootPointDatas", map),
+                      [&](const game::ItemLootPointData& point, const std::string& at) {
+                          core::EachRow(point.ItemSpawnChances, at + ".ItemSpawnChances",
+                                        [&](const game::ItemSpawnChance& loot, const std::string& place) {
+                                            check.ExpectKnown(loot.ItemId.ToText(), weapons, place + ".ItemId");
+                                        });
+                      });
     }
 }
 
 } // namespace
 
 void CheckMatchData(DataCheck& check) {
+    check.ReadAll();
     const DataCheck::Names weapons = CheckItems(check);
     const DataCheck::Names abilities = CheckAbilities(check);
-    check.Read<players::CharacterModelDatabaseAssets>();
-    check.Read<match::ABTestConfig>();
-    CheckModes(check, weapons);
+    CheckModes(check);
+    CheckLoot(check, weapons);
     CheckBots(check, weapons, abilities);
-
-    trees::NodeTable nodes;
-    AddBotNodes(nodes);
-    const trees::TreeFiles trees(check.Records(), nodes);
-    for (const std::string& tree : check.Records().Names("Trees")) {
-        check.Try([&] { trees.Check(tree); });
-    }
+    CheckTrees(check);
+    CheckLayers(check);
+    CheckBodies(check);
+    CheckWays(check);
 }
 
 } // namespace bots

@@ -224,7 +224,7 @@ Files MakeFiles(const Files& stored) {
     }
     FilesReader records(files);
     for (const auto& [name, player] : SamplePlayers(records)) {
-        Put(files, core::ConfigSerializeUtility::Serialize(player, name, shell::PlayerData::SamplesFolder));
+        Put(files, core::ConfigSerializeUtility::Serialize(player, name, shell::PlayerData::ConfigKindFolder));
     }
     return files;
 }

@@ -55,7 +55,7 @@ namespace {
 constexpr int32_t BlitzWait = 2; // seconds until one returns
 
 const players::PlayersTeamSettings FiveAgainstFive{
-    .TeamSize = 5, .Teams = {EPlayerTeam::Alpha, EPlayerTeam::Bravo}, .TeamLocalPlayer = EPlayerTeam::Alpha};
+    .TeamSize = 5, .Teams = {EPlayerTeam::Alpha, EPlayerTeam::Bravo}, .TeamLocalPlayer = EPlayerTeam::Bravo};
 
 DeathmatchSettings Teams() {
     DeathmatchSettings teams;

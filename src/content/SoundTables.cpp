@@ -117,6 +117,8 @@ std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> UiSounds() {
         {ActionButtonClick, "Click"},
         {Close, "Back"},
         {ShortClick, "ClickShort"},
+        {LockShoot, "Pistol"},
+        {LockHit, "HitMetal"},
         {LockClick, "Locked"},
         {UnlockItem, "Unlock"},
         {EquipAbility, "EquipAbility"},

@@ -31,8 +31,8 @@ void AddWrittenByHand(Types& types) {
 }
 
 Types RecordTypes() {
-    Types types{{shell::PlayerData::SamplesFolder, &core::TypeInfoOf<shell::PlayerData>()},
-                {"Scenery", &core::TypeInfoOf<shell::Scenery>()}};
+    Types types{{shell::PlayerData::ConfigKindFolder, &core::TypeInfoOf<shell::PlayerData>()},
+                {shell::Scenery::ConfigKindFolder, &core::TypeInfoOf<shell::Scenery>()}};
     AddWrittenByHand<battle::AimCameraConfig, battle::ArmorEffectsDatabaseAssets, battle::BulletEffectsDatabaseAssets,
                      battle::CameraBlendConfig, battle::CameraLenses, battle::EffectLimitSettings,
                      battle::PostProcessingSettings, battle::ShakeCameraItemsDatabaseAssets, battle::ViewFilterDatabase,

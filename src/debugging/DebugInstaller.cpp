@@ -140,7 +140,7 @@ shell::Installation InstallProjectDebugging(const DebugSettings& settings) {
     return [=](core::Container& container) {
         // For who takes the testers' nickname later, too
         container.Bind<NextLoadout>();
-        core::BindRecord<TunedEffectLimits>(container, "Effects");
+        core::BindRecord<TunedEffectLimits>(container);
         When(settings, &InstallProjectTools)(container);
     };
 }

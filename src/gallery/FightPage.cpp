@@ -289,7 +289,7 @@ void AddLog(Rectangle& cell) {
 void AddMap(Rectangle& cell) {
     auto& view = AddPanelView<MiniMapPanelView>(cell);
     core::ConsoleConfigReader reader(core::DataPath("Configs"));
-    static const auto maps = reader.GetData<MiniMapDatabaseAssets>(MiniMapDatabaseAssets::ConfigName);
+    static const auto maps = reader.GetData<MiniMapDatabaseAssets>();
     static const MiniMapData& data = maps.Maps.front();
     view.SetMap(*std::ranges::find(maps.Sprites, data.MiniMapSprite, &MiniMapSprite::Name), data);
     Play(cell, 1, {}, [&](float seconds, float) {

@@ -141,8 +141,8 @@ void BuildLoading(Host& host) {
 void BuildHands(Host& host) {
     const battle::WeaponTemplates weapons(host);
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
-    const auto lenses = records.GetData<battle::CameraLenses>(battle::CameraLenses::ConfigName, "Cameras");
-    const auto scopes = records.GetData<battle::AimCameraConfig>(battle::AimCameraConfig::ConfigName, "Cameras");
+    const auto lenses = records.GetData<battle::CameraLenses>();
+    const auto scopes = records.GetData<battle::AimCameraConfig>();
     Films films(host, 5, {248, 140});
     for (const Gun& gun : Held) {
         AddArms(host, *films.Add().Object().Parent(), weapons, gun);

@@ -39,6 +39,7 @@ struct ABaseAbilityItem {
     std::vector<players::ECharacterParameter> Parameters;
     std::vector<float> ParameterValues;
 
+    std::string RowId() const { return AbilityId.ToText() + ", level " + std::to_string(Level); }
     /// The value of the parameter's first occurrence; 0 when the row does not list it.
     float GetParameter(players::ECharacterParameter parameter) const {
         const float* value = FindParameter(Parameters, ParameterValues, parameter);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/text/StringConverter.h"
 #include "inventory/ItemIds.h"
 #include "inventory/ItemKinds.h"
@@ -28,6 +29,7 @@ struct Item {
     int32_t Compensation = 0; // for a duplicate
     ECurrencyType CompensationType = ECurrencyType::Paid;
 
+    const ItemId& RowId() const { return Id; }
     const std::string& ToText() const { return Id.ToText(); }
 };
 BOOST_DESCRIBE_STRUCT(Item, (),
@@ -72,6 +74,11 @@ BOOST_DESCRIBE_STRUCT(WeaponStats, (),
                        RandomRecoilAngle, Shake, AimingShakeMultiplier))
 
 struct WeaponItem : WeaponStats {
+    static constexpr core::JsonRange Ranges[] = {
+        {"FireRate", 1, 6000}, {"BulletsInSpread", 1, 100}, {"Distance", 0.01}};
+    static constexpr std::string_view Unused[] = {"PenetrationPower", "CriticalQuickAttackDamage",
+                                                  "DistanceCurveModifier"};
+
     ItemId ParentId;
     bool IsEnabled = false; // may be drawn for a random loadout
     ERarity Rarity = ERarity::None;
@@ -87,6 +94,11 @@ struct WeaponItem : WeaponStats {
     std::string Flags;                                // names of EWeaponFlags, with commas between
     float QuickAttackCooldown = 0;                    // seconds
     int32_t UniversalAmmoCost = 0;                    // of one round
+
+    const ItemId& RowId() const { return ParentId; }
+    std::string Fault() const {
+        return Magazine >= 1 || Type == EWeaponType::Melee ? "" : "Magazine: expected at least 1";
+    }
 };
 BOOST_DESCRIBE_STRUCT(WeaponItem, (WeaponStats),
                       (ParentId, IsEnabled, Rarity, Ammunition, Magazine, Accuracy, BulletMagnetism, AimingAssist,
@@ -95,6 +107,8 @@ BOOST_DESCRIBE_STRUCT(WeaponItem, (WeaponStats),
 struct AmmunitionItem {
     ItemId ParentId;
     EWeaponAmmunition Type = EWeaponAmmunition::Light;
+
+    const ItemId& RowId() const { return ParentId; }
 };
 BOOST_DESCRIBE_STRUCT(AmmunitionItem, (), (ParentId, Type))
 
@@ -111,6 +125,7 @@ struct AttachmentItem {
     std::vector<players::ECharacterParameter> Parameters;
     std::vector<float> ParameterValues;
 
+    const inventory::AttachmentId& RowId() const { return AttachmentId; }
     bool IsSkin() const { return Type == EAttachmentType::Skin; }
     const std::string& ToText() const { return AttachmentId.ToText(); }
 };
@@ -139,6 +154,7 @@ struct ConsumableItem {
     std::vector<EConsumableParameter> Parameters;
     std::vector<std::string> ParameterValues;
 
+    const ItemId& RowId() const { return ParentId; }
     /// A parameter that the row does not list is an error.
     template <class T>
     T GetParamValue(EConsumableParameter parameter) const {
@@ -159,6 +175,8 @@ struct ExplosiveItem {
     float HitImpulse = 0;
     EDamageType DamageType = EDamageType::Explosive;
     std::string DamageFilter; // names of EDamageFilter, with commas between
+
+    const ItemId& RowId() const { return ParentId; }
 };
 BOOST_DESCRIBE_STRUCT(ExplosiveItem, (), (ParentId, Damage, Radius, HitImpulse, DamageType, DamageFilter))
 
@@ -166,6 +184,7 @@ struct ArmorItem {
     ItemId Id;
     int32_t Amount = 0; // that its wearer has at most
 
+    const ItemId& RowId() const { return Id; }
     const std::string& ToText() const { return Id.ToText(); }
 };
 BOOST_DESCRIBE_STRUCT(ArmorItem, (), (Id, Amount))
@@ -176,6 +195,8 @@ struct WeaponAnimationDuration {
     float Reloading = 0;
     float ReloadingOneShell = 0;
     float ReloadingStop = 0;
+
+    const ItemId& RowId() const { return WeaponId; }
 };
 BOOST_DESCRIBE_STRUCT(WeaponAnimationDuration, (), (WeaponId, Reloading, ReloadingOneShell, ReloadingStop))
 

@@ -43,6 +43,8 @@ inline WeaponLoot LootOfMagazine(int32_t magazine) {
 }
 
 struct LootSettings {
+    static constexpr std::string_view Unused[] = {"WeaponDropLootLimit"};
+
     float DistanceToGetLootWeapons = 5;     // from where a player can take loot, in metres
     float LootDropRadius = 1.25f;           // of the circle in which the dead leave their loot
     int32_t WeaponLootLifeTime = 20;        // seconds until a dropped weapon vanishes

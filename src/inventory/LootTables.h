@@ -26,6 +26,8 @@ struct ItemLootTemplatesDatabase {
     }
 
     std::vector<ItemLootTemplateInfo> Templates;
+
+    std::string Fault() const { return Templates.empty() ? "Templates: expected the one of all that has no own" : ""; }
 };
 BOOST_DESCRIBE_STRUCT(ItemLootTemplatesDatabase, (), (Templates))
 

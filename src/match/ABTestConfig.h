@@ -25,6 +25,8 @@ using StringSettingEntity = SettingEntity<std::string>;
 
 /// What differs between groups of players, to find out what they like.
 struct ABTestSettings {
+    static constexpr std::string_view Unused[] = {"UseFireIconAtApplicationName", "FireIconCode"};
+
     StringSettingEntity ABTestName{"ABTestName"};
     BoolSettingEntity CampShowBattleMenuActive{"CampShowBattleMenuActive"};
     BoolSettingEntity BattlemenuGFBattlesUnlockActive{"BattlemenuGFBattlesUnlockActive"};

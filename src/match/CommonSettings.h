@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "game/modes/GameModes.h"
 #include "inventory/Loadout.h"
 #include "players/registry/Players.h"
@@ -18,6 +19,8 @@ BOOST_DESCRIBE_STRUCT(SoftRewardSettings, (), (Win, Lose, Draw, Kill))
 /// What every game mode sets.
 struct CommonSettings {
     static constexpr double LeastValue = 0;
+    static constexpr core::JsonRange Ranges[] = {{"MatchDuration", 1}};
+    static constexpr size_t MostPlayers = 40;
 
     game::EGameSubMode GameSubMode{};
     float MatchDuration = 180; // seconds
@@ -33,9 +36,12 @@ struct CommonSettings {
     SoftRewardSettings RewardSettings;
 
     std::string Fault() const {
-        return PlayersTeamSettings.TeamSize < 1    ? "'TeamSize' must be above 0"
-               : PlayersTeamSettings.Teams.empty() ? "'Teams' needs a team"
-                                                   : "";
+        const auto& [teamSize, teams, own] = PlayersTeamSettings;
+        return teamSize < 1    ? "PlayersTeamSettings.TeamSize: expected at least 1"
+               : teams.empty() ? "PlayersTeamSettings.Teams: expected a team"
+               : static_cast<size_t>(teamSize) > MostPlayers / teams.size()
+                   ? "PlayersTeamSettings.TeamSize: there is room for 40 players"
+                   : "";
     }
 };
 BOOST_DESCRIBE_STRUCT(CommonSettings, (),

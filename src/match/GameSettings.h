@@ -39,7 +39,8 @@ struct GameSettings {
     GunfightBombsSettings _gunfightBombsSetting;
 
     std::string Fault() const {
-        return _gameModesConfig.DeathmatchSettingsList.empty() ? "'_gameModesConfig' needs a deathmatch" : "";
+        return _gameModesConfig.DeathmatchSettingsList.empty() ? "_gameModesConfig.DeathmatchSettingsList: expected one"
+                                                               : "";
     }
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),

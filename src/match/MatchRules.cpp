@@ -1,40 +1,53 @@
 #include "match/MatchRules.h"
 
 #include "core/logging/Logger.h"
+#include "match/GameModeHelper.h"
 
 namespace match {
 
 using game::EGameMode;
+using game::EGameSubMode;
 
-static CommonSettings FindCommon(const players::MatchInfo& match, GameModesConfig& modes,
+/// A variant that designers know nothing of is played as the mode usually is.
+static EGameSubMode VariantOf(const players::MatchInfo& match, GameModesConfig& modes) {
+    const auto isThere = [&](EGameSubMode subMode) { return modes.GetGameSubModeSettings(match.GameMode, subMode); };
+    const EGameSubMode usual = GameModeHelper::GetFirstSubMode(match.GameMode);
+    return match.GameMode == EGameMode::Tutorial || isThere(match.GameSubMode) || !isThere(usual) ? match.GameSubMode
+                                                                                                  : usual;
+}
+
+static CommonSettings FindCommon(const players::MatchInfo& match, EGameSubMode subMode, GameModesConfig& modes,
                                  const TutorialSettings& tutorial) {
     if (match.GameMode == EGameMode::Tutorial) {
         return tutorial.CommonSettings;
     }
-    if (const auto* settings = modes.GetGameSubModeSettings(match.GameMode, match.GameSubMode)) {
+    if (subMode != match.GameSubMode) {
+        core::Logger::LogWarning("There are no settings for {0}: {1} is played", match.GameSubMode, subMode);
+    }
+    if (const auto* settings = modes.GetGameSubModeSettings(match.GameMode, subMode)) {
         return *settings;
     }
-    core::Logger::LogError("CommonSettings for {0} and {1} not found!", match.GameMode, match.GameSubMode);
+    core::Logger::LogError("CommonSettings for {0} and {1} not found!", match.GameMode, subMode);
     return {};
 }
 
 MatchRules MakeRules(const players::MatchInfo& match, GameModesConfig& modes, const TutorialSettings& tutorial) {
-    MatchRules rules{
-        .Mode = match.GameMode, .SubMode = match.GameSubMode, .Common = FindCommon(match, modes, tutorial)};
+    const EGameSubMode subMode = VariantOf(match, modes);
+    MatchRules rules{.Mode = match.GameMode, .SubMode = subMode, .Common = FindCommon(match, subMode, modes, tutorial)};
     if (match.Duration > 0) {
         rules.Common.MatchDuration = match.Duration;
     }
-    if (const auto* deathmatch = modes.GetDeathmatchSettings(match.GameSubMode)) {
+    if (const auto* deathmatch = modes.GetDeathmatchSettings(subMode)) {
         rules.ScorePerKill = deathmatch->ScorePerKill;
         rules.ScoreLimit = match.GameMode == EGameMode::Tutorial ? 0 : deathmatch->ScoreLimit;
     }
-    if (const auto* domination = modes.GetDominationSettings(match.GameSubMode)) {
+    if (const auto* domination = modes.GetDominationSettings(subMode)) {
         rules.ScoreLimit = domination->ScoreLimit;
         rules.ScoreForPoint = domination->ScoreForPoint;
         rules.TimeToAddScore = domination->TimeToAddScore;
         rules.CapturePointDuration = domination->CapturePointDuration;
     }
-    if (const auto* gunfight = modes.GetGunfightSettings(match.GameSubMode)) {
+    if (const auto* gunfight = modes.GetGunfightSettings(subMode)) {
         rules.CaptureTheFlagDuration = gunfight->CaptureTheFlagDuration;
         rules.VictoryCondition = gunfight->VictoryCondition;
     }

@@ -12,7 +12,7 @@ void RawPhysInitializationInstaller::InstallBindings() {
     core::Container& container = Container();
     const auto& reader = container.Get<core::IConfigReader>();
 
-    auto settings = std::make_unique<RawPhysSettings>(reader.GetData<RawPhysSettings>("PhysSettings"));
+    auto settings = std::make_unique<RawPhysSettings>(reader.GetData<RawPhysSettings>());
     settings->Initialize();
     container.BindInstance(std::move(settings));
     core::LayerMaskApi::Initialize(reader);

@@ -19,6 +19,8 @@ BOOST_DESCRIBE_ENUM(PhysEngineType, Engine, Bullet)
 struct PhysSerializedTemplate {
     std::string _name;
     std::vector<uint8_t> _value;
+
+    const std::string& RowId() const { return _name; }
 };
 BOOST_DESCRIBE_STRUCT(PhysSerializedTemplate, (), (_name, _value))
 
@@ -45,6 +47,8 @@ public:
 /// The record "PhysSettings".
 class RawPhysSettings final : public core::Implements<IPhysSettings, core::IInitializable> {
 public:
+    static constexpr const char* ConfigName = "PhysSettings";
+
     physics::PhysEngineType PhysEngineType() const override { return _physEngineType; }
     const core::Vector3& Gravity() const override { return _gravity; }
     const std::vector<int32_t>& Layers() const override { return _layers; }

@@ -70,6 +70,10 @@ public:
         throw core::KeyNotFoundError("There is no variable '" + name + "'.");
     }
 
+    /// Nobody will add any more: who reads what isn't there makes a mistake.
+    void Complete() { _isComplete = true; }
+    bool IsComplete() const { return _isComplete; }
+
     /// Null when there is none; one of another type is an error.
     template <class T>
     Variable<T>* Find(const std::string& name) const {
@@ -80,6 +84,7 @@ private:
     AVariable* Find(const std::string& name, core::TypeKey type) const;
 
     core::Dictionary<std::string, std::unique_ptr<AVariable>> _variables;
+    bool _isComplete = false;
 };
 
 } // namespace trees

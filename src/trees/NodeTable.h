@@ -65,8 +65,11 @@ void Read(const core::JsonNode& value, Blackboard& variables, In<T>* input) {
         return;
     }
     const Variable<T>* variable = FindVariable<T>(value, *name, variables);
+    if (!variable && (input || variables.IsComplete())) {
+        value.Fail("nothing sets the variable '" + *name + "'");
+    }
     if (input) {
-        *input = variable ? In<T>(*variable) : (value.Fail("nothing sets the variable '" + *name + "'"), In<T>());
+        *input = In<T>(*variable);
     }
 }
 
@@ -158,12 +161,14 @@ private:
         constexpr bool isRule = !std::is_base_of_v<ANode, T>;
         static_assert(!isRule || std::is_empty_v<T> || boost::describe::has_describe_members<T>::value,
                       "list the rule's parameters");
-        constexpr size_t leastChildren = std::is_base_of_v<ADecorator, T>;
-        constexpr size_t mostChildren = std::is_base_of_v<AComposite, T> ? SIZE_MAX : 0;
+        constexpr size_t leastChildren = std::is_base_of_v<AComposite, T>;
+        constexpr size_t mostChildren = std::is_base_of_v<ADecorator, T>   ? 1
+                                        : std::is_base_of_v<AComposite, T> ? SIZE_MAX
+                                                                           : 0;
         return {.name = core::ShortTypeName<T>(),
                 .parameters = detail::ParametersOf<T>(),
                 .leastChildren = leastChildren,
-                .mostChildren = leastChildren == 1 ? 1 : mostChildren,
+                .mostChildren = mostChildren,
                 .make = [](core::Container& collaborators) -> NodeKind::Made {
                     if constexpr (isRule) {
                         auto node = collaborators.Create<decltype(detail::ToNode<T>(&T::operator()))>();

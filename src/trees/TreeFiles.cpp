@@ -147,6 +147,12 @@ void TreeFiles::Check(const std::string& name) const {
     Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
 }
 
+void TreeFiles::Check(const std::string& name, Blackboard& variables) const {
+    Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
+    variables.Complete();
+    Reader(_records, _read, _nodes, nullptr, variables).ReadFile(name);
+}
+
 std::unique_ptr<Tree> TreeFiles::Make(const std::string& name, core::Container& collaborators,
                                       Blackboard& variables) const {
     // Finds what the tree's nodes set, so that others can read it wherever they stand.

@@ -31,6 +31,8 @@ public:
 
     /// Everything but whether the variables are there that the trees' owners bring.
     void Check(const std::string& name) const;
+    /// That, too: the variables are those of an owner, to which the tree's own are added.
+    void Check(const std::string& name, Blackboard& variables) const;
 
     /// The nodes get their collaborators from the container. They keep to the variables, which must outlive the tree.
     std::unique_ptr<Tree> Make(const std::string& name, core::Container& collaborators, Blackboard& variables) const;

@@ -28,6 +28,8 @@ struct WeaponDamageUpgradesDatabaseModel {
     int32_t Price5 = 0;
     inventory::ECurrencyType PriceType5 = inventory::ECurrencyType::Cores;
     float Rate5 = 0;
+
+    const std::string& RowId() const { return WeaponId; }
 };
 BOOST_DESCRIBE_STRUCT(WeaponDamageUpgradesDatabaseModel, (),
                       (WeaponId, Price1, PriceType1, Rate1, Price2, PriceType2, Rate2, Price3, PriceType3, Rate3,

@@ -9,6 +9,8 @@ namespace weapons {
 
 /// How all weapons feel. Times are in seconds, distances in metres, angles in degrees.
 struct WeaponsSettings {
+    static constexpr std::string_view Unused[] = {"BulletContactEffectVisibleDistance", "QuickAttackDegreesArea"};
+
     float MovementSpeedAimingMultiplier = 0.75f;
     bool BulletMagnetism = true;
     float BulletMagnetismDistance = 6; // targets that are nearer draw no bullets

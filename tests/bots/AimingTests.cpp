@@ -70,7 +70,7 @@ TEST(BotAiming, TheBetterTheModelTheMoreItHits) {
     }
     int leastHits = 0;
     core::SeedProcess(1);
-    for (const AiModel& model : records.GetData<AiModelDatabaseAssets>(AiModelDatabaseAssets::ConfigName).Models) {
+    for (const AiModel& model : records.GetData<AiModelDatabaseAssets>().Models) {
         if (!model.Properties.Movement) {
             continue; // sparring partners of the tutorial
         }

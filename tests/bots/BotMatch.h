@@ -22,6 +22,10 @@ namespace bots {
 class BotMatch {
 public:
     explicit BotMatch(const AiProperties& properties = {}, bool hasSenses = false) {
+        for (const std::string& tree : _project.records.Names("Trees")) { // for those of tests to include
+            const auto bytes = _project.records.GetRawData(tree, "Trees");
+            _trees.files[tree] = {bytes.begin(), bytes.end()};
+        }
         _trees.files["Test"] = "\"ReturnSuccess\""; // until the test says otherwise
         _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay});
         core::Container& match = _logic.SceneContainer();

@@ -265,6 +265,23 @@ TEST(BotKnowledge, IsWhatItsSensesRemember) {
     }
 }
 
+TEST(BotsFight, WhoDoesNotMoveWhenShootingStandsStill) {
+    for (const bool moves : {true, false}) {
+        ArmedMatch match;
+        match.Ai().IsEnabled = true;
+        match.Ai().Blackboard->Set("MoveWhenShooting", moves);
+        match.Notice(8);
+        match.Follow(R"({"Repeat": [{"SubTree": "Fight"}]})");
+        const core::Vector3 place = match.Ai().Transform->Position();
+        float farthest = 0;
+        for (int i = 0; i < 40; ++i) {
+            match.Play(0.1f);
+            farthest = std::max(farthest, match.Ai().Transform->Position().distance(place));
+        }
+        EXPECT_EQ(farthest > 0.5f, moves) << farthest;
+    }
+}
+
 TEST(BotsFight, ShotsHurtWhateverTheSkin) {
     BotMatch match;
     core::PlayerId next = 3;

@@ -261,7 +261,7 @@ TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
     } offline;
     Match match;
     auto& entities = match.container.Get<core::EntitiesContext>();
-    const auto settings = Data().GetData<match::GameSettings>(match::GameSettings::ConfigName);
+    const auto settings = Data().GetData<match::GameSettings>();
     const players::PlayerRigidbodyController controller(entities);
     players::PlayerRigidbodySystem movement(entities, match.container.Get<physics::IPhysAPI>(),
                                             settings._playerRigidbodySettings, controller, offline);

@@ -24,16 +24,35 @@ struct Turn {
 };
 BOOST_DESCRIBE_STRUCT(Turn, (), (Degrees))
 
+struct Row {
+    static constexpr std::string_view Unused[] = {"Age"};
+
+    std::string Name;
+
+    const std::string& RowId() const { return Name; }
+};
+BOOST_DESCRIBE_STRUCT(Row, (), (Name))
+
+struct Hint {
+    static constexpr bool IsDispensable = true;
+
+    int Place = 0;
+};
+BOOST_DESCRIBE_STRUCT(Hint, (), (Place))
+
 struct Steps {
     static constexpr double LeastValue = 0;
+    static constexpr JsonRange Ranges[] = {{"Levels", 1, 9}};
 
     float Seconds = 1;
     std::vector<int> Levels;
     Turn Way;
+    std::vector<Row> Rows;
+    std::vector<Hint> Hints;
 
-    std::string Fault() const { return Levels.empty() ? "'Levels' needs an entry" : ""; }
+    std::string Fault() const { return Seconds < 100 ? "" : "Seconds: nobody waits so long"; }
 };
-BOOST_DESCRIBE_STRUCT(Steps, (), (Seconds, Levels, Way))
+BOOST_DESCRIBE_STRUCT(Steps, (), (Seconds, Levels, Way, Rows, Hints))
 
 /// A configuration folder of its own for each test.
 class Config : public testing::Test {
@@ -60,7 +79,7 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     Write("Loose.json", "{}");
     const ConsoleConfigReader reader = Reader();
 
-    EXPECT_THAT(reader.GetData<Settings>("GameSettings").Waves, ElementsAre(2, 3));
+    EXPECT_THAT(reader.GetData<Settings>("GameSettings", "").Waves, ElementsAre(2, 3));
     EXPECT_EQ(reader.GetRawData("Map1", "GameScenes").size(), 2u);
     for (const char* name : {"Map1", "Hidden", "Deeper/Hidden", "../Loose", "Loose", "GameSettings.json"}) {
         EXPECT_THROW(reader.GetRawData(name), KeyNotFoundError) << name;
@@ -71,51 +90,86 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     EXPECT_THROW(ConsoleConfigReader(folder / "nowhere"), ArgumentError);
 }
 
-TEST_F(Config, WhatMakesNoSenseIsRefusedByItsName) {
-    const auto faultOf = [&](std::string_view content) {
-        Write("Installers/Steps.json", content);
+TEST_F(Config, WhatMakesNoSenseIsRefusedByItsNameAndLine) {
+    const struct {
+        const char *record, *error;
+    } cases[] = {
+        {R"({"Seconds": 0, "Levels": [1], "Way": {"Degrees": -3}})", ""},
+        {R"({"Seconds": -0.5})", "Installers/Steps: Seconds: expected at least 0 (line 1)"},
+        {"{\n\"Levels\": [1,\n10]}", "Installers/Steps: Levels[1]: expected 1 to 9 (line 3)"},
+        {"{\n\"Way\": {},\n\"Seconds\": 100}", "Installers/Steps: Seconds: nobody waits so long (line 3)"},
+        {"{\"Rows\": [{\"Name\": \"a\"},\n{\"Name\": \"b\"},\n{\"Name\": \"a\"}]}",
+         "Installers/Steps: Rows[2]: 'a' stands there twice (line 3)"},
+    };
+    for (const auto& row : cases) {
+        Write("Installers/Steps.json", row.record);
+        std::string error;
         try {
             Reader().GetData<Steps>("Steps");
-        } catch (const Error& error) {
-            return std::string(error.what());
+        } catch (const Error& thrown) {
+            error = thrown.what();
         }
-        return std::string();
-    };
-    EXPECT_EQ(faultOf(R"({"Seconds": 0, "Levels": [1], "Way": {"Degrees": -3}})"), "");
-    EXPECT_EQ(faultOf(R"({"Seconds": -0.5, "Levels": [1]})"), "Installers/Steps: Seconds: expected at least 0");
-    EXPECT_EQ(faultOf("{}"), "Installers/Steps: 'Levels' needs an entry");
+        EXPECT_EQ(error, row.error);
+    }
 }
 
-TEST_F(Config, MisspeltNamesAreTold) {
-    Write("Installers/Steps.json",
-          R"({"Levels": [1], "Way": {"Degrees": 5, "Degres": 6}, "Second": 2, "//": "a note"})");
+TEST_F(Config, WhatDoesNoHarmIsOnlyTold) {
+    Write("Installers/Steps.json", R"({"Way": {"Degrees": 5,
+        "Degres": 6, "//": "a note"}, "Second": 2,
+        "Rows": {"Name": "alone", "Age": 3},
+        "Hints": [{"Place": 1}, {"Place": "up"},
+                  {"Place": 3}]})");
+    const ConsoleConfigReader reader = Reader();
     HeardLog log;
-    EXPECT_EQ(Reader().GetData<Steps>("Steps").Way.Degrees, 5);
-    EXPECT_THAT(log.Take(), ElementsAre("[Warning] Installers/Steps: Way.Degres: nobody reads this",
-                                        "[Warning] Installers/Steps: Second: nobody reads this"));
+    DataCheck check(reader);
+    const Steps* steps = check.Read<Steps>("Steps", "Installers");
+    ASSERT_TRUE(steps);
+    EXPECT_EQ(steps->Way.Degrees, 5);
+    EXPECT_EQ(steps->Rows.at(0).Name, "alone");
+    EXPECT_EQ(steps->Hints.at(1).Place, 3);
+    check.End();
+    EXPECT_THAT(log.Take(),
+                ElementsAre("[Warning] Installers/Steps: Hints[1].Place: expected a whole number, found text (line 4)",
+                            "[Warning] Installers/Steps: Way.Degres: nobody reads this (line 2)",
+                            "[Warning] Installers/Steps: Second: nobody reads this (line 2)"));
 }
 
 TEST_F(Config, ACheckTellsAllMistakesWithTheirLines) {
-    Write("Installers/Steps.json", "{\n \"Levels\": [1, 2],\n \"Way\": {\"Degres\": 6,\n  \"//\": \"a note\"}\n}");
     Write("Installers/Broken.json", "{\n \"Levels\": \"none\"}");
-    Write("Installers/Few.json", "{\"Names\": [\n \"Anna\",\n \"Bert\"], \"Left\": -1, \"Below\": [0,\n -2]}");
+    Write("Installers/Few.json", R"({"Rows": [
+        {"Name": "Anna"},
+        {"Name": "Bert"}], "Seconds": 3, "Way": {"Degrees": -1},
+        "Hints": [{"Place": -2}, {"Place": 0}]})");
     const ConsoleConfigReader reader = Reader();
     DataCheck check(reader);
-    EXPECT_TRUE(check.Read<Steps>("Steps"));
-    EXPECT_FALSE(check.Read<Steps>("Broken"));
-    check.ExpectNoNegatives("Few", {"Left"});
-    check.ExpectKnown("Bert", {"Anna", "Berta"}, "Installers/Few: Names");
-    check.ExpectKnown("Bert", {}, "Installers/Few: Names");
+    EXPECT_FALSE(check.Read<Steps>("Broken", "Installers"));
+    EXPECT_FALSE(check.Read<Steps>("Nowhere", "Installers"));
+    EXPECT_TRUE(check.Read<Steps>("Few", "Installers"));
+    check.ExpectNoNegatives("Few", {"Way"});
+    check.ExpectKnown("Bert", {"Anna", "Berta"}, "Installers/Few: Rows[1].Name");
+    check.ExpectKnown("Bert", {}, "Installers/Few: Rows[1].Name");
+    check.Expect(false, "Installers/Few: Rows[1].Age", "somebody is missing");
     try {
         check.End();
         FAIL();
     } catch (const Error& error) {
         EXPECT_THAT(error.what(), testing::EndsWith(R"(
-  Installers/Steps: Way.Degres: nobody reads this (line 3)
   Installers/Broken: Levels: expected a list, found text (line 2)
-  Installers/Few: Below[1]: expected at least 0 (line 4)
-  Installers/Few: Names: there is no 'Bert'; is it 'Berta'? (line 3))"));
+  There is no configuration record 'Installers/Nowhere'
+  Installers/Few: Hints[0].Place: expected at least 0 (line 4)
+  Installers/Few: Rows[1].Name: there is no 'Bert'; is it 'Berta'? (line 3)
+  Installers/Few: Rows[1].Age: somebody is missing (line 3))"));
     }
+}
+
+TEST_F(Config, ACheckFindsAllRecordsThatTheProgramReads) {
+    Write("Installers/LayerMasksSettings.json", R"({"_layer": []})");
+    const ConsoleConfigReader reader = Reader();
+    HeardLog log;
+    DataCheck check(reader);
+    check.ReadAll();
+    check.End();
+    EXPECT_THAT(log.Take(), ElementsAre("[Warning] Installers/LayerMasksSettings: _layer: nobody reads this (line 1)"));
 }
 
 TEST_F(Config, SavedRecordsAreReadBack) {
@@ -165,7 +219,7 @@ TEST_F(Config, LayersAreKnownByName) {
     EXPECT_THROW(LayerMaskApi::GetMask({"Player", "Nobody"}), KeyNotFoundError);
 
     save(LayerMasksSettings::Of({{1, "Twice"}, {2, "Twice"}}));
-    EXPECT_THROW(LayerMaskApi::Initialize(Reader()), DuplicateKeyError);
+    EXPECT_THROW(LayerMaskApi::Initialize(Reader()), FormatError);
     EXPECT_EQ(LayerMaskApi::NameToLayer("Player"), 8);
 }
 

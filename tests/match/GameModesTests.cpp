@@ -51,8 +51,11 @@ TEST(GameModes, GiveEachMatchRulesOfItsOwn) {
 
     HeardLog log;
     const players::MatchInfo unknown{.GameMode = EGameMode::Deathmatch, .GameSubMode = EGameSubMode::DeathmatchChaos};
-    EXPECT_EQ(MakeRules(unknown, config, {}).Common.MatchDuration, CommonSettings().MatchDuration);
-    EXPECT_THAT(log.Take(), ElementsAre("[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!"));
+    EXPECT_EQ(MakeRules(unknown, config, {}).ScoreLimit, 100) << "as the usual deathmatch";
+    GameModesConfig none;
+    EXPECT_EQ(MakeRules(unknown, none, {}).Common.MatchDuration, CommonSettings().MatchDuration);
+    EXPECT_THAT(log.Take(), ElementsAre("[Warning] There are no settings for DeathmatchChaos: DeathmatchCore is played",
+                                        "[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!"));
 }
 
 TEST(NetworkHelper, SaysWhoDecidesAndWhoIsSimulated) {

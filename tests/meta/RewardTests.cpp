@@ -160,15 +160,14 @@ TEST(LootBoxes, GiveTheSameForTheSameSeed) {
     EXPECT_NE(open(7), open(8));
 }
 
-TEST(LootBoxes, AreRefusedWithTheTableWhenTheyHoldWhatNobodyCanBeGiven) {
+TEST(LootBoxes, LeaveOutWhatNobodyCanBeGivenAndAreRefusedWithAnEmptyColumn) {
     Player player;
     const auto& rewards = player.Get<IRewardController>();
-    const LootBoxesDatabaseAsset fine = player.Get<LootBoxesDatabaseAsset>();
-    EXPECT_NO_THROW(LootBoxModelDatabase(fine, rewards));
-    LootBoxesDatabaseAsset wrong = fine;
+    LootBoxesDatabaseAsset wrong = player.Get<LootBoxesDatabaseAsset>();
     wrong.Models[0].Items[0].RewardType = ERewardType::Ability;
-    EXPECT_THROW(LootBoxModelDatabase(wrong, rewards), core::ArgumentError);
-    wrong = fine;
+    const LootBoxModelDatabase boxes(wrong, rewards);
+    EXPECT_EQ(boxes.Get(wrong.Models[0].LootBoxType)->Items.size(), wrong.Models[0].Items.size() - 1);
+    EXPECT_EQ(boxes.Get(wrong.Models[1].LootBoxType)->Items.size(), wrong.Models[1].Items.size());
     std::erase_if(wrong.Models[1].Items, [](const auto& item) { return item.ColumnType == EColumnType::Right; });
     EXPECT_THROW(LootBoxModelDatabase(wrong, rewards), core::ArgumentError);
 }

@@ -53,6 +53,34 @@ protected:
 
 } // namespace
 
+TEST_F(DrawingTest, ASmallWorldFillsTheScreenBelowASharpInterface) {
+    SetSunHeight(90);
+    Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the top of the picture to its end
+    AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
+             Color{1, 1, 1, 1});
+    // Over how many pixels the row's blue rises beside the red wall, and the column's at the white bar.
+    const auto softness = [&](float scale) {
+        host.Graphics().worldScale = scale;
+        const Picture picture = desktop.RunFor(0.1f);
+        const auto countBetween = [](int from, int to, auto valueAt, int count) {
+            int between = 0;
+            for (int i = 0; i < count; ++i) {
+                between += valueAt(i) > std::min(from, to) + 8 && valueAt(i) < std::max(from, to) - 8;
+            }
+            return between;
+        };
+        const auto inRow = [&](int x) { return Blue(picture, Width / 2 + x, Height / 4); };
+        const auto inColumn = [&](int y) { return Blue(picture, Width / 2, Height - 1 - y); };
+        EXPECT_EQ(inColumn(0), 255);
+        return std::pair(countBetween(inRow(0), inRow(Width / 2 - 1), inRow, Width / 2),
+                         countBetween(255, inRow(0), inColumn, Height / 2));
+    };
+    const auto [sharpWorld, sharpBar] = softness(1);
+    const auto [softWorld, softBar] = softness(0.25f);
+    EXPECT_GT(softWorld, sharpWorld + 1);
+    EXPECT_LE(softBar, sharpBar);
+}
+
 TEST_F(DrawingTest, ShowsThingsAndTheirShadows) {
     SetSunHeight(45);
     Add({0, 1, 0}, {1, 2, 1}, {0.9f, 0.1f, 0.1f});

@@ -107,11 +107,11 @@ TEST(Trails, ReachBackAsFarAsTheirTime) {
 
 TEST(EffectBook, ToldWhatIsWrong) {
     EXPECT_FALSE(EffectBook::OfGame().Effects.At("Explosion").Particles.empty());
-    EXPECT_THROW(EffectBook::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::KeyNotFoundError);
+    EXPECT_THROW(EffectBook::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::FormatError);
     for (const char* effect : {R"("Most": 0)", R"("Most": 2000000000)", R"("Particles": [{"Amount": 129}])",
                                R"("Particles": [{"PerSecond": 1e9}])"}) {
         EXPECT_THROW(EffectBook::Read(std::string(R"({"Effects": {"A": {)") + effect + "}}}", "book"),
-                     core::ArgumentError)
+                     core::FormatError)
             << effect;
     }
 }

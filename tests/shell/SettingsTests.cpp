@@ -62,6 +62,8 @@ TEST(GameSettings, HoldAtTheNextStartAsFarAsTheGameHasThem) {
             Device::Run run(device);
             run.settings.QualitySettings = row.quality;
             run.settings.FpsRate = 30;
+            run.settings.RenderScale = 0.5f;
+            run.settings.TeammateOutlines = true;
             run.settings.MotionBlur = true;
             run.settings.ControlsSettings.MovementStickSize = 80;
             run.settings.ControlsSettings.QuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
@@ -74,6 +76,8 @@ TEST(GameSettings, HoldAtTheNextStartAsFarAsTheGameHasThem) {
         EXPECT_EQ(run.settings.QualitySettings, row.next);
         EXPECT_EQ(run.host.Graphics().quality, row.next);
         EXPECT_EQ(run.host.Graphics().framesPerSecond, 30);
+        EXPECT_EQ(run.host.Graphics().worldScale, 0.5f);
+        EXPECT_TRUE(run.settings.TeammateOutlines);
         EXPECT_FALSE(run.settings.MotionBlur);
         EXPECT_EQ(run.settings.ControlsSettings.MovementStickSize, 50);
         EXPECT_EQ(run.settings.ControlsSettings.QuickMeleeAttackKind, EQuickMeleeAttackKind::Auto);

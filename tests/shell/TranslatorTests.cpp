@@ -72,7 +72,7 @@ TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
             names.push_back(GetCharacterParameter(parameter));
         }
     }
-    const auto shared = reader.GetData<inventory::SharedData>(inventory::SharedData::ConfigName);
+    const auto shared = reader.GetData<inventory::SharedData>();
     for (const inventory::AbilityItem& ability : shared.AbilityItemProvider.Items) {
         names.push_back(GetAbility(ability.AbilityId));
     }
@@ -80,7 +80,7 @@ TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
         names.push_back(GetAbility(ability.AbilityId));
         names.push_back(GetPassiveAbilityDescription(ability.AbilityId));
     }
-    const auto scenes = reader.GetData<game::SceneInfoDatabaseAssets>(game::SceneInfoDatabaseAssets::ConfigName);
+    const auto scenes = reader.GetData<game::SceneInfoDatabaseAssets>();
     for (const game::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
         if (info.Scene != game::EScene::Menu2D && info.Scene != game::EScene::Tutorial01) { // which show none
             names.push_back(GetMapName(info.SceneWithMap));

@@ -1,12 +1,16 @@
 #include "app/game/DataCheck.h"
 
 #include "battle/announcements/Announcements.h"
+#include "battle/cameras/CameraSettings.h"
+#include "battle/effects/BulletEffectTables.h"
 #include "battle/map/ViewFilters.h"
 #include "battle/sounds/BattleSounds.h"
+#include "battle/weapons/WeaponModels.h"
 #include "bots/MatchDataCheck.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
+#include "core/logging/Attempt.h"
 #include "core/text/Languages.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/SharedData.h"
@@ -17,18 +21,33 @@
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/trade/Products.h"
+#include "platform/animation/Motions.h"
+#include "platform/animation/Soldier.h"
 #include "platform/audio/Clip.h"
+#include "platform/effects/EffectBook.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/InfoTables.h"
 #include "shell/scenery/Scenery.h"
 #include "shell/scenery/kit/Kit.h"
+#include "storage/ReplaceFile.h"
 #include "weapons/WeaponUpgrades.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/functional/hash.hpp>
+
+#include <fstream>
 
 namespace app {
 
 namespace {
 
 using core::DataCheck;
+using core::EachRow;
+using core::NamesOf;
 using Names = DataCheck::Names;
 using meta::ERewardType;
+
+constexpr auto IdOf = [](const auto& row) { return row.Id.ToText(); };
 
 /// What rewards, levels and shelves can name.
 struct Goods {
@@ -39,259 +58,385 @@ struct Goods {
     Names tradeItems;
 };
 
-template <class Row>
-void CheckParameters(DataCheck& check, const Row& row, const std::string& name, const std::string& place) {
-    check.Expect(row.Parameters.size() == row.ParameterValues.size(),
-                 core::Format("{0}: '{1}' needs as many ParameterValues as Parameters", place, name));
+/// Whose rows have a value for each parameter.
+template <class Rows>
+void CheckParameters(DataCheck& check, const Rows& rows, const std::string& place) {
+    EachRow(rows, place, [&](const auto& row, const std::string& at) {
+        check.Expect(row.Parameters.size() == row.ParameterValues.size(), at + ".ParameterValues",
+                     "expected as many as there are Parameters");
+    });
 }
 
 Goods CheckGoods(DataCheck& check) {
     Goods goods;
-    if (const auto data = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name())) {
-        for (const inventory::Item& item : data->Items) {
-            goods.items.insert(item.Id.ToText());
-        }
-        for (const inventory::WeaponItem& weapon : data->Weapons) {
-            goods.weapons.insert(weapon.ParentId.ToText());
-        }
-        for (const inventory::AttachmentItem& part : data->Attachments) {
-            const std::string name = part.AttachmentId.ToText();
-            goods.parts.insert(name);
-            CheckParameters(check, part, name, "Installers/" + inventory::InventoryDatabase::Name() + ": Attachments");
-        }
+    if (const auto* data = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name())) {
+        goods.items = NamesOf(data->Items, IdOf);
+        goods.weapons = NamesOf(data->Weapons, [](const auto& row) { return row.ParentId.ToText(); });
+        goods.parts = NamesOf(data->Attachments, [](const auto& row) { return row.AttachmentId.ToText(); });
+        CheckParameters(check, data->Attachments,
+                        "Installers/" + inventory::InventoryDatabase::Name() + ": Attachments");
     }
-    if (const auto data = check.Read<inventory::SharedData>()) {
-        const auto add = [&](const auto& ability, const char* place) {
-            const std::string name = ability.AbilityId.ToText();
-            goods.abilities.insert(name);
-            CheckParameters(check, ability, name, place);
-        };
-        for (const inventory::AbilityItem& ability : data->AbilityItemProvider.Items) {
-            add(ability, "Installers/SharedData: AbilityItemProvider.Items");
-        }
-        for (const inventory::PassiveAbilityItem& ability : data->PassiveAbilityItemProvider.Items) {
-            add(ability, "Installers/SharedData: PassiveAbilityItemProvider.Items");
-        }
+    if (const auto* data = check.Read<inventory::SharedData>()) {
+        const auto idOf = [](const auto& row) { return row.AbilityId.ToText(); };
+        goods.abilities = NamesOf(data->AbilityItemProvider.Items, idOf);
+        goods.abilities.merge(NamesOf(data->PassiveAbilityItemProvider.Items, idOf));
+        CheckParameters(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
+        CheckParameters(check, data->PassiveAbilityItemProvider.Items,
+                        "Installers/SharedData: PassiveAbilityItemProvider.Items");
     }
-    if (const auto products = check.Read<meta::ProductsDatabaseAsset>()) {
+    if (const auto* products = check.Read<meta::ProductsDatabaseAsset>()) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
-        const auto idOf = [](const auto& row) { return row.Id.ToText(); };
-        goods.tradeItems = check.NamesOf(products->TradeItemEntries, idOf, "Installers/Products: TradeItemEntries");
-        check.NamesOf(products->ProductEntries, idOf, "Installers/Products: ProductEntries");
-        for (const meta::ProductEntry& product : products->ProductEntries) {
-            check.Expect(!product.Items.empty(),
-                         core::Format("Installers/Products: ProductEntries: '{0}' needs 'Items'", product.Id));
-            for (const meta::ProductRecord& item : product.Items) {
-                check.ExpectKnown(item.Id.ToText(), goods.tradeItems, "Installers/Products: ProductEntries.Items.Id");
-            }
-        }
+        goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
+        EachRow(products->ProductEntries, "Installers/Products: ProductEntries",
+                [&](const meta::ProductEntry& product, const std::string& at) {
+                    check.Expect(!product.Items.empty(), at + ".Items", "expected what is sold");
+                    EachRow(product.Items, at + ".Items",
+                            [&](const meta::ProductRecord& item, const std::string& place) {
+                                check.ExpectKnown(item.Id.ToText(), goods.tradeItems, place + ".Id");
+                            });
+                });
     }
     return goods;
 }
 
-void CheckReward(DataCheck& check, const Goods& goods, ERewardType type, const std::string& id,
-                 const std::string& place) {
+/// What a reward's id can be; nothing: any.
+const Names& KnownFor(ERewardType type, const Goods& goods) {
     using namespace inventory::ItemsConst;
+    static const Names any;
     static const Names boxes{BronzeLootBox, SilverLootBox, GoldLootBox};
     static const Names keys{BronzeKey, SilverKey, GoldKey};
     switch (type) {
-    case ERewardType::Cores:
-        return;
     case ERewardType::LootBox:
-        return check.ExpectKnown(id, boxes, place);
+        return boxes;
     case ERewardType::LootBoxKey:
-        return check.ExpectKnown(id, keys, place);
+        return keys;
     case ERewardType::WeaponSkin:
     case ERewardType::WeaponSkinAndWeapon:
-        return check.ExpectKnown(id, goods.parts, place);
+        return goods.parts;
     case ERewardType::Weapon:
-        return check.ExpectKnown(id, goods.weapons, place);
+        return goods.weapons;
     case ERewardType::CharacterSkin:
-        return check.ExpectKnown(id, goods.tradeItems, place);
-    case ERewardType::Ability:
-    case ERewardType::Consumables:
-        return check.Expect(false, core::Format("{0}: nobody can be given {1}", place, type));
+        return goods.tradeItems;
+    default:
+        return any;
     }
 }
 
-void CheckRewards(DataCheck& check, const Goods& goods) {
-    if (const auto days = check.Read<meta::DailyRewardDatabaseAsset>()) {
-        check.NamesOf(
-            days->Models,
-            [](const meta::DailyRewardModel& day) { return core::Format("week {0}, day {1}", day.Week, day.Day); },
-            "Installers/DailyRewards: Models");
-        check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models: expected a reward");
-        check.ExpectNoNegatives(meta::DailyRewardDatabaseAsset::ConfigName);
-        for (const meta::DailyRewardModel& day : days->Models) {
-            check.Expect(
-                day.Day >= 1 && day.Day <= 7 && day.Amount >= 1,
-                core::Format("Installers/DailyRewards: Models: '{0}' needs a Day from 1 to 7, and an Amount", day.Id));
-            CheckReward(check, goods, day.RewardType, day.ItemId, "Installers/DailyRewards: Models.ItemId");
-        }
+void CheckReward(DataCheck& check, const Goods& goods, ERewardType type, const std::string& id,
+                 const std::string& place) {
+    check.Expect(type != ERewardType::Ability && type != ERewardType::Consumables, place,
+                 core::Format("nobody can be given {0}", type));
+    check.ExpectKnown(id, KnownFor(type, goods), place);
+}
+
+void CheckLootBoxes(DataCheck& check, const Goods& goods) {
+    const auto* boxes = check.Read<meta::LootBoxesDatabaseAsset>();
+    if (!boxes) {
+        return;
     }
-    if (const auto quests = check.Read<meta::QuestsDatabaseAsset>()) {
-        check.NamesOf(
-            quests->Models, [](const meta::QuestModel& quest) { return quest.Id; }, "Installers/Quests: Models");
-        for (const meta::QuestModel& quest : quests->Models) {
-            check.Expect(quest.Goal >= 1 && quest.RewardAmount >= 1,
-                         core::Format("Installers/Quests: Models: '{0}' needs a Goal and a RewardAmount", quest.Id));
-            if (!core::Languages::Shared().Has("Quests/" + quest.LocalizationKey)) {
-                core::Logger::LogWarning("data/Languages has no text for Quests/{0}", quest.LocalizationKey);
+    const std::string place = "Installers/LootBoxes: Models";
+    check.ExpectNoNegatives(meta::LootBoxesDatabaseAsset::ConfigName, {"Shift"});
+    const Names kinds = NamesOf(boxes->Models, [](const auto& box) { return core::ToText(box.LootBoxType); });
+    for (const char* kind : {"Bronze", "Silver", "Gold"}) {
+        check.ExpectKnown(kind, kinds, place);
+    }
+    EachRow(boxes->Models, place, [&](const meta::LootBoxModel& box, const std::string& at) {
+        std::set<meta::EColumnType> giving;
+        EachRow(box.Items, at + ".Items", [&](const meta::LootBoxItemModel& item, const std::string& row) {
+            const Names& known = KnownFor(item.RewardType, goods);
+            check.PreferKnown(item.ItemId, known, row + ".ItemId"); // the box gives something else
+            if (item.Chance > 0 && (known.empty() || known.contains(item.ItemId))) {
+                giving.insert(item.ColumnType);
             }
-            CheckReward(check, goods, quest.RewardType, quest.RewardItemId, "Installers/Quests: Models.RewardItemId");
+        });
+        for (const auto column : {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
+            check.Expect(giving.contains(column), at, core::Format("the column {0} gives nothing", column));
+        }
+    });
+}
+
+void CheckRewards(DataCheck& check, const Goods& goods) {
+    if (const auto* days = check.Read<meta::DailyRewardDatabaseAsset>()) {
+        check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models", "expected a reward");
+        EachRow(days->Models, "Installers/DailyRewards: Models",
+                [&](const meta::DailyRewardModel& day, const std::string& at) {
+                    CheckReward(check, goods, day.RewardType, day.ItemId, at + ".ItemId");
+                });
+    }
+    if (const auto* quests = check.Read<meta::QuestsDatabaseAsset>()) {
+        EachRow(quests->Models, "Installers/Quests: Models", [&](const meta::QuestModel& quest, const std::string& at) {
+            CheckReward(check, goods, quest.RewardType, quest.RewardItemId, at + ".RewardItemId");
             if (!quest.ItemId.empty()) {
-                check.ExpectKnown(quest.ItemId, goods.items, "Installers/Quests: Models.ItemId");
+                check.ExpectKnown(quest.ItemId, goods.items, at + ".ItemId");
             }
             if (!quest.AbilityId.empty()) {
-                check.ExpectKnown(quest.AbilityId, goods.abilities, "Installers/Quests: Models.AbilityId");
+                check.ExpectKnown(quest.AbilityId, goods.abilities, at + ".AbilityId");
             }
-        }
+        });
     }
-    check.Read<meta::DailyQuestSettings>();
-    check.Read<meta::AccLootBoxesDatabaseAsset>();
-    if (const auto boxes = check.Read<meta::LootBoxesDatabaseAsset>()) {
-        check.ExpectNoNegatives(meta::LootBoxesDatabaseAsset::ConfigName, {"Shift"});
-        const auto kindOf = [](const meta::LootBoxModel& box) { return core::ToText(box.LootBoxType); };
-        const Names kinds = check.NamesOf(boxes->Models, kindOf, "Installers/LootBoxes: Models");
-        for (const char* kind : {"Bronze", "Silver", "Gold"}) {
-            check.ExpectKnown(kind, kinds, "Installers/LootBoxes: Models.LootBoxType");
-        }
-        for (const meta::LootBoxModel& box : boxes->Models) {
-            for (const meta::EColumnType column :
-                 {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
-                check.Expect(std::ranges::any_of(box.Items,
-                                                 [&](const meta::LootBoxItemModel& item) {
-                                                     return item.ColumnType == column && item.Chance > 0;
-                                                 }),
-                             core::Format("Installers/LootBoxes: Models: the column {0} of {1} gives nothing", column,
-                                          box.LootBoxType));
-            }
-            for (const meta::LootBoxItemModel& item : box.Items) {
-                CheckReward(check, goods, item.RewardType, item.ItemId, "Installers/LootBoxes: Models.Items.ItemId");
-            }
-        }
-    }
+    CheckLootBoxes(check, goods);
 }
 
 void CheckLevels(DataCheck& check, const Goods& goods) {
     std::map<std::string, int32_t, std::less<>> opening; // levels, by what they bring
-    if (const auto levels = check.Read<meta::LevelModelsDatabaseAsset>()) {
+    if (const auto* levels = check.Read<meta::LevelModelsDatabaseAsset>()) {
+        const std::string place = "Installers/LevelModels: LevelModels";
         check.ExpectNoNegatives(meta::LevelModelsDatabaseAsset::ConfigName);
-        check.NamesOf(
-            levels->LevelModels, [](const meta::LevelModel& level) { return core::ToText(level.Level); },
-            "Installers/LevelModels: LevelModels");
         for (int32_t level = 1; level <= meta::IPlayerLevelController::LevelLimit; ++level) {
             const auto found = std::ranges::find(levels->LevelModels, level, &meta::LevelModel::Level);
-            check.Expect(found != levels->LevelModels.end() && found->Exp >= 1,
-                         core::Format("Installers/LevelModels: LevelModels: the level {0} needs Exp", level));
+            check.Expect(found != levels->LevelModels.end() && found->Exp >= 1, place,
+                         core::Format("the level {0} needs Exp", level));
         }
-        for (const meta::LevelModel& level : levels->LevelModels) {
-            for (const auto* weapons : {&level.UnlockWeapons, &level.RewardWeapons}) {
-                for (const std::string& weapon : *weapons) {
-                    opening.emplace(weapon, level.Level);
-                    check.ExpectKnown(weapon, goods.weapons, "Installers/LevelModels: LevelModels.UnlockWeapons");
-                }
-            }
-            for (const std::string& ability : level.Abilities) {
-                opening.emplace(ability, level.Level);
-                check.ExpectKnown(ability, goods.abilities, "Installers/LevelModels: LevelModels.Abilities");
-            }
+        EachRow(levels->LevelModels, place, [&](const meta::LevelModel& level, const std::string& at) {
+            const auto open = [&](const std::vector<std::string>& names, const Names& known, const char* field) {
+                EachRow(names, at + field, [&](const std::string& name, const std::string& row) {
+                    opening.emplace(name, level.Level);
+                    check.ExpectKnown(name, known, row);
+                });
+            };
+            open(level.UnlockWeapons, goods.weapons, ".UnlockWeapons");
+            open(level.RewardWeapons, goods.weapons, ".RewardWeapons");
+            open(level.Abilities, goods.abilities, ".Abilities");
             if (level.RewardItemNumber > 0) {
-                check.ExpectKnown(level.RewardItem, goods.tradeItems, "Installers/LevelModels: LevelModels.RewardItem");
+                check.ExpectKnown(level.RewardItem, goods.tradeItems, at + ".RewardItem");
             }
-        }
+        });
     }
-    if (const auto locked = check.Read<meta::LockedContentConfig>()) {
-        for (const meta::LockedContentModel& row : locked->Models) {
-            const Names* known = row.ContentType == meta::ELockedContentType::Weapon    ? &goods.weapons
-                                 : row.ContentType == meta::ELockedContentType::Ability ? &goods.abilities
-                                                                                        : nullptr;
-            if (known) {
-                check.ExpectKnown(row.ItemId, *known, "Installers/LockedContent: Models.ItemId");
-            }
-            const auto level = known ? opening.find(row.ItemId) : opening.end();
-            check.Expect(level == opening.end() || level->second == row.UnlockLevel,
-                         core::Format("Installers/LockedContent: Models.UnlockLevel: '{0}' has the level {1} here, and "
-                                      "{2} in LevelModels",
-                                      row.ItemId, row.UnlockLevel,
-                                      level == opening.end() ? row.UnlockLevel : level->second));
-        }
+    if (const auto* locked = check.Read<meta::LockedContentConfig>()) {
+        EachRow(locked->Models, "Installers/LockedContent: Models",
+                [&](const meta::LockedContentModel& row, const std::string& at) {
+                    using enum meta::ELockedContentType;
+                    if (row.ContentType != Weapon && row.ContentType != Ability) {
+                        return;
+                    }
+                    check.ExpectKnown(row.ItemId, row.ContentType == Weapon ? goods.weapons : goods.abilities,
+                                      at + ".ItemId");
+                    const auto found = opening.find(row.ItemId);
+                    const int32_t level = found == opening.end() ? row.UnlockLevel : found->second;
+                    check.Prefer(level == row.UnlockLevel, at + ".UnlockLevel",
+                                 core::Format("'{0}' has the level {1} here, and {2} in LevelModels", row.ItemId,
+                                              row.UnlockLevel, level));
+                });
     }
-    if (const auto upgrades = check.Read<weapons::WeaponUpgradesDatabaseAsset>()) {
-        for (const weapons::WeaponDamageUpgradesDatabaseModel& row : upgrades->Models) {
-            check.ExpectKnown(row.WeaponId, goods.weapons, "Installers/WeaponUpgradesDatabase: Models.WeaponId");
-        }
+    if (const auto* upgrades = check.Read<weapons::WeaponUpgradesDatabaseAsset>()) {
+        EachRow(upgrades->Models, "Installers/WeaponUpgradesDatabase: Models",
+                [&](const weapons::WeaponDamageUpgradesDatabaseModel& row, const std::string& at) {
+                    check.ExpectKnown(row.WeaponId, goods.weapons, at + ".WeaponId");
+                });
     }
 }
 
 /// The light of each map, its paints and its things.
 void CheckScenery(DataCheck& check) {
-    const auto filters = check.Read<battle::ViewFilterDatabase>(battle::ViewFilterDatabase::ConfigName, "Scenery");
-    const Names lights = check.NamesOf(
-        filters.value_or(battle::ViewFilterDatabase()).ViewFiltersData,
-        [](const battle::ViewFilterData& filter) { return filter.PresetName; }, "Scenery/ViewFilters: ViewFiltersData");
-    for (const std::string& map : check.Records().Names("Scenery")) {
-        const auto scenery =
-            map == battle::ViewFilterDatabase::ConfigName ? std::nullopt : check.Read<shell::Scenery>(map, "Scenery");
+    const auto* filters = check.Read<battle::ViewFilterDatabase>();
+    const Names lights = filters ? NamesOf(filters->ViewFiltersData, &battle::ViewFilterData::PresetName) : Names();
+    for (const std::string& map : check.Records().Names(shell::Scenery::ConfigKindFolder)) {
+        const auto* scenery = map == battle::ViewFilterDatabase::ConfigName ? nullptr : check.Read<shell::Scenery>(map);
         if (!scenery) {
             continue;
         }
-        const std::string source = "Scenery/" + map;
-        check.ExpectKnown(scenery->ViewFilter, lights, source + ": ViewFilter");
-        const auto tryOut = [&](const char* place, const std::string& name, auto use) {
+        const std::string source = "Scenery/" + map + ": ";
+        check.ExpectKnown(scenery->ViewFilter, lights, source + "ViewFilter");
+        const auto tryOut = [&](const std::string& place, const std::string& name, auto use) {
             try {
                 use(name);
             } catch (const core::Error& error) {
-                check.Expect(name.empty(), core::Format("{0}: {1}: {2}", source, place, std::string(error.what())));
+                check.Expect(name.empty(), place, error.what());
             }
         };
-        for (const shell::SceneryArea& area : scenery->Areas) {
-            for (const std::string* paint :
-                 {&area.Wall, &area.Dado, &area.Floor, &area.Ceiling, &area.Accent, &area.Goods}) {
-                tryOut("Areas", *paint, &shell::PaintOf);
-            }
-        }
-        const auto tryThing = [&](const char* place, const shell::SceneryThing& thing) {
-            tryOut(place, thing.Kind, &shell::KindOf);
-            tryOut(place, thing.Paint, &shell::PaintOf);
-            tryOut(place, thing.Accent, &shell::PaintOf);
+        EachRow(scenery->Areas, source + "Areas", [&](const shell::SceneryArea& area, const std::string& at) {
+            tryOut(at + ".Wall", area.Wall, &shell::PaintOf);
+            tryOut(at + ".Dado", area.Dado, &shell::PaintOf);
+            tryOut(at + ".Floor", area.Floor, &shell::PaintOf);
+            tryOut(at + ".Ceiling", area.Ceiling, &shell::PaintOf);
+            tryOut(at + ".Accent", area.Accent, &shell::PaintOf);
+            tryOut(at + ".Goods", area.Goods, &shell::PaintOf);
+        });
+        const auto tryThing = [&](const shell::SceneryThing& thing, const std::string& at) {
+            tryOut(at + ".Kind", thing.Kind, &shell::KindOf);
+            tryOut(at + ".Paint", thing.Paint, &shell::PaintOf);
+            tryOut(at + ".Accent", thing.Accent, &shell::PaintOf);
         };
         for (const auto& [name, thing] : scenery->Solids) {
-            tryThing("Solids", thing);
+            tryThing(thing, source + "Solids." + name);
         }
-        for (const shell::SceneryThing& thing : scenery->Things) {
-            tryThing("Things", thing);
-        }
+        EachRow(scenery->Things, source + "Things", tryThing);
     }
 }
 
 /// Whoever lacks one hears nothing.
 void CheckSounds(DataCheck& check) {
-    const auto listen = [](const shell::AudioClipEntry& entry, const std::string& place) {
-        if (!entry.AudioClip.empty() && !std::filesystem::exists(platform::Clip::PathOf(entry.AudioClip))) {
-            core::Logger::LogWarning("{0}: there is no sound '{1}' in data/Sounds", place, entry.AudioClip);
-        }
+    const auto listen = [&](const shell::AudioClipEntry& entry, const std::string& place) {
+        check.Prefer(entry.AudioClip.empty() || std::filesystem::exists(platform::Clip::PathOf(entry.AudioClip)),
+                     place + ".AudioClip", core::Format("there is no sound '{0}' in data/Sounds", entry.AudioClip));
     };
-    if (const auto sounds = check.Read<battle::BattleSounds>()) {
-        for (const auto& [weapon, own] : sounds->Weapons) {
+    const auto listenFar = [&](const shell::ClipWithDistance& entry, const std::string& place) {
+        listen(entry.Clip, place + ".Clip");
+    };
+    Names sounds;
+    if (const auto* settings = check.Read<shell::AudioSettings>()) {
+        sounds = NamesOf(settings->SoundEntries, [](const auto& row) { return row.SoundId.ToText(); });
+        EachRow(settings->SoundEntries, "Installers/AudioSettings: SoundEntries",
+                [&](const shell::SoundEntry& entry, const std::string& at) {
+                    listenFar(entry.AudioClip, at + ".AudioClip");
+                });
+    }
+    if (const auto* own = check.Read<battle::BattleSounds>()) {
+        for (const auto& [weapon, heard] : own->Weapons) {
             const std::string place = core::Format("Installers/BattleSounds: Weapons.{0}", weapon);
-            listen(own.Reloading.Clip, place);
-            for (const shell::ClipWithDistance& shot : own.Shoots) {
-                listen(shot.Clip, place);
-            }
+            listenFar(heard.Reloading, place + ".Reloading");
+            EachRow(heard.Shoots, place + ".Shoots", listenFar);
+        }
+        for (const auto& [map, sound] : own->Ambience) {
+            check.PreferKnown(sound.ToText(), sounds, "Installers/BattleSounds: Ambience." + map);
         }
     }
-    if (const auto sounds = check.Read<shell::AudioSettings>()) {
-        for (const shell::SoundEntry& entry : sounds->SoundEntries) {
-            listen(entry.AudioClip.Clip, core::Format("Installers/AudioSettings: {0}", entry.SoundId));
+}
+
+/// Without its lens or its blend a camera sees like the usual one.
+void CheckCameras(DataCheck& check) {
+    Names cameras;
+    for (const battle::CameraId* id : battle::CameraIds::All) {
+        cameras.insert(id->ToText());
+    }
+    if (const auto* lenses = check.Read<battle::CameraLenses>()) {
+        EachRow(lenses->Lenses, "Cameras/Lenses: Lenses", [&](const battle::CameraLens& lens, const std::string& at) {
+            check.PreferKnown(lens.Id.ToText(), cameras, at + ".Id");
+        });
+    }
+    if (const auto* blends = check.Read<battle::CameraBlendConfig>()) {
+        cameras.insert(battle::CameraBlendConfig::BlendFromAnyCameraLabel);
+        EachRow(blends->_customBlends, "Cameras/Blends: _customBlends",
+                [&](const battle::CustomBlend& blend, const std::string& at) {
+                    check.PreferKnown(blend._from, cameras, at + "._from");
+                    check.PreferKnown(blend._to, cameras, at + "._to");
+                });
+    }
+}
+
+/// Without its effect a hit isn't seen.
+void CheckEffects(DataCheck& check) {
+    const Names effects = NamesOf(platform::EffectBook::OfGame().Effects, [](const auto& row) { return row.first; });
+    const auto prefer = [&](const std::string& effect, const std::string& place) {
+        if (!effect.empty()) {
+            check.PreferKnown(effect, effects, place);
         }
+    };
+    if (const auto* armors = check.Read<battle::ArmorEffectsDatabaseAssets>()) {
+        const auto preferBoth = [&](const battle::ArmorEffects& armor, const std::string& place) {
+            prefer(armor.HitEffectTemplate, place + ".HitEffectTemplate");
+            prefer(armor.DestroyedEffectTemplate, place + ".DestroyedEffectTemplate");
+        };
+        preferBoth(armors->Default, "Effects/ArmorEffectsDatabase: Default");
+        for (const auto& [armor, looks] : armors->Armors) {
+            preferBoth(looks, "Effects/ArmorEffectsDatabase: Armors." + armor.ToText());
+        }
+    }
+    if (const auto* looks = check.Read<shell::WeaponInfoProvider>()) {
+        EachRow(looks->ExplosivesInfo, "Installers/WeaponInfoDatabase: ExplosivesInfo",
+                [&](const shell::ExplosivesInfo& row, const std::string& at) {
+                    prefer(row.TemplateFx, at + ".TemplateFx");
+                    prefer(row.TemplateFxDecal, at + ".TemplateFxDecal");
+                });
+    }
+    const auto* bullets = check.Read<battle::BulletEffectsDatabaseAssets>();
+    EachRow(bullets ? bullets->List : std::vector<battle::BulletEffectsForAmmo>(),
+            "Effects/BulletEffectsDatabase: List", [&](const battle::BulletEffectsForAmmo& row, const std::string& at) {
+                prefer(row.MuzzleFlashEffect, at + ".MuzzleFlashEffect");
+                prefer(row.CaseEjectionEffect, at + ".CaseEjectionEffect");
+                EachRow(row.Tags, at + ".Tags", [&](const battle::BulletEffectsForTag& tag, const std::string& place) {
+                    prefer(tag.DecalEffect, place + ".DecalEffect");
+                    EachRow(tag.ImpactEffect, place + ".ImpactEffect",
+                            [&](const battle::ImpactVariant& impact, const std::string& variant) {
+                                EachRow(impact.Variant, variant + ".Variant", prefer);
+                            });
+                });
+                EachRow(row.EffectsForPlayers, at + ".EffectsForPlayers",
+                        [&](const battle::BulletEffectForPlayer& player, const std::string& place) {
+                            prefer(player.PlayerImpactEffect, place + ".PlayerImpactEffect");
+                            prefer(player.PlayerDeathImpactEffect, place + ".PlayerDeathImpactEffect");
+                            EachRow(player.BloodSplash, place + ".BloodSplash", prefer);
+                        });
+            });
+}
+
+/// Without its row an item isn't seen on the ground.
+void CheckLoot(DataCheck& check) {
+    const auto* items = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name());
+    const auto* looks = check.Read<shell::ItemInfoDatabaseAssets>();
+    if (!items || !looks) {
+        return;
+    }
+    const Names seen = NamesOf(looks->ItemsInfo, [](const auto& row) { return row.ItemId.ToText(); });
+    for (const inventory::Item& item : items->Items) {
+        if (item.Type != inventory::EItemType::Weapon && item.Type != inventory::EItemType::Explosive) {
+            check.PreferKnown(item.ToText(), seen, "Installers/ItemInfoDatabase: ItemsInfo");
+        }
+    }
+}
+
+/// What is held must be seen. What has no picture in the interface is only told of.
+void CheckLooks(DataCheck& check, const Goods& goods) {
+    const auto* pictures = check.Read<shell::IconsListAssets>();
+    const Names icons = pictures ? NamesOf(pictures->Icons, &shell::IconsListAssets::Row::RowId) : Names();
+    const auto preferIcon = [&](const std::string& id, const std::string& place) {
+        check.PreferKnown(boost::algorithm::to_upper_copy(id), icons, place);
+    };
+    if (const auto* data = check.Read<inventory::SharedData>()) {
+        EachRow(data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items",
+                [&](const auto& row, const std::string& at) { preferIcon(row.AbilityId.ToText(), at + ".AbilityId"); });
+        EachRow(data->PassiveAbilityItemProvider.Items, "Installers/SharedData: PassiveAbilityItemProvider.Items",
+                [&](const auto& row, const std::string& at) {
+                    if (!row.IsHidden) {
+                        preferIcon(row.AbilityId.ToText(), at + ".AbilityId");
+                    }
+                });
+    }
+    platform::Host host;
+    const battle::WeaponTemplates weapons(host);
+    const std::vector<std::string> names = host.Templates().Names();
+    const Names templates(names.begin(), names.end());
+    if (const auto* looks = check.Read<shell::WeaponInfoProvider>()) {
+        const Names seen = NamesOf(looks->WeaponInfos, [](const auto& row) { return row.ItemId.ToText(); });
+        for (const std::string& weapon : goods.weapons) {
+            check.ExpectKnown(weapon, seen, "Installers/WeaponInfoDatabase: WeaponInfos");
+        }
+        EachRow(looks->WeaponInfos, "Installers/WeaponInfoDatabase: WeaponInfos",
+                [&](const shell::WeaponInfo& weapon, const std::string& at) {
+                    check.PreferKnown(weapon.ItemId.ToText(), goods.weapons, at + ".ItemId");
+                    check.ExpectKnown(weapon.FpsTemplateName, templates, at + ".FpsTemplateName");
+                    check.ExpectKnown(weapon.TpsTemplateName, templates, at + ".TpsTemplateName");
+                    if (!weapon.GroundTemplateName.empty()) {
+                        check.ExpectKnown(weapon.GroundTemplateName, templates, at + ".GroundTemplateName");
+                    }
+                    preferIcon(weapon.Icons.WhiteIcon, at + ".Icons.WhiteIcon");
+                    preferIcon(weapon.Icons.OutlinedIcon, at + ".Icons.OutlinedIcon");
+                });
+    }
+}
+
+/// What is said must have words.
+void CheckTexts(DataCheck& check) {
+    const auto prefer = [&](const std::string& key, const std::string& place) {
+        check.Prefer(core::Languages::Shared().Has(key), place,
+                     core::Format("data/Languages has no text for '{0}'", key));
+    };
+    if (const auto* announcements = check.Read<battle::AnnouncementDefinitionDatabase>()) {
+        EachRow(announcements->Definitions, "Installers/Announcements: Definitions",
+                [&](const battle::AnnouncementDefinition& row, const std::string& at) {
+                    prefer("Windows/" + row.TranslationKey, at + ".TranslationKey");
+                });
+    }
+    if (const auto* quests = check.Read<meta::QuestsDatabaseAsset>()) {
+        EachRow(quests->Models, "Installers/Quests: Models", [&](const meta::QuestModel& row, const std::string& at) {
+            prefer("Quests/" + row.LocalizationKey, at + ".LocalizationKey");
+        });
     }
 }
 
 } // namespace
 
-void CheckData() {
-    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+bool CheckData(const core::IConfigReader& records) {
     DataCheck check(records);
     bots::CheckMatchData(check);
     const Goods goods = CheckGoods(check);
@@ -299,9 +444,49 @@ void CheckData() {
     CheckLevels(check, goods);
     CheckScenery(check);
     CheckSounds(check);
-    check.Read<battle::AnnouncementDefinitionDatabase>();
-    check.Try([] { core::Languages::Shared(); });
-    check.End();
+    CheckCameras(check);
+    CheckLoot(check);
+    CheckLooks(check, goods);
+    check.Try([&] { CheckTexts(check); });
+    check.Try([&] { CheckEffects(check); });
+    check.Try([] { platform::ColorOfPaint({}); });
+    for (const char* figure : {"Soldier", "Arms", "Podium", "Abilities"}) {
+        check.Try([=] { platform::Motions::Load(figure); });
+    }
+    return check.End();
+}
+
+bool CheckData() {
+    return CheckData(core::ConsoleConfigReader(core::DataPath("Configs")));
+}
+
+/// Another one whenever a file of the data, or the program, has changed.
+static std::string Stamp() {
+    namespace fs = std::filesystem;
+    size_t stamp = 0;
+    const auto add = [&](const fs::path& file) {
+        boost::hash_combine(stamp, file.native());
+        boost::hash_combine(stamp, fs::file_size(file));
+        boost::hash_combine(stamp, fs::last_write_time(file).time_since_epoch().count());
+    };
+    add(fs::read_symlink("/proc/self/exe"));
+    std::set<fs::path> files; // the file system promises no order
+    for (const auto& entry : fs::recursive_directory_iterator(core::DataFolder())) {
+        if (entry.is_regular_file()) {
+            files.insert(entry.path());
+        }
+    }
+    std::ranges::for_each(files, add);
+    return std::to_string(stamp);
+}
+
+void CheckChangedData(const std::filesystem::path& lastCheck) {
+    std::ifstream file(lastCheck);
+    const std::string known(std::istreambuf_iterator<char>(file), {});
+    const std::string stamp = Stamp();
+    if (known != stamp && CheckData() && !lastCheck.empty()) { // nowhere to keep it
+        core::Attempt([&] { storage::ReplaceFile(lastCheck, stamp); });
+    }
 }
 
 } // namespace app

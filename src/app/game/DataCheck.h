@@ -1,8 +1,19 @@
 #pragma once
 
+#include <filesystem>
+
+namespace core {
+class IConfigReader;
+} // namespace core
+
 namespace app {
 
 /// An error that tells all that is wrong in what designers have written. What the game can do without is only logged.
-void CheckData();
+/// Whether nothing was told.
+bool CheckData(const core::IConfigReader& records);
+/// The game's own.
+bool CheckData();
+/// Only when they have changed since a check that told nothing, which that file remembers.
+void CheckChangedData(const std::filesystem::path& lastCheck);
 
 } // namespace app

@@ -16,7 +16,7 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings, core::IConfi
     if (settings.replay) {
         const players::MatchInfo match = net::MatchOf(*settings.replay);
         using game::SceneInfoDatabaseAssets;
-        const auto maps = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
+        const auto maps = reader.GetData<SceneInfoDatabaseAssets>();
         game::SceneLoadingInfoDatabase(maps).Get(match.Scene); // an unknown map is an error
         return {.Match = match};
     }
@@ -65,7 +65,7 @@ void Game::StartMatch() {
 }
 
 void Game::BeginAs(const std::string& player) {
-    const auto data = _reader.GetData<shell::PlayerData>(player, shell::PlayerData::SamplesFolder);
+    const auto data = _reader.GetData<shell::PlayerData>(player);
     constexpr int Patience = 1000; // frames
     for (int frame = 0; !Containers() && frame < Patience; ++frame) {
         _host.Advance(0);

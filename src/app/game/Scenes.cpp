@@ -116,7 +116,7 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
                            scene.Add("Context").Add<shell::ContainerSceneContext>(parts);
                        }});
     using game::SceneInfoDatabaseAssets;
-    const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
+    const auto scenes = reader.GetData<SceneInfoDatabaseAssets>();
     for (const game::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
         tree.RegisterScene(info.SceneWithMap, info.Scene != game::EScene::Menu2D
                                                   ? battle::MapSteps(host.Colliders(), reader, info.SceneWithMap)

@@ -105,7 +105,7 @@ void Run(const Arguments& arguments) {
     using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
-    std::future<void> check = std::async(std::launch::async, app::Prepare); // as the program does
+    std::future<void> check = std::async(std::launch::async, app::Prepare, false); // as the program does
     app::Game game({.language = "English", .seed = 1});
     platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});
     check.get();

@@ -4,6 +4,7 @@
 #include "battle/abilities/ShieldAbility.h"
 #include "battle/abilities/StateEffects.h"
 #include "battle/abilities/VfxTemplates.h"
+#include "battle/players/TeammateOutlines.h"
 #include "core/installers/Records.h"
 
 namespace battle {
@@ -14,6 +15,7 @@ void AbilitiesInstaller::InstallBindings() {
     container.Bind<HuntAbilitySoundPlayer>();
     container.Bind<HuntAbilityOutlineController>();
     container.Bind<XRayEffectController>();
+    container.Bind<TeammateOutlines>();
     container.Bind<ShieldAbilitySoundPlayer>();
     container.Bind<ShieldAbilityContactHandler>().AndSelf();
     container.Bind<VfxTemplates>().AtOnce();

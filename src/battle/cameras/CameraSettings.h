@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/cameras/Cameras.h"
+#include "core/config/JsonRange.h"
 #include "inventory/ItemIds.h"
 #include "platform/rig/Rig.h"
 
@@ -12,18 +13,19 @@ namespace battle {
 
 /// How one camera sees from whom it is attached to.
 struct CameraLens {
+    static constexpr core::JsonRange Ranges[] = {{"FieldOfView", 1, 179}};
+
     CameraId Id;
     float FieldOfView = 60; // degrees from bottom to top
     core::Vector3 Arm;      // from the eyes, in the axes of the look
 
-    std::string Fault() const {
-        return FieldOfView > 0 && FieldOfView < 180 ? "" : "'FieldOfView' must lie between 0 and 180";
-    }
+    const CameraId& RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(CameraLens, (), (Id, FieldOfView, Arm))
 
 struct CameraLenses {
     static constexpr const char* ConfigName = "Lenses";
+    static constexpr const char* ConfigKindFolder = "Cameras";
 
     std::vector<CameraLens> Lenses;
 
@@ -42,6 +44,7 @@ BOOST_DESCRIBE_STRUCT(CustomBlend, (), (_from, _to, _blend))
 
 struct CameraBlendConfig {
     static constexpr const char* ConfigName = "Blends";
+    static constexpr const char* ConfigKindFolder = "Cameras";
     static constexpr const char* BlendFromAnyCameraLabel = "Any";
 
     std::vector<CustomBlend> _customBlends;
@@ -59,6 +62,7 @@ BOOST_DESCRIBE_STRUCT(AimCameraSettings, (), (AimModuleId, AimOffset))
 
 struct AimCameraConfig {
     static constexpr const char* ConfigName = "Scopes";
+    static constexpr const char* ConfigKindFolder = "Cameras";
 
     std::vector<AimCameraSettings> _cameraSettings;
 
@@ -81,6 +85,7 @@ BOOST_DESCRIBE_STRUCT(FlashAnimationSettings, (), (ColorTime, WaitTime, FadeTime
 /// The view after one's own death: times are seconds, a pitch above zero looks up.
 struct DeathCameraSettings {
     static constexpr const char* ConfigName = "DeathCameraSettings";
+    static constexpr core::JsonRange Ranges[] = {{"_playerBodyTime", 0}, {"_curtainMoveTime", 0}};
 
     FlashAnimationSettings _flashAnimationSettings;
     float _playerBodyTime = 0.5f;
@@ -88,11 +93,6 @@ struct DeathCameraSettings {
     float DeathCameraPitch = -30;
     float KillerCameraPitch = -15;
 
-    std::string Fault() const {
-        return _playerBodyTime < 0    ? "'_playerBodyTime' can't be negative"
-               : _curtainMoveTime < 0 ? "'_curtainMoveTime' can't be negative"
-                                      : "";
-    }
     /// After the death.
     float SwitchCameraToKillerTime() const { return _flashAnimationSettings.MainTime() + _playerBodyTime; }
 };

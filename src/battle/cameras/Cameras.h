@@ -21,6 +21,7 @@ inline const CameraId Sniper("Sniper");
 inline const CameraId Walking("Walking");
 inline const CameraId Aim("Aim");
 inline const CameraId TacticalAim("TacticalAim");
+inline const CameraId* const All[] = {&Fps, &Tps, &Airplane, &Airdrop, &Kill, &Sniper, &Walking, &Aim, &TacticalAim};
 
 /// Whether one sees through the player's own eyes.
 inline bool IsFps(const CameraId& id) {

@@ -12,13 +12,12 @@ namespace battle {
 
 // The order is behaviour: it is the order of every list of listeners.
 void CamerasInstaller::InstallBindings() {
-    constexpr const char* Folder = "Cameras"; // whose files are written by hand
     core::Container& container = Container();
-    core::BindRecord<CameraLenses>(container, Folder);
-    core::BindRecord<CameraBlendConfig>(container, Folder);
-    core::BindRecord<AimCameraConfig>(container, Folder);
-    core::BindRecord<ShakeCameraItemsDatabaseAssets>(container, Folder);
-    core::BindRecord<PostProcessingSettings>(container, Folder);
+    core::BindRecord<CameraLenses>(container);
+    core::BindRecord<CameraBlendConfig>(container);
+    core::BindRecord<AimCameraConfig>(container);
+    core::BindRecord<ShakeCameraItemsDatabaseAssets>(container);
+    core::BindRecord<PostProcessingSettings>(container);
     core::BindRecord<DeathCameraSettings>(container);
 
     container.Bind<MainCamera>().AndSelf().AtOnce();

@@ -55,13 +55,14 @@ BOOST_DESCRIBE_STRUCT(ChromaticAberrationSettings, (), (Duration, MaxValue, Valu
 
 struct PostProcessingSettings {
     static constexpr const char* ConfigName = "PostProcessing";
+    static constexpr const char* ConfigKindFolder = "Cameras";
 
     std::vector<QualitySettings> _qualities; // at least one
     DofSettings dofSettings;
     LensDistortionSettings lensDistortionSettings;
     ChromaticAberrationSettings chromaticAberrationSettings;
 
-    std::string Fault() const { return _qualities.empty() ? "'_qualities' needs a level" : ""; }
+    std::string Fault() const { return _qualities.empty() ? "_qualities: expected a level" : ""; }
     /// The nearest level that there is.
     const QualitySettings& GetQualitySettings(int level) const;
 };

@@ -39,6 +39,7 @@ struct ShakeCameraItem {
     TParameters Position;
     TParameters Orientation;
 
+    const game::ShakeId& RowId() const { return _shakeId; }
     BOOST_DESCRIBE_CLASS(ShakeCameraItem, (), (_shakeId, _duration, _falloff, Position, Orientation), (), ())
 };
 using ShakeCameraNoiseItem = ShakeCameraItem<NoiseParameters>;
@@ -47,6 +48,7 @@ using ShakeCameraCurveItem = ShakeCameraItem<CurveParameters>;
 /// No two have the same id.
 struct ShakeCameraItemsDatabaseAssets {
     static constexpr const char* ConfigName = "Shakes";
+    static constexpr const char* ConfigKindFolder = "Cameras";
 
     std::vector<ShakeCameraNoiseItem> Noise;
     std::vector<ShakeCameraCurveItem> Curves;

@@ -53,6 +53,7 @@ BOOST_DESCRIBE_STRUCT(BulletEffectsForAmmo, (),
 /// The first row holds for all ammunition that has none, and for materials that a row doesn't name at all.
 struct BulletEffectsDatabaseAssets {
     static constexpr const char* ConfigName = "BulletEffectsDatabase";
+    static constexpr const char* ConfigKindFolder = "Effects";
 
     std::vector<BulletEffectsForAmmo> List;
     std::vector<players::SkinId> Robots; // all other skins are worn by people
@@ -67,6 +68,7 @@ BOOST_DESCRIBE_STRUCT(ArmorEffects, (), (HitEffectTemplate, DestroyedEffectTempl
 
 struct ArmorEffectsDatabaseAssets {
     static constexpr const char* ConfigName = "ArmorEffectsDatabase";
+    static constexpr const char* ConfigKindFolder = "Effects";
 
     ArmorEffects Default;
     core::Dictionary<inventory::ItemId, ArmorEffects> Armors; // that look otherwise

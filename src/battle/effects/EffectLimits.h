@@ -41,10 +41,11 @@ BOOST_DESCRIBE_STRUCT(LevelLimitPair, (), (Quality, Limit))
 /// The record "EffectLimits", written by hand in data/Configs/Effects. What it doesn't name has its first limits.
 struct EffectLimitSettings {
     static constexpr const char* ConfigName = "EffectLimits";
+    static constexpr const char* ConfigKindFolder = "Effects";
 
     std::vector<LevelLimitPair> Limits;
 
-    std::string Fault() const { return Limits.empty() ? "'Limits' needs a level" : ""; }
+    std::string Fault() const { return Limits.empty() ? "Limits: expected a level" : ""; }
     EffectLimit& GetLimit(EBulletEffectQuality quality);
 };
 BOOST_DESCRIBE_STRUCT(EffectLimitSettings, (), (Limits))

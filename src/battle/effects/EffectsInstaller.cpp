@@ -14,11 +14,11 @@ void EffectsInstaller::InstallBindings() {
         return object.Add<platform::Effects>(static_cast<uint32_t>(physics::LayerMasks::Map()));
     });
     container.Bind<FxController>();
-    core::BindRecord<BulletEffectsDatabaseAssets>(container, "Effects");
-    core::BindRecord<ArmorEffectsDatabaseAssets>(container, "Effects");
+    core::BindRecord<BulletEffectsDatabaseAssets>(container);
+    core::BindRecord<ArmorEffectsDatabaseAssets>(container);
     container.Bind<BulletEffectsSelector>();
     container.Bind<BulletEffectHelper>();
-    core::BindRecord<EffectLimitSettings>(container, "Effects");
+    core::BindRecord<EffectLimitSettings>(container);
     container.Bind<BulletEffectLimiter>();
     container.Bind<BulletEffectContactHandler>();
     container.Bind<BulletEffectController>().AndSelf();

@@ -211,7 +211,7 @@ void AddSea(platform::Scene& scene, float height) {
 /// An own look for each map, or the plain one.
 Scenery SceneryOf(const core::IConfigReader& reader, const std::string& name) {
     try {
-        return reader.GetData<Scenery>(name, "Scenery");
+        return reader.GetData<Scenery>(name);
     } catch (const core::KeyNotFoundError&) {
         return {};
     }
@@ -233,13 +233,12 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                 if (scenery.Sea != 0) {
                     AddSea(scene, scenery.Sea);
                 }
-                const auto filters = reader.GetData<ViewFilterDatabase>(ViewFilterDatabase::ConfigName, "Scenery");
+                const auto filters = reader.GetData<ViewFilterDatabase>();
                 scene.Add("Air").Add<platform::AirView>(filters.GetFilterData(scenery.ViewFilter).Air());
             },
             [&reader, name](platform::Scene& scene) {
                 using game::GameSceneConfigData;
-                scene.Add("Points").Add<PointShapes>(
-                    reader.GetData<GameSceneConfigData>(name, GameSceneConfigData::ConfigKindFolder));
+                scene.Add("Points").Add<PointShapes>(reader.GetData<GameSceneConfigData>(name));
             }};
 }
 

@@ -91,7 +91,7 @@ const Scenery& MapSurfaces::Looks() const {
     if (!_looks) {
         const auto map = _map.GetContextConfigData();
         try {
-            _looks = map ? _reader.GetData<Scenery>(map->Id, "Scenery") : Scenery();
+            _looks = map ? _reader.GetData<Scenery>(map->Id) : Scenery();
         } catch (const core::KeyNotFoundError&) {
             _looks.emplace(); // a map of plain looks
         }

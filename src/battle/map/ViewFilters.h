@@ -19,10 +19,11 @@ struct ViewFilterData {
     platform::Color LightColor; // of the sun
     platform::Color SkyboxColor;
 
+    const std::string& RowId() const { return PresetName; }
     std::string Fault() const {
         return FogStartDistance >= 0 && FogEndDistance > FogStartDistance
                    ? ""
-                   : "'FogEndDistance' must lie behind 'FogStartDistance'";
+                   : "FogEndDistance: expected more than FogStartDistance";
     }
     platform::Air Air() const { return {FogMode, FogStartDistance, FogEndDistance, FogColor, LightColor, SkyboxColor}; }
 };
@@ -33,6 +34,7 @@ BOOST_DESCRIBE_STRUCT(ViewFilterData, (),
 /// Written by hand in `data/Configs/Scenery/`, where each map names its own.
 struct ViewFilterDatabase {
     static constexpr const char* ConfigName = "ViewFilters";
+    static constexpr const char* ConfigKindFolder = "Scenery";
 
     std::vector<ViewFilterData> ViewFiltersData;
 

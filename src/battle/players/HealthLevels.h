@@ -14,7 +14,8 @@ struct LocalPlayerHealthLevelSettings {
     float CriticalHealthPercent = 15;
 
     std::string Fault() const {
-        return CriticalHealthPercent <= LowHealthPercent ? "" : "'CriticalHealthPercent' lies above 'LowHealthPercent'";
+        return CriticalHealthPercent <= LowHealthPercent ? ""
+                                                         : "CriticalHealthPercent: expected less than LowHealthPercent";
     }
 };
 BOOST_DESCRIBE_STRUCT(LocalPlayerHealthLevelSettings, (), (LowHealthPercent, CriticalHealthPercent))

@@ -35,7 +35,7 @@ struct TeamUiStyleDatabase {
                                      {{0.04f, 0.76f, 0.86f}}, {{0.98f, 0.50f, 0.04f}}, {{0.92f, 0.94f, 0.96f}},
                                      {{0.09f, 0.10f, 0.20f}}};
 
-    std::string Fault() const { return Players.empty() ? "'Players' needs a colour" : ""; }
+    std::string Fault() const { return Players.empty() ? "Players: expected a colour" : ""; }
     const TeamUiStyle& Get(game::EPlayerTeam team) const {
         return team == game::EPlayerTeam::Bravo ? Own : team == game::EPlayerTeam::None ? Alone : Others;
     }

@@ -35,6 +35,7 @@ BOOST_DESCRIBE_STRUCT(GamePlaySoundSettings, (), (UnobstructedSoundFade, NonLoca
 
 /// How the world draws back while the local player is nearly dead. Durations are seconds.
 struct LowHealthSoundSettings {
+    float NormalVolume = 1; // of all that is heard, once one has been hurt and is better
     float BreathFadeDuration = 0.3f;
     float BreathBackwardDuration = 0.5f;
     float MusicFade = 0.2f;
@@ -43,8 +44,8 @@ struct LowHealthSoundSettings {
     float SoundFade = 0.6f;
 };
 BOOST_DESCRIBE_STRUCT(LowHealthSoundSettings, (),
-                      (BreathFadeDuration, BreathBackwardDuration, MusicFade, MusicFadeDuration, MusicBackwardDuration,
-                       SoundFade))
+                      (NormalVolume, BreathFadeDuration, BreathBackwardDuration, MusicFade, MusicFadeDuration,
+                       MusicBackwardDuration, SoundFade))
 
 /// The record "BattleSounds": what weapons, players and surfaces sound like.
 struct BattleSounds {

@@ -74,7 +74,8 @@ void LowHealthSoundPlayer::OnPlayerHealthLevelChange(const LocalPlayerHealthLeve
         _hush.Lower(shell::EHush::NearDeath, settings.SoundFade, settings.MusicFade, settings.MusicFadeDuration);
         _breath.Play(_skin.LowHealthSound, false, settings.BreathFadeDuration);
     } else {
-        _hush.Raise(shell::EHush::NearDeath, settings.MusicBackwardDuration);
+        _hush.Lower(shell::EHush::NearDeath, settings.NormalVolume, settings.NormalVolume,
+                    settings.MusicBackwardDuration);
         _breath.Stop(settings.BreathBackwardDuration);
     }
 }

@@ -11,6 +11,8 @@ namespace bots {
 
 /// What one step changes: fractions of what the bot's kind has, but for damage, where the value itself is added.
 struct AiBuffData {
+    static constexpr std::string_view Unused[] = {"StrafePauseBefore", "BotsDamage"};
+
     std::string Id; // the mode's name
     float AimingErrorOffset = 0;
     float AimingSenseReaction = 0;
@@ -22,6 +24,8 @@ struct AiBuffData {
     float Damage = 0;
     float Resistance = 0; // is lost
     float DamageTaken = 0;
+
+    const std::string& RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(AiBuffData, (),
                       (Id, AimingErrorOffset, AimingSenseReaction, AimingSenseReactionDistancePenalty, MovementSpeed,

@@ -1,6 +1,6 @@
 #include "core/config/DataCheck.h"
 
-#include <nlohmann/json.hpp>
+#include "core/logging/Logger.h"
 
 #include <numeric>
 
@@ -23,211 +23,141 @@ size_t Distance(std::string_view a, std::string_view b) {
     return row.back();
 }
 
-/// Goes through a text and knows the line of the letter that was read last.
-class Letters {
-public:
-    using iterator_category = std::input_iterator_tag;
-    using value_type = char;
-    using difference_type = std::ptrdiff_t;
-    using pointer = const char*;
-    using reference = const char&;
-
-    Letters(const char* letter, const char*& last) : _letter(letter), _last(&last) {}
-
-    const char& operator*() const { return *_letter; }
-    Letters& operator++() {
-        *_last = _letter++;
-        return *this;
+/// Empty for a name that is known.
+std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
+    if (known.empty() || known.contains(name)) {
+        return "";
     }
-    bool operator==(const Letters& other) const { return _letter == other._letter; }
-
-private:
-    const char* _letter;
-    const char** _last;
-};
-
-/// Finds the value whose place a note begins with, as "Weapons[3].Damage: expected a number".
-class PlaceFinder {
-public:
-    PlaceFinder(std::string_view note, const char*& last) : _note(note), _last(last) {}
-
-    const char* Found() const { return _found; }
-
-    bool null() { return Enter(); }
-    bool boolean(bool) { return Enter(); }
-    bool number_integer(int64_t) { return Enter(); }
-    bool number_unsigned(uint64_t) { return Enter(); }
-    bool number_float(double, const std::string&) { return Enter(); }
-    bool string(std::string&) { return Enter(); }
-    bool binary(std::vector<uint8_t>&) { return true; }
-    bool start_object(size_t) { return Enter() && Open(false); }
-    bool start_array(size_t) { return Enter() && Open(true); }
-    bool end_object() { return Close(); }
-    bool end_array() { return Close(); }
-    bool key(std::string& key) {
-        _key = key;
-        return true;
-    }
-    bool parse_error(size_t, const std::string&, const nlohmann::json::exception&) { return false; }
-
-private:
-    struct Level {
-        std::string path;
-        bool isList;
-        size_t next = 0;
-    };
-
-    bool Enter() {
-        _path.clear();
-        if (!_levels.empty()) {
-            Level& level = _levels.back();
-            _path = level.path + (level.isList         ? "[" + std::to_string(level.next++) + "]"
-                                  : level.path.empty() ? _key
-                                                       : "." + _key);
-        }
-        if (!_path.empty() && _note.starts_with(_path + ": ")) {
-            _found = _last;
-        }
-        return true;
-    }
-    bool Open(bool isList) {
-        _levels.push_back({_path, isList});
-        return true;
-    }
-    bool Close() {
-        _levels.pop_back();
-        return true;
-    }
-
-    std::string_view _note;
-    const char*& _last;
-    const char* _found = nullptr;
-    std::string _path;
-    std::string _key;
-    std::vector<Level> _levels;
-};
-
-std::string PlaceOf(const std::string& parent, const JsonMember& member) {
-    return parent + (parent.ends_with(' ') ? "" : ".") + member.Key;
+    const auto distance = [&](const std::string& other) { return Distance(name, other); };
+    const auto nearest = std::ranges::min_element(known, {}, distance);
+    const bool isAlike = distance(*nearest) <= name.size() / 4 + 1;
+    return Format("there is no '{0}'{1}", name, isAlike ? "; is it '" + *nearest + "'?" : "");
 }
 
-void NoteNegatives(DataCheck& check, const JsonValue& value, const std::string& place,
-                   const DataCheck::Names& exceptions) {
+/// A point, a size, a turn, or a curve over time.
+bool IsGeometry(const JsonValue::Object& members) {
+    static const DataCheck::Names parts{"x", "y", "z", "w", "X", "Y", "Z", "W"};
+    return std::ranges::any_of(members, [](const JsonMember& member) { return member.Key == "_buffer"; }) ||
+           std::ranges::all_of(members, [](const JsonMember& member) { return parts.contains(member.Key); });
+}
+
+/// Calls back with the place of each number below 0 that means an amount.
+template <class F>
+void FindNegatives(const JsonValue& value, const std::string& place, const DataCheck::Names& exceptions, F found) {
     if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {
         for (size_t index = 0; index < list->size(); ++index) {
-            NoteNegatives(check, (*list)[index], Format("{0}[{1}]", place, index), exceptions);
+            FindNegatives((*list)[index], Format("{0}[{1}]", place, index), exceptions, found);
         }
     } else if (const auto* members = std::get_if<JsonValue::Object>(&value.Data)) {
         for (const JsonMember& member : *members) {
-            if (!exceptions.contains(member.Key)) {
-                NoteNegatives(check, member.Value, PlaceOf(place, member), exceptions);
+            if (!exceptions.contains(member.Key) && !IsGeometry(*members)) {
+                FindNegatives(member.Value, place + (place.ends_with(' ') ? "" : ".") + member.Key, exceptions, found);
             }
         }
     } else {
         const auto* whole = std::get_if<int64_t>(&value.Data);
         const auto* real = std::get_if<double>(&value.Data);
-        check.Expect(!(whole && *whole < 0) && !(real && *real < 0), place + ": expected at least 0");
+        if ((whole && *whole < 0) || (real && *real < 0)) {
+            found(place);
+        }
     }
 }
 
-void NoteUnreadBelow(DataCheck& check, const JsonValue& value, const std::string& place) {
-    if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {
-        for (size_t index = 0; index < list->size(); ++index) {
-            NoteUnreadBelow(check, (*list)[index], Format("{0}[{1}]", place, index));
+} // namespace
+
+void DataCheck::ReadAll() {
+    const auto isOwn = [](const RecordKind& kind, std::string_view name) {
+        return kind.isSeries ? name.starts_with(kind.name) : name == kind.name;
+    };
+    for (const RecordKind& kind : RecordKinds()) {
+        if (!kind.isSeries) {
+            Read(kind.name, kind.folder, kind.read);
+            continue;
         }
-    } else if (const auto* members = std::get_if<JsonValue::Object>(&value.Data)) {
-        for (const JsonMember& member : *members) {
-            const std::string own = PlaceOf(place, member);
-            if (member.IsRead) {
-                NoteUnreadBelow(check, member.Value, own);
-            } else {
-                check.Expect(member.Key == "//", own + ": nobody reads this"); // or a note from one person to another
+        for (const std::string& name : _records.Names(kind.folder)) {
+            const bool isOthers = std::ranges::any_of(RecordKinds(), [&](const RecordKind& other) {
+                return other.folder == kind.folder && other.name.size() > kind.name.size() && isOwn(other, name);
+            });
+            if (isOwn(kind, name) && !isOthers) {
+                Read(name, kind.folder, kind.read);
             }
         }
     }
 }
 
-/// The text of the game's record that the note is about.
-std::string_view TextOf(const IConfigReader& records, std::string_view note) {
-    const size_t slash = note.find('/');
-    const size_t end = note.find(": ");
-    if (slash > end || end == note.npos) {
-        return {};
+const void* DataCheck::Read(std::string_view name, std::string_view category, ReadRecordFunction* read) {
+    const std::string path = IConfigReader::RecordPath(name, category);
+    const auto [found, isNew] = _sources.try_emplace(path);
+    Source& source = found->second;
+    if (isNew) {
+        Try([&] {
+            const std::span<const uint8_t> bytes = _records.GetRawData(name, category);
+            source.root = ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, path);
+            const JsonListener listener = [this](const std::string& note) { _hints.push_back(note); };
+            const JsonNode node(source.root, path, &listener);
+            source.record = read(node);
+            node.NoteUnread();
+        });
     }
-    try {
-        const auto bytes = records.GetRawData(note.substr(slash + 1, end - slash - 1), note.substr(0, slash));
-        return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
-    } catch (const KeyNotFoundError&) {
-        return {};
+    return source.record.get();
+}
+
+std::string DataCheck::Note(const std::string& place, const std::string& text) const {
+    const size_t end = place.find(": ");
+    const auto source = _sources.find(place.substr(0, end));
+    const int32_t line =
+        source == _sources.end() || end == place.npos ? 0 : LineAt(source->second.root, place.substr(end + 2));
+    return place + ": " + text + (line > 0 ? Format(" (line {0})", line) : "");
+}
+
+void DataCheck::Expect(bool isRight, const std::string& place, const std::string& text) {
+    if (!isRight) {
+        AddFault(Note(place, text));
     }
 }
 
-/// Where the text has what the note is about: the value at its place, or else the name that it quotes. Null: nowhere.
-const char* FindIn(std::string_view text, std::string_view note) {
-    const char* last = nullptr;
-    PlaceFinder finder(note.substr(std::min(note.find(": ") + 2, note.size())), last);
-    nlohmann::json::sax_parse(Letters(text.data(), last), Letters(text.data() + text.size(), last), &finder);
-    const size_t quote = note.find('\'');
-    if (quote == note.npos || note.substr(0, quote).find('[') != note.npos) {
-        return finder.Found();
+void DataCheck::AddFault(const std::string& fault) {
+    if (std::ranges::find(_faults, fault) == _faults.end()) {
+        _faults.push_back(fault);
     }
-    const size_t begin = quote + 1;
-    const std::string name = Format("\"{0}\"", std::string(note.substr(begin, note.find('\'', begin) - begin)));
-    const size_t found = name.size() > 2 ? text.rfind(name) : text.npos;
-    return found == text.npos ? finder.Found() : text.data() + found;
 }
 
-} // namespace
-
-DataCheck::Source DataCheck::Open(std::string_view name, std::string_view category) const {
-    const std::span<const uint8_t> bytes = _records.GetRawData(name, category);
-    std::string source = Format("{0}/{1}", category.empty() ? IConfigReader::DefaultCategory : category, name);
-    JsonValue root = ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, source);
-    return {std::move(source), std::move(root)};
-}
-
-void DataCheck::NoteUnread(const Source& source) {
-    NoteUnreadBelow(*this, source.root, source.name + ": ");
-}
-
-void DataCheck::ExpectNoNegatives(std::string_view name, const Names& exceptions) {
-    Try([&] {
-        const Source source = Open(name, {});
-        NoteNegatives(*this, source.root, source.name + ": ", exceptions);
-    });
-}
-
-void DataCheck::Expect(bool isRight, const std::string& text) {
-    if (!isRight && std::ranges::find(_notes, text) == _notes.end()) {
-        _notes.push_back(text);
+void DataCheck::Prefer(bool isRight, const std::string& place, const std::string& text) {
+    if (!isRight) {
+        _hints.push_back(Note(place, text));
     }
 }
 
 void DataCheck::ExpectKnown(const std::string& name, const Names& known, const std::string& place) {
-    if (known.empty() || known.contains(name)) {
-        return;
-    }
-    const auto distance = [&](const std::string& other) { return Distance(name, other); };
-    const auto nearest = std::ranges::min_element(known, {}, distance);
-    const bool isAlike = distance(*nearest) <= name.size() / 4 + 1;
-    Expect(false, Format("{0}: there is no '{1}'{2}", place, name, isAlike ? "; is it '" + *nearest + "'?" : ""));
+    const std::string why = WhyUnknown(name, known);
+    Expect(why.empty(), place, why);
 }
 
-void DataCheck::End() const {
-    if (_notes.empty()) {
-        return;
+void DataCheck::PreferKnown(const std::string& name, const Names& known, const std::string& place) {
+    const std::string why = WhyUnknown(name, known);
+    Prefer(why.empty(), place, why);
+}
+
+void DataCheck::ExpectNoNegatives(std::string_view name, const Names& exceptions) {
+    const std::string path = IConfigReader::RecordPath(name, {});
+    if (const auto source = _sources.find(path); source != _sources.end()) {
+        FindNegatives(source->second.root, path + ": ", exceptions,
+                      [this](const std::string& place) { Expect(false, place, "expected at least 0"); });
     }
-    std::string all = "the game can't be played with these mistakes in data/Configs:";
-    for (const std::string& note : _notes) {
-        const std::string_view text = TextOf(_records, note);
-        const bool hasLine = note.find("parse error") != note.npos;
-        const char* place = text.empty() || hasLine ? nullptr : FindIn(text, note);
-        all += "\n  " + note;
-        if (place) {
-            all += Format(" (line {0})", 1 + std::count(text.data(), place, '\n'));
+}
+
+bool DataCheck::End() {
+    for (const std::string& hint : _hints) {
+        Logger::Log(hint, LogLevel::Warning);
+    }
+    if (!_faults.empty()) {
+        std::string all = "the game can't be played with these mistakes in its data:";
+        for (const std::string& fault : _faults) {
+            all += "\n  " + fault;
         }
+        throw Error(all);
     }
-    throw Error(all);
+    return _hints.empty();
 }
 
 } // namespace core

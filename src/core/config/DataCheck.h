@@ -3,12 +3,13 @@
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
 
+#include <map>
 #include <set>
 
 namespace core {
 
-/// Notes what is wrong in the designers' records, so that they hear of all of it at once. Include this in .cpp files
-/// only.
+/// Notes what is wrong in the designers' records, so that they hear of all of it at once. Places are written as
+/// "Installers/Quests: Models[3].Goal". Include this in .cpp files only.
 class DataCheck final {
 public:
     using Names = std::set<std::string, std::less<>>;
@@ -17,25 +18,23 @@ public:
 
     const IConfigReader& Records() const { return _records; }
 
-    /// Nothing, and a note, when it can't be read. Names that nobody reads are noted, too: what they stand for is
+    /// Reads whatever this program has a type for.
+    void ReadAll();
+    /// Null, and a note, when it can't be read. Names that nobody reads are told of: what they stand for may be
     /// missing.
     template <class T>
-    std::optional<T> Read(std::string_view name, std::string_view category = {}) {
-        std::optional<T> record;
-        Try([&] {
-            const Source source = Open(name, category);
-            T value{};
-            JsonForm<T>::Read(JsonNode(source.root, source.name), value, EJsonRead::Replace);
-            record = std::move(value);
-            NoteUnread(source);
-        });
-        return record;
+    const T* Read(std::string_view name = T::ConfigName, std::string_view category = FolderOf<T>()) {
+        return static_cast<const T*>(Read(name, category, &ReadRecord<T>));
     }
-    template <class T>
-    std::optional<T> Read() {
-        return Read<T>(T::ConfigName);
-    }
-    /// No number of the record may be below 0, but for fields of these names.
+
+    /// Else the game can't be played.
+    void Expect(bool isRight, const std::string& place, const std::string& text);
+    /// Else the game is played without it.
+    void Prefer(bool isRight, const std::string& place, const std::string& text);
+    /// Without any known names nothing is said: their record can't be read.
+    void ExpectKnown(const std::string& name, const Names& known, const std::string& place);
+    void PreferKnown(const std::string& name, const Names& known, const std::string& place);
+    /// No number of the record may be below 0, but for fields of these names, and for places, turns and curves.
     void ExpectNoNegatives(std::string_view name, const Names& exceptions = {});
     /// What is thrown is a note.
     template <class F>
@@ -43,39 +42,47 @@ public:
         try {
             check();
         } catch (const std::exception& error) {
-            Expect(false, error.what());
+            AddFault(error.what());
         }
     }
 
-    /// The text begins with the record's name and the field: "Installers/AiNames: Names: nobody has one".
-    void Expect(bool isRight, const std::string& text);
-    /// `place` names the record and the field. Without any known names nothing is said: their record has its own notes.
-    void ExpectKnown(const std::string& name, const Names& known, const std::string& place);
-    /// The names of all rows, which must differ.
-    template <class Rows, class F>
-    Names NamesOf(const Rows& rows, F nameOf, const std::string& place) {
-        Names names;
-        for (size_t index = 0; index < rows.size(); ++index) {
-            const std::string name = nameOf(rows[index]);
-            Expect(names.insert(name).second, Format("{0}[{1}]: '{2}' stands there twice", place, index, name));
-        }
-        return names;
-    }
-
-    /// An error that tells all notes, if there are any, with their lines.
-    void End() const;
+    /// What the game can do without is logged. An error tells all the rest, if there is any. Whether nothing was told.
+    bool End();
 
 private:
     struct Source {
-        std::string name;
         JsonValue root;
+        std::shared_ptr<const void> record;
     };
 
-    Source Open(std::string_view name, std::string_view category) const;
-    void NoteUnread(const Source& source);
+    const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
+    /// Once, whoever finds it.
+    void AddFault(const std::string& fault);
+    /// With the line.
+    std::string Note(const std::string& place, const std::string& text) const;
 
     const IConfigReader& _records;
-    std::vector<std::string> _notes;
+    std::map<std::string, Source, std::less<>> _sources;
+    std::vector<std::string> _hints;
+    std::vector<std::string> _faults;
 };
+
+/// Calls `use` with each row and its place.
+template <class Rows, class F>
+void EachRow(const Rows& rows, const std::string& place, F use) {
+    for (size_t index = 0; index < rows.size(); ++index) {
+        use(rows[index], Format("{0}[{1}]", place, index));
+    }
+}
+
+/// The names of all rows. Where there are none, nobody is known.
+template <class Rows, class F>
+DataCheck::Names NamesOf(const Rows& rows, F nameOf) {
+    DataCheck::Names names;
+    for (const auto& row : rows) {
+        names.insert(std::invoke(nameOf, row));
+    }
+    return names.empty() ? DataCheck::Names{""} : names;
+}
 
 } // namespace core

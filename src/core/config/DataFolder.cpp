@@ -7,8 +7,13 @@
 
 namespace core {
 
+std::string& DataFolder() {
+    static std::string folder = FRACAS_DATA;
+    return folder;
+}
+
 std::string DataPath(const std::string& name) {
-    return FRACAS_DATA "/" + name;
+    return DataFolder() + "/" + name;
 }
 
 std::string ReadDataFile(const std::string& name) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/config/Json.h"
+#include "core/config/RecordKinds.h"
 
 #include <cstdint>
 #include <span>
@@ -24,11 +24,11 @@ public:
     virtual std::vector<std::string> Names(std::string_view category = {}) const = 0;
 
     template <class T>
-    T GetData(std::string_view name, std::string_view category = {}) const {
-        return FromJson<T>(TextOf(name, category), RecordPath(name, category), EUnknownKeys::Logged);
+    T GetData(std::string_view name = T::ConfigName, std::string_view category = FolderOf<T>()) const {
+        static_cast<void>(IsRecordKind<T>); // what is odd in it is told by a DataCheck, which reads all kinds
+        return FromJson<T>(TextOf(name, category), RecordPath(name, category));
     }
 
-protected:
     /// "Installers/GameSettings"
     static std::string RecordPath(std::string_view name, std::string_view category);
 

@@ -36,12 +36,21 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
     }
 }
 
-void CheckJsonNumbers(const JsonNode& node, std::span<const JsonField> fields, double least) {
-    for (const JsonField& field : fields) {
-        const auto member = node.Find(field.name);
-        if (member && member->IsNumber() && member->Number() < least) {
-            member->Fail(Format("expected at least {0}", least));
+void CheckJsonNumbers(const JsonNode& record, const JsonRange& range) {
+    const auto check = [&](const JsonNode& value) {
+        const bool isWithin = !value.IsNumber() || (value.Number() >= range.least && value.Number() <= range.most);
+        if (!isWithin) {
+            value.Fail(std::isinf(range.most) ? Format("expected at least {0}", range.least)
+                                              : Format("expected {0} to {1}", range.least, range.most));
         }
+    };
+    const auto field = record.Find(range.field);
+    if (field && field->IsList()) {
+        for (size_t index = 0; index < field->ItemCount(); ++index) {
+            check(field->Item(index));
+        }
+    } else if (field) {
+        check(*field);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collections/Dictionary.h"
+#include "core/config/JsonRange.h"
 #include "core/config/JsonText.h"
 #include "core/math/CustomCurve.h"
 #include "core/math/Vectors.h"
@@ -13,6 +14,7 @@
 #include <cmath>
 #include <limits>
 #include <memory>
+#include <set>
 #include <span>
 
 // Records as JSON. A record lists its fields once, private ones too:
@@ -21,8 +23,13 @@
 // Keys are the fields' names; listed functions without arguments are written and never read. Enums are numbers, also
 // those that a mask of a flags enum (one with an operator |) can hold. Include this in .cpp files only.
 //
-// A record may refuse what makes no sense in it: all numbers below its `static constexpr double LeastValue`, and
-// whatever its function `std::string Fault() const` names.
+// A record may refuse what makes no sense in it:
+//     static constexpr double LeastValue = 0;                                 of all its own numbers
+//     static constexpr core::JsonRange Ranges[] = {{"Bots", 1, 40}};          of some of them
+//     std::string Fault() const { return Bots < 9 ? "" : "Bots: too many"; }  begins with the place
+//     const std::string& RowId() const { return Name; }                       by which the rows of a list differ
+// A type with a `static constexpr bool IsDispensable` is left out of a list where it makes no sense. Names that other
+// files have, and that change nothing, are its `static constexpr std::string_view Unused[]`.
 
 namespace core {
 
@@ -46,8 +53,8 @@ void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const Jso
 /// Into an object that is open already.
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
-/// Fails at the first of the record's own numbers that is smaller.
-void CheckJsonNumbers(const JsonNode& node, std::span<const JsonField> fields, double least);
+/// Fails at the first number of the field that lies outside.
+void CheckJsonNumbers(const JsonNode& record, const JsonRange& range);
 
 /// A member of T, or of a base of it, under a name.
 template <class T, auto Member>
@@ -88,6 +95,15 @@ std::span<const JsonField> JsonFieldsOf() {
     using Functions = describe_members<T, mod_any_access | mod_inherited | mod_function>;
     static constexpr auto fields = MakeJsonFields<T>(boost::mp11::mp_append<Data, Functions>());
     return fields;
+}
+
+template <class T>
+consteval bool HasJsonField(std::string_view name) {
+    bool isFound = false;
+    using namespace boost::describe;
+    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited>>(
+        [&](auto field) { isFound |= field.name == name; });
+    return isFound;
 }
 
 template <class E>
@@ -176,8 +192,22 @@ struct JsonForm {
 
 private:
     static void Check(const JsonNode& node, const T& value) {
+        if constexpr (requires { T::Unused; }) {
+            for (const std::string_view name : T::Unused) {
+                node.Find(name); // so that nobody is told of it
+            }
+        }
         if constexpr (requires { T::LeastValue; }) {
-            detail::CheckJsonNumbers(node, detail::JsonFieldsOf<T>(), T::LeastValue);
+            for (const detail::JsonField& field : detail::JsonFieldsOf<T>()) {
+                detail::CheckJsonNumbers(node, {field.name, T::LeastValue});
+            }
+        }
+        if constexpr (requires { T::Ranges; }) {
+            static_assert(std::ranges::all_of(T::Ranges, detail::HasJsonField<T>, &JsonRange::field),
+                          "a range names no field");
+            for (const JsonRange& range : T::Ranges) {
+                detail::CheckJsonNumbers(node, range);
+            }
         }
         if constexpr (requires { value.Fault(); }) {
             if (const std::string fault = value.Fault(); !fault.empty()) {
@@ -254,15 +284,41 @@ struct JsonForm<std::vector<T>> {
         }
         writer.EndArray();
     }
+    /// A single record can stand without a list around it.
     static void Read(const JsonNode& node, std::vector<T>& list, EJsonRead mode) {
         if (mode == EJsonRead::Replace || node.IsNull()) {
             list.clear();
         }
-        for (size_t index = 0, count = node.IsNull() ? 0 : node.ItemCount(); index < count; ++index) {
-            T item{};
-            JsonForm<T>::Read(node.Item(index), item, EJsonRead::Replace);
-            list.push_back(std::move(item));
+        if (node.IsNull()) {
+            return;
         }
+        std::set<std::string> ids;
+        if (node.IsObject()) {
+            return Add(node, list, ids);
+        }
+        for (size_t index = 0, count = node.ItemCount(); index < count; ++index) {
+            Add(node.Item(index), list, ids);
+        }
+    }
+
+private:
+    static void Add(const JsonNode& node, std::vector<T>& list, std::set<std::string>& ids) {
+        T item{};
+        if constexpr (requires { T::IsDispensable; }) {
+            try {
+                JsonForm<T>::Read(node, item, EJsonRead::Replace);
+            } catch (const FormatError& error) {
+                return node.Excuse(error);
+            }
+        } else {
+            JsonForm<T>::Read(node, item, EJsonRead::Replace);
+        }
+        if constexpr (requires { item.RowId(); }) {
+            if (const std::string id = ToText(item.RowId()); !ids.insert(id).second) {
+                node.Fail("'" + id + "' stands there twice");
+            }
+        }
+        list.push_back(std::move(item));
     }
 };
 
@@ -353,18 +409,16 @@ std::string ToJson(const T& record) {
     return writer.Take();
 }
 
-/// What becomes of keys that the record has no field for. In files that people write they may be misspelt.
-enum class EUnknownKeys { Ignored, Logged };
-
-/// A new record; absent keys keep its defaults. Errors name the source, field and reason.
+/// A new record; absent keys keep its defaults. Errors name the source, field, reason and line. The listener hears what
+/// else is odd: names that the record has no field for may be misspelt.
 template <class T>
-T FromJson(std::string_view text, std::string_view sourceName, EUnknownKeys unknown = EUnknownKeys::Ignored) {
+T FromJson(std::string_view text, std::string_view sourceName, const JsonListener& listener = {}) {
     T record{};
     const JsonValue root = ParseJson(text, sourceName);
-    const JsonNode node(root, sourceName);
+    const JsonNode node(root, sourceName, &listener);
     JsonForm<T>::Read(node, record, EJsonRead::Replace);
-    if (unknown == EUnknownKeys::Logged) {
-        node.LogUnread();
+    if (listener) {
+        node.NoteUnread();
     }
     return record;
 }

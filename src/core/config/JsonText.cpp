@@ -13,10 +13,40 @@ namespace core {
 
 namespace {
 
+/// Goes through a text and counts the lines before the letter that was read last.
+class Letters {
+public:
+    using iterator_category = std::input_iterator_tag;
+    using value_type = char;
+    using difference_type = std::ptrdiff_t;
+    using pointer = const char*;
+    using reference = const char&;
+
+    struct Place {
+        int32_t line = 1;
+        bool isLineOver = false;
+    };
+
+    Letters(const char* letter, Place& place) : _letter(letter), _place(&place) {}
+
+    const char& operator*() const { return *_letter; }
+    Letters& operator++() {
+        _place->line += _place->isLineOver;
+        _place->isLineOver = *_letter++ == '\n';
+        return *this;
+    }
+    bool operator==(const Letters& other) const { return _letter == other._letter; }
+
+private:
+    const char* _letter;
+    Place* _place;
+};
+
 /// Builds the values while the text is read.
 class Builder {
 public:
-    Builder(JsonValue& root, std::string_view sourceName) : _open{&root}, _sourceName(sourceName) {}
+    Builder(JsonValue& root, std::string_view sourceName, const Letters::Place& place)
+        : _open{&root}, _sourceName(sourceName), _place(place) {}
 
     bool null() { return Put(nullptr); }
     bool boolean(bool value) { return Put(value); }
@@ -50,6 +80,7 @@ private:
             place = &object->back().Value;
         }
         place->Data = std::forward<T>(data);
+        place->Line = _place.line;
         return *place;
     }
     template <class T>
@@ -72,15 +103,49 @@ private:
 
     std::vector<JsonValue*> _open; // the root's place, then every object and array around the next value
     std::string_view _sourceName;
+    const Letters::Place& _place;
 };
+
+/// What follows the name in the place; nothing if it begins otherwise.
+std::optional<std::string_view> Behind(std::string_view name, std::string_view place) {
+    if (!place.starts_with(name)) {
+        return {};
+    }
+    place.remove_prefix(name.size());
+    const bool isWhole = place.empty() || place.starts_with('.') || place.starts_with('[') || place.starts_with(':');
+    return isWhole ? std::optional(place) : std::nullopt;
+}
 
 } // namespace
 
 JsonValue ParseJson(std::string_view text, std::string_view sourceName) {
     JsonValue root;
-    Builder builder(root, sourceName);
-    nlohmann::json::sax_parse(text, &builder);
+    Letters::Place place;
+    Builder builder(root, sourceName, place);
+    nlohmann::json::sax_parse(Letters(text.data(), place), Letters(text.data() + text.size(), place), &builder);
     return root;
+}
+
+int32_t LineAt(const JsonValue& root, std::string_view place) {
+    if (const auto* members = std::get_if<JsonValue::Object>(&root.Data)) {
+        place.remove_prefix(place.starts_with('.'));
+        for (const JsonMember& member : *members) {
+            if (const auto rest = Behind(member.Key, place)) {
+                return LineAt(member.Value, *rest);
+            }
+        }
+    } else if (const auto* list = std::get_if<JsonValue::Array>(&root.Data)) {
+        for (size_t index = 0; index < list->size() && place.starts_with('['); ++index) {
+            if (const auto rest = Behind("[" + std::to_string(index) + "]", place)) {
+                return LineAt((*list)[index], *rest);
+            }
+        }
+    }
+    return root.Line;
+}
+
+void LogNote(const std::string& note) {
+    Logger::Log(note, LogLevel::Warning);
 }
 
 std::string JsonNode::Path() const {
@@ -94,8 +159,18 @@ std::string JsonNode::Path() const {
     return parent + (_parent->_parent ? "." : "") + std::string(_name);
 }
 
+std::string JsonNode::Placed(const std::string& text) const {
+    return Format("{0}{1}{2} (line {3})", Path(), _parent ? ": " : "", text, LineAt(*_value, text));
+}
+
 void JsonNode::Fail(const std::string& reason) const {
-    throw FormatError(Path() + (_parent ? ": " : "") + reason);
+    throw FormatError(Placed(reason));
+}
+
+void JsonNode::Note(const std::string& text) const {
+    if (_listener && *_listener) {
+        (*_listener)(Placed(text));
+    }
 }
 
 template <class T>
@@ -123,6 +198,10 @@ bool JsonNode::IsNumber() const {
 
 bool JsonNode::IsList() const {
     return std::holds_alternative<JsonValue::Array>(_value->Data);
+}
+
+bool JsonNode::IsObject() const {
+    return std::holds_alternative<JsonValue::Object>(_value->Data);
 }
 
 bool JsonNode::Bool() const {
@@ -204,18 +283,24 @@ std::optional<JsonNode> JsonNode::Find(std::string_view key) const {
     return {};
 }
 
-void JsonNode::LogUnread() const {
+void JsonNode::Excuse(const std::exception& error) const {
+    if (_listener && *_listener) {
+        (*_listener)(error.what());
+    }
+}
+
+void JsonNode::NoteUnread() const {
     if (const auto* list = std::get_if<JsonValue::Array>(&_value->Data)) {
         for (size_t index = 0; index < list->size(); ++index) {
-            Item(index).LogUnread();
+            Item(index).NoteUnread();
         }
     } else if (const auto* members = std::get_if<JsonValue::Object>(&_value->Data)) {
         for (const JsonMember& member : *members) {
             const JsonNode node(member.Value, member.Key, NoIndex, this);
             if (member.IsRead) {
-                node.LogUnread();
+                node.NoteUnread();
             } else if (member.Key != "//") { // a note from one person to another
-                Logger::Log(Format("{0}: nobody reads this", node.Path()), LogLevel::Warning);
+                node.Note("nobody reads this");
             }
         }
     }

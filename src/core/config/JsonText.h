@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -18,6 +20,7 @@ struct JsonValue {
     using Object = std::vector<JsonMember>; // in the order of the text
 
     std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, Array, Object> Data;
+    int32_t Line = 0; // in its text, where it begins
 };
 
 struct JsonMember {
@@ -29,18 +32,35 @@ struct JsonMember {
 /// Text that is not JSON is an error that names the source and the place.
 JsonValue ParseJson(std::string_view text, std::string_view sourceName);
 
-/// A value with its place in the text. Asking it for what it is not is an error that names source, place and reason.
-/// Lives no longer than the node it came from.
+/// Of the value at a place as "Weapons[3].Damage", or of the nearest one around it that is there. Whatever follows the
+/// place is passed over.
+int32_t LineAt(const JsonValue& root, std::string_view place);
+
+/// Hears what is odd in a text that is read all the same, with source, place and line.
+using JsonListener = std::function<void(const std::string& note)>;
+/// A listener that warns in the log.
+void LogNote(const std::string& note);
+
+/// A value with its place in the text. Asking it for what it is not is an error that names source, place, reason and
+/// line. Lives no longer than the node it came from.
 class JsonNode {
 public:
-    JsonNode(const JsonValue& value, std::string_view sourceName) : _value(&value), _name(sourceName) {}
+    /// Without a listener nobody is told of what is odd.
+    JsonNode(const JsonValue& value, std::string_view sourceName, const JsonListener* listener = nullptr)
+        : _value(&value), _name(sourceName), _listener(listener) {}
 
+    /// The reason may begin with the place below this value that it is about, as "Weapons[3]: there is no such weapon".
     [[noreturn]] void Fail(const std::string& reason) const;
+    /// Tells of what does no harm.
+    void Note(const std::string& text) const;
+    /// Tells of an error below that the rest can do without.
+    void Excuse(const std::exception& error) const;
 
     bool IsNull() const;
     bool IsText() const;
     bool IsNumber() const;
     bool IsList() const;
+    bool IsObject() const;
     bool Bool() const;
     int64_t Signed(int64_t minimum, int64_t maximum) const;
     uint64_t Unsigned(uint64_t maximum) const;
@@ -56,16 +76,17 @@ public:
     JsonNode Member(size_t index) const;
     std::optional<JsonNode> Find(std::string_view key) const;
 
-    /// Warns of all members below that nobody has asked for.
-    void LogUnread() const;
+    /// Notes all members below that nobody has asked for.
+    void NoteUnread() const;
 
 private:
     static constexpr size_t NoIndex = SIZE_MAX;
 
     JsonNode(const JsonValue& value, std::string_view name, size_t index, const JsonNode* parent)
-        : _value(&value), _name(name), _index(index), _parent(parent) {}
+        : _value(&value), _name(name), _index(index), _parent(parent), _listener(parent->_listener) {}
 
     std::string Path() const;
+    std::string Placed(const std::string& text) const;
     template <class T>
     const T& As(const char* expected) const;
 
@@ -73,6 +94,7 @@ private:
     std::string_view _name; // the key, or the source's name at the root
     size_t _index = NoIndex;
     const JsonNode* _parent = nullptr;
+    const JsonListener* _listener = nullptr;
 };
 
 /// Sparse text leaves out members that are 0, false, absent or empty, and keeps the point of whole floats. Worded text

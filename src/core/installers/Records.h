@@ -5,12 +5,11 @@
 
 namespace core {
 
-/// Binds a record of that category, read when it is first asked for.
+/// Binds a record, read when it is first asked for.
 template <class T>
-void BindRecord(Container& container, std::string_view category = IConfigReader::DefaultCategory) {
-    container.BindMade<T>([category](Container& c) {
-        return std::make_unique<T>(c.Get<IConfigReader>().template GetData<T>(T::ConfigName, category));
-    });
+void BindRecord(Container& container) {
+    container.BindMade<T>(
+        [](Container& c) { return std::make_unique<T>(c.Get<IConfigReader>().template GetData<T>()); });
 }
 
 /// Binds a part of a record that is bound already: BindPartOf<&GameSettings::_gliding>(container).

@@ -17,6 +17,20 @@ LayerMasksSettings LayerMasksSettings::Of(std::initializer_list<LayerMaskData> n
     return settings;
 }
 
+std::string LayerMasksSettings::Fault() const {
+    for (size_t i = 0; i < _layers.size(); ++i) {
+        const LayerMaskData& layer = _layers[i];
+        const auto isSame = [&](const LayerMaskData& other) {
+            return other.index == layer.index || (other.name == layer.name && !detail::TrimBlanks(layer.name).empty());
+        };
+        if (std::find_if(_layers.begin(), _layers.begin() + static_cast<ptrdiff_t>(i), isSame) !=
+            _layers.begin() + static_cast<ptrdiff_t>(i)) {
+            return Format("_layers[{0}]: the layer {1} is there twice", i, layer);
+        }
+    }
+    return "";
+}
+
 namespace LayerMaskApi {
 
 static constexpr int32_t SupportedLayers = 15;
@@ -40,14 +54,11 @@ static const Table& Current() {
 }
 
 void Initialize(const IConfigReader& reader) {
-    const auto settings = reader.GetData<LayerMasksSettings>(LayerMasksSettings::ConfigName);
+    const auto settings = reader.GetData<LayerMasksSettings>();
     auto table = std::make_unique<Table>();
     for (const LayerMaskData& layer : settings._layers) {
         if (detail::TrimBlanks(layer.name).empty()) {
             continue;
-        }
-        if (table->byName.Has(layer.name) || table->byIndex.Has(layer.index)) {
-            throw DuplicateKeyError("The layer " + layer.ToText() + " is there twice.", "_layers");
         }
         table->byName.Add(layer.name, layer.index);
         table->byIndex.Add(layer.index, layer.name);

@@ -28,6 +28,8 @@ struct LayerMasksSettings {
     static LayerMasksSettings Of(std::initializer_list<LayerMaskData> named);
 
     std::vector<LayerMaskData> _layers;
+
+    std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(LayerMasksSettings, (), (_layers))
 

@@ -64,14 +64,13 @@ inline std::string ShortName(const inventory::ItemId& id) {
 /// Keeps what a tester has tuned: `change` brings it into the record in data/Configs, from which the next start reads
 /// it.
 template <class T, class F>
-void SaveRecord(F change, std::string_view category = core::IConfigReader::DefaultCategory,
-                size_t lineDepth = SIZE_MAX) {
+void SaveRecord(F change, size_t lineDepth = SIZE_MAX) {
     const std::string folder = core::DataPath("Configs");
-    const auto stored = core::ConsoleConfigReader(folder).GetData<T>(T::ConfigName, category); // as it is by now
+    const auto stored = core::ConsoleConfigReader(folder).GetData<T>(); // as it is by now
     T record = stored;
     change(record);
     const auto textOf = [&](const T& data) {
-        return core::ConfigSerializeUtility::Serialize(data, T::ConfigName, category);
+        return core::ConfigSerializeUtility::Serialize(data, T::ConfigName, core::FolderOf<T>());
     };
     core::ConfigFileSaver(folder).ChangeConfig(textOf(stored), textOf(record), "tuned in a panel", lineDepth);
 }

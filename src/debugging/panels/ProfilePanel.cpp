@@ -27,9 +27,9 @@ struct Profiles {
 
     static void LayOutSamples(Gui& gui, shell::PlayerDataController& player, const core::IConfigReader& records) {
         const Gui::Group row = gui.Row();
-        for (const std::string& name : records.Names(shell::PlayerData::SamplesFolder)) {
+        for (const std::string& name : records.Names(shell::PlayerData::ConfigKindFolder)) {
             if (gui.Button(name)) {
-                player.Load(records.GetData<shell::PlayerData>(name, shell::PlayerData::SamplesFolder));
+                player.Load(records.GetData<shell::PlayerData>(name));
             }
         }
     }

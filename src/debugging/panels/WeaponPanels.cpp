@@ -248,7 +248,7 @@ struct EffectLimits {
         row("DifficultEffectLimitBloodDeathRadius", limit.DifficultEffectLimitBloodDeathRadius);
         if (gui.Button("Save")) {
             constexpr size_t LineDepth = 2; // as it was written
-            SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, "Effects", LineDepth);
+            SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, LineDepth);
         }
     }
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/ids/Ids.h"
 
 #include <cstdint>
@@ -8,6 +9,9 @@
 namespace game {
 
 struct NetworkSettings {
+    static constexpr core::JsonRange Ranges[] = {{"CommandsHistoryLifetime", 0, 60}};
+
+    float CommandsHistoryLifetime = 0.5f; // seconds for which the own player's inputs are remembered, beyond the answer
     std::string ServerAddress = "127.0.0.1";
     int32_t ServerPort = 3001;
     bool LocalPlayerPrediction = false; // simulate the local player in online games
@@ -17,8 +21,8 @@ struct NetworkSettings {
     std::string GameApplication = "MorvanthGame";
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (),
-                      (ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled, ReconnectAttempts,
-                       MatchMakingApplication, GameApplication))
+                      (CommandsHistoryLifetime, ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled,
+                       ReconnectAttempts, MatchMakingApplication, GameApplication))
 
 /// Component of a player in an online match.
 struct NetworkPlayer {
@@ -32,8 +36,8 @@ public:
     virtual bool IsNetworkGame() const = 0;
     /// What this player does follows from its input here, if only to predict the own one. Else it is told.
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
-    /// Where this player looks follows from its input here. That holds for the own one whoever has the say, since no hand
-    /// waits for a line.
+    /// Where this player looks follows from its input here. That holds for the own one whoever has the say, since no
+    /// hand waits for a line.
     virtual bool IsLookLedHere(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;
 };

@@ -19,6 +19,8 @@ struct SceneInfo {
     float WaterLevel = 1.5f;
     float ShoreHeight = 30;    // 0: the shore is looked for from the character's own place
     float HighestHeight = 100; // above everything one can stand on
+
+    EScene RowId() const { return Scene; }
 };
 BOOST_DESCRIBE_STRUCT(SceneInfo, (), (Scene, WaterLevel, ShoreHeight, HighestHeight))
 
@@ -27,6 +29,8 @@ struct SceneLoadingInfo {
     EScene Scene = EScene::Camp;
     std::string SceneWithContext;
     std::string SceneWithMap;
+
+    EScene RowId() const { return Scene; }
 };
 BOOST_DESCRIBE_STRUCT(SceneLoadingInfo, (), (Scene, SceneWithContext, SceneWithMap))
 
@@ -36,6 +40,8 @@ struct GameModeInfo {
     bool IsEnabled = true;
     std::vector<EScene> Scenes;      // a match is played on one of these
     std::vector<EScene> ScenesDebug; // offered to developers besides
+
+    EGameMode RowId() const { return GameMode; }
 };
 BOOST_DESCRIBE_STRUCT(GameModeInfo, (), (GameMode, IsEnabled, Scenes, ScenesDebug))
 

@@ -97,7 +97,9 @@ PlayerDeadItemLootHandler::SmallLoot(const players::PlayerDeadSignal& signal, co
     add(key, key.IsNull() ? 0 : 1);
     if (signal.Damage.DamageType == EDamageType::Contact) {
         const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId); // null when it has left
-        const auto multiplier = killer ? static_cast<int32_t>(std::lrint(killer->CurrentModel.DropMultiplier)) : 1;
+        constexpr float Most = 100;                                                        // however many buffs
+        const float drops = killer ? std::min(killer->CurrentModel.DropMultiplier, Most) : 1;
+        const auto multiplier = static_cast<int32_t>(std::lrint(drops));
         add(ItemsConst::HealthDrop, _random.Next(2, 6) * multiplier);
         add(ItemsConst::UniversalAmmunition, _random.Next(1, 4) * multiplier);
     }

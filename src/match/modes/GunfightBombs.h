@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/ids/IdGenerator.h"
 #include "game/ids/ItemId.h"
@@ -13,6 +14,8 @@ namespace match {
 
 /// What lies on the map of a gunfight until the time is up.
 struct GunfightBombsSettings {
+    static constexpr core::JsonRange Ranges[] = {{"BombCount", 0, 100}};
+
     int32_t BombCount = 0;
     game::ItemId ItemId;  // the explosive
     std::string Template; // of its body

@@ -164,8 +164,7 @@ public:
 std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
     const game::EScene scene = match.Get<players::MatchInfo>().Scene;
     const std::string& map = match.Get<game::ISceneLoadingInfoDatabase>().Get(scene).SceneWithMap;
-    return std::make_unique<AirplaneSettings>(
-        match.Get<core::IConfigReader>().GetData<AirplaneSettings>(map, AirplaneSettings::ConfigKindFolder));
+    return std::make_unique<AirplaneSettings>(match.Get<core::IConfigReader>().GetData<AirplaneSettings>(map));
 }
 
 /// The flight and the jump, too. When they come is the host's affair, if somebody watches.

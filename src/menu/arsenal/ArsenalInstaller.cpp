@@ -16,7 +16,7 @@ void ArsenalInstaller::InstallBindings() {
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<meta::WeaponStatsProvider>();
     container.Bind<meta::WeaponUpgradeAvailabilityProvider>();
-    core::BindRecord<WeaponCameraBoxConfig>(container, "Cameras");
+    core::BindRecord<WeaponCameraBoxConfig>(container);
     container.Bind<ItemPictures>();
     container.Bind<WeaponShelf>();
     container.Bind<AttachmentShelf>();

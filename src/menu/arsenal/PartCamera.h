@@ -36,6 +36,7 @@ BOOST_DESCRIBE_STRUCT(WeaponSpecialSetting, (), (WeaponId, Shift, Width))
 
 struct WeaponCameraBoxConfig {
     static constexpr const char* ConfigName = "WeaponParts";
+    static constexpr const char* ConfigKindFolder = "Cameras";
 
     core::Vector3 BaseShift;
     std::vector<AttachmentCameraSetting> AttachmentsCameraSettings;

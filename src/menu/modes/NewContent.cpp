@@ -97,6 +97,8 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
             }
         },
         [this, window] { StartDisplay(window); });
+    _sounds.Play(shell::EUiAudioClipKind::LockShoot); // which is how locks are opened here
+    _sounds.Play(shell::EUiAudioClipKind::LockHit);
 }
 
 std::optional<CardFace> NewContentPopUpDisplayController::GetGift() const {

@@ -5,6 +5,7 @@
 #include "meta/rewards/DailyReward.h"
 #include "platform/ui/pieces/Card.h"
 #include "reports/Analytics.h"
+#include "shell/audio/Sounds.h"
 
 namespace menu {
 
@@ -58,8 +59,13 @@ class NewContentPopUpDisplayController final {
 public:
     NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel,
                                      meta::IDailyRewardController& dailyReward, const RewardItemViewBuilder& cards,
-                                     reports::IAnalytics& analytics)
-        : _content(content), _panel(panel), _dailyReward(dailyReward), _cards(cards), _analytics(analytics) {}
+                                     reports::IAnalytics& analytics, shell::IUiSoundController& sounds)
+        : _content(content),
+          _panel(panel),
+          _dailyReward(dailyReward),
+          _cards(cards),
+          _analytics(analytics),
+          _sounds(sounds) {}
 
     void StartDisplay(platform::Parent window);
 
@@ -72,6 +78,7 @@ private:
     meta::IDailyRewardController& _dailyReward;
     const RewardItemViewBuilder& _cards;
     reports::IAnalytics& _analytics;
+    shell::IUiSoundController& _sounds;
 };
 
 } // namespace menu

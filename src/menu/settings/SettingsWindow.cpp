@@ -89,7 +89,7 @@ void SettingsWindowView::ShowDevice(InputDevice device) {
     padKeys.Object().SetActive(device == InputDevice::Pad);
     fingers.Object().SetActive(device == InputDevice::Fingers);
     RowOf(aimAssist).SetActive(device != InputDevice::Keys);
-    frame.place.size.y = device == InputDevice::Fingers ? 660 : device == InputDevice::Pad ? 570 : 586;
+    frame.place.size.y = device == InputDevice::Fingers ? 660 : 616; // room for seven rows above what stands below
 }
 
 SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
@@ -198,6 +198,11 @@ void SettingsWindowPresenter::SubscribeGraphics() {
         data.QualitySettings = _host.Graphics().quality = level;
     });
     Graphics& graphics = _host.Graphics();
+    static constexpr float Scales[] = {0.5f, 0.75f, 1};
+    const auto scale = std::ranges::lower_bound(Scales, data.RenderScale) - Scales;
+    Offer(view.renderScale, std::min(static_cast<int>(scale), 2), [&graphics, &data](int option) {
+        data.RenderScale = graphics.worldScale = Scales[option]; //
+    });
     Offer(view.fullScreen, graphics.fillsScreen, [&graphics](int option) {
         if (std::exchange(graphics.fillsScreen, option == 1) != graphics.fillsScreen) {
             graphics.OnFillsScreenChanged();
@@ -207,6 +212,7 @@ void SettingsWindowPresenter::SubscribeGraphics() {
                                             [this, &graphics] { view.fullScreen.Select(graphics.fillsScreen); });
     Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
     Offer(view.stepsMoveView, data.StepsMoveView, [&data](int option) { data.StepsMoveView = option == 1; });
+    Offer(view.teammateOutlines, data.TeammateOutlines, [&data](int option) { data.TeammateOutlines = option == 1; });
     Offer(view.fpsRate, data.FpsRate == Rates[1],
           [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });
 }

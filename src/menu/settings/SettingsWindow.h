@@ -43,9 +43,12 @@ public:
     Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",
                                    {"Windows/Settings.Quality.Low", "Windows/Settings.Quality.Fair",
                                     "Windows/Settings.Quality.Good", "Windows/Settings.Quality.Best"});
+    Choice& renderScale =
+        AddChoiceRow(graphics, "Windows/Settings.RenderScale", {Plain("50 %"), Plain("75 %"), Plain("100 %")});
     Choice& fullScreen = AddSwitchRow(graphics, "Windows/Settings.FullScreen");
     Choice& motionBlur = AddSwitchRow(graphics, "Windows/Settings.MotionBlur");
     Choice& stepsMoveView = AddSwitchRow(graphics, "Windows/Settings.StepsMoveView");
+    Choice& teammateOutlines = AddSwitchRow(graphics, "Windows/Settings.TeammateOutlines");
     Choice& fpsRate = AddChoiceRow(graphics, "Windows/Settings.FrameRate", {Plain(30), Plain(60)});
 
     Stack& controls = AddPage("Windows/Settings.Controls");

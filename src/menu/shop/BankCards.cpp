@@ -1,5 +1,6 @@
 #include "menu/shop/BankCards.h"
 
+#include "core/text/Languages.h"
 #include "menu/rewards/RewardCards.h"
 
 namespace menu {
@@ -74,7 +75,11 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
         face.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }
     const auto offer = std::ranges::find(_offers, product.OfferType, &meta::ProductOfferTypeSettings::Id);
-    if (!product.OfferType.empty() && product.OfferType != "None" && offer != _offers.end()) {
+    const auto tellsNothing = [&](const std::string& text) {
+        return product.Discount.Percent() == 0 && core::Languages::Shared().Find(text).find("{percent}") != text.npos;
+    };
+    if (!product.OfferType.empty() && product.OfferType != "None" && offer != _offers.end() &&
+        !tellsNothing(offer->LocalizationKey)) {
         const auto& [red, green, blue, opacity] = offer->Color;
         face.stickerColor = {red, green, blue, opacity};
         face.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});

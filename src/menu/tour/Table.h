@@ -36,6 +36,8 @@ BOOST_DESCRIBE_ENUM(ETourCondition, Never, Always, NeverWon, FirstWinIsToBeRewar
 
 /// One control that is pointed at. One that can't be pressed now, and a card that is chosen already, is passed over.
 struct HangarTooltipModel {
+    static constexpr bool IsDispensable = true;
+
     EHangarTooltipType Tooltip = EHangarTooltipType::None; // a hint may need several controls
     std::string Window;                                    // the name of its presenter's class, without that word
     std::string Control;                                   // its name; in angle brackets what depends on the player
@@ -56,6 +58,7 @@ BOOST_DESCRIBE_STRUCT(HangarTooltipGroupModel, (), (Group, Parent, Steps))
 /// The record "Tour".
 struct HangarTooltipConfig {
     static constexpr const char* ConfigName = "Tour";
+    static constexpr const char* ConfigKindFolder = "Hints";
 
     bool DebugMessagesEnabled = false; // in the log
     std::vector<HangarTooltipGroupModel> Groups;

@@ -7,7 +7,7 @@
 namespace menu {
 
 static void InstallHints(core::Container& container) {
-    core::BindRecord<HangarTooltipConfig>(container, "Hints");
+    core::BindRecord<HangarTooltipConfig>(container);
     container.Bind<TooltipStorage>();
     container.Bind<HangarTooltipController>().AndSelf().AtOnce();
 }

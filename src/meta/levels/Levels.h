@@ -41,6 +41,8 @@ struct LevelModel {
     std::vector<std::string> RewardWeapons; // that are given
     std::string RewardItem;                 // a trade item
     int32_t RewardItemNumber = 0;
+
+    int32_t RowId() const { return Level; }
 };
 BOOST_DESCRIBE_STRUCT(LevelModel, (),
                       (Level, RankName, RankLevel, Exp, Cores, BronzeKeys, SilverKeys, GoldKeys, Abilities, Consumables,

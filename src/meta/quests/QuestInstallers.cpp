@@ -21,7 +21,7 @@ void QuestInstaller::InstallBindings() {
     container.Bind<QuestActivator>().AndSelf().AtOnce();
     container.Bind<DailyQuestResetService>();
     container.Bind<QuestTurnInService>();
-    core::BindRecord<QuestRewardHintConfig>(container, "Hints");
+    core::BindRecord<QuestRewardHintConfig>(container);
     container.Bind<QuestRewardAvailabilityProvider>();
 }
 

@@ -9,6 +9,7 @@ namespace meta {
 /// The record "QuestRewardHint".
 struct QuestRewardHintConfig {
     static constexpr const char* ConfigName = "QuestRewardHint";
+    static constexpr const char* ConfigKindFolder = "Hints";
 
     int32_t QuestRewardTooltipFightsAmount = 3; // with a reward waiting
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/runtime/SafeEvent.h"
 #include "core/tables/Database.h"
 #include "core/time/DateTime.h"
@@ -38,6 +39,8 @@ enum class EQuestDifficulty { None, Difficulty1, Difficulty2, Difficulty3, Diffi
 BOOST_DESCRIBE_ENUM(EQuestDifficulty, None, Difficulty1, Difficulty2, Difficulty3, Difficulty4, Difficulty5)
 
 struct QuestModel {
+    static constexpr core::JsonRange Ranges[] = {{"Goal", 1}, {"ResetPrice", 0}};
+
     std::string Id;
     std::string LocalizationKey; // of its text; no two quests of a day have the same
     bool IsCumulative = true;    // else it begins anew after each match that didn't complete it
@@ -63,6 +66,9 @@ struct QuestModel {
     int32_t MultiKills = 0; // exactly so many
     ECurrencyType CurrencyType = ECurrencyType::Cores;
     std::string AbilityId;
+
+    const std::string& RowId() const { return Id; }
+    std::string Fault() const { return RewardAmount >= 1 ? "" : "RewardAmount: expected at least 1"; }
 };
 BOOST_DESCRIBE_STRUCT(QuestModel, (),
                       (Id, LocalizationKey, IsCumulative, Goal, Difficulty, ResetPrice, QuestGiverKind, ControllerKind,

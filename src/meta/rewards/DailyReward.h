@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/time/DateTime.h"
 #include "meta/Stored.h"
 #include "meta/rewards/Rewards.h"
@@ -10,12 +11,17 @@
 namespace meta {
 
 struct DailyRewardModel {
+    static constexpr core::JsonRange Ranges[] = {{"Week", 1}, {"Day", 1, 7}};
+
     std::string Id; // week and day: "11"
     int32_t Week = 1;
     int32_t Day = 1; // 1 to 7
     std::string ItemId;
     int32_t Amount = 0;
     ERewardType RewardType = ERewardType::Cores;
+
+    std::string RowId() const { return core::Format("week {0}, day {1}", Week, Day); }
+    std::string Fault() const { return Amount >= 1 ? "" : "Amount: expected at least 1"; }
 };
 BOOST_DESCRIBE_STRUCT(DailyRewardModel, (), (Id, Week, Day, ItemId, Amount, RewardType))
 

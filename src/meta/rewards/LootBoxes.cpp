@@ -86,10 +86,16 @@ std::string LootBoxReward::ToText() const {
 
 LootBoxModelDatabase::LootBoxModelDatabase(const LootBoxesDatabaseAsset& asset, const IRewardController& rewards)
     : Extends(core::TypeName<LootBoxModelDatabase>()) {
-    for (const LootBoxModel& box : asset.Models) {
-        for (const LootBoxItemModel& item : box.Items) {
+    const auto canBeGiven = [&](const LootBoxItemModel& item) {
+        try {
             rewards.CheckReward(item.RewardType, item.ItemId);
+            return true;
+        } catch (const core::Error&) {
+            return false;
         }
+    };
+    for (LootBoxModel box : asset.Models) {
+        std::erase_if(box.Items, std::not_fn(canBeGiven));
         for (const EColumnType column : ColumnsInOrder) {
             if (std::ranges::none_of(CandidatesOf(box, column), HasAnyChance)) {
                 throw core::ArgumentError(core::Format("The column {0} may be empty.", column),

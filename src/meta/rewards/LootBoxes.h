@@ -38,6 +38,8 @@ struct LootBoxModel {
     ECurrencyType PriceType = ECurrencyType::BronzeKey;
     int32_t Credits = 0; // that it adds to the day's
     std::vector<LootBoxItemModel> Items;
+
+    ELootBoxType RowId() const { return LootBoxType; }
 };
 BOOST_DESCRIBE_STRUCT(LootBoxModel, (), (LootBoxType, Price, PriceType, Credits, Items))
 
@@ -51,7 +53,7 @@ BOOST_DESCRIBE_STRUCT(LootBoxesDatabaseAsset, (), (Models))
 
 using ILootBoxModelDatabase = core::IDatabase<ELootBoxType, LootBoxModel>;
 
-/// A reward that nobody can be given, or a column that may be empty, is an error.
+/// What nobody can be given is left out. A column that may be empty is an error.
 class LootBoxModelDatabase final : public core::Extends<core::ADatabase<ELootBoxType, LootBoxModel>> {
 public:
     LootBoxModelDatabase(const LootBoxesDatabaseAsset& asset, const IRewardController& rewards);

@@ -33,6 +33,8 @@ struct TradeItemEntry {
     int32_t Compensation = 0; // for a duplicate
     ECurrencyType CompensationType = ECurrencyType::Cores;
     ERedirectType RedirectType = ERedirectType::None;
+
+    const TradeItemId& RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(TradeItemEntry, (), (Id, Rarity, Type, Data, Compensation, CompensationType, RedirectType))
 
@@ -56,6 +58,8 @@ struct ProductEntry {
     std::string OfferType; // one of the offer types' ids
     EProductShelf Shelf = EProductShelf::None;
     int32_t SpecialOfferTime = 0; // hours; 0 for what is always there
+
+    const ProductId& RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(ProductEntry, (), (Id, Price, Items, OfferType, Shelf, SpecialOfferTime))
 

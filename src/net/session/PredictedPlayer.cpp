@@ -34,7 +34,6 @@ bool PredictedPlayer::LeadsLook() const {
 }
 
 void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
-    constexpr size_t most = 600; // a server that doesn't answer for so long has lost the player
     const core::EntityId self = _localPlayer.EntityId();
     const core::Vector2 look = _entities.Get<players::Body>(self)->Look;
     const core::Vector2 turn = TurnBetween(_moments.empty() ? look : _moments.back().Look, look);
@@ -49,7 +48,8 @@ void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
         SlideFor(static_cast<float>(timeStamp - _moments.back().TimeStamp) / 1000);
     }
     _moments.push_back({timeStamp, _entities.Get<physics::PhysTransform>(self)->Position(), look});
-    if (_moments.size() > most) {
+    const auto longest = _roundTrip + static_cast<int32_t>(1000 * _settings.CommandsHistoryLifetime);
+    while (timeStamp - _moments.front().TimeStamp > longest) { // nobody will answer that any more
         _moments.pop_front();
     }
 }
@@ -71,6 +71,9 @@ void PredictedPlayer::Compare(const WorldState& state) {
     const int32_t answered = (*record)->ClientTimeStamp;
     while (!_moments.empty() && _moments.front().TimeStamp < answered - LeapMilliseconds) {
         _moments.pop_front();
+    }
+    if (!_moments.empty() && answered > 0 && answered < _moments.front().TimeStamp) { // later than was waited for
+        _roundTrip = _clock.TimeStamp() - answered;
     }
     const auto known = std::ranges::find(_moments, answered, &Moment::TimeStamp);
     if (known == _moments.end() || std::exchange(_answered, answered) == answered) { // it has moved on since

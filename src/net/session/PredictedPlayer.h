@@ -19,8 +19,9 @@ namespace net {
 class PredictedPlayer final {
 public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
-                    const game::INetworkHelper& network, const core::ITimeStampProvider& clock)
-        : _entities(entities), _localPlayer(localPlayer), _network(network), _clock(clock) {}
+                    const game::INetworkHelper& network, const core::ITimeStampProvider& clock,
+                    const game::NetworkSettings& settings)
+        : _entities(entities), _localPlayer(localPlayer), _network(network), _clock(clock), _settings(settings) {}
 
     /// Nobody is while dead.
     bool IsPredicted() const;
@@ -64,6 +65,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const game::INetworkHelper& _network;
     const core::ITimeStampProvider& _clock;
+    const game::NetworkSettings& _settings;
     std::deque<Moment> _moments;                               // of the inputs to which there was no answer yet
     core::Dictionary<players::EInputCommand, int32_t> _wishes; // when
     int32_t _answered = -1;                                    // the input that was compared last

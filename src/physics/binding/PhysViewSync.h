@@ -46,7 +46,7 @@ public:
         float LerpPower = 0.5f;                // the share of its offset that a view keeps in a 60th of a second
         float DistanceWhenUseTeleport2 = 1.0f; // metres from which a view jumps
 
-        std::string Fault() const { return LerpPower < 1 ? "" : "'LerpPower' must be below 1"; }
+        std::string Fault() const { return LerpPower < 1 ? "" : "LerpPower: expected less than 1"; }
         float SqrDistanceWhenUseTeleport() const { return DistanceWhenUseTeleport2 * DistanceWhenUseTeleport2; }
 
         BOOST_DESCRIBE_CLASS(Settings, (), (Interpolation, LerpPower, DistanceWhenUseTeleport2), (), ())

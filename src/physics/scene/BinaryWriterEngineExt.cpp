@@ -75,13 +75,21 @@ void WriteShape(BinaryWriter& writer, const PhysColliderSphereInfo& sphere) {
 }
 
 // Braced initialisation reads its parts from left to right.
+PhysColliderCapsuleInfo ReadCapsule(BinaryReader& reader) {
+    const PhysColliderCapsuleInfo capsule{ReadVector3(reader), reader.ReadSingle(), reader.ReadSingle(),
+                                          reader.ReadInt32()};
+    if (capsule.Direction < 0 || capsule.Direction > 2) {
+        throw core::FormatError(core::Format("Unexpected axis of a capsule: {0}", capsule.Direction));
+    }
+    return capsule;
+}
+
 PhysColliderInfo::Kinds ReadShape(BinaryReader& reader, int32_t kind) {
     switch (kind) {
     case 0:
         return PhysColliderBoxInfo{ReadVector3(reader), ReadVector3(reader)};
     case 1:
-        return PhysColliderCapsuleInfo{ReadVector3(reader), reader.ReadSingle(), reader.ReadSingle(),
-                                       reader.ReadInt32()};
+        return ReadCapsule(reader);
     case 2:
         return PhysColliderMeshInfo{ReadGuid(reader)};
     default:

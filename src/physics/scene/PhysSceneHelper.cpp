@@ -18,8 +18,8 @@ std::optional<PhysSceneInfo> PhysSceneHelper::TryPreloadSceneData(const std::str
     PhysSceneInfo scene = BinaryWriterEngineExt::ReadSceneInfo(
         _reader.GetRawData(path.stem().generic_string(), path.parent_path().generic_string()));
     using game::GameSceneConfigData;
-    _points.SetContextConfigData(std::make_shared<const GameSceneConfigData>(
-        _reader.GetData<GameSceneConfigData>(name, GameSceneConfigData::ConfigKindFolder)));
+    _points.SetContextConfigData(
+        std::make_shared<const GameSceneConfigData>(_reader.GetData<GameSceneConfigData>(name)));
     return scene;
 }
 

@@ -198,10 +198,11 @@ std::string Write(const PhysSceneInfo& scene) {
 
 PhysSceneInfo Read(std::string_view text, std::string_view sourceName) {
     const core::JsonValue root = core::ParseJson(text, sourceName);
-    const JsonNode node(root, sourceName);
+    const core::JsonListener listener = core::LogNote;
+    const JsonNode node(root, sourceName, &listener);
     PhysSceneInfo scene;
     KeyedForm<PhysSceneInfo>::Read(node, scene, EJsonRead::Replace);
-    node.LogUnread();
+    node.NoteUnread();
     return scene;
 }
 

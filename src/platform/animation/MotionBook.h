@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collections/Dictionary.h"
+#include "core/config/JsonRange.h"
 #include "core/math/Vectors.h"
 
 #include <boost/describe.hpp>
@@ -28,6 +29,8 @@ BOOST_DESCRIBE_STRUCT(KeyPose, (), (At, Move, Turn, Values))
 
 /// The way of the feet in a gait, so that a foot on the ground stays where it is. Degrees and metres.
 struct Gait {
+    static constexpr core::JsonRange Ranges[] = {{"Ground", 0.01, 0.99}};
+
     float Ground = 0.5f; // the part of the time that a foot is down; the other foot goes half a clip later
     float Lift = 0.2f;
     float Heel = 20; // how far the toes are up when the heel comes down
@@ -39,6 +42,8 @@ BOOST_DESCRIBE_STRUCT(Gait, (), (Ground, Lift, Heel, Toes, Ahead, Inwards))
 
 /// A motion. It moves only the parts that it names.
 struct MotionClip {
+    static constexpr core::JsonRange Ranges[] = {{"Seconds", 0.01}};
+
     float Seconds = 1;
     float Metres = 0; // if above 0, it goes by the way covered instead of by time
     bool IsLooped = false;

@@ -186,14 +186,14 @@ std::shared_ptr<const Motions> Motions::Load(std::string_view name) {
     if (auto motions = known.lock()) {
         return motions;
     }
-    const std::string path = core::DataPath("Figures/") + std::string(name) + ".json";
-    std::ifstream file(path);
-    if (!file) {
-        throw core::KeyNotFoundError("There are no motions in " + path);
+    const std::string file = "Figures/" + std::string(name) + ".json";
+    auto book = core::FromJson<MotionBook>(core::ReadDataFile(file), file, core::LogNote);
+    std::shared_ptr<const Motions> motions;
+    try {
+        motions = std::make_shared<const Motions>(std::move(book));
+    } catch (const core::Error& error) {
+        throw core::Error(file + ": " + error.what());
     }
-    const std::string text(std::istreambuf_iterator<char>(file), {});
-    const auto motions =
-        std::make_shared<const Motions>(core::FromJson<MotionBook>(text, path, core::EUnknownKeys::Logged));
     known = motions;
     return motions;
 }

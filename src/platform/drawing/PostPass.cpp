@@ -35,7 +35,7 @@ GLuint PostPass::Frame(int width, int height) {
 }
 
 void PostPass::Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Lens& lens,
-                    std::optional<GLuint> depths) {
+                    GLuint frame, std::optional<GLuint> depths) {
     const CameraView& camera = lens.camera;
     const Lens last(lastCamera.value_or(camera), lens.size);
     const core::Matrix4 toWorld = core::MatrixUtility::Transformation({1, 1, 1}, camera.rotation, camera.position);
@@ -43,7 +43,7 @@ void PostPass::Show(const PostEffects& effects, const std::optional<CameraView>&
     if (effects.blur > 0) {
         DrawSoft(lens, effects, seen);
     }
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, _width, _height);
     const gl::Program& program = ProgramFor(effects);
     UseLens(program, lens, effects, seen);

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// Brings the picture of the world to the screen with its post effects.
+/// Brings the picture of the world to the screen, or into a frame, with its post effects.
 class PostPass {
 public:
     /// More looks make a finer blur.
@@ -16,7 +16,7 @@ public:
     /// The picture is to be drawn into this.
     GLuint Frame(int width, int height);
     /// The depths are those of the frame, unless others are given.
-    void Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Lens& lens,
+    void Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Lens& lens, GLuint frame,
               std::optional<GLuint> depths = {});
 
 private:

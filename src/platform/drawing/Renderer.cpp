@@ -2,6 +2,7 @@
 
 #include "platform/drawing/DrawingTimes.h"
 #include "platform/drawing/PostPass.h"
+#include "platform/drawing/ScaledPass.h"
 #include "platform/drawing/ScreenPass.h"
 #include "platform/drawing/WorldPass.h"
 #include "platform/drawing/flat/FlatPass.h"
@@ -9,6 +10,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 
 namespace platform {
 
@@ -105,17 +107,17 @@ public:
     }
 
     /// Drivers finish a shader when it is first drawn with: better now than in a fight.
-    void WarmUp(int width, int height) {
+    void WarmUp(int width, int height, float worldScale) {
         DrawList samples = Samples();
-        Draw(samples, {}, width, height);
+        Draw(samples, {}, width, height, worldScale);
         for (int effects = 0; _hasPostEffects && effects < 8; ++effects) {
             const auto part = [=](int bit) { return static_cast<float>(effects >> bit & 1); };
             samples.post = {.blur = part(0), .motionBlur = part(1), .distortion = 0.1f, .fringes = part(2)};
-            Draw(samples, {}, width, height);
+            Draw(samples, {}, width, height, worldScale);
         }
     }
 
-    void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
+    void Draw(const DrawList& list, const DebugLines& lines, int width, int height, float worldScale) {
         lastTimes = {};
         Stopwatch watch;
         _textures.Clean();
@@ -139,15 +141,23 @@ public:
         if (list.isWorldHidden) {
             glBindFramebuffer(GL_FRAMEBUFFER, 0);
             glViewport(0, 0, width, height);
+        } else if (worldScale == 1) {
+            DrawWorld(list, lines, width, height, 0, watch);
         } else {
-            DrawWorld(list, lines, width, height, watch);
+            const auto scaled = [=](int pixels) {
+                return std::max(1, static_cast<int>(std::lround(worldScale * pixels)));
+            };
+            DrawWorld(list, lines, scaled(width), scaled(height), _scaled.Frame(scaled(width), scaled(height)), watch);
+            _scaled.Show(width, height);
+            watch.AddTo(lastTimes.screen);
         }
         _flat.Draw(list.flat, _textures, width, height);
         watch.AddTo(lastTimes.flat);
     }
 
 private:
-    void DrawWorld(const DrawList& list, const DebugLines& lines, int width, int height, Stopwatch& watch) {
+    void DrawWorld(const DrawList& list, const DebugLines& lines, int width, int height, GLuint goal,
+                   Stopwatch& watch) {
         const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
         const Lens lens(list.camera, size);
         PostEffects effects = list.post;
@@ -157,7 +167,7 @@ private:
             effects.blurredFrom = PostEffects().blurredFrom;
         }
         const bool isChanged = _hasPostEffects && effects != PostEffects{};
-        const GLuint finished = isChanged ? _post.Frame(width, height) : 0;
+        const GLuint finished = isChanged ? _post.Frame(width, height) : goal;
         const GLuint frame = _screen ? _screen->WorldFrame(width, height) : finished;
         _world.Draw(list, lines, _textures, lens, frame);
         for (const CameraView& camera : list.overlays) {
@@ -169,7 +179,7 @@ private:
             watch.AddTo(lastTimes.screen);
         }
         if (isChanged) {
-            _post.Show(effects, list.lastCamera, lens, _screen ? std::optional(_screen->Depths()) : std::nullopt);
+            _post.Show(effects, list.lastCamera, lens, goal, _screen ? std::optional(_screen->Depths()) : std::nullopt);
             watch.AddTo(lastTimes.postEffects);
         }
     }
@@ -181,6 +191,7 @@ private:
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
     PostPass _post;
+    ScaledPass _scaled;
     FlatPass _flat;
 };
 
@@ -198,28 +209,33 @@ void Renderer::SetQuality(int level) {
     }
 }
 
+void Renderer::SetWorldScale(float scale) {
+    constexpr float Least = 0.25f;
+    _worldScale = std::clamp(scale, Least, 1.0f);
+}
+
 void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
     if (!_passes) {
         const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
-        _passes->WarmUp(width, height);
-        _passes->Draw(list, lines, width, height); // the driver finds memory for two frames at a time
-        _isMemorySlow = !hasCard;                  // there, finding it takes longer than a frame
+        _passes->WarmUp(width, height, _worldScale);
+        _passes->Draw(list, lines, width, height, _worldScale); // the driver finds memory for two frames at a time
+        _isMemorySlow = !hasCard;                               // there, finding it takes longer than a frame
     }
     if (_isMemorySlow && _expectsPictures) {
         _textures->Reserve(width, height);
     } else {
         _textures->EndReserve();
     }
-    _passes->Draw(list, lines, width, height);
+    _passes->Draw(list, lines, width, height, _worldScale);
 }
 
 Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
     if (!_picturePasses) {
         _picturePasses = std::make_unique<Passes>(LevelOf(_quality, true), *_textures);
     }
-    _picturePasses->Draw(list, lines, width, height);
+    _picturePasses->Draw(list, lines, width, height, _worldScale);
     Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
     const std::vector<uint8_t> rows = ReadFrame(width, height);
     for (int y = 0; y < height; ++y) {

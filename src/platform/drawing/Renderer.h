@@ -16,6 +16,8 @@ public:
 
     /// One of the levels of Graphics.
     void SetQuality(int level);
+    /// The part of the picture's width and height in which the world is drawn.
+    void SetWorldScale(float scale);
     /// Whether cameras will soon draw pictures within the picture.
     void ExpectPictures(bool isExpected) { _expectsPictures = isExpected; }
 
@@ -30,6 +32,7 @@ private:
     class Passes;
     std::unique_ptr<TextureStore> _textures; // with all that cameras have drawn
     int _quality = 2;
+    float _worldScale = 1;
     bool _expectsPictures = false;
     bool _isMemorySlow = false;
     std::unique_ptr<Passes> _passes;

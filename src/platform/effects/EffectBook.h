@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collections/Dictionary.h"
+#include "core/config/JsonRange.h"
 
 #include <boost/describe.hpp>
 
@@ -18,6 +19,8 @@ using Rgba = std::array<float, 4>;
 
 /// Particles of one kind. Each value that has a range is drawn anew for each of them.
 struct ParticleKind {
+    static constexpr core::JsonRange Ranges[] = {{"Amount", 0}, {"PerSecond", 0, 100'000}, {"Seconds", 0, 3600}};
+
     std::string Picture = "Dot";
     int Amount = 0;         // that come at once
     float Within = 0;       // or one after another, within this time
@@ -40,6 +43,8 @@ struct ParticleKind {
     float Stretch = 0;      // they are drawn along the way of so much time
     bool IsLying = false;   // flat against the effect's way, instead of towards who sees it
     bool IsCarried = false; // goes with the effect's object
+
+    std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(ParticleKind, (),
                       (Picture, Amount, Within, PerSecond, Seconds, Radius, Speed, Spread, Rise, Drag, Size, Growth,
@@ -47,15 +52,21 @@ BOOST_DESCRIBE_STRUCT(ParticleKind, (),
 
 /// What lies on surfaces for a while, around corners too.
 struct Mark {
+    static constexpr core::JsonRange Ranges[] = {{"Most", 1, 1000}};
+
     std::string Picture = "Splash";
     int Most = 24; // at once; new ones take the place of the oldest
     Range Seconds = {10, 10};
     Range Size = {0.5f, 0.5f};
     Rgba Color = {1, 1, 1, 0.95f};
+
+    std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(Mark, (), (Picture, Most, Seconds, Size, Color))
 
 struct Effect {
+    static constexpr core::JsonRange Ranges[] = {{"Most", 1, 100'000}}; // more would stand still
+
     int Most = 128; // particles at once; new ones take the place of the oldest
     std::vector<ParticleKind> Particles;
     std::optional<platform::Mark> Mark;
@@ -63,6 +74,8 @@ struct Effect {
     float Chance = 1;          // that it comes at all
     float Reach = 0;           // metres from the camera; 0 is any distance
     bool IsSeenBehind = false; // it grows into the picture from anywhere
+
+    std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(Effect, (), (Most, Particles, Mark, Chance, Reach, IsSeenBehind))
 
@@ -74,6 +87,8 @@ struct Ribbon {
     Rgba Tail = {1, 1, 1, 0};
     Rgba Head = {1, 1, 1, 1};
     float Glow = 0;
+
+    std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(Ribbon, (), (Picture, Seconds, Width, Tail, Head, Glow))
 

@@ -232,6 +232,11 @@ Place PlaceOf(std::string_view name) {
 
 } // namespace
 
+bool Has(std::string_view name) {
+    return std::ranges::find(pictures, name, &Named::name) != std::end(pictures) ||
+           std::ranges::find(movingPictures, name, &Moving::name) != std::end(movingPictures);
+}
+
 TexturePart Find(std::string_view name) {
     return PartOf(PlaceOf(name).first);
 }

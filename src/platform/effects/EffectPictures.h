@@ -8,6 +8,7 @@
 /// What particles and ribbons look like: drawn by rules into one texture, which has no colours of its own.
 namespace platform::EffectPictures {
 
+bool Has(std::string_view name);
 /// The first of the picture, if it moves. An unknown name is an error.
 TexturePart Find(std::string_view name);
 /// All of a picture that moves, in their order; one for those that stand still.

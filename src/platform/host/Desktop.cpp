@@ -136,6 +136,7 @@ void Desktop::SwitchFullScreen() {
 
 void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
+    _renderer.SetWorldScale(_host.Graphics().worldScale);
     _renderer.ExpectPictures(_host.Graphics().expectsPictures);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();

@@ -12,6 +12,7 @@ struct Graphics {
     static constexpr int QualityLevels = 4;
 
     int quality = 2;         // 0 is the quickest, with coarse shadows and without post effects
+    float worldScale = 1;    // of the world's picture, from a quarter up; all that lies flat on it stays sharp
     int framesPerSecond = 0; // at most; 0: as many as the display shows
     bool fillsScreen = false;
     bool expectsPictures = false; // by cameras, within the picture: memory for them is kept ready

@@ -15,6 +15,13 @@ public:
         _templates.insert_or_assign(std::string(name), std::move(build));
     }
     bool Has(std::string_view name) const { return _templates.contains(name); }
+    std::vector<std::string> Names() const {
+        std::vector<std::string> names;
+        for (const auto& [name, build] : _templates) {
+            names.push_back(name);
+        }
+        return names;
+    }
     /// Null when there is none.
     const Template* Find(std::string_view name) const {
         const auto found = _templates.find(name);

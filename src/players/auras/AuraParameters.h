@@ -11,6 +11,8 @@ namespace players {
 struct AuraParameters {
     players::AuraId AuraId;
     std::vector<float> Parameters;
+
+    const players::AuraId& RowId() const { return AuraId; }
 };
 BOOST_DESCRIBE_STRUCT(AuraParameters, (), (AuraId, Parameters))
 

@@ -46,6 +46,8 @@ inline const core::Vector3 HeadOffset(0, PlayerHeadHeight, 0);
 } // namespace BodyConst
 
 struct BodySettings {
+    static constexpr std::string_view Unused[] = {"CharacterHeadHeight"};
+
     float CharacterAimHeight = 1;
     core::Vector3 AimingMuzzlePosition{0.2f, 1.3f, 0.5f};
     core::Vector3 PlayerMuzzlePosition{0.1f, 1.5f, 0.3f};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "players/damage/DamageMultiplier.h"
 
 #include <boost/describe.hpp>
@@ -97,6 +98,8 @@ struct BuffedCharacter;
 
 /// Every rule of play reads a character's current model.
 struct CharacterModel : CharacterStats<float> {
+    static constexpr core::JsonRange Ranges[] = {{"DropMultiplier", 0, 100}};
+
     /// The damage multipliers are copied by value.
     void CopyTo(CharacterModel& other) const;
     /// Undoes every buff of the other.

@@ -12,12 +12,15 @@ struct CharacterModelDatabaseAssets {
     static constexpr const char* ConfigName = "CharacterModelDatabase";
 
     std::vector<CharacterModel> Characters;
+
+    /// Somebody must be there, and be able to live.
+    std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(CharacterModelDatabaseAssets, (), (Characters))
 
 class CharacterModelDatabase final : public core::Implements<ICharacterModelDatabase> {
 public:
-    /// Refuses a record without characters, or with one that could have no health or lacks a multiplier.
+    /// Refuses a record with a fault.
     explicit CharacterModelDatabase(const CharacterModelDatabaseAssets& assets);
 
     const CharacterModel& First() const override { return _assets.Characters.front(); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
+
 #include <boost/describe.hpp>
 
 #include <cmath>
@@ -8,6 +10,8 @@ namespace players {
 
 /// Angles in degrees; stick angles are measured from straight ahead.
 struct CharacterInputSettings {
+    static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // beyond, no bot turns any more
+
     float LerpPower = 0.5f; // how far a bot's body turns toward its look in a 60th of a second
     float MaxAngle = 80;    // limits of the vertical look
     float MinAngle = -70;
@@ -20,6 +24,7 @@ struct CharacterInputSettings {
     float SprintBlockVelocity = 4.5f;
     float StickDeadZone = 0.1f;
 
+    const char* Fault() const { return MinAngle < MaxAngle ? "" : "MaxAngle: expected more than MinAngle"; }
     /// The share of their way that bots' bodies, and views that nobody leads, turn in that time.
     float ShareOfTurn(float seconds) const { return 1 - std::pow(1 - LerpPower, seconds * 60); }
 };

@@ -68,8 +68,7 @@ std::atomic<bool> IsEnding = false;
 
 server::Offer ReadOffer() {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
-    return server::OnlineMatches(
-        records.GetData<game::SceneInfoDatabaseAssets>(game::SceneInfoDatabaseAssets::ConfigName));
+    return server::OnlineMatches(records.GetData<game::SceneInfoDatabaseAssets>());
 }
 
 void CheckData() {

@@ -85,6 +85,8 @@ enum class EUiAudioClipKind {
     ActionButtonClick = 2,
     Close = 5,
     ShortClick = 6,
+    LockShoot = 10,
+    LockHit = 11,
     LockClick = 12,
     UnlockItem = 13,
     EquipAbility = 30,
@@ -111,11 +113,11 @@ enum class EUiAudioClipKind {
     DailyRewardPickUp = 112
 };
 
-BOOST_DESCRIBE_ENUM(EUiAudioClipKind, NoSound, BigButtonClick, ActionButtonClick, Close, ShortClick, LockClick,
-                    UnlockItem, EquipAbility, EquipUpgrade, EquipWeapon, NewRank, NewRankBarProgress, RankBarProgress,
-                    LinksRewards, MedalsRewards, OtherRewards, StartMatchCountdown, StartMatch, WinMatch, LoseMatch,
-                    DrawMatch, GameResultWindow, LootBoxOpen1, LootBoxOpen2, ShowCard, DuplicateCard,
-                    DailyRewardFadeOut, DailyRewardNextRewardAppear, DailyRewardPickUp)
+BOOST_DESCRIBE_ENUM(EUiAudioClipKind, NoSound, BigButtonClick, ActionButtonClick, Close, ShortClick, LockShoot, LockHit,
+                    LockClick, UnlockItem, EquipAbility, EquipUpgrade, EquipWeapon, NewRank, NewRankBarProgress,
+                    RankBarProgress, LinksRewards, MedalsRewards, OtherRewards, StartMatchCountdown, StartMatch,
+                    WinMatch, LoseMatch, DrawMatch, GameResultWindow, LootBoxOpen1, LootBoxOpen2, ShowCard,
+                    DuplicateCard, DailyRewardFadeOut, DailyRewardNextRewardAppear, DailyRewardPickUp)
 
 class IUiSoundController {
 public:

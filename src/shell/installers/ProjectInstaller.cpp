@@ -53,7 +53,7 @@ void ProjectInstaller::InstallBindings() {
 }
 
 void ScreensInstaller::InstallBindings() {
-    core::BindRecord<LoadScreenHintsBindingConfig>(Container(), "Hints");
+    core::BindRecord<LoadScreenHintsBindingConfig>(Container());
     Container().Bind<LoadScreenHintSelector>();
     Container().Bind<LoadScreenHintsController>();
     Container().Bind<LoadScreenPresenter>();

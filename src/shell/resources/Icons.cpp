@@ -10,6 +10,10 @@ static std::string ToUpper(const std::string& id) {
     return boost::to_upper_copy(id, std::locale::classic());
 }
 
+std::string IconsListAssets::Row::RowId() const {
+    return ToUpper(Id);
+}
+
 IconsDatabase::IconsDatabase(const IconsListAssets& assets) {
     for (const IconsListAssets::Row& row : assets.Icons) {
         _icons.Add(ToUpper(row.Id), {row.Id, platform::Sprite::Symbol(row.Sprite)});

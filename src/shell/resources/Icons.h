@@ -15,6 +15,8 @@ struct IconsListAssets {
     struct Row {
         std::string Id;
         std::string Sprite;
+
+        std::string RowId() const; // in capitals
         BOOST_DESCRIBE_CLASS(Row, (), (Id, Sprite), (), ())
     };
 

@@ -22,6 +22,8 @@ struct WeaponInfo {
     std::string TpsTemplateName;    // in another's
     std::string GroundTemplateName; // on the ground; empty for what is never dropped
     WeaponIcons Icons;
+
+    const game::ItemId& RowId() const { return ItemId; }
 };
 BOOST_DESCRIBE_STRUCT(WeaponInfo, (), (ItemId, FpsTemplateName, TpsTemplateName, GroundTemplateName, Icons))
 
@@ -31,12 +33,16 @@ struct ExplosivesInfo {
     float ShakeRadius = 1; // metres
     std::string TemplateFx;
     std::string TemplateFxDecal;
+
+    const game::ItemId& RowId() const { return ItemId; }
 };
 BOOST_DESCRIBE_STRUCT(ExplosivesInfo, (), (ItemId, ShakeId, ShakeRadius, TemplateFx, TemplateFxDecal))
 
 struct ItemInfo {
     game::ItemId ItemId;
     std::string Template;
+
+    const game::ItemId& RowId() const { return ItemId; }
 };
 BOOST_DESCRIBE_STRUCT(ItemInfo, (), (ItemId, Template))
 

@@ -19,7 +19,7 @@ std::string RarityDatabaseAssets::Fault() const {
             missing = rarity.name;
         }
     });
-    return missing.empty() ? "" : "'List' needs one colour for the rarity " + missing;
+    return missing.empty() ? "" : "List: expected one colour for the rarity " + missing;
 }
 
 RarityDatabase::RarityDatabase(const RarityDatabaseAssets& assets) : Extends(core::TypeName<RarityDatabase>()) {

@@ -42,7 +42,7 @@ BOOST_DESCRIBE_STRUCT(PlayerInventoryData, (), (Dictionary))
 /// What is absent was not there when it was made, or not known to the version that made it.
 struct PlayerData {
     /// Where players lie that tests, pictures and testers begin with.
-    static constexpr const char* SamplesFolder = "Players";
+    static constexpr const char* ConfigKindFolder = "Players";
 
     std::string DateTime; // UTC
     std::optional<meta::PlayerLevelData> Levels;

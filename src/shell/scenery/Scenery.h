@@ -50,6 +50,8 @@ struct SceneryThing {
 BOOST_DESCRIBE_STRUCT(SceneryThing, (), (Kind, At, Turn, Size, Paint, Accent, Text, Count, Step))
 
 struct Scenery {
+    static constexpr const char* ConfigKindFolder = "Scenery";
+
     std::array<float, 2> Sun{42, 40}; // how high it stands, and where its light goes
     std::string ViewFilter = "Day";   // the colours of its light, of the sky and of what lies in the air
     float Sea = 0;                    // how high it lies around all that stands; 0: there is none

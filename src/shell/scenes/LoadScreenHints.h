@@ -69,6 +69,7 @@ BOOST_DESCRIBE_ENUM(ELoadingHintTemplateKind, FireMode1, FireMode2, FireMode3, S
 /// The record "LoadScreenHints", written by hand: the texts of each topic.
 struct LoadScreenHintsBindingConfig {
     static constexpr const char* ConfigName = "LoadScreenHints";
+    static constexpr const char* ConfigKindFolder = "Hints";
 
     struct Binding {
         ELoadingHint Hint = ELoadingHint::Meta;

@@ -78,10 +78,12 @@ struct GameSettingsData {
     static constexpr const char* StoreKey = "GameSettingsData2";
 
     int CountShowCustomVideo = 0;
+    bool TeammateOutlines = false;
     int QualitySettings = 0; // one of platform::Graphics
     bool MotionBlur = false;
     bool StepsMoveView = true;
-    int FpsRate = 30; // frames a second
+    int FpsRate = 30;      // frames a second
+    float RenderScale = 1; // of the world's picture: what is smaller is drawn quicker
     bool FullScreen = false;
     std::string SystemLanguage;
     bool Notifications = true;
@@ -91,9 +93,9 @@ struct GameSettingsData {
     SensitivitySettingsData SensitivitySettings{1, 0.45f, 0.16f};
 };
 BOOST_DESCRIBE_STRUCT(GameSettingsData, (),
-                      (CountShowCustomVideo, QualitySettings, MotionBlur, StepsMoveView, FpsRate, FullScreen,
-                       SystemLanguage, Notifications, ShowCharacterIndicatorsTeammates, ShowCharacterIndicatorsEnemies,
-                       ControlsSettings, SensitivitySettings))
+                      (CountShowCustomVideo, TeammateOutlines, QualitySettings, MotionBlur, StepsMoveView, FpsRate,
+                       RenderScale, FullScreen, SystemLanguage, Notifications, ShowCharacterIndicatorsTeammates,
+                       ShowCharacterIndicatorsEnemies, ControlsSettings, SensitivitySettings))
 
 class IGameSettingsProvider {
 public:

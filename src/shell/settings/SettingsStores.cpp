@@ -43,6 +43,7 @@ GameSettingsProvider::GameSettingsProvider(storage::IDataService& dataService, p
     settings.ControlsSettings.QuickMeleeAttackKind = EQuickMeleeAttackKind::Auto;
     settings.ControlsSettings.MovementStickSize = 50;
     host.Graphics().quality = settings.QualitySettings;
+    host.Graphics().worldScale = settings.RenderScale;
     host.Graphics().framesPerSecond = settings.FpsRate;
     host.Graphics().fillsScreen = settings.FullScreen;
     host.Graphics().OnFillsScreenChanged.Subscribe(_watch, [this, &host] {

@@ -15,7 +15,7 @@ using shell::PaintOf;
 TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     for (const char* map : {"Arena", "Depot", "Training"}) {
-        const auto scenery = reader.GetData<Scenery>(map, "Scenery");
+        const auto scenery = reader.GetData<Scenery>(map);
         const auto info = physics::BinaryWriterEngineExt::ReadSceneInfo(reader.GetRawData(map, "PhysScenes"));
         for (const auto& [piece, looks] : scenery.Solids) {
             EXPECT_EQ(std::ranges::count(info.Transforms, piece, &physics::PhysTransformInfo::Name), 1) << piece;

@@ -35,7 +35,7 @@ private:
 players::MatchInfo Plan(game::EGameMode mode, int32_t seed) {
     using game::SceneInfoDatabaseAssets;
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
-    const auto assets = records.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
+    const auto assets = records.GetData<SceneInfoDatabaseAssets>();
     const auto& scenes = std::ranges::find(assets.GameModeInfo, mode, &game::GameModeInfo::GameMode)->Scenes;
     players::MatchInfo match =
         match::GameModeHelper::GetFirstMatch(mode, scenes[static_cast<size_t>(seed) % scenes.size()]);

@@ -18,7 +18,7 @@ TEST(LoadScreenHints, FitWhereOneGoesAndTakeTurns) {
         meta::LoadoutSettingsData data;
     } loadout;
     core::ConsoleConfigReader reader(core::DataPath("Configs"));
-    const auto config = reader.GetData<LoadScreenHintsBindingConfig>(LoadScreenHintsBindingConfig::ConfigName, "Hints");
+    const auto config = reader.GetData<LoadScreenHintsBindingConfig>();
     inventory::SharedData data;
     for (const char* ability : {"Hunt", "Shield", "Berserk"}) {
         data.AbilityItemProvider.Items.push_back({});

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "battle/abilities/XRayEffect.h"
+#include "battle/players/BodyView.h"
+#include "battle/players/TeamStyles.h"
+#include "core/mediation/Updatables.h"
+#include "shell/settings/Settings.h"
+
+namespace battle {
+
+/// Draws a line in the own side's colour around team mates in sight, for players who want that. Also while they choose.
+class TeammateOutlines final : public core::Implements<core::IAlwaysUpdatable> {
+public:
+    TeammateOutlines(core::EntitiesContext& entities, shell::IGameSettingsProvider& settings,
+                     const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& colors,
+                     const IXRayEffectController& xRay, const IMainCameraProvider& camera);
+
+    void Update(float deltaTime) override;
+
+private:
+    static constexpr int Layer = 23; // of scene objects, beyond those of the map
+
+    core::EntitiesContext& _entities;
+    shell::IGameSettingsProvider& _settings;
+    const ILocalPlayerProvider& _localPlayer;
+    const ITeamColorStyleProvider& _colors;
+    const IXRayEffectController& _xRay;
+    platform::Handle<platform::Highlight> _line;
+};
+
+} // namespace battle

@@ -1,0 +1,25 @@
+#include "platform/drawing/ScaledPass.h"
+
+namespace platform {
+
+GLuint ScaledPass::Frame(int width, int height) {
+    if (width != _width || height != _height) {
+        _width = width;
+        _height = height;
+        glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+        gl::AttachTexture(_colors, GL_RGBA8, width, height, gl::Filter::Linear);
+        gl::AttachTexture(_depths, GL_DEPTH24_STENCIL8, width, height, gl::Filter::Nearest);
+        gl::CheckFrameBuffer();
+    }
+    return _frame;
+}
+
+void ScaledPass::Show(int screenWidth, int screenHeight) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, screenWidth, screenHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, screenWidth, screenHeight);
+}
+
+} // namespace platform

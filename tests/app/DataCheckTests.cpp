@@ -1,0 +1,132 @@
+#include "app/game/DataCheck.h"
+#include "core/HeardLog.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+namespace app {
+
+namespace {
+
+/// What somebody who changes the game's data may get wrong: the first value behind that text becomes another one.
+struct Slip {
+    const char* record;
+    const char* before;
+    const char* value; // null: that of the next one, which so stands there twice
+    const char* field; // that is told, and why
+};
+
+class ChangedRecords final : public core::Implements<core::IConfigReader> {
+public:
+    explicit ChangedRecords(const Slip& slip) : _slip(slip) {
+        const std::string name = slip.record;
+        const size_t slash = name.find('/');
+        const auto bytes = _records.GetRawData(name.substr(slash + 1), name.substr(0, slash));
+        _text.assign(bytes.begin(), bytes.end());
+        const auto valueAfter = [&](size_t from) {
+            const size_t begin = _text.find(slip.before, from) + std::strlen(slip.before);
+            return std::pair(begin, _text.find_first_of(",}]\n", begin));
+        };
+        const auto [begin, end] = valueAfter(0);
+        EXPECT_LT(begin, end) << slip.record << " has no " << slip.before;
+        const auto [next, nextEnd] = valueAfter(end);
+        const size_t place = slip.value ? begin : next;
+        line = 1 + std::count(_text.begin(), _text.begin() + static_cast<ptrdiff_t>(place), '\n');
+        if (slip.value) {
+            _text.replace(begin, end - begin, slip.value);
+        } else {
+            _text.replace(next, nextEnd - next, _text.substr(begin, end - begin));
+        }
+    }
+
+    std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category) const override {
+        return RecordPath(name, category) == _slip.record
+                   ? std::span(reinterpret_cast<const uint8_t*>(_text.data()), _text.size())
+                   : _records.GetRawData(name, category);
+    }
+    std::vector<std::string> Names(std::string_view category) const override { return _records.Names(category); }
+
+    long line = 0;
+
+private:
+    core::ConsoleConfigReader _records{core::DataPath("Configs")};
+    const Slip& _slip;
+    std::string _text;
+};
+
+/// All that a designer is told, a line each.
+std::string ToldOf(const core::IConfigReader& records) {
+    HeardLog log;
+    std::string told;
+    try {
+        CheckData(records);
+    } catch (const core::Error& error) {
+        told = error.what();
+    }
+    for (const std::string& line : log.Take()) {
+        told += "\n" + line;
+    }
+    return told;
+}
+
+} // namespace
+
+TEST(Data, HaveNoMistakes) {
+    EXPECT_EQ(ToldOf(core::ConsoleConfigReader(core::DataPath("Configs"))), "");
+}
+
+TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
+    const Slip slips[] = {
+        // Names and words
+        {"Installers/InventoryDatabase_Default", "\"Damage\"", " : 5, \"Damge\": 6", "].Damge: nobody reads this"},
+        {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Bulet\"", "].Projectile: 'Bulet' is unknown"},
+        {"Installers/WeaponInfoDatabase", "\"FpsTemplateName\": ", "\"Weapon.Spear.FPS\"",
+         "[0].FpsTemplateName: there is no 'Weapon.Spear.FPS'"},
+        {"Installers/BattleSounds", "\"Arena\": ", "\"Harbor\"",
+         "Ambience.Arena: there is no 'Harbor'; is it 'Harbour'?"},
+        {"Cameras/Lenses", "\"_value\": ", "\"FSP\"", "Lenses[0].Id: there is no 'FSP'; is it 'FPS'?"},
+        {"Cameras/Blends", "\"_to\": ", "\"Aiming\"", "_customBlends[0]._to: there is no 'Aiming'"},
+        {"Installers/AiModelDatabase", "\"BehaviorId\": ", "\"Deathmach\"",
+         "ModeSettings[0].BehaviorId: there is no 'Deathmach'; is it 'Deathmatch'?"},
+        {"Installers/Quests", "\"RewardType\": \"LootBox\",\n      \"RewardItemId\": ", "\"Tin\"",
+         "].RewardItemId: there is no 'Tin'"},
+        {"Installers/Quests", "\"LocalizationKey\": ", "\"Sing\"", "[0].LocalizationKey: data/Languages has no text"},
+        {"Installers/LootBoxes", "\"ItemId\": ", "\"Spearhead.Skin.Gren\"",
+         "].ItemId: there is no 'Spearhead.Skin.Gren'"},
+        {"Trees/Legs", "\"SubTree\": ", "\"Snip\"",
+         "Selector[0].SubTree: There is no configuration record 'Trees/Snip'"},
+        {"Scenery/Depot", "\"ViewFilter\": ", "\"Dya\"", "ViewFilter: there is no 'Dya'; is it 'Day'?"},
+        // Rows that stand twice
+        {"Installers/Icons", "\"Id\": ", nullptr, "Icons[1]: '"},
+        {"Installers/WeaponInfoDatabase", "\"ItemId\": ", nullptr,
+         "WeaponInfos[1]: 'Weapon.Spearhead' stands there twice"},
+        {"Installers/ItemInfoDatabase", "\"ItemId\": ", nullptr, "ItemsInfo[1]: 'Ammunition.Light' stands there twice"},
+        {"Cameras/Shakes", "\"_shakeId\": ", nullptr, "Noise[1]: '"},
+        // Numbers
+        {"Installers/InventoryDatabase_Default", "\"FireRate\": ", "0", "].FireRate: expected 1 to 6000"},
+        {"Installers/InventoryDatabase_Default", "\"CriticalDamage\": ", "-20",
+         "].CriticalDamage: expected at least 0"},
+        {"Installers/GameSettings", "\"LerpPower\": ", "1.5", "_characterInputSettings.LerpPower: expected 0.01 to 1"},
+        {"Installers/GameSettings", "\"BombCount\": ", "1000000", "_gunfightBombsSetting.BombCount: expected 0 to 100"},
+        {"Installers/GameSettings", "\"TeamSize\": ", "500",
+         "PlayersTeamSettings.TeamSize: there is room for 40 players"},
+        {"Installers/CharacterModelDatabase", "\"DropMultiplier\": ", "1000000",
+         "Characters[0].DropMultiplier: expected 0 to 100"},
+        {"Installers/GameSettings", "\"MatchDuration\": ", "\"long\"", ".MatchDuration: expected a number, found text"},
+    };
+    for (const Slip& slip : slips) {
+        const ChangedRecords records(slip);
+        const std::string told = ToldOf(records);
+        const size_t found = told.find(slip.field);
+        ASSERT_NE(found, told.npos) << slip.field << " isn't told in: " << told;
+        const size_t start = told.rfind('\n', found) + 1;
+        const std::string line = told.substr(start, told.find('\n', found) - start);
+        EXPECT_THAT(line, testing::HasSubstr(std::string(slip.record) + ": "));
+        EXPECT_THAT(line, testing::EndsWith(" (line " + std::to_string(records.line) + ")"));
+    }
+}
+
+} // namespace app
