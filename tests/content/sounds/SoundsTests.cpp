@@ -127,6 +127,9 @@ TEST(Sounds, AreMeasuredAsTheyAreHeard) {
     EXPECT_NEAR(CentreOf(PictureOf(high)), 1000, 100);
     EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a full tone of 1000 hertz has -3
     EXPECT_GT(LostOnSmallSpeakers(low), 20);
+    EXPECT_GT(PartBelow(240, low), 0.9f);
+    EXPECT_LT(PartBelow(300, high), 0.05f);
+    EXPECT_NEAR(CrestOf(Tone(1000, 0.5f, 1)), 3, 0.1f) << "a tone has no peaks";
     EXPECT_LT(LostOnSmallSpeakers(high), 0.5f);
     EXPECT_NEAR(Apart(PictureOf(high), PictureOf(Tone(1000, 0.05f))), 0, 0.1f) << "loudness doesn't count";
     EXPECT_GT(Apart(PictureOf(high), PictureOf(low)), 10);
@@ -135,27 +138,29 @@ TEST(Sounds, AreMeasuredAsTheyAreHeard) {
     EXPECT_NEAR(LengthOf(PictureOf(knock)), 40, 25);
 }
 
-TEST(Sounds, OneIsHeardThatIsLouderThanAllElse) {
-    const auto both = [](float one, float other) {
-        std::vector<float> samples = Tone(one, 0.3f);
-        std::ranges::transform(samples, Tone(other, 0.3f), samples.begin(), std::plus());
-        return PictureOf(samples);
+TEST(Sounds, OneIsHeardThatAllElseDoesNotCover) {
+    enum : uint64_t { Rumble = 1, Thunder, Whistle };
+    struct Sound {
+        uint64_t number;
+        float hertz;
+        float left;
+        float right;
     };
-    enum : uint64_t { Rumble = 1, Thunder, Whistle, Hiss };
-    const std::pair<uint64_t, SoundPicture> sounds[] = {
-        {Rumble, both(250, 500)}, {Thunder, both(250, 500)}, {Whistle, both(2000, 4000)}, {Hiss, both(500, 8000)}};
-    const auto hear = [&](std::map<uint64_t, float> gains) {
+    const auto hear = [](std::initializer_list<Sound> sounds) {
         Hearing hearing;
-        for (float seconds = 0.1f; seconds < 0.1f + Hearing::MomentSeconds; seconds += SoundPicture::FrameSeconds) {
-            for (const auto& [sound, picture] : sounds) {
-                hearing.Add(sound, picture, seconds, gains[sound]);
+        for (const Sound& sound : sounds) {
+            std::vector<float> ears;
+            for (const float sample : Tone(sound.hertz, 0.3f, Hearing::MomentSeconds)) {
+                ears.insert(ears.end(), {sample * sound.left, sample * sound.right});
             }
+            hearing.Add(sound.number, ears);
         }
         return hearing.EndMoment();
     };
     using Heard = std::vector<uint64_t>;
-    EXPECT_EQ(hear({{Rumble, 0.1f}, {Whistle, 1}}), (Heard{Rumble, Whistle})) << "each in a place of its own";
-    EXPECT_EQ(hear({{Rumble, 0.1f}, {Thunder, 1}}), Heard{Thunder});
-    EXPECT_EQ(hear({{Thunder, 1}, {Hiss, 0.5f}}), Heard{Thunder}) << "one band alone is no sound";
-    EXPECT_EQ(hear({{Rumble, 0.0001f}}), Heard{}) << "too quiet";
+    EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Whistle, 2000, 1, 0}}), (Heard{Rumble, Whistle})) << "each in its place";
+    EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Thunder, 260, 1, 0}}), Heard{Thunder});
+    EXPECT_EQ(hear({{Rumble, 250, 0.7f, 0}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder}));
+    EXPECT_EQ(hear({{Rumble, 250, 0, 0.1f}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder})) << "at the other ear";
+    EXPECT_EQ(hear({{Rumble, 250, 0.0001f, 0}}), Heard{}) << "too quiet";
 }
