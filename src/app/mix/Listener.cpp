@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <ctime>
 
 namespace app {
 
@@ -61,7 +62,9 @@ void Listener::BeginMatch(platform::Speakers& speakers, IsFriend isFriend) {
 }
 
 void Listener::Frame(bool isLastHalfMinute) {
+    const std::clock_t start = std::clock();
     const std::vector<float> samples = _speakers->Device()->Record(SamplesPerFrame);
+    _mixingSeconds += static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     _mix.insert(_mix.end(), samples.begin(), samples.end());
     _moment.resize(_moment.size() + samples.size());
     std::vector<float> music(SamplesPerFrame);
@@ -101,7 +104,7 @@ void Listener::Frame(bool isLastHalfMinute) {
 void Listener::Begin(Sound& sound, platform::Voice voice, const platform::Heard& heard) {
     constexpr int FireFrames = FramesPerSecond / 2;
     if (_idle.empty()) {
-        _idle.push_back(std::make_unique<platform::SoundDevice>(platform::SoundDevice::Kind::Memory, 1));
+        _idle.push_back(std::make_unique<platform::SoundDevice>(platform::SoundDevice::Kind::Memory, 1, _headphones));
     }
     sound.alone = std::move(_idle.back());
     _idle.pop_back();
@@ -206,22 +209,28 @@ void Listener::Tell() const {
                          std::pow(10.0f, content::LoudnessOf(SideOf(_mix, 1)) / 10)),
                 2 * Decibels(*std::ranges::max_element(_peaks)),
                 100 * static_cast<double>(above) / static_cast<double>(_peaks.size()));
+    std::printf("Mixing takes %.1f %% of a core\n",
+                100 * _mixingSeconds / (static_cast<double>(_mix.size()) / 2 / platform::SoundDevice::RecordRate));
 }
 
-void TellPlaces() {
+void TellPlaces(platform::Headphones headphones) {
     struct Place {
         const char* name;
         core::Vector3 from;
+        bool isBehindWall = false;
     };
     std::printf("%-28s %12s %12s %12s\n", "A step", "left ear", "right ear", "above 2 kHz");
     for (const Place& place : {Place{"6 m ahead", {0, 0, 6}},
                                {"6 m to the right", {6, 0, 0}},
                                {"6 m behind", {0, 0, -6}},
-                               {"15 m ahead", {0, 0, 15}}}) {
+                               {"15 m ahead", {0, 0, 15}},
+                               {"6 m ahead, behind a wall", {0, 0, 6}, true}}) {
         platform::Speakers speakers;
+        speakers.SetHeadphones(headphones);
         speakers.Connect(platform::SoundDevice::Kind::Memory);
         speakers.SetEars({}, core::Quaternion::getIdentity());
-        speakers.Play(platform::Clip::Find("BootStone1"), {.place = place.from, .farthest = 30});
+        speakers.Play(platform::Clip::Find("BootStone1"),
+                      {.place = place.from, .farthest = 30, .isBehindWall = place.isBehindWall});
         speakers.Advance(0);
         const std::vector<float> samples = speakers.Device()->Record(platform::SoundDevice::RecordRate / 2);
         const std::vector<float> left = SideOf(samples, 0);

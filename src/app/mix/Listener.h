@@ -16,6 +16,8 @@ class Listener {
 public:
     static constexpr int FramesPerSecond = 60;
 
+    explicit Listener(platform::Headphones headphones) : _headphones(headphones) {}
+
     /// Of a match. Its events are counted to those of the matches before.
     using IsFriend = std::function<bool(const core::Vector3& feet)>;
     void BeginMatch(platform::Speakers& speakers, IsFriend isFriend);
@@ -55,6 +57,7 @@ private:
     void End(Sound& sound);
     void EndMoment();
 
+    const platform::Headphones _headphones;
     platform::Speakers* _speakers = nullptr;
     IsFriend _isFriend;
     content::Hearing _hearing;
@@ -62,6 +65,7 @@ private:
     std::vector<std::unique_ptr<platform::SoundDevice>> _idle;
     uint32_t _number = 0;
     std::vector<float> _mix;
+    double _mixingSeconds = 0;                // that a processor took for it
     std::vector<float> _moment;               // of all together, before it is turned down
     std::array<std::vector<float>, 2> _music; // left, before the last half minute and in it
     int _frame = 0;
@@ -74,6 +78,6 @@ private:
 };
 
 /// What comes to the ears of a step from several places.
-void TellPlaces();
+void TellPlaces(platform::Headphones headphones);
 
 } // namespace app

@@ -49,6 +49,7 @@ struct Arguments {
     int32_t seed = 1;
     int32_t matches = 1;
     int32_t seconds = 600;
+    platform::Headphones headphones = platform::Headphones::Off;
 };
 
 // clang-format off
@@ -59,12 +60,14 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.seed = core::ReadCount(text); }},
     {"--matches", "N", "how many to listen to, one of each mode in turn (1)",
         [](Arguments& arguments, std::string_view text) { arguments.matches = core::ReadCount(text); }},
+    {"--headphones", "", "as one hears it by them",
+        [](Arguments& arguments, std::string_view) { arguments.headphones = platform::Headphones::On; }},
     {"--seconds", "N", "how long to listen to each (to its end)",
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadCount(text); }},
 };
 // clang-format on
 
-void Hear(int32_t seed, int32_t seconds, app::Listener& listener) {
+void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     using enum game::EGameMode;
     constexpr game::EGameMode modes[] = {Deathmatch, Domination, SoloDeathmatch, Gunfight};
     core::SeedProcess(seed);
@@ -75,14 +78,15 @@ void Hear(int32_t seed, int32_t seconds, app::Listener& listener) {
     platform::Host& host = game.Host();
     host.Speakers().Connect(platform::SoundDevice::Kind::Memory);
     game.StartMatch();
+    host.Speakers().SetHeadphones(arguments.headphones);
     constexpr double FrameSeconds = 1.0 / app::Listener::FramesPerSecond;
     host.Advance(FrameSeconds);
     core::Container& match = game.Match();
     LeadByItself(match);
     listener.BeginMatch(host.Speakers(), [&match](const core::Vector3& feet) { return IsFriendAt(match, feet); });
     const auto& standing = match.Get<match::MatchStanding>();
-    for (int frame = 0;
-         frame < seconds * app::Listener::FramesPerSecond && standing.State != match::EGameplayState::GameOver;
+    for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
+                        standing.State != match::EGameplayState::GameOver;
          ++frame) {
         host.Advance(FrameSeconds);
         host.Input().BeginFrame();
@@ -93,12 +97,12 @@ void Hear(int32_t seed, int32_t seconds, app::Listener& listener) {
 }
 
 void Run(const Arguments& arguments) {
-    app::Listener listener;
+    app::Listener listener(arguments.headphones);
     for (int32_t match = 0; match < arguments.matches; ++match) {
-        Hear(arguments.seed + match, arguments.seconds, listener);
+        Hear(arguments.seed + match, arguments, listener);
     }
     content::WriteWave(arguments.file, listener.Mix(), 2);
-    app::TellPlaces();
+    app::TellPlaces(arguments.headphones);
     listener.Tell();
 }
 
