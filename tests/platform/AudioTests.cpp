@@ -132,7 +132,6 @@ TEST(Audio, WhatIsBehindFarAwayOrBehindAWallIsDuller) {
 TEST(Audio, HeadphonesLetBothEarsHearWhatIsBesideAndLeaveMusicAlone) {
     Room room;
     SoundSource& source = room.AddSource({5, 0, 0});
-    source.clip = Hiss();
     source.Play();
     const Sides apart = room.ListenThen(0.2);
     room.host.Speakers().SetHeadphones(Headphones::On);
