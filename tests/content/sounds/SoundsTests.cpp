@@ -59,27 +59,31 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
         float highest = Any; // hertz about which its power lies
         float lost = Any;    // decibels on small speakers
         float loudest = Any; // LUFS
+        float bass = 0;      // the least part below 120 hertz
+        float crest = 0;     // decibels
         const char* reason;
     };
+    constexpr float Bass = 0.25f;
+    constexpr float Crest = 10;
     constexpr Target Targets[] = {
-        {"Pistol", 120, 1200, 6, Any, "a shot has a body"},
-        {"HeavyPistol", 120, 1200, 6, Any, "a shot has a body"},
-        {"Rifle", 120, 1200, 6, Any, "a shot has a body"},
-        {"SubmachineGun", 80, 1700, 6, Any, "light, and ten a second"},
-        {"MachineGun", 120, 1200, 6, Any, "a shot has a body"},
-        {"Shotgun", 120, 1200, 6, Any, "a shot has a body"},
-        {"SniperRifle", 120, 1200, 6, Any, "a shot has a body"},
-        {"RocketLauncher", 120, 1200, 6, Any, "a shot has a body"},
-        {"Explosion", 250, Any, Any, Any, "a blast is no cap gun"},
-        {"HitRocket", 250, Any, Any, Any, "a blast is no cap gun"},
-        {"BootStone", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
-        {"BootMetal", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
-        {"BootWood", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
-        {"Hunt", 0, Any, Any, -30, "who hunts must hear steps"},
+        {"Pistol", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"HeavyPistol", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"Rifle", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"SubmachineGun", 70, 1700, 9, Any, Bass, Crest, "light, and ten a second"},
+        {"MachineGun", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"Shotgun", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"SniperRifle", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"RocketLauncher", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"Explosion", 250, Any, Any, Any, Bass, Crest, "a blast is no cap gun"},
+        {"HitRocket", 190, Any, Any, Any, Bass, Crest, "a blast is no cap gun"},
+        {"BootStone", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
+        {"BootMetal", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
+        {"BootWood", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
+        {"Hunt", 0, Any, Any, -30, 0, 0, "who hunts must hear steps"},
         // 14 decibels less by the player's usual volume
-        {"Harbour", 0, Any, Any, -23.5f, "a place carries no information away"},
-        {"Hall", 0, Any, Any, -23.5f, "a place carries no information away"},
-        {"Wind", 0, Any, Any, -23.5f, "a place carries no information away"},
+        {"Harbour", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
+        {"Hall", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
+        {"Wind", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
     };
     for (const Target& target : Targets) {
         const Recipe& recipe = RecipeOf(target.sound);
@@ -91,6 +95,8 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
             EXPECT_LE(CentreOf(picture), target.highest);
             EXPECT_LE(LostOnSmallSpeakers(samples), target.lost);
             EXPECT_LE(LoudnessOf(samples), target.loudest);
+            EXPECT_GE(PartBelow(120, samples), target.bass);
+            EXPECT_GE(CrestOf(samples), target.crest);
         }
     }
 }
@@ -117,6 +123,24 @@ TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
                 EXPECT_GE(Apart(variants[i], variants.back()), 2);
                 EXPECT_LE(Apart(variants[i], variants.back()), 8);
             }
+        }
+    }
+}
+
+TEST(Sounds, WhatHappensIsNeverTakenForSomethingElse) {
+    constexpr const char* Events[] = {"TakingOurs", "TakingTheirs",  "PointOurs",    "PointTheirs",     "DrawWeapon",
+                                      "DrawBlade",  "EmptyMagazine", "PickUpRounds", "PickUpWeapon",    "PickUp",
+                                      "Return",     "Dash",          "GrenadePin",   "DischargeCharge", "Discharge"};
+    std::vector<std::pair<std::string_view, SoundPicture>> all;
+    for (const Recipe& recipe : Recipes()) {
+        if (recipe.loopSeconds == 0) {
+            all.emplace_back(recipe.name, PictureOf(SamplesOf(recipe, 1)));
+        }
+    }
+    for (const char* event : Events) {
+        const SoundPicture picture = PictureOf(SamplesOf(RecipeOf(event), 1));
+        for (const auto& [name, other] : all) {
+            EXPECT_TRUE(name == event || Apart(picture, other) >= 5) << event << " and " << name;
         }
     }
 }
