@@ -109,8 +109,8 @@ std::vector<Recipe> WeaponRecipes() {
         {"GrenadePin", false, -18, 1.1f, 0.04f,
          Clack(0, 2200, 0.7f) + After(0.12f, Ring(2350, 0.3f, 0.12f)) + Slide(0.1f, 0.05f, 1900, 2600, 0.4f)},
         {"Explosion", true, -14, 0.312f, 0.312f,
-         Burst(0.05f, 1200, {9000}, 4) + Burst(4, 50, {2600, 190, 0.25f}, 3.2f) +
-             Thump(2, 70, 45, 1.3f) + Crumbs(0.25f, 1.8f, {500, 40, 0.5f}, 2.56f)},
+         Burst(0.05f, 1200, {9000}, 4) + Burst(4, 50, {2600, 190, 0.25f}, 3.2f) + Thump(2, 70, 45, 1.3f) +
+             Crumbs(0.25f, 1.8f, {500, 40, 0.5f}, 2.56f)},
     };
 }
 
