@@ -1,34 +1,14 @@
+#include "app/Autopilot.h"
 #include "app/game/Game.h"
 #include "app/mix/Listener.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/PlayerPositions.h"
-#include "bots/AiController.h"
-#include "bots/AiFiller.h"
 #include "content/sounds/Synthesis.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
 #include "match/MatchStanding.h"
 
 namespace {
-
-/// The person at the device plays like one of the bots, so that there is something to hear.
-void LeadByItself(core::Container& match) {
-    auto& entities = match.Get<core::EntitiesContext>();
-    const core::EntityId self = match.Get<battle::ILocalPlayerProvider>().EntityId();
-    auto& player = *entities.Get<players::Player>(self);
-    auto& profile = *entities.Get<players::Profile>(self);
-    for (const players::Profile& other : entities.Values<players::Profile>()) {
-        profile.AiModel = other.AiModel;
-    }
-    const players::EPlayerType type = std::exchange(player.Type, players::EPlayerType::Bot);
-    for (players::IPlayerFiller& filler : match.All<players::IPlayerFiller>()) {
-        if (dynamic_cast<bots::AiFiller*>(&filler)) {
-            filler.OnAdded({player, profile});
-        }
-    }
-    player.Type = type;
-    match.Get<bots::IAiController>().StartAi(self);
-}
 
 /// Whether who stands there is on the side of the person at the device.
 bool IsFriendAt(core::Container& match, const core::Vector3& feet) {
@@ -82,7 +62,7 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     constexpr double FrameSeconds = 1.0 / app::Listener::FramesPerSecond;
     host.Advance(FrameSeconds);
     core::Container& match = game.Match();
-    LeadByItself(match);
+    app::LeadByItself(match);
     listener.BeginMatch(host.Speakers(), [&match](const core::Vector3& feet) { return IsFriendAt(match, feet); });
     const auto& standing = match.Get<match::MatchStanding>();
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&

@@ -53,7 +53,7 @@ void PlayGameplayMusicController::Dispose() {
 
 void MusicPartsController::Update(float) {
     constexpr float LastSeconds = 30;
-    const bool isPlayed = _standing.State == match::EGameplayState::GameProcess;
+    const bool isPlayed = _start.HasBegun() && _standing.State == match::EGameplayState::GameProcess;
     Let(Close, isPlayed && IsClose(), _isCloseHeard);
     Let(Last, isPlayed && _standing.SecondsLeft >= 0 && _standing.SecondsLeft < LastSeconds, _isLastHeard);
 }

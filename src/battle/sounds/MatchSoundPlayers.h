@@ -96,6 +96,7 @@ public:
 
     bool Update(float deltaTime) override;
     void Dispose() override;
+    bool HasBegun() const { return _timer <= 0; }
 
 private:
     shell::IMusicController& _music;
@@ -111,9 +112,9 @@ public:
     static constexpr const char* Close = "GameMusicClose";
     static constexpr const char* Last = "GameMusicLast";
 
-    MusicPartsController(shell::IMusicController& music, const match::MatchStanding& standing,
-                         const match::IDeathmatchSettings& rules)
-        : _music(music), _standing(standing), _rules(rules) {}
+    MusicPartsController(shell::IMusicController& music, const PlayGameplayMusicController& start,
+                         const match::MatchStanding& standing, const match::IDeathmatchSettings& rules)
+        : _music(music), _start(start), _standing(standing), _rules(rules) {}
 
     void Update(float deltaTime) override;
 
@@ -122,6 +123,7 @@ private:
     void Let(const char* part, bool isWanted, bool& isHeard);
 
     shell::IMusicController& _music;
+    const PlayGameplayMusicController& _start;
     const match::MatchStanding& _standing;
     const match::IDeathmatchSettings& _rules;
     bool _isCloseHeard = false;

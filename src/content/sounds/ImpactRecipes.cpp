@@ -32,9 +32,9 @@ std::vector<Recipe> ImpactRecipes() {
         {"HitTextile", true, -20, 1.3f, 0, Burst(0.09f, 250, {1500, 600}, 1.4f) + Thump(0.06f, 240, 140, 0.2f)},
         {"HitEnergy", true, -17, 1.4f, 0.08f,
          Burst(0.06f, 900, {4500, 1500}) + Hum(900, 160, 0.16f, 2600, 0.7f) + Crumbs(0.02f, 0.3f, {900, 50}, 0.5f)},
-        {"HitRocket", true, -14, 0.42f, 0.37f,
-         Burst(0.04f, 1200, {9000}, 3) + Burst(2.2f, 110, {2050, 400, 0.15f}, 2.2f) + Thump(1.25f, 260, 53, 2.2f) +
-             Crumbs(0.1f, 1, {900, 60, 0.3f}, 2.2f)},
+        {"HitRocket", true, -14, 0.572f, 0.299f,
+         Burst(0.04f, 1200, {9000}, 2.26f) + Burst(2.28f, 95, {1440, 418, 0.15f}, 2.69f) +
+             Thump(1.25f, 214, 46.7f, 1.5f) + Crumbs(0.1f, 1, {900, 60, 0.3f}, 1.3f)},
 
         // Players
         {"HitBody", true, -12, 1.6f, 0, Hit(1650, 0.3f) + Burst(0.05f, 350, {2400, 900}, 0.5f)},

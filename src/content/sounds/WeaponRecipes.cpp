@@ -57,27 +57,27 @@ std::vector<Recipe> WeaponRecipes() {
     return {
         // Name, whether it varies, loudness, drive, room, layers. Of a gun: bright, dark, stay, fade, barrel, bass,
         // echo and its fade, and the gain of crack, barrel, thump and echo
-        {"Pistol", true, -13, 0.126f, 0.0982f,
-         Shot({2810, 234, 0.0834f, 1.06f, 1690, 76.9f, 0.163f, 0.427f, {6.31f, 3.27f, 8.29f, 0.141f}}) +
+        {"Pistol", true, -13, 0.112f, 0.0982f,
+         Shot({2810, 234, 0.105f, 1.06f, 1690, 76.9f, 0.133f, 0.427f, {6.31f, 3.27f, 8.29f, 0.125f}}) +
              Clack(0.05f, 3000, 0.3f)},
-        {"HeavyPistol", true, -13, 0.157f, 0.0597f,
-         Shot({1900, 516, 0.0531f, 0.981f, 435, 45, 0.195f, 0.315f, {4.29f, 8.21f, 5.96f, 0.246f}}) +
+        {"HeavyPistol", true, -13, 0.109f, 0.0439f,
+         Shot({1360, 502, 0.0572f, 0.859f, 406, 33.4f, 0.195f, 0.518f, {4.29f, 8.21f, 5.11f, 0.154f}}) +
              Clack(0.07f, 2100, 0.3f)},
-        {"Rifle", true, -13, 0.21f, 0.349f,
-         Shot({2390, 1880, 0.0132f, 1.71f, 1370, 62.3f, 0.11f, 3.13f, {1.2f, 0.741f, 2.4f, 1.05f}}) +
+        {"Rifle", true, -13, 0.182f, 0.0845f,
+         Shot({2170, 1080, 0.0382f, 0.9f, 1240, 109, 0.0807f, 1.6f, {1.86f, 1.41f, 6.18f, 0.799f}}) +
              Clack(0.06f, 2300, 0.25f)},
-        {"SubmachineGun", true, -13, 0.208f, 0.049f,
-         Shot({3570, 2420, 0.00344f, 1.07f, 1100, 35.2f, 0.061f, 0.488f, {2.54f, 1.73f, 4.83f, 0.156f}}) +
+        {"SubmachineGun", true, -13, 0.152f, 0.112f,
+         Shot({4020, 3110, 0.0039f, 1.17f, 908, 37.5f, 0.0924f, 0.265f, {2.25f, 1.94f, 4.34f, 0.133f}}) +
              Clack(0.04f, 2800, 0.25f)},
-        {"MachineGun", true, -13, 0.509f, 0.0703f,
-         Shot({868, 335, 0.0213f, 1.15f, 266, 72.6f, 0.0405f, 0.306f, {4.29f, 4.9f, 3.77f, 0.239f}}) +
+        {"MachineGun", true, -13, 0.427f, 0.0738f,
+         Shot({817, 259, 0.0245f, 1.33f, 266, 62.7f, 0.0375f, 0.306f, {4.34f, 6.29f, 3.47f, 0.239f}}) +
              Clack(0.05f, 1700, 0.35f)},
         {"Shotgun", true, -12, 0.615f, 0.135f,
          Shot({1190, 407, 0.048f, 1.55f, 558, 66.2f, 0.165f, 2.19f, {1.53f, 0.506f, 0.79f, 0.361f}})},
-        {"SniperRifle", true, -12, 0.445f, 0.17f,
-         Shot({1900, 499, 0.0125f, 1.34f, 588, 49.4f, 0.368f, 2.4f, {1.66f, 1.66f, 2.69f, 3.44f}})},
-        {"RocketLauncher", true, -13, 0.38f, 0.143f,
-         Shot({1230, 217, 0.0466f, 1.64f, 764, 61.4f, 0.272f, 0.755f, {1.27f, 3.48f, 4.31f, 0.307f}}) +
+        {"SniperRifle", true, -12, 0.25f, 0.124f,
+         Shot({4180, 344, 0.024f, 1.6f, 495, 36, 0.277f, 2.3f, {1.2f, 1.82f, 2.68f, 1.8f}})},
+        {"RocketLauncher", true, -13, 0.226f, 0.145f,
+         Shot({737, 225, 0.0727f, 1.4f, 571, 54.3f, 0.267f, 0.954f, {1.4f, 4.12f, 3.26f, 0.316f}}) +
              Slide(0.02f, 0.45f, 900, 2200, 0.8f)},
         // On top of one's own
         {"Crack", true, -17, 1.6f, 0, Burst(0.035f, 2800, {9500}, 1.5f)},
@@ -108,9 +108,9 @@ std::vector<Recipe> WeaponRecipes() {
 
         {"GrenadePin", false, -18, 1.1f, 0.04f,
          Clack(0, 2200, 0.7f) + After(0.12f, Ring(2350, 0.3f, 0.12f)) + Slide(0.1f, 0.05f, 1900, 2600, 0.4f)},
-        {"Explosion", true, -14, 0.312f, 0.312f,
-         Burst(0.05f, 1200, {9000}, 4) + Burst(4, 50, {2600, 190, 0.25f}, 3.2f) + Thump(2, 70, 45, 1.3f) +
-             Crumbs(0.25f, 1.8f, {500, 40, 0.5f}, 2.56f)},
+        {"Explosion", true, -14, 0.312f, 0.271f,
+         Burst(0.05f, 1200, {9000}, 4) + Burst(5.44f, 50, {2670, 190, 0.25f}, 3.96f) + Thump(2.67f, 70, 45, 1.3f) +
+             Crumbs(0.25f, 1.8f, {500, 40, 0.5f}, 1.2f)},
     };
 }
 

@@ -233,7 +233,7 @@ struct Bullets {
 
 /// Of the present quality of the picture.
 struct EffectLimits {
-    void operator()(Gui& gui, battle::BulletEffectLimiter& limiter) const {
+    void operator()(Gui& gui, battle::BulletEffectLimiter& limiter, const battle::EffectLimitSettings& limits) const {
         battle::EffectLimit& limit = limiter.Limits();
         const auto row = [&](const char* title, auto& number) {
             const Gui::Group group = gui.Row();
@@ -246,6 +246,10 @@ struct EffectLimits {
         row("DifficultEffectLimitBloodRadius", limit.DifficultEffectLimitBloodRadius);
         row("DifficultEffectLimitBloodDeath", limit.DifficultEffectLimitBloodDeath);
         row("DifficultEffectLimitBloodDeathRadius", limit.DifficultEffectLimitBloodDeathRadius);
+        if (gui.Button("Save")) {
+            constexpr size_t LineDepth = 2; // as it was written
+            SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, "Effects", LineDepth);
+        }
     }
 };
 
