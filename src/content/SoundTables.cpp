@@ -45,7 +45,7 @@ struct Sound {
     float reach = 20; // metres
 };
 
-constexpr float StepReach = 18;
+constexpr float StepReach = 30;
 constexpr float OwnSteps = 0.35f; // below those of others some metres away, which one listens for
 
 constexpr Sound Sounds[] = {
@@ -62,6 +62,7 @@ constexpr Sound Sounds[] = {
     {"OtherPlayerStep_Left_Wood", "BootWood", 1, StepReach},
     {"OtherPlayerStep_Right_Wood", "BootWood", 1, StepReach},
 
+    {"PlayerSprint", "Dash", 0.7f, 15},
     {"Jump", "Jump", 1, StepReach},
     {"Land", "Land", 1, StepReach},
 
@@ -76,6 +77,11 @@ constexpr Sound Sounds[] = {
     {"GateOpens", "GateOpens", 1, 60},
     {"PickUpWeapon", "PickUpWeapon"},
     {"PickUpConsumable", "PickUp"},
+    {"PickUpAmmunition", "PickUpRounds", 1, 12},
+    {"DrawWeapon", "DrawWeapon", 1, 12},
+    {"DrawBlade", "DrawBlade", 1, 12},
+    {"EmptyMagazine", "EmptyMagazine", 1, 15},
+    {"PlayerReturn", "Return", 1, 25},
     {"BatteryStartChargeSound", "BatteryStart"},
     {"BatteryLoopChargeSound", "BatteryLoop"},
     {"BatteryEndChargeSound", "BatteryEnd"},
@@ -83,6 +89,8 @@ constexpr Sound Sounds[] = {
     {"HuntAbilityOff", "HuntOff"},
     {"BerserkAbility", "Berserk", 1, 35},
     {"BerserkAbilityOff", "BerserkOff"},
+    {"DischargeAbilityCharge", "DischargeCharge", 1, 35},
+    {"DischargeAbility", "Discharge", 1, 80},
     {"ShieldAbilityOn", "ShieldOn"},
     {"ShieldAbilityOff", "ShieldOff"},
     {"ShieldAbilityImpact", "ShieldImpact", 1, 30},
@@ -90,6 +98,10 @@ constexpr Sound Sounds[] = {
     {"RoundTimer_Tick", "Tick"},
     {"GunfightTimer_OurFlag", "TickOurs"},
     {"GunfightTimer_TheirFlag", "TickTheirs"},
+    {"PointTaking_Ours", "TakingOurs", 0.7f, 80},
+    {"PointTaking_Theirs", "TakingTheirs", 1, 80},
+    {"PointTaken_Ours", "PointOurs"},
+    {"PointTaken_Theirs", "PointTheirs"},
     {"BattleRoyaleTimer_OnePeep", "Tick"},
     {"BattleRoyaleTimer_TwoPeep", "TickTwice"},
 
@@ -97,6 +109,8 @@ constexpr Sound Sounds[] = {
     {"Airplane", "Airplane", 1, 130},
 
     {"GameMusic", "GameMusic"},
+    {"GameMusicClose", "GameMusicClose"},
+    {"GameMusicLast", "GameMusicLast"},
     {"LobbyMusic", "LobbyMusic"},
     {"Harbour", "Harbour"},
     {"Hall", "Hall"},

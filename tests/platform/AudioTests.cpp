@@ -1,4 +1,5 @@
 #include "core/Errors.h"
+#include "core/random/Random.h"
 #include "platform/DriverLeaks.h"
 #include "platform/audio/SoundSource.h"
 #include "platform/host/Host.h"
@@ -28,9 +29,19 @@ struct Sides {
     float Both() const { return left + right; }
 };
 
+std::shared_ptr<const Clip> Hiss(int channels = 1, int sign = 1) {
+    Clip clip{.name = "Hiss", .channels = channels};
+    core::Random random(1);
+    for (int i = 0; i < clip.rate; ++i) {
+        clip.samples.push_back(static_cast<int16_t>(sign * random.Next(-8000, 8000)));
+    }
+    return std::make_shared<const Clip>(std::move(clip));
+}
+
 /// A game whose sound is heard by the test.
 struct Room {
-    Room() {
+    explicit Room(Headphones headphones = Headphones::AsPlugged) {
+        host.Speakers().SetHeadphones(headphones);
         host.Speakers().Connect(SoundDevice::Kind::Memory);
         host.Tree().Add("Listener").Add<Ears>(host.Speakers());
     }
@@ -96,6 +107,59 @@ TEST(Audio, SoundsComeFromTheirPlaceAndFadeWithDistance) {
 
     room.host.Clock().isResting = source.sounding.restsWithGame = true;
     EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
+}
+
+TEST(Audio, WhatIsBehindFarAwayOrBehindAWallIsDuller) {
+    Room room;
+    SoundSource& source = room.AddSource({0, 0, 5});
+    source.sounding.farthest = 1e6f; // so that only the sound changes
+    source.sounding.nearest = 1e5f;
+    source.clip = Hiss();
+    source.Play();
+    const float ahead = room.ListenThen(0.2).Both();
+    const auto from = [&](const core::Vector3& place, bool isBehindWall) {
+        source.Object().SetPosition(place);
+        source.sounding.isBehindWall = isBehindWall;
+        return room.ListenThen(0.2).Both() / ahead;
+    };
+    EXPECT_LT(from({0, 0, 5}, true), 0.8f);
+    EXPECT_LT(from({0, 0, 60}, false), 0.8f);
+    const float behind = from({0, 0, -5}, false);
+    EXPECT_LT(behind, 0.6f);
+    EXPECT_LT(from({0, 0, -5}, true), 0.9f * behind);
+}
+
+TEST(Audio, HeadphonesLetBothEarsHearWhatIsBesideAndLeaveMusicAlone) {
+    Room room;
+    SoundSource& source = room.AddSource({5, 0, 0});
+    source.Play();
+    const Sides apart = room.ListenThen(0.2);
+    room.host.Speakers().SetHeadphones(Headphones::On);
+    const Sides together = room.ListenThen(0.2);
+    EXPECT_GT(apart.left, 0.1f * apart.right) << "nobody is deaf on one ear";
+    EXPECT_LT(apart.left, 0.25f * apart.right);
+    EXPECT_GT(together.left, 0.35f * together.right);
+    EXPECT_LT(together.left, 0.8f * together.right);
+    source.Stop();
+
+    const auto hear = [&] {
+        const Voice music = room.host.Speakers().Play(Hiss(2), {.loops = true});
+        const Sides heard = room.ListenThen(1);
+        room.host.Speakers().Stop(music);
+        room.Listen(0.1);
+        return heard.Both();
+    };
+    const float coloured = hear();
+    room.host.Speakers().SetHeadphones(Headphones::Off);
+    EXPECT_NEAR(hear(), coloured, 0.02f * coloured);
+}
+
+TEST(Audio, WhatBeginsTogetherKeepsTime) {
+    Room room;
+    room.Listen(0.1);
+    room.host.Speakers().Play(Hiss(), {.loops = true});
+    room.host.Speakers().Play(Hiss(1, -1), {.loops = true});
+    EXPECT_LT(room.Listen(3).Both(), 1e-4f) << "the one is the other upside down";
 }
 
 TEST(Audio, VolumesOfSourceAndGroupMultiply) {

@@ -118,6 +118,7 @@ void PlayerItemPickHandler::OnItemLootPickUp(const inventory::ItemLootPickUpSign
     using enum inventory::EItemType;
     const char* sound = signal.Type == Weapon || signal.Type == Tutorial ? "PickUpWeapon"
                         : signal.Type == Consumable                      ? "PickUpConsumable"
+                        : signal.Type == Ammunition                      ? "PickUpAmmunition"
                                                                          : nullptr;
     if (sound) {
         _sounds.Play({.Sound = game::SoundId(sound),

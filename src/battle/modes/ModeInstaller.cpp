@@ -52,7 +52,11 @@ constexpr ModeParts Modes[] = {
     {EGameMode::SoloDeathmatch, EPanelsFsmState::Deathmatch, [](Container&) {},
      [](Container& match) { match.Bind<SoloDeathmatchGameInfoPanelPresenter>(); },
      &BindAnnouncements<AnnouncementControllerSoloDeathmatchPoints, AnnouncementControllerSoloDeathmatchLeaderChanged>},
-    {EGameMode::Domination, EPanelsFsmState::Domination, [](Container& match) { match.Bind<PlaceGoals>(); },
+    {EGameMode::Domination, EPanelsFsmState::Domination,
+     [](Container& match) {
+         match.Bind<PlaceGoals>();
+         match.Bind<PointSoundPlayer>();
+     },
      [](Container& match) { match.Bind<DominationGameInfoPanelPresenter>(); }, &BindAnnouncements<>},
     {EGameMode::Gunfight, EPanelsFsmState::Gunfight,
      [](Container& match) {

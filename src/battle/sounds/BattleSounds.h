@@ -30,8 +30,9 @@ BOOST_DESCRIBE_STRUCT(SkinSounds, (), (DeathSound, HurtSound, LowHealthSound, Lo
 struct GamePlaySoundSettings {
     float UnobstructedSoundFade = 0.5f;   // behind a wall
     float NonLocalPlayerSoundFade = 0.8f; // of another player in view
+    float FriendsStepsFade = 0.5f;
 };
-BOOST_DESCRIBE_STRUCT(GamePlaySoundSettings, (), (UnobstructedSoundFade, NonLocalPlayerSoundFade))
+BOOST_DESCRIBE_STRUCT(GamePlaySoundSettings, (), (UnobstructedSoundFade, NonLocalPlayerSoundFade, FriendsStepsFade))
 
 /// How the world draws back while the local player is nearly dead. Durations are seconds.
 struct LowHealthSoundSettings {

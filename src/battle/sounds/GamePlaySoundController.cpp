@@ -3,19 +3,16 @@
 namespace battle {
 
 platform::Voice GamePlaySoundController::Play(const GamePlaySoundInfo& soundInfo) {
+    const bool isOthers = !soundInfo.PlayerId.IsNull() && !_localPlayer.IsLocal(soundInfo.PlayerId);
+    const bool isClear =
+        isOthers ? _visibility.IsUnobstructed(soundInfo.PlayerId) : _vision.IsUnobstructed(soundInfo.Position);
+    const float fade = !isClear ? _settings.UnobstructedSoundFade : isOthers ? _settings.NonLocalPlayerSoundFade : 1;
     const shell::SoundInfo info{.Position = soundInfo.Position,
-                                .Volume = soundInfo.Volume * FadeOf(soundInfo),
+                                .Volume = soundInfo.Volume * fade,
                                 .DistanceMultiplier = soundInfo.DistanceMultiplier,
-                                .MaxDistance = soundInfo.MaxDistance};
+                                .MaxDistance = soundInfo.MaxDistance,
+                                .IsBehindWall = !isClear};
     return std::visit([&](const auto& sound) { return _sounds.Play(sound, info); }, soundInfo.Sound);
-}
-
-float GamePlaySoundController::FadeOf(const GamePlaySoundInfo& soundInfo) const {
-    if (soundInfo.PlayerId.IsNull() || _localPlayer.IsLocal(soundInfo.PlayerId)) {
-        return _vision.IsUnobstructed(soundInfo.Position) ? 1 : _settings.UnobstructedSoundFade;
-    }
-    return _visibility.IsUnobstructed(soundInfo.PlayerId) ? _settings.NonLocalPlayerSoundFade
-                                                          : _settings.UnobstructedSoundFade;
 }
 
 platform::Voice GamePlaySoundController::Play(ECoreAudioClipKind clipKind, const core::Vector3& position) {

@@ -24,9 +24,6 @@ public:
     platform::Voice Play(ECoreAudioClipKind clipKind, const core::Vector3& position) override;
 
 private:
-    /// The part of the volume that is left.
-    float FadeOf(const GamePlaySoundInfo& soundInfo) const;
-
     shell::ISoundController& _sounds;
     const GamePlaySoundSettings& _settings;
     shell::SoundBindings<ECoreAudioClipKind> _bindings;

@@ -19,12 +19,26 @@ void CaptureTimeSoundController::OnSecond(int32_t) {
     }
 }
 
+void PointSoundPlayer::OnCapturePointStateChanged(const match::CapturePointStateChangedSignal& signal) {
+    using enum match::ECapturePointStateEvent;
+    const bool isOurs = signal.Team == _teams.GetTeam();
+    if (signal.Event == Captured) {
+        _sounds.Play(game::SoundId(isOurs ? "PointTaken_Ours" : "PointTaken_Theirs"));
+    } else if (const match::PlaceStanding* point = _standing.PlaceOf(signal.PointId);
+               point && signal.Event == StartCapturing) {
+        _sounds.Play(game::SoundId(isOurs ? "PointTaking_Ours" : "PointTaking_Theirs"), {.Position = point->Position});
+    }
+}
+
 bool PlayGameplayMusicController::Update(float deltaTime) {
     _timer -= deltaTime;
     if (_timer > 0) {
         return true;
     }
     _music.PlayMusic(game::SoundId("GameMusic"), true);
+    for (const char* part : {MusicPartsController::Close, MusicPartsController::Last}) {
+        _music.PlayMusic(game::SoundId(part), true, 0);
+    }
     const auto map = _map.GetContextConfigData();
     if (const game::SoundId* ambience = map ? _settings.Ambience.Find(map->Id) : nullptr) {
         _sounds.PlayAmbient(*ambience);
@@ -35,6 +49,32 @@ bool PlayGameplayMusicController::Update(float deltaTime) {
 void PlayGameplayMusicController::Dispose() {
     _sounds.StopAll();
     _music.StopMusic();
+}
+
+void MusicPartsController::Update(float) {
+    constexpr float LastSeconds = 30;
+    const bool isPlayed = _start.HasBegun() && _standing.State == match::EGameplayState::GameProcess;
+    Let(Close, isPlayed && IsClose(), _isCloseHeard);
+    Let(Last, isPlayed && _standing.SecondsLeft >= 0 && _standing.SecondsLeft < LastSeconds, _isLastHeard);
+}
+
+/// Whether the two best are near the end, and each other.
+bool MusicPartsController::IsClose() const {
+    constexpr float NearEnd = 0.6f; // of the points to win
+    constexpr float Near = 0.1f;
+    const match::PlayerStanding leader = _standing.Leader();
+    const auto [less, more] = _standing.IsEachAlone()
+                                  ? std::pair(_standing.RivalOf(leader.Id).Score, leader.Score)
+                                  : std::minmax({_standing.Teams[0].Score, _standing.Teams[1].Score});
+    const auto limit = static_cast<float>(_rules.ScoreLimit());
+    return limit > 0 && static_cast<float>(more) >= NearEnd * limit && static_cast<float>(more - less) <= Near * limit;
+}
+
+void MusicPartsController::Let(const char* part, bool isWanted, bool& isHeard) {
+    constexpr float FadeSeconds = 3;
+    if (std::exchange(isHeard, isWanted) != isWanted) {
+        _music.SetPart(game::SoundId(part), isWanted ? 1 : 0, FadeSeconds);
+    }
 }
 
 } // namespace battle

@@ -7,7 +7,9 @@
 #include "game/scenes/GameSceneConfigData.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
+#include "match/MatchStanding.h"
 #include "match/Timers.h"
+#include "match/modes/CapturePoints.h"
 #include "match/modes/GunfightFlag.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
@@ -67,6 +69,21 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
+/// Tells who begins to take a point, from where it is, and everybody who has taken it.
+class PointSoundPlayer final : public core::Implements<match::ICapturePointStateChangedListener> {
+public:
+    PointSoundPlayer(shell::ISoundController& sounds, const match::MatchStanding& standing,
+                     const ILocalPlayerTeamProvider& teams)
+        : _sounds(sounds), _standing(standing), _teams(teams) {}
+
+    void OnCapturePointStateChanged(const match::CapturePointStateChangedSignal& signal) override;
+
+private:
+    shell::ISoundController& _sounds;
+    const match::MatchStanding& _standing;
+    const ILocalPlayerTeamProvider& _teams;
+};
+
 /// The music of a match and what is heard of its map begin a moment after the match is there, and end with it.
 class PlayGameplayMusicController final : public core::Implements<core::IDynamicUpdatable, core::IDisposable> {
 public:
@@ -79,6 +96,7 @@ public:
 
     bool Update(float deltaTime) override;
     void Dispose() override;
+    bool HasBegun() const { return _timer <= 0; }
 
 private:
     shell::IMusicController& _music;
@@ -86,6 +104,30 @@ private:
     const BattleSounds& _settings;
     const game::IGameSceneConfigDataContext& _map;
     float _timer = 0.65f; // seconds
+};
+
+/// The music hears how the match stands: a close score and the last half minute bring in parts of their own.
+class MusicPartsController final : public core::Implements<core::IUpdatable> {
+public:
+    static constexpr const char* Close = "GameMusicClose";
+    static constexpr const char* Last = "GameMusicLast";
+
+    MusicPartsController(shell::IMusicController& music, const PlayGameplayMusicController& start,
+                         const match::MatchStanding& standing, const match::IDeathmatchSettings& rules)
+        : _music(music), _start(start), _standing(standing), _rules(rules) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    bool IsClose() const;
+    void Let(const char* part, bool isWanted, bool& isHeard);
+
+    shell::IMusicController& _music;
+    const PlayGameplayMusicController& _start;
+    const match::MatchStanding& _standing;
+    const match::IDeathmatchSettings& _rules;
+    bool _isCloseHeard = false;
+    bool _isLastHeard = false;
 };
 
 /// At the end everything falls silent, for the result to be heard.

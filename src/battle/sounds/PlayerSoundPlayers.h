@@ -58,6 +58,23 @@ private:
     std::array<bool, 2> _isTold{}; // in this frame: of a wound, and of a hit on the armour
 };
 
+/// Who comes back to life is heard there.
+class PlayerReturnSoundPlayer final : public core::Implements<players::IPlayerRespawnListener> {
+public:
+    PlayerReturnSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
+        : _sounds(sounds), _positions(positions) {}
+
+    void OnPlayerRespawn(const players::PlayerRespawnSignal& signal) override {
+        _sounds.Play({.Sound = game::SoundId("PlayerReturn"),
+                      .Position = _positions.GetCenterPosition(signal.PlayerId),
+                      .PlayerId = signal.PlayerId});
+    }
+
+private:
+    IGamePlaySoundController& _sounds;
+    const IPlayerPositionHelper& _positions;
+};
+
 class ILowHealthSoundPlayer {
 public:
     virtual ~ILowHealthSoundPlayer() = default;

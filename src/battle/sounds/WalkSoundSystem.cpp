@@ -43,15 +43,26 @@ void WalkSoundSystem::Update(float) {
             continue;
         }
         const core::Vector3 feet = context->Transform->Position();
+        const float volume = VolumeOf(player, *context->Character);
+        const bool isSprinting = context->CurrentState == players::ECharacterState::Sprint;
+        if (!std::exchange(walk.IsSprinting, isSprinting) && isSprinting) {
+            _sounds.Play(
+                {.Sound = game::SoundId("PlayerSprint"), .Position = feet, .PlayerId = player, .Volume = volume});
+        }
         if (const game::SoundId* step = walk.Walk(feet, context->PlayerRigidbody->IsGrounded)) {
-            const players::CharacterModel& model = context->Character->CurrentModel;
             _sounds.Play({.Sound = OnGround(*step, feet),
                           .Position = feet,
                           .PlayerId = player,
-                          .Volume = model.StepsVolume,
-                          .DistanceMultiplier = model.StepsDistanceMultiplier});
+                          .Volume = volume,
+                          .DistanceMultiplier = context->Character->CurrentModel.StepsDistanceMultiplier});
         }
     }
+}
+
+float WalkSoundSystem::VolumeOf(core::EntityId player, const players::Character& character) const {
+    const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    const bool isFriend = self && !_localPlayer.IsLocal(player) && IsFriend(*self, character);
+    return character.CurrentModel.StepsVolume * (isFriend ? _settings.FriendsStepsFade : 1);
 }
 
 game::SoundId WalkSoundSystem::OnGround(const game::SoundId& step, const core::Vector3& feet) const {

@@ -19,6 +19,7 @@ struct WalkSound {
     std::array<game::SoundId, 2> Steps; // left and right, the next one first
     std::optional<core::Vector3> PrevPlayerPosition;
     float MovedDistance = 0; // metres
+    bool IsSprinting = false;
 
     /// Whether it is time for a step, and which.
     const game::SoundId* Walk(const core::Vector3& position, bool isGrounded);
@@ -27,10 +28,11 @@ struct WalkSound {
 /// The steps of everybody, by the ground and by the way covered.
 class WalkSoundSystem final : public core::Implements<core::IUpdatable, players::IPlayerFiller> {
 public:
-    WalkSoundSystem(IGamePlaySoundController& sounds, const shell::ISoundDatabase& database,
-                    const MapSurfaces& surfaces, core::EntitiesContext& entities, const physics::IPhysAPI& physics,
-                    const ILocalPlayerProvider& localPlayer)
+    WalkSoundSystem(IGamePlaySoundController& sounds, const BattleSounds& settings,
+                    const shell::ISoundDatabase& database, const MapSurfaces& surfaces, core::EntitiesContext& entities,
+                    const physics::IPhysAPI& physics, const ILocalPlayerProvider& localPlayer)
         : _sounds(sounds),
+          _settings(settings.GamePlay),
           _database(database),
           _surfaces(surfaces),
           _entities(entities),
@@ -42,10 +44,13 @@ public:
     void Update(float deltaTime) override;
 
 private:
+    /// Friends are quieter: one listens for enemies.
+    float VolumeOf(core::EntityId player, const players::Character& character) const;
     /// The step on what is below the feet, or the plain one.
     game::SoundId OnGround(const game::SoundId& step, const core::Vector3& feet) const;
 
     IGamePlaySoundController& _sounds;
+    const GamePlaySoundSettings& _settings;
     const shell::ISoundDatabase& _database;
     const MapSurfaces& _surfaces;
     core::EntitiesContext& _entities;

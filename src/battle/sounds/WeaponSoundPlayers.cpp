@@ -173,4 +173,45 @@ void FlyingBulletSoundPlayer::Pass(core::EntityId id, const weapons::Bullet& bul
                  nearest);
 }
 
+void WeaponDrawSoundPlayer::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
+    const bool isSwapped = signal.PreviousWeapon && signal.Weapon != signal.PreviousWeapon;
+    if (signal.Weapon && isSwapped) { // who appears is armed already
+        const bool isBlade = signal.Weapon->Type == inventory::EWeaponType::Melee;
+        _sounds.Play({.Sound = game::SoundId(isBlade ? "DrawBlade" : "DrawWeapon"),
+                      .Position = _positions.GetCenterPosition(signal.PlayerId),
+                      .PlayerId = signal.PlayerId});
+    }
+}
+
+void EmptyMagazineSoundPlayer::Update(float) {
+    for (auto [player, arms] : _entities.All<weapons::ArmsContext>()) {
+        const inventory::WeaponInstance* weapon = arms.Weapon->WeaponInstance.get();
+        const Hands now{weapon, weapon && !HasAmmoInMagazine(weapon),
+                        arms.CurrentState == weapons::EArmsState::OutOfAmmo};
+        const Hands before = std::exchange(_hands.GetOrAdd(player), now);
+        const bool isHeard = (now.isEmpty && !before.isEmpty) || (now.isPulled && !before.isPulled);
+        if (isHeard && now.weapon == before.weapon) {
+            _sounds.Play({.Sound = game::SoundId("EmptyMagazine"),
+                          .Position = _positions.GetCenterPosition(player),
+                          .PlayerId = player});
+        }
+    }
+}
+
+void ExplosionSoundPlayer::OnExplosion(const weapons::ExplosionSignal& signal) {
+    const bool isDischarge =
+        signal.Explosive->TargetInstanceId.TargetItemId == inventory::ItemsConst::DischargeExplosive;
+    _sounds.Play({.Sound = game::SoundId(isDischarge ? "DischargeAbility" : "GunfightBombExplosion"),
+                  .Position = signal.Position});
+}
+
+void ExplosionSoundPlayer::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
+    static const inventory::AbilityId discharge("Discharge");
+    if (signal.AbilityId == discharge && signal.State == inventory::EAbilityState::PreActive) {
+        _sounds.Play({.Sound = game::SoundId("DischargeAbilityCharge"),
+                      .Position = _positions.GetCenterPosition(signal.OwnerId),
+                      .PlayerId = signal.OwnerId});
+    }
+}
+
 } // namespace battle

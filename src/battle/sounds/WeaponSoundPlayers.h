@@ -4,13 +4,18 @@
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/PlayerPositions.h"
 #include "battle/sounds/BattleSounds.h"
+#include "core/collections/Dictionary.h"
+#include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "inventory/ActiveAbilities.h"
 #include "players/character/Character.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
+#include "weapons/Arms.h"
 #include "weapons/Bullets.h"
 #include "weapons/Explosions.h"
 #include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
 
 namespace battle {
 
@@ -143,16 +148,54 @@ private:
     core::EntityId _heard; // whose shot was heard in this frame: its pellets are heard as one
 };
 
-class BombExplosionSoundPlayer final : public core::Implements<weapons::IExplosionListener> {
+/// Whoever draws another weapon.
+class WeaponDrawSoundPlayer final : public core::Implements<weapons::IWeaponChangedListener> {
 public:
-    explicit BombExplosionSoundPlayer(IGamePlaySoundController& sounds) : _sounds(sounds) {}
+    WeaponDrawSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
+        : _sounds(sounds), _positions(positions) {}
 
-    void OnExplosion(const weapons::ExplosionSignal& signal) override {
-        _sounds.Play({.Sound = game::SoundId("GunfightBombExplosion"), .Position = signal.Position});
-    }
+    void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;
 
 private:
     IGamePlaySoundController& _sounds;
+    const IPlayerPositionHelper& _positions;
+};
+
+/// The last round has left a magazine, or somebody pulls the trigger for nothing.
+class EmptyMagazineSoundPlayer final : public core::Implements<core::IUpdatable> {
+public:
+    EmptyMagazineSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions,
+                             core::EntitiesContext& entities)
+        : _sounds(sounds), _positions(positions), _entities(entities) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    struct Hands {
+        const inventory::WeaponInstance* weapon = nullptr; // only to compare
+        bool isEmpty = false;
+        bool isPulled = false;
+    };
+
+    IGamePlaySoundController& _sounds;
+    const IPlayerPositionHelper& _positions;
+    core::EntitiesContext& _entities;
+    core::Dictionary<core::EntityId, Hands> _hands; // one frame ago
+};
+
+/// Blasts. That of a discharge is another one, and is heard coming while one still can run.
+class ExplosionSoundPlayer final
+    : public core::Implements<weapons::IExplosionListener, inventory::IAbilityStateChangedListener> {
+public:
+    ExplosionSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
+        : _sounds(sounds), _positions(positions) {}
+
+    void OnExplosion(const weapons::ExplosionSignal& signal) override;
+    void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override;
+
+private:
+    IGamePlaySoundController& _sounds;
+    const IPlayerPositionHelper& _positions;
 };
 
 } // namespace battle

@@ -1,32 +1,53 @@
 #include "content/sounds/Hearing.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace content {
 
-void Hearing::Add(uint64_t sound, const SoundPicture& picture, float seconds, float gain) {
-    const auto place = static_cast<size_t>(seconds / SoundPicture::FrameSeconds);
-    if (place >= picture.frames.size()) {
+void Hearing::Add(uint64_t sound, std::span<const float> samples) {
+    constexpr float Silence = 1e-5f;
+    if (std::ranges::none_of(samples, [](float sample) { return std::abs(sample) > Silence; })) {
         return;
     }
-    SoundPicture::Frame& own = _sounds[sound];
-    for (size_t band = 0; band < own.size(); ++band) {
-        const float power = picture.frames[place][band] * gain * gain;
-        own[band] += power;
-        _all[band] += power;
+    Ears& own = _sounds[sound];
+    for (size_t ear = 0; ear < own.size(); ++ear) {
+        std::vector<float> side;
+        for (size_t i = ear; i < samples.size(); i += own.size()) {
+            side.push_back(samples[i]);
+        }
+        const SoundPicture picture = PictureOf(side);
+        for (const SoundPicture::Frame& frame : picture.frames) {
+            for (size_t band = 0; band < frame.size(); ++band) {
+                const float power = frame[band] / static_cast<float>(picture.frames.size());
+                own[ear][band] += power;
+                _all[ear][band] += power;
+            }
+        }
     }
 }
 
-std::vector<uint64_t> Hearing::EndMoment() {
-    constexpr float Silence = 1e-7f; // the quietest that a room lets one hear
-    constexpr int Bands = 2;
-    std::vector<uint64_t> heard;
-    for (const auto& [sound, own] : _sounds) {
-        int bands = 0;
-        for (size_t band = 0; band < own.size(); ++band) {
-            bands += own[band] > Silence && own[band] > _all[band] - own[band];
+/// In the octave in which it is strongest.
+static bool ComesThrough(const SoundPicture::Frame& own, const SoundPicture::Frame& all) {
+    constexpr float Silence = 3e-7f;  // the quietest that a room lets one hear
+    constexpr float Covered = 0.316f; // of the power of all else: 5 decibels below
+    const auto octave = [](const SoundPicture::Frame& frame, size_t band) {
+        return frame[band - 1] + frame[band] + frame[band + 1];
+    };
+    size_t strongest = 1;
+    for (size_t band = 1; band + 1 < own.size(); ++band) {
+        if (octave(own, band) > octave(own, strongest)) {
+            strongest = band;
         }
-        if (bands >= Bands) {
+    }
+    const float power = octave(own, strongest);
+    return power > Silence && power > Covered * (octave(all, strongest) - power);
+}
+
+std::vector<uint64_t> Hearing::EndMoment() {
+    std::vector<uint64_t> heard;
+    for (const auto& [sound, ears] : _sounds) {
+        if (ComesThrough(ears[0], _all[0]) || ComesThrough(ears[1], _all[1])) {
             heard.push_back(sound);
         }
     }

@@ -8,19 +8,21 @@
 
 namespace content {
 
-/// Tells which of many sounds at once comes through to the ear.
+/// Tells which of many sounds at once comes through to the ears.
 class Hearing {
 public:
     static constexpr float MomentSeconds = 0.05f;
 
-    /// A sound of that number plays now, so many seconds after its start.
-    void Add(uint64_t sound, const SoundPicture& picture, float seconds, float gain);
-    /// Ends a moment. Those are heard that were louder than all else together, in two bands at least.
+    /// What a sound of that number alone brings to the ears in this moment, left and right in turn.
+    void Add(uint64_t sound, std::span<const float> samples);
+    /// Ends a moment. Those are heard that were at one ear at most 5 decibels below all else near their pitch.
     std::vector<uint64_t> EndMoment();
 
 private:
-    std::map<uint64_t, SoundPicture::Frame> _sounds;
-    SoundPicture::Frame _all{};
+    using Ears = std::array<SoundPicture::Frame, 2>;
+
+    std::map<uint64_t, Ears> _sounds;
+    Ears _all{};
 };
 
 } // namespace content

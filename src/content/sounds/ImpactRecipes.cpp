@@ -32,8 +32,9 @@ std::vector<Recipe> ImpactRecipes() {
         {"HitTextile", true, -20, 1.3f, 0, Burst(0.09f, 250, {1500, 600}, 1.4f) + Thump(0.06f, 240, 140, 0.2f)},
         {"HitEnergy", true, -17, 1.4f, 0.08f,
          Burst(0.06f, 900, {4500, 1500}) + Hum(900, 160, 0.16f, 2600, 0.7f) + Crumbs(0.02f, 0.3f, {900, 50}, 0.5f)},
-        {"HitRocket", true, -12, 2.4f, 0.2f,
-         Burst(0.05f, 700, {5000}, 1.2f) + Burst(1.8f, 140, {3200, 600, 0.12f}, 2.4f) + Thump(0.8f, 180, 60, 0.35f)},
+        {"HitRocket", true, -14, 0.572f, 0.299f,
+         Burst(0.04f, 1200, {9000}, 2.26f) + Burst(2.28f, 95, {1440, 418, 0.15f}, 2.69f) +
+             Thump(1.25f, 214, 46.7f, 1.5f) + Crumbs(0.1f, 1, {900, 60, 0.3f}, 1.3f)},
 
         // Players
         {"HitBody", true, -12, 1.6f, 0, Hit(1650, 0.3f) + Burst(0.05f, 350, {2400, 900}, 0.5f)},
@@ -42,9 +43,9 @@ std::vector<Recipe> ImpactRecipes() {
         {"ArmourBreak", true, -14, 1.8f, 0.1f,
          Clack(0, 700, 1.3f) + Burst(0.12f, 400, {3200, 900}) + After(0.03f, Ring(620, 0.4f, 0.15f)) +
              Crumbs(0.04f, 0.45f, {500, 50}, 0.9f)},
-        {"OwnHit", true, -15, 1.8f, 0, Thump(0.14f, 260, 95, 0.6f) + Burst(0.1f, 260, {1900, 600}, 1.5f)},
-        {"OwnArmourHit", true, -16, 1.6f, 0,
-         Thump(0.09f, 280, 130, 0.3f) + Burst(0.05f, 400, {2000, 900}, 0.8f) + Clack(0, 820, 1.2f)},
+        {"OwnHit", true, -13, 1.8f, 0, Thump(0.14f, 260, 95, 0.6f) + Burst(0.1f, 260, {1900, 600}, 1.5f)},
+        {"OwnArmourHit", true, -12, 1.3f, 0,
+         Burst(0.01f, 2200, {8000}, 1) + Clack(0, 640, 1.2f) + Ring(520, 0.28f, 0.35f) + Thump(0.12f, 260, 110, 0.3f)},
 
         // What passes the ear
         {"FlyBy", true, -19, 1.2f, 0, Swing(2300, 0.11f) + Burst(0.02f, 1300, {4500}, 0.6f)},

@@ -20,8 +20,17 @@ float Decibels(float power) {
     return 10 * std::log10(std::max(power, Least));
 }
 
-/// The strength of each frequency, in place. The count is a power of two.
-void Transform(std::span<std::complex<float>> values) {
+constexpr size_t Window = 1024; // samples
+
+/// The strength of each frequency, in place.
+void Transform(std::span<std::complex<float>, Window> values) {
+    static const std::vector<std::complex<float>> angles = [] {
+        std::vector<std::complex<float>> all;
+        for (size_t i = 0; i < Window / 2; ++i) {
+            all.push_back(std::polar(1.0f, -2 * Pi * static_cast<float>(i) / Window));
+        }
+        return all;
+    }();
     const size_t count = values.size();
     for (size_t i = 1, reversed = 0; i < count; ++i) {
         size_t bit = count / 2;
@@ -34,13 +43,16 @@ void Transform(std::span<std::complex<float>> values) {
         }
     }
     for (size_t length = 2; length <= count; length *= 2) {
-        const std::complex<float> turn = std::polar(1.0f, -2 * Pi / static_cast<float>(length));
         for (size_t start = 0; start < count; start += length) {
-            std::complex<float> angle = 1;
-            for (size_t i = start; i < start + length / 2; ++i, angle *= turn) {
-                const std::complex<float> odd = angle * values[i + length / 2];
-                values[i + length / 2] = values[i] - odd;
-                values[i] += odd;
+            for (size_t i = 0; i < length / 2; ++i) {
+                const std::complex<float> angle = angles[i * (count / length)];
+                std::complex<float>& even = values[start + i];
+                std::complex<float>& other = values[start + i + length / 2];
+                // Their product, without a look for infinities.
+                const std::complex<float> odd(angle.real() * other.real() - angle.imag() * other.imag(),
+                                              angle.real() * other.imag() + angle.imag() * other.real());
+                other = even - odd;
+                even += odd;
             }
         }
     }
@@ -98,19 +110,26 @@ float CentreOfBand(int band) {
 } // namespace
 
 SoundPicture PictureOf(std::span<const float> samples) {
-    constexpr size_t Window = 1024;
     constexpr auto Step = static_cast<size_t>(SoundPicture::FrameSeconds * SampleRate);
     constexpr float BinHertz = static_cast<float>(SampleRate) / Window;
     const float halfBand = std::pow(2.0f, 1.0f / 6);
 
+    static const std::vector<float> window = [] {
+        std::vector<float> all;
+        for (size_t i = 0; i < Window; ++i) {
+            all.push_back(0.5f - 0.5f * std::cos(2 * Pi * static_cast<float>(i) / Window));
+        }
+        return all;
+    }();
+
     SoundPicture picture;
-    std::vector<std::complex<float>> values(Window);
+    std::array<std::complex<float>, Window> values;
     for (size_t start = 0; start < samples.size(); start += Step) {
         for (size_t i = 0; i < Window; ++i) {
             const size_t place = start + i;
-            const float window = 0.5f - 0.5f * std::cos(2 * Pi * static_cast<float>(i) / Window);
-            values[i] =
-                place >= Window / 2 && place - Window / 2 < samples.size() ? samples[place - Window / 2] * window : 0;
+            values[i] = place >= Window / 2 && place - Window / 2 < samples.size()
+                            ? samples[place - Window / 2] * window[i]
+                            : 0;
         }
         Transform(values);
         SoundPicture::Frame frame{};
@@ -183,12 +202,31 @@ float Apart(const SoundPicture& one, const SoundPicture& other) {
     return sum / std::max(count, 1.0f);
 }
 
-float LostOnSmallSpeakers(std::span<const float> samples) {
+float PartBelow(float hertz, std::span<const float> samples) {
     std::vector<float> rest(samples.begin(), samples.end());
     for (int pass = 0; pass < 2; ++pass) {
-        HighPass(300, 0.7071f).Pass(rest);
+        HighPass(hertz, 0.7071f).Pass(rest);
     }
-    return Decibels(PowerOf(samples)) - Decibels(PowerOf(rest));
+    return 1 - PowerOf(rest) / std::max(PowerOf(samples), Least);
+}
+
+float LostOnSmallSpeakers(std::span<const float> samples) {
+    return -Decibels(1 - PartBelow(300, samples));
+}
+
+float CrestOf(std::span<const float> samples) {
+    constexpr size_t Moment = SampleRate * 2 / 5; // as long as ears gather
+    constexpr size_t Step = Moment / 20;
+    float loudest = 0;
+    float peak = 0;
+    for (size_t start = 0; start < samples.size(); start += Step) {
+        const std::span<const float> moment = samples.subspan(start, std::min(Moment, samples.size() - start));
+        loudest = std::max(loudest, PowerOf(moment) * static_cast<float>(moment.size()) / Moment);
+        for (const float sample : moment) {
+            peak = std::max(peak, sample * sample);
+        }
+    }
+    return Decibels(peak) - Decibels(loudest);
 }
 
 float LoudnessOf(std::span<const float> samples) {

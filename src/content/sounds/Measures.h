@@ -25,8 +25,12 @@ float LengthOf(const SoundPicture& picture);
 float CentreOf(const SoundPicture& picture);
 /// How different two sounds are, in decibels, however loud each is.
 float Apart(const SoundPicture& one, const SoundPicture& other);
+/// The part of its power that lies below so many hertz.
+float PartBelow(float hertz, std::span<const float> samples);
 /// Decibels that are lost on speakers which play nothing below 300 hertz.
 float LostOnSmallSpeakers(std::span<const float> samples);
+/// Decibels by which its peak stands above its loudest moment. What was pressed flat has few.
+float CrestOf(std::span<const float> samples);
 /// Loudness in LUFS of the whole of it.
 float LoudnessOf(std::span<const float> samples);
 

@@ -1,3 +1,4 @@
+#include "content/sounds/Synthesis.h"
 #include "content/sounds/Timbres.h"
 
 #include <array>
@@ -24,9 +25,9 @@ Layers Pad(float start, float seconds, const Chord& chord, float bright, float g
         for (const float detune : {0.997f, 1.003f}) {
             layers.push_back({.wave = Wave::Saw,
                               .start = start,
-                              .rise = seconds * 0.35f,
-                              .stay = seconds * 0.45f,
-                              .fade = seconds * 0.9f,
+                              .rise = seconds * 0.14f,
+                              .stay = seconds * 0.86f,
+                              .fade = seconds * 1.1f,
                               .gain = gain / 6,
                               .pitch = {Pitch(step + 12) * detune},
                               .above = {160},
@@ -58,7 +59,7 @@ Layers Snare(float start, float gain) {
 }
 
 Layers Hat(float start, float gain) {
-    return {{.start = start, .rise = 0.001f, .fade = 0.05f, .gain = gain, .above = {5500}, .below = {12000}}};
+    return {{.start = start, .rise = 0.001f, .fade = 0.07f, .gain = gain, .above = {5500}, .below = {12000}}};
 }
 
 /// A voice that sings above the rest.
@@ -97,7 +98,7 @@ Layers Battle(float beat) {
         for (int eighth = 0; eighth < 8; ++eighth) {
             const float at = start + beat / 2 * static_cast<float>(eighth);
             music = music + Bass(at, beat * 0.8f, chord[0] % 12 + Pulse[eighth], eighth == 0 ? 0.5f : 0.32f) +
-                    Hat(at, eighth % 2 == 1 ? 0.13f : 0.07f);
+                    Hat(at, eighth % 2 == 1 ? 0.9f : 0.5f);
         }
         music = music + Drum(start, 0.8f) + Drum(start + beat * 2.5f, 0.55f);
         if (bar >= 4) {
@@ -123,19 +124,106 @@ Layers Battle(float beat) {
     return music;
 }
 
-/// Calm and wide, with a slow melody.
-Layers Lobby(float beat) {
-    constexpr Chord Chords[] = {{8, 12, 15}, {3, 7, 10}, {12, 15, 19}, {10, 14, 17}}; // F, C, a minor, G
-    constexpr int Melody[] = {24, 27, 22, 19, 24, 31, 29, 26, 27, 32, 31, 34, 31, 27, 26, 29};
+/// Notes that all chords of the battle bear.
+constexpr int Pedal = 31; // E
+
+/// Comes on top while it is close: drums that march, and strings that won't let go of one note.
+Layers Close(float beat, int bars) {
+    constexpr float Toms[] = {1, 0, 0, 0.7f, 0, 0.5f, 0.8f, 0}; // in eighths
+    constexpr float Strings[] = {1, 0.4f, 0.4f, 0.8f, 0.4f, 0.4f, 0.8f, 0.4f};
     Layers music;
-    for (int bar = 0; bar < 8; ++bar) {
-        const float start = beat * BeatsInBar * static_cast<float>(bar);
-        const Chord& chord = Chords[bar % 4];
-        music = music + Pad(start, beat * BeatsInBar * 1.1f, chord, 2600, 0.9f) +
-                Bass(start, beat * 3, chord[0] % 12, 0.4f) + Bass(start + beat * 2.5f, beat, chord[0] % 12 + 12, 0.2f);
+    for (int eighth = 0; eighth < 8 * bars; ++eighth) {
+        const float start = beat / 2 * static_cast<float>(eighth);
+        const auto place = static_cast<size_t>(eighth % 8);
+        if (Toms[place] > 0) {
+            music = music + After(start, Thump(0.3f, 230, 88, 0.6f * Toms[place]) +
+                                             Burst(0.05f, 250, {1600, 600}, 0.5f * Toms[place]));
+        }
         for (int half = 0; half < 2; ++half) {
-            const auto note = static_cast<size_t>(bar * 2 + half);
-            music = music + After(start + beat * 2 * static_cast<float>(half), Note(Pitch(Melody[note] + 12), 0, 2.2f));
+            const float gain = half == 0 ? Strings[place] : 0.35f;
+            for (const int step : {Pedal, Pedal + 12}) {
+                music.push_back({.wave = Wave::Saw,
+                                 .start = start + beat / 4 * static_cast<float>(half),
+                                 .rise = 0.006f,
+                                 .fade = 0.22f,
+                                 .gain = 0.8f * gain,
+                                 .pitch = {Pitch(step)},
+                                 .above = {250},
+                                 .below = {3800, 1400, 0.05f}});
+            }
+        }
+        if (eighth / 8 % 2 == 1 && place >= 6) { // leads on to the next two bars
+            music = music + Snare(start, 0.25f) + Snare(start + beat / 4, 0.18f);
+        }
+    }
+    return music;
+}
+
+/// Comes on top of the last half minute: a clock, hats twice as fast, and blows from below.
+Layers Last(float beat, int bars) {
+    Layers music;
+    for (int sixteenth = 0; sixteenth < 16 * bars; ++sixteenth) {
+        const float start = beat / 4 * static_cast<float>(sixteenth);
+        music = music + Hat(start, sixteenth % 4 == 0 ? 1.6f : sixteenth % 2 == 0 ? 1.1f : 0.7f);
+        if (sixteenth % 4 == 0) {
+            music = music + Clack(start, sixteenth % 8 == 0 ? 1650 : 1250, 1);
+        }
+        if (sixteenth % 16 == 0 || sixteenth % 16 == 6) {
+            music = music + After(start, Thump(0.6f, 140, 44, 1.2f) + Burst(0.12f, 120, {900, 300}, 0.8f));
+        }
+        if (sixteenth % 32 == 0) {
+            for (const int step : {Pedal + 12, Pedal + 13, Pedal + 24}) { // a half step that rubs, and swells
+                music.push_back({.wave = Wave::Saw,
+                                 .start = start,
+                                 .rise = beat * 7,
+                                 .fade = beat * 1.2f,
+                                 .gain = 0.13f,
+                                 .pitch = {Pitch(step)},
+                                 .above = {500},
+                                 .below = {1200, 5200, beat * 6}});
+            }
+        }
+    }
+    return music;
+}
+
+/// Calm and wide, in four parts of eight bars: a slow melody, its echo over a figure, another place, and home again.
+Layers Lobby(float beat) {
+    constexpr Chord Home[] = {{8, 12, 15}, {3, 7, 10}, {12, 15, 19}, {10, 14, 17}}; // F, C, a minor, G
+    constexpr Chord Away[] = {{5, 8, 12}, {12, 15, 19}, {8, 12, 15}, {10, 14, 17}}; // d minor, a minor, F, G
+    constexpr int Melody[] = {24, 27, 22, 19, 24, 31, 29, 26, 27, 32, 31, 34, 31, 27, 26, 29};
+    constexpr int Other[] = {29, 32, 31, 27, 24, 27, 26, 22, 29, 36, 34, 31, 32, 31, 26, 29};
+    Layers music;
+    for (int bar = 0; bar < 32; ++bar) {
+        const int part = bar / 8;
+        const float start = beat * BeatsInBar * static_cast<float>(bar);
+        const Chord& chord = (part == 2 ? Away : Home)[bar % 4];
+        music = music +
+                Pad(start, beat * BeatsInBar, chord,
+                    part == 1   ? 1700.0f
+                    : part == 2 ? 3000.0f
+                                : 2400.0f,
+                    0.8f) +
+                Bass(start, beat * 3, chord[0] % 12, 0.4f) + Bass(start + beat * 2.5f, beat, chord[0] % 12 + 12, 0.2f);
+        if (part == 1 || part == 3) {
+            for (int eighth = 0; eighth < 8; ++eighth) { // a figure that goes up and down the chord
+                constexpr size_t Way[] = {0, 1, 2, 1, 0, 2, 1, 2};
+                const int step = chord[Way[eighth]] + (eighth > 3 ? 24 : 12);
+                music.push_back({.wave = Wave::Triangle,
+                                 .start = start + beat / 2 * static_cast<float>(eighth),
+                                 .rise = 0.008f,
+                                 .fade = 0.9f,
+                                 .gain = 0.16f,
+                                 .pitch = {Pitch(step)}});
+            }
+        }
+        if (part >= 2) {
+            music = music + Hat(start + beat, 0.12f) + Hat(start + beat * 3, 0.12f) + Drum(start, 0.25f);
+        }
+        for (int half = 0; part != 1 && half < 2; ++half) {
+            const auto note = static_cast<size_t>(bar % 8 * 2 + half);
+            const int step = (part == 2 ? Other : Melody)[note] + 12;
+            music = music + After(start + beat * 2 * static_cast<float>(half), Note(Pitch(step), 0, 2.2f));
         }
     }
     return music;
@@ -144,22 +232,37 @@ Layers Lobby(float beat) {
 } // namespace
 
 std::vector<Recipe> MusicRecipes() {
-    constexpr float BattleBeat = 60.0f / 104;
+    constexpr float BattleBeat = 25440.0f / SampleRate; // whole samples, so that parts of any length stay together
+    constexpr int PartBars = 8;
     constexpr float LobbyBeat = 60.0f / 76;
     return {
         {.name = "GameMusic",
-         .loudness = -20,
+         .loudness = -21,
          .drive = 1.1f,
          .room = 0.12f,
          .layers = Battle(BattleBeat),
          .loopSeconds = BattleBeat * BeatsInBar * 32,
          .ringsOn = true,
          .isWide = true},
+        {.name = "GameMusicClose",
+         .loudness = -22,
+         .room = 0.12f,
+         .layers = Close(BattleBeat, PartBars),
+         .loopSeconds = BattleBeat * BeatsInBar * PartBars,
+         .ringsOn = true,
+         .isWide = true},
+        {.name = "GameMusicLast",
+         .loudness = -22,
+         .room = 0.12f,
+         .layers = Last(BattleBeat, PartBars),
+         .loopSeconds = BattleBeat * BeatsInBar * PartBars,
+         .ringsOn = true,
+         .isWide = true},
         {.name = "LobbyMusic",
          .loudness = -20,
          .room = 0.3f,
          .layers = Lobby(LobbyBeat),
-         .loopSeconds = LobbyBeat * BeatsInBar * 8,
+         .loopSeconds = LobbyBeat * BeatsInBar * 32,
          .ringsOn = true,
          .isWide = true},
     };

@@ -92,6 +92,27 @@ Layers NearDeath() {
     return layers;
 }
 
+/// Sparks that gather, and a tone that climbs until it must break.
+Layers Charge(float seconds) {
+    Layers layers{{.wave = Wave::Grains,
+                   .rise = seconds,
+                   .fade = 0.05f,
+                   .gain = 1.2f,
+                   .pitch = {120, 2400, seconds},
+                   .above = {1800},
+                   .below = {8000}}};
+    for (const float detune : {0.99f, 1.01f, 1.5f}) {
+        layers.push_back({.wave = Wave::Saw,
+                          .rise = seconds,
+                          .fade = 0.05f,
+                          .gain = 0.35f / detune,
+                          .pitch = {220 * detune, 2100 * detune, seconds},
+                          .above = {250},
+                          .below = {1200, 6000, seconds}});
+    }
+    return layers;
+}
+
 constexpr float Endless = 9; // seconds; longer than any loop
 
 /// A jet that blows on.
@@ -140,6 +161,10 @@ std::vector<Recipe> PlayerRecipes() {
         {"BootWood", true, -14, 1.6f, 0.1f, Boot(hollow) + Thump(0.09f, 420, 310, 0.4f)},
         {"Jump", true, -21, 1.2f, 0, Swing(500, 0.14f) + Thump(0.06f, 90, 160, 0.4f)},
         {"Land", true, -18, 1.8f, 0.04f, Burst(0.1f, 300, {2200, 800}, 1.5f) + Thump(0.12f, 230, 90, 0.5f)},
+        {"Dash", true, -18, 1.3f, 0.03f,
+         Breath(0, 0.34f, 1.2f) + Thump(0.1f, 200, 90, 0.6f) + Clack(0.05f, 1100, 0.25f) + Clack(0.13f, 1350, 0.2f)},
+        {"Return", false, -17, 1.1f, 0.15f,
+         Slide(0, 0.5f, 500, 3200, 0.8f) + Note(D5, 0.3f, 0.5f) + Note(A5, 0.4f, 0.8f)},
         {"Jetpack", false, -20, 1.3f, 0, Jet(), 1.6f},
 
         {"Airplane", false, -19, 1.3f, 0, Propellers(), 2},
@@ -166,6 +191,10 @@ std::vector<Recipe> PlayerRecipes() {
         {"BatteryEnd", false, -17, 1.2f, 0.08f, Note(E5, 0, 0.2f) + Note(A5, 0.08f, 0.4f) + Clack(0.02f, 1500, 0.6f)},
         {"Berserk", false, -14, 1.9f, 0.12f, Cry(95, 0.7f) + Hum(70, 210, 0.6f, 1400)},
         {"BerserkOff", false, -18, 1.3f, 0.12f, Hum(190, 55, 0.6f, 1200)},
+        {"DischargeCharge", false, -14, 1.5f, 0.04f, Charge(0.5f)},
+        {"Discharge", true, -14, 0.435f, 0.149f,
+         Burst(0.05f, 1500, {9500}, 3) + Hum(850, 70, 0.5f, 5200, 1.24f) + Thump(0.421f, 237, 41.5f, 1.33f) +
+             Crumbs(0.02f, 0.9f, {900, 60, 0.3f}, 1.37f)},
         {"Hunt", false, -36, 1.2f, 0, Coil(82, 950), 3},
         {"HuntOff", false, -24, 1.2f, 0.15f, Hum(240, 50, 0.7f, 1600)},
         {"ShieldOn", false, -16, 1.3f, 0.12f, Hum(110, 440, 0.45f, 2600) + After(0.2f, Note(A5, 0, 0.5f))},

@@ -7,8 +7,10 @@ std::vector<Recipe> SignalRecipes() {
         // Name, whether it varies, loudness, drive, room, layers
 
         // In a match
-        {"PickUp", false, -18, 1, 0, Note(C5, 0, 0.2f) + Note(G5, 0.07f, 0.35f)},
+        {"PickUp", false, -18, 1, 0, Note(C5, 0, 0.2f) + Note(G5, 0.07f, 0.35f) + Slide(0, 0.2f, 700, 1800, 0.5f)},
         {"PickUpWeapon", false, -17, 1.2f, 0.03f, Clack(0, 1250) + Clack(0.09f, 1700, 0.8f) + Note(G5, 0.06f, 0.2f)},
+        {"PickUpRounds", true, -18, 1.1f, 0.02f,
+         Clack(0, 2500, 0.7f) + Clack(0.06f, 2100, 0.9f) + Clack(0.11f, 2700, 0.7f) + Clack(0.18f, 1700, 1)},
         {"GateOpens", false, -14, 1.4f, 0.12f,
          Clack(0, 620, 1.2f) + Burst(0.7f, 120, {900, 300}, 1) + Hum(95, 60, 0.8f, 900, 0.6f) +
              After(0.85f, Thump(0.2f, 130, 60, 1))},
@@ -16,7 +18,7 @@ std::vector<Recipe> SignalRecipes() {
         {"TickTwice", false, -20, 1, 0, Note(G5, 0, 0.1f) + Note(G5, 0.15f, 0.12f)},
         {"TickOurs", false, -19, 1, 0, Note(C5, 0, 0.1f) + Note(G5, 0.08f, 0.16f)},
         {"TickTheirs", false, -19, 1, 0, Note(F4, 0, 0.12f) + Note(D4, 0.08f, 0.2f)},
-        {"Kill", false, -14, 1.4f, 0.05f,
+        {"Kill", false, -12, 1.4f, 0.05f,
          Burst(0.02f, 2500, {9000}, 0.8f) + Thump(0.09f, 190, 80, 0.6f) + Note(E5, 0, 0.25f) + Note(C6, 0.07f, 0.5f)},
         {"MatchStart", false, -15, 1.2f, 0.12f,
          Call(C5, 0, 0.25f) + Call(C5, 0.16f, 0.25f) + Grand(0.32f, {C4, G4, C5, G5}, 1.1f)},
@@ -24,6 +26,11 @@ std::vector<Recipe> SignalRecipes() {
          Call(C5, 0, 0.35f) + Call(E5, 0.14f, 0.35f) + Call(G5, 0.28f, 0.35f) + Grand(0.42f, {C4, G4, E5, C6}, 1.6f)},
         {"Lose", false, -16, 1.2f, 0.15f, Call(A4, 0, 0.5f) + Call(F4, 0.22f, 0.5f) + Grand(0.44f, {D4, F4, A4}, 1.6f)},
         {"Draw", false, -16, 1.2f, 0.15f, Call(G5, 0, 0.4f) + Call(D5, 0.2f, 0.4f) + Grand(0.4f, {G4, D5, G5}, 1.3f)},
+
+        {"TakingOurs", false, -16, 1.1f, 0.08f,
+         Note(A4, 0, 0.2f) + Note(A4, 0.16f, 0.2f) + Note(A4, 0.32f, 0.2f) + Note(D5, 0.48f, 0.5f)},
+        {"TakingTheirs", false, -15, 1.3f, 0.08f,
+         Call(G4, 0, 0.12f) + Call(C4, 0.15f, 0.14f) + Call(G4, 0.3f, 0.12f) + Call(C4, 0.45f, 0.3f)},
 
         // What is announced. Own successes rise, the enemy's fall; deeds begin after the sound of the kill.
         {"PointOurs", false, -18, 1, 0.05f, Call(E5, 0, 0.2f) + Call(A5, 0.09f, 0.4f)},

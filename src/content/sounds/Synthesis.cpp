@@ -204,12 +204,14 @@ void Master(float loudness, std::vector<float>& samples) {
         rumble.Take(sample);
         sample = rumble.high;
     }
+    std::vector<float> bent = samples;
+    float gain = 1;
     for (int pass = 0; pass < 8; ++pass) { // as bent peaks are less loud
-        const float gain = std::pow(10.0f, (loudness - Loudness(samples)) / 20);
-        for (float& sample : samples) {
-            sample = Ceiling * std::tanh(sample * gain / Ceiling);
-        }
+        gain *= std::pow(10.0f, (loudness - Loudness(bent)) / 20);
+        std::ranges::transform(samples, bent.begin(),
+                               [=](float sample) { return Ceiling * std::tanh(sample * gain / Ceiling); });
     }
+    samples = std::move(bent);
 }
 
 /// The layers of one variant. The first is as written; in the others each layer leans to its own side.
@@ -224,7 +226,8 @@ std::vector<Layer> Bend(std::vector<Layer> layers, int variant) {
         const size_t lean = i / static_cast<size_t>(variant - 1) + static_cast<size_t>(variant);
         const auto bend = [&](float amount, size_t lean) { return lean % 2 == 0 ? 1 / amount : amount; };
         Layer& layer = layers[i];
-        layer.gain *= bend(Gain, lean);
+        const bool isFelt = layer.wave == Wave::Sine && layer.pitch.to < 120;
+        layer.gain *= isFelt ? 1 : bend(Gain, lean);
         layer.fade *= bend(Fade, lean + i);
         for (float* hertz : {&layer.above.from, &layer.above.to, &layer.below.from, &layer.below.to}) {
             *hertz *= bend(Band, lean + 1);
@@ -262,7 +265,7 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
     if (recipe.room > 0) {
         AddRoom(recipe.room, samples);
     }
-    const auto length = static_cast<size_t>(recipe.loopSeconds * SampleRate);
+    const auto length = static_cast<size_t>(std::lround(recipe.loopSeconds * SampleRate));
     if (recipe.ringsOn) {
         Fold(samples, length);
     }

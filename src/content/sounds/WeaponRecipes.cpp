@@ -21,7 +21,7 @@ struct Gun {
 /// A crack, a bark that stays, a thump in the chest, and what comes back from the walls.
 Layers Shot(const Gun& gun) {
     return {
-        {.rise = 0.0003f, .fade = 0.03f, .gain = gun.gain.crack, .above = {2000}, .below = {8000}},
+        {.rise = 0.0003f, .fade = 0.03f, .gain = gun.gain.crack, .above = {1800}, .below = {9000}},
         {.stay = gun.stay, .fade = gun.fade, .gain = 1.6f, .above = {180}, .below = {gun.bright, gun.dark, 0.05f}},
         {.stay = gun.stay,
          .fade = gun.fade * 0.65f,
@@ -56,29 +56,28 @@ Layers Reload(float seconds, float hertz) {
 std::vector<Recipe> WeaponRecipes() {
     return {
         // Name, whether it varies, loudness, drive, room, layers. Of a gun: bright, dark, stay, fade, barrel, bass,
-        // echo
-        // and its fade, and the gain of crack, barrel, thump and echo
-        {"Pistol", true, -12, 1.8f, 0.10f,
-         Shot({2120, 593, 0.1f, 0.47f, 850, 95.7f, 0.137f, 0.569f, {2.08f, 2.44f, 1.84f, 0.342f}}) +
-             Clack(0.05f, 3000, 0.25f)},
-        {"HeavyPistol", true, -11, 2.2f, 0.14f,
-         Shot({1720, 386, 0.0722f, 0.54f, 467, 67.3f, 0.0912f, 0.588f, {1.5f, 5.81f, 0.635f, 0.511f}}) +
+        // echo and its fade, and the gain of crack, barrel, thump and echo
+        {"Pistol", true, -13, 0.112f, 0.0982f,
+         Shot({2810, 234, 0.105f, 1.06f, 1690, 76.9f, 0.133f, 0.427f, {6.31f, 3.27f, 8.29f, 0.125f}}) +
+             Clack(0.05f, 3000, 0.3f)},
+        {"HeavyPistol", true, -13, 0.109f, 0.0439f,
+         Shot({1360, 502, 0.0572f, 0.859f, 406, 33.4f, 0.195f, 0.518f, {4.29f, 8.21f, 5.11f, 0.154f}}) +
              Clack(0.07f, 2100, 0.3f)},
-        {"Rifle", true, -11, 2.2f, 0.14f,
-         Shot({4490, 497, 0.0498f, 0.73f, 710, 66, 0.144f, 1.36f, {1.61f, 1.53f, 0.708f, 0.809f}}) +
+        {"Rifle", true, -13, 0.182f, 0.0845f,
+         Shot({2170, 1080, 0.0382f, 0.9f, 1240, 109, 0.0807f, 1.6f, {1.86f, 1.41f, 6.18f, 0.799f}}) +
              Clack(0.06f, 2300, 0.25f)},
-        {"SubmachineGun", true, -12, 2, 0.08f,
-         Shot({3000, 1010, 0.047f, 0.37f, 1200, 110, 0.042f, 0.484f, {0.86f, 2.2f, 0.84f, 0.0645f}}) +
+        {"SubmachineGun", true, -13, 0.152f, 0.112f,
+         Shot({4020, 3110, 0.0039f, 1.17f, 908, 37.5f, 0.0924f, 0.265f, {2.25f, 1.94f, 4.34f, 0.133f}}) +
              Clack(0.04f, 2800, 0.25f)},
-        {"MachineGun", true, -11, 2.6f, 0.10f,
-         Shot({2050, 386, 0.0771f, 0.443f, 246, 58.6f, 0.0542f, 0.532f, {1.95f, 1.96f, 0.589f, 0.196f}}) +
+        {"MachineGun", true, -13, 0.427f, 0.0738f,
+         Shot({817, 259, 0.0245f, 1.33f, 266, 62.7f, 0.0375f, 0.306f, {4.34f, 6.29f, 3.47f, 0.239f}}) +
              Clack(0.05f, 1700, 0.35f)},
-        {"Shotgun", true, -10, 2.8f, 0.16f,
-         Shot({2540, 341, 0.133f, 0.856f, 536, 72, 0.142f, 1.19f, {1.84f, 0.408f, 0.719f, 0.17f}})},
-        {"SniperRifle", true, -10, 2.6f, 0.2f,
-         Shot({3760, 676, 0.065f, 0.701f, 540, 48.7f, 0.267f, 2.58f, {2.54f, 1.36f, 1.08f, 0.786f}})},
-        {"RocketLauncher", true, -11, 1.8f, 0.12f,
-         Shot({1280, 290, 0.104f, 1.03f, 386, 36.4f, 0.142f, 1.14f, {0.357f, 1.2f, 0.791f, 0.287f}}) +
+        {"Shotgun", true, -12, 0.615f, 0.135f,
+         Shot({1190, 407, 0.048f, 1.55f, 558, 66.2f, 0.165f, 2.19f, {1.53f, 0.506f, 0.79f, 0.361f}})},
+        {"SniperRifle", true, -12, 0.25f, 0.124f,
+         Shot({4180, 344, 0.024f, 1.6f, 495, 36, 0.277f, 2.3f, {1.2f, 1.82f, 2.68f, 1.8f}})},
+        {"RocketLauncher", true, -13, 0.226f, 0.145f,
+         Shot({737, 225, 0.0727f, 1.4f, 571, 54.3f, 0.267f, 0.954f, {1.4f, 4.12f, 3.26f, 0.316f}}) +
              Slide(0.02f, 0.45f, 900, 2200, 0.8f)},
         // On top of one's own
         {"Crack", true, -17, 1.6f, 0, Burst(0.035f, 2800, {9500}, 1.5f)},
@@ -101,11 +100,17 @@ std::vector<Recipe> WeaponRecipes() {
          Slide(0, 0.08f, 1500, 900, 0.6f) + Clack(0.09f, 850, 1.2f) + Slide(0.15f, 0.07f, 900, 1500, 0.6f) +
              Clack(0.24f, 1150, 1.2f)},
 
+        {"DrawWeapon", true, -19, 1.2f, 0.03f,
+         Slide(0, 0.16f, 500, 1100, 0.9f) + Clack(0.17f, 780, 1) + Clack(0.27f, 1150, 0.7f)},
+        {"DrawBlade", true, -19, 1.1f, 0.04f, Slide(0, 0.3f, 2300, 5200, 0.9f) + After(0.24f, Ring(2750, 0.6f, 0.2f))},
+        {"EmptyMagazine", true, -17, 1.2f, 0.03f, // after the shot
+         Clack(0.07f, 2700, 0.9f) + After(0.07f, Ring(3350, 0.35f, 0.2f)) + Clack(0.16f, 1900, 0.9f)},
+
         {"GrenadePin", false, -18, 1.1f, 0.04f,
          Clack(0, 2200, 0.7f) + After(0.12f, Ring(2350, 0.3f, 0.12f)) + Slide(0.1f, 0.05f, 1900, 2600, 0.4f)},
-        {"Explosion", true, -10, 3, 0.35f,
-         Burst(0.06f, 900, {6000}, 0.9f) + Burst(1.8f, 60, {3600, 420, 0.2f}, 2) + Thump(1.2f, 130, 42, 0.4f) +
-             Crumbs(0.15f, 1.1f, {400, 40, 0.4f}, 0.7f)},
+        {"Explosion", true, -14, 0.312f, 0.271f,
+         Burst(0.05f, 1200, {9000}, 4) + Burst(5.44f, 50, {2670, 190, 0.25f}, 3.96f) + Thump(2.67f, 70, 45, 1.3f) +
+             Crumbs(0.25f, 1.8f, {500, 40, 0.5f}, 1.2f)},
     };
 }
 

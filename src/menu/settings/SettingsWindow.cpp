@@ -130,6 +130,8 @@ void SettingsWindowPresenter::Unsubscribe() {
 void SettingsWindowPresenter::SubscribeGeneral() {
     Offer(view.soundVolume, _audio.SoundVolume(), [this](float volume) { _audio.SetSoundVolume(volume); });
     Offer(view.musicVolume, _audio.MusicVolume(), [this](float volume) { _audio.SetMusicVolume(volume); });
+    Offer(view.headphones, static_cast<int>(_audio.Headphones()),
+          [this](int option) { _audio.SetHeadphones(static_cast<Headphones>(option)); });
 
     shell::GameSettingsData& data = _settings.Data();
     Offer(view.reminders, data.Notifications, [this, &data](int option) {

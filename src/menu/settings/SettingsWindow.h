@@ -35,6 +35,8 @@ public:
     Stack& general = AddPage("Windows/Settings.General");
     Slider& soundVolume = AddSliderRow(general, "Windows/Settings.Effects", 0, 1, Percent);
     Slider& musicVolume = AddSliderRow(general, "Windows/Settings.Music", 0, 1, Percent);
+    Choice& headphones = AddChoiceRow(general, "Windows/Settings.Headphones",
+                                      {"Windows/Settings.ByItself", "Windows/Settings.Off", "Windows/Settings.On"});
     DropDown& language = AddDropDownRow(general, "Windows/Settings.Language");
     Choice& reminders = AddSwitchRow(general, "Windows/Settings.Reminders");
     Button& rename = AddButtonInRow(general, "Windows/Rename", "player"); // says one's name

@@ -2,12 +2,15 @@
 
 #include "core/Errors.h"
 
+#define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 #include <dlfcn.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <unordered_map>
 
@@ -41,12 +44,20 @@ ALCdevice* OpenMemory() {
     return open ? open(nullptr) : nullptr;
 }
 
+/// Where it must be for the far ear to hear a little of what is beside, which only a head model knows by itself.
+core::Vector3 Raised(const core::Vector3& from) {
+    constexpr float Side = 0.7f; // of what is to the side; the rest goes up
+    const float up = std::sqrt(1 - Side * Side) * std::abs(from.x());
+    return {from.x() * Side, from.y() + up, from.z()};
+}
+
 } // namespace
 
 struct SoundDevice::State {
     struct Source {
         ALuint name = 0;
         uint32_t generation = 0;
+        float treble = 1;
         bool isBusy = false;
     };
 
@@ -59,6 +70,7 @@ struct SoundDevice::State {
             for (const auto& [clip, buffer] : buffers) {
                 alDeleteBuffers(1, &buffer);
             }
+            alDeleteFilters(1, &filter);
             alcMakeContextCurrent(nullptr);
             alcDestroyContext(context);
         }
@@ -67,34 +79,42 @@ struct SoundDevice::State {
         }
     }
 
+    std::vector<ALCint> WishesWith(Headphones headphones) const;
+    void LookForHeadModel();
     ALuint BufferOf(const std::shared_ptr<const Clip>& clip);
     void Begin(Source& source, const Heard& heard);
-    static void Show(const Source& source, const Heard& heard);
+    void Show(Source& source, const Heard& heard) const;
 
+    std::vector<ALCint> wishes; // in pairs
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
+    bool hasHeadModel = false;
     std::vector<Source> sources;
+    std::vector<ALuint> beginning;                                   // in this frame
+    ALuint filter = 0;                                               // a source takes its values over
     std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers; // a game has few clips, and they stay
 };
 
-SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique<State>()) {
+SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : _state(std::make_unique<State>()) {
     setenv("ALSOFT_LOGLEVEL", "0", 0); // what matters is said below
     _state->device = kind == Kind::Memory ? OpenMemory() : OpenSpeakers();
     if (!_state->device) {
         throw core::Error("there is no sound device");
     }
     // Many loud sounds together are turned down for a moment, and not cut.
-    std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    _state->wishes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (kind == Kind::Memory) {
-        wishes.insert(wishes.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-                                     ALC_FREQUENCY, RecordRate});
+        _state->wishes.insert(_state->wishes.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                                                     ALC_FLOAT_SOFT, ALC_FREQUENCY, RecordRate});
     }
-    wishes.push_back(0);
-    _state->context = alcCreateContext(_state->device, wishes.data());
+    _state->context = alcCreateContext(_state->device, _state->WishesWith(headphones).data());
     if (!_state->context || !alcMakeContextCurrent(_state->context)) {
         throw core::Error("the sound device can't be used");
     }
+    _state->LookForHeadModel();
     alDistanceModel(AL_NONE);
+    alGenFilters(1, &_state->filter);
+    alFilteri(_state->filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     _state->sources.resize(voiceCount);
     for (State::Source& source : _state->sources) {
         alGenSources(1, &source.name);
@@ -109,6 +129,21 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique
 
 SoundDevice::~SoundDevice() = default;
 
+std::vector<ALCint> SoundDevice::State::WishesWith(Headphones headphones) const {
+    std::vector<ALCint> all = wishes;
+    all.insert(all.end(), {ALC_HRTF_SOFT, headphones == Headphones::On    ? ALC_TRUE
+                                          : headphones == Headphones::Off ? ALC_FALSE
+                                                                          : ALC_DONT_CARE_SOFT});
+    all.push_back(0);
+    return all;
+}
+
+void SoundDevice::State::LookForHeadModel() {
+    ALCint isUsed = ALC_FALSE;
+    alcGetIntegerv(device, ALC_HRTF_SOFT, 1, &isUsed);
+    hasHeadModel = isUsed == ALC_TRUE;
+}
+
 void SoundDevice::Prepare(const std::shared_ptr<const Clip>& clip) {
     alcMakeContextCurrent(_state->context);
     _state->BufferOf(clip);
@@ -117,6 +152,7 @@ void SoundDevice::Prepare(const std::shared_ptr<const Clip>& clip) {
 void SoundDevice::Play(std::span<const Heard> voices) {
     alcMakeContextCurrent(_state->context);
     alcSuspendContext(_state->context);
+    _state->beginning.clear();
     for (size_t i = 0; i < voices.size(); ++i) {
         State::Source& source = _state->sources[i];
         const Heard& heard = voices[i];
@@ -128,8 +164,11 @@ void SoundDevice::Play(std::span<const Heard> voices) {
         } else if (source.generation != heard.generation) {
             _state->Begin(source, heard);
         } else {
-            State::Show(source, heard);
+            _state->Show(source, heard);
         }
+    }
+    if (!_state->beginning.empty()) { // at once, or the parts of a piece of music would be apart
+        alSourcePlayv(static_cast<ALsizei>(_state->beginning.size()), _state->beginning.data());
     }
     alcProcessContext(_state->context);
 }
@@ -138,16 +177,24 @@ void SoundDevice::State::Begin(Source& source, const Heard& heard) {
     alSourceStop(source.name);
     alSourcei(source.name, AL_BUFFER, static_cast<ALint>(BufferOf(*heard.clip)));
     alSourcei(source.name, AL_LOOPING, heard.loops);
+    alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, (*heard.clip)->channels == 2); // no head colours music
     Show(source, heard);
-    alSourcePlay(source.name);
+    beginning.push_back(source.name);
     source.generation = heard.generation;
     source.isBusy = true;
 }
 
-void SoundDevice::State::Show(const Source& source, const Heard& heard) {
+void SoundDevice::State::Show(Source& source, const Heard& heard) const {
+    constexpr float Noticed = 0.02f;
+    if (std::abs(source.treble - heard.treble) > Noticed) {
+        source.treble = heard.treble;
+        alFilterf(filter, AL_LOWPASS_GAINHF, heard.treble);
+        alSourcei(source.name, AL_DIRECT_FILTER, static_cast<ALint>(filter));
+    }
     alSourcef(source.name, AL_GAIN, std::max(0.0f, heard.gain));
     alSourcef(source.name, AL_PITCH, heard.pitch);
-    alSource3f(source.name, AL_POSITION, heard.from.x(), heard.from.y(), -heard.from.z());
+    const core::Vector3 from = hasHeadModel ? heard.from : Raised(heard.from);
+    alSource3f(source.name, AL_POSITION, from.x(), from.y(), -from.z());
 }
 
 ALuint SoundDevice::State::BufferOf(const std::shared_ptr<const Clip>& clip) {
@@ -168,6 +215,11 @@ void SoundDevice::SetPaused(bool isPaused) {
     if (set) {
         set(_state->device);
     }
+}
+
+void SoundDevice::SetHeadphones(Headphones headphones) {
+    alcResetDeviceSOFT(_state->device, _state->WishesWith(headphones).data());
+    _state->LookForHeadModel();
 }
 
 std::vector<float> SoundDevice::Record(int frames) {

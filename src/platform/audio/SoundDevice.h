@@ -13,9 +13,17 @@ struct Heard {
     const std::shared_ptr<const Clip>* clip = nullptr; // a null clip is silence
     uint32_t generation = 0;                           // another one begins from the start
     float gain = 0;
+    float treble = 1; // the part that is left of what is high
     float pitch = 1;
     bool loops = false;
     core::Vector3 from; // metres from the ears, z ahead; zero is everywhere
+};
+
+/// Whether sounds come to the ears as a head lets them: from behind, too, but strange from loudspeakers.
+enum class Headphones {
+    AsPlugged, // where the machine tells
+    Off,
+    On,
 };
 
 /// The machine's sound output through OpenAL.
@@ -28,7 +36,7 @@ public:
     static constexpr int RecordRate = 44100;
 
     /// Throws core::Error that says what the machine lacks.
-    SoundDevice(Kind kind, size_t voiceCount);
+    SoundDevice(Kind kind, size_t voiceCount, Headphones headphones = Headphones::AsPlugged);
     ~SoundDevice();
 
     /// Takes the clip's samples now, or it would when it first plays.
@@ -36,6 +44,8 @@ public:
     /// Brings all voices up to date at once.
     void Play(std::span<const Heard> voices);
     void SetPaused(bool isPaused);
+    /// May be changed while something plays.
+    void SetHeadphones(Headphones headphones);
 
     /// The next frames of a device of the kind Memory, left and right in turn.
     std::vector<float> Record(int frames);

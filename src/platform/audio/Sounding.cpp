@@ -19,4 +19,13 @@ float Sounding::LeftAt(float metres) const {
     return falloff == Falloff::Linear ? 1 - part : nearest / metres * (1 - part * part);
 }
 
+float Sounding::TrebleFrom(const core::Vector3& way) const {
+    constexpr float Behind = 0.3f; // the ears point forwards
+    constexpr float BehindWall = 0.25f;
+    constexpr float ClearMetres = 40; // until the air has swallowed two thirds
+    const float metres = way.length();
+    const float back = metres > 0 ? std::max(0.0f, -way.z() / metres) : 0;
+    return std::exp(-metres / ClearMetres) * std::lerp(1.0f, Behind, back) * (isBehindWall ? BehindWall : 1);
+}
+
 } // namespace platform

@@ -30,11 +30,14 @@ struct Sounding {
     float nearest = 2;                  // metres; louder than there it doesn't get
     float farthest = 20;                // metres; silent from there on
     Falloff falloff = Falloff::Natural;
+    bool isBehindWall = false; // which keeps back what is high
     std::shared_ptr<const SoundGroup> group;
     bool restsWithGame = false; // silent while no game time passes
 
     /// The part of the volume that is left at this distance.
     float LeftAt(float metres) const;
+    /// The part of what is high that is left of a sound from there, by ears at zero that look along z.
+    float TrebleFrom(const core::Vector3& way) const;
 };
 
 } // namespace platform

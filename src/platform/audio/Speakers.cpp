@@ -70,9 +70,15 @@ void Speakers::SetEars(const core::Vector3& place, const core::Quaternion& rotat
 
 void Speakers::Connect(SoundDevice::Kind kind) {
     try {
-        _device = std::make_unique<SoundDevice>(kind, VoiceCount);
+        _device = std::make_unique<SoundDevice>(kind, VoiceCount, _headphones);
     } catch (const core::Error& error) {
         core::Logger::Log("The game is silent: {0}", std::string(error.what()));
+    }
+}
+
+void Speakers::SetHeadphones(Headphones headphones) {
+    if (std::exchange(_headphones, headphones) != headphones && _device) {
+        _device->SetHeadphones(headphones);
     }
 }
 
@@ -108,6 +114,7 @@ Heard Speakers::Hear(const Slot& slot, bool isGameResting) const {
         const core::Vector3 way = *sounding.place - _ears;
         heard.from = core::QuaternionUtility::Rotate(_earsRotation.inverse(), way);
         heard.gain *= sounding.LeftAt(way.length());
+        heard.treble = sounding.TrebleFrom(heard.from);
     }
     return heard;
 }

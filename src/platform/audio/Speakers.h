@@ -38,6 +38,7 @@ public:
     /// Lets everything be heard from now on. Without a working device this logs a line, and the game stays silent.
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
     SoundDevice* Device() { return _device.get(); }
+    void SetHeadphones(Headphones headphones);
 
     /// What the device was last told, voice by voice.
     std::span<const Heard> HeardNow() const { return _heard; }
@@ -65,6 +66,7 @@ private:
     core::Vector3 _ears;
     core::Quaternion _earsRotation;
     std::unique_ptr<SoundDevice> _device;
+    Headphones _headphones = Headphones::AsPlugged;
 };
 
 } // namespace platform

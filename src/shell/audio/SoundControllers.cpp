@@ -19,6 +19,10 @@ void DefaultAudioSettingsController::InitializeContainer() {
     _soundVolume = Stored(SoundKey, _settings.DefaultSoundVolume);
     _musicVolume = Stored(MusicKey, _settings.DefaultMusicVolume);
     Refresh();
+    const int32_t headphones = _store.GetInt(HeadphonesKey, 0);
+    SetHeadphones(headphones == 1   ? platform::Headphones::Off
+                  : headphones == 2 ? platform::Headphones::On
+                                    : platform::Headphones::AsPlugged);
 }
 
 float DefaultAudioSettingsController::Stored(const char* key, float defaultVolume) const {
@@ -36,6 +40,11 @@ void DefaultAudioSettingsController::SetSoundVolume(float volume) {
     Refresh();
 }
 
+void DefaultAudioSettingsController::SetHeadphones(platform::Headphones headphones) {
+    _headphones = headphones;
+    _speakers.SetHeadphones(headphones);
+}
+
 void DefaultAudioSettingsController::Refresh() {
     const auto decibels = [this](float volume) { return _settings.VolumeToDecibels.Evaluate(volume); };
     _groups.Music->decibels = decibels(_musicVolume);
@@ -46,6 +55,7 @@ void DefaultAudioSettingsController::Refresh() {
 void DefaultAudioSettingsController::Save() {
     _store.SetFloat(SoundKey, _soundVolume);
     _store.SetFloat(MusicKey, _musicVolume);
+    _store.SetInt(HeadphonesKey, static_cast<int32_t>(_headphones));
     _store.Save();
 }
 
@@ -87,6 +97,7 @@ platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const 
                           .place = info.Position,
                           .nearest = farthest * NearPart,
                           .farthest = farthest,
+                          .isBehindWall = info.IsBehindWall,
                           .restsWithGame = info.Loop});
     if (voice.generation != 0 && !OnDebugSoundPlay.IsEmpty()) {
         OnDebugSoundPlay({entry.AudioClip, entry.Volume, info.Volume, farthest, info.Position});
@@ -107,25 +118,37 @@ void DefaultSoundController::StopAll() {
     _ambient.StopAll();
 }
 
-void DefaultMusicController::PlayMusic(const game::SoundId& name, bool loop) {
+void DefaultMusicController::PlayMusic(const game::SoundId& name, bool loop, float part) {
     const ClipWithDistance* clip = _database.TryGet(name);
     if (!clip) {
         core::Logger::LogWarning("Music '{0}' not found in sound database ! Please add music.", name);
         return;
     }
     _pieces.remove_if([](const Piece& piece) { return !piece.sound.IsPlaying(); });
-    _pieces.emplace_back(_pool, _scheduler, clip->Clip.Volume).sound.Play(clip->Clip, loop);
+    _pieces.emplace_back(_pool, _scheduler, name, clip->Clip.Volume, part)
+        .sound.Play({clip->Clip.AudioClip, clip->Clip.Volume * part}, loop);
+}
+
+void DefaultMusicController::SetPart(const game::SoundId& name, float part, float duration) {
+    for (Piece& piece : _pieces) {
+        if (piece.name == name) {
+            piece.part = part;
+            piece.sound.FadeTo(_fadedTo.value_or(piece.volume) * part, duration);
+        }
+    }
 }
 
 void DefaultMusicController::Fade(float endValue, float duration) {
+    _fadedTo = endValue;
     for (Piece& piece : _pieces) {
-        piece.sound.FadeTo(endValue, duration);
+        piece.sound.FadeTo(endValue * piece.part, duration);
     }
 }
 
 void DefaultMusicController::FadeBack(float duration) {
+    _fadedTo.reset();
     for (Piece& piece : _pieces) {
-        piece.sound.FadeTo(piece.volume, duration);
+        piece.sound.FadeTo(piece.volume * piece.part, duration);
     }
 }
 

@@ -27,9 +27,11 @@ class DefaultAudioSettingsController final
 public:
     static constexpr const char* SoundKey = "Settings.SoundVolume";
     static constexpr const char* MusicKey = "Settings.MusicVolume";
+    static constexpr const char* HeadphonesKey = "Settings.Headphones";
 
-    DefaultAudioSettingsController(const AudioSettings& settings, AudioGroups& groups, storage::IDataService& store)
-        : _settings(settings.SettingsController), _groups(groups), _store(store) {}
+    DefaultAudioSettingsController(const AudioSettings& settings, AudioGroups& groups, storage::IDataService& store,
+                                   platform::Speakers& speakers)
+        : _settings(settings.SettingsController), _groups(groups), _store(store), _speakers(speakers) {}
 
     void InitializeContainer() override;
 
@@ -39,6 +41,8 @@ public:
     void SetSoundVolume(float volume) override;
     bool MusicIsEnabled() const override { return _musicVolume > Inaudible; }
     bool SoundIsEnabled() const override { return _soundVolume > Inaudible; }
+    platform::Headphones Headphones() const override { return _headphones; }
+    void SetHeadphones(platform::Headphones headphones) override;
     void Save() override;
 
 private:
@@ -50,8 +54,10 @@ private:
     const VolumeSettings& _settings;
     AudioGroups& _groups;
     storage::IDataService& _store;
+    platform::Speakers& _speakers;
     float _musicVolume = 1;
     float _soundVolume = 1;
+    platform::Headphones _headphones = platform::Headphones::AsPlugged;
 };
 
 class DefaultSoundController final : public core::Implements<ISoundController, core::IContainerInitializable> {
@@ -89,23 +95,28 @@ public:
                            const ISoundDatabase& database, core::Scheduler& scheduler)
         : _pool(speakers, settings.Music, groups.Music), _database(database), _scheduler(scheduler) {}
 
-    void PlayMusic(const game::SoundId& name, bool loop) override;
+    void PlayMusic(const game::SoundId& name, bool loop, float part = 1) override;
+    void SetPart(const game::SoundId& name, float part, float duration) override;
     void Fade(float endValue, float duration) override;
     void FadeBack(float duration) override;
     void StopMusic() override;
 
 private:
     struct Piece {
-        Piece(AudioPool& pool, core::Scheduler& scheduler, float volume) : sound(pool, scheduler), volume(volume) {}
+        Piece(AudioPool& pool, core::Scheduler& scheduler, game::SoundId name, float volume, float part)
+            : sound(pool, scheduler), name(std::move(name)), volume(volume), part(part) {}
 
         FadingSound sound;
-        float volume; // that it began with
+        game::SoundId name;
+        float volume; // of all of it
+        float part;
     };
 
     AudioPool _pool;
     const ISoundDatabase& _database;
     core::Scheduler& _scheduler;
     std::list<Piece> _pieces; // a fade holds on to its piece
+    std::optional<float> _fadedTo;
 };
 
 class UiSoundController final : public core::Implements<IUiSoundController> {

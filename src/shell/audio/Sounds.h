@@ -33,6 +33,7 @@ struct SoundInfo {
     float DistanceMultiplier = 1;
     std::optional<float> MaxDistance; // metres
     bool Loop = false;
+    bool IsBehindWall = false;
 };
 
 /// A sound that was started, for those who watch what is heard.
@@ -72,7 +73,10 @@ public:
 class IMusicController {
 public:
     virtual ~IMusicController() = default;
-    virtual void PlayMusic(const game::SoundId& name, bool loop) = 0;
+    /// So much of its own volume, from 0 to 1. Pieces that begin in the same frame keep time with each other.
+    virtual void PlayMusic(const game::SoundId& name, bool loop, float part = 1) = 0;
+    /// Lets a piece come, or leaves it out, beside the others.
+    virtual void SetPart(const game::SoundId& name, float part, float duration) = 0;
     virtual void Fade(float endValue, float duration) = 0;
     /// To the volume that each piece began with.
     virtual void FadeBack(float duration) = 0;
@@ -152,7 +156,7 @@ public:
     virtual void GetBackSoundAndMusic() = 0;
 };
 
-/// The player's volumes, from 0 to 1. They hold at once; Save keeps them for the next start.
+/// The player's volumes, from 0 to 1, and what it listens by. They hold at once; Save keeps them for the next start.
 class IAudioSettingsController {
 public:
     virtual ~IAudioSettingsController() = default;
@@ -162,6 +166,8 @@ public:
     virtual void SetSoundVolume(float volume) = 0;
     virtual bool MusicIsEnabled() const = 0;
     virtual bool SoundIsEnabled() const = 0;
+    virtual platform::Headphones Headphones() const = 0;
+    virtual void SetHeadphones(platform::Headphones headphones) = 0;
     virtual void Save() = 0;
 };
 

@@ -9,6 +9,7 @@
 #include "bots/BotsInstaller.h"
 #include "core/config/Json.h"
 #include "core/ids/IdGenerator.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "match/MatchHost.h"
 #include "match/SoundControllerProxy.h"
@@ -161,9 +162,9 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
     const Vector3 center(0, 1, 0);
     const Vector3 wall(3, 1, 0);
     auto& victim = match.Of<players::Character>(9);
-    const auto explode = [&] {
-        match.Get<weapons::IExplosionsController>().MakeExplosion(enemy, {9, 0, 0}, {}, {},
-                                                                  inventory::ItemsConst::GrenadeExplosive, nullptr);
+    const auto knife = std::make_shared<inventory::WeaponInstance>();
+    const auto explode = [&](const game::ItemId& explosive) {
+        match.Get<weapons::IExplosionsController>().MakeExplosion(enemy, {9, 0, 0}, {}, {}, explosive, nullptr);
     };
 
     struct Case {
@@ -268,7 +269,28 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          1,
          1},
         {"others being hit", [&] { match.Tell(players::PlayerDamageSignal{enemy}); }, "", {}},
-        {"an explosion", explode, "Explosion", {{9, 0, 0}}, 1, 0.5f, 90},
+        {"an explosion",
+         [&] { explode(inventory::ItemsConst::GrenadeExplosive); },
+         "Explosion",
+         {{9, 0, 0}},
+         1,
+         0.5f,
+         90},
+        {"a discharge", [&] { explode(inventory::ItemsConst::DischargeExplosive); }, "Discharge", {{9, 0, 0}}, 1, 0.5f},
+        {"a discharge that gathers",
+         [&] {
+             using namespace inventory;
+             match.Tell(AbilityStateChangedSignal{
+                 .OwnerId = enemy, .AbilityId = AbilityId("Discharge"), .State = EAbilityState::PreActive});
+         },
+         "DischargeCharge", match.At(enemy) + center, 0.8f},
+        {"an enemy that draws a weapon",
+         [&] {
+             match.Tell(weapons::WeaponChangedSignal{enemy, match.Rifle(), knife});
+         },
+         "DrawWeapon", match.At(enemy) + center, 0.8f},
+        {"an enemy that returns to life", [&] { match.Tell(players::PlayerRespawnSignal{enemy}); }, "Return",
+         match.At(enemy) + center, 0.8f},
         {"the grenade's pin",
          [&] { match.Get<match::ISoundControllerProxy>().Play(game::SoundId("GrenadeActivationSound"), wall); },
          "GrenadePin", wall, 1, 1, 20},
@@ -349,7 +371,7 @@ TEST(GamePlaySounds, TheDeadDoNotGoOnReloading) {
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
     match.Tell(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
-    const auto isHeard = [&] { return match.host.Speakers().IsPlaying({2, 1}); }; // after music and ambience
+    const auto isHeard = [&] { return match.host.Speakers().IsPlaying({4, 1}); }; // after music and ambience
     ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
     match.Tell(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
@@ -398,17 +420,54 @@ TEST(GamePlaySounds, WhoFliesIsHeardFromWhereItIs) {
     EXPECT_FALSE(match.host.Speakers().Find(jet));
 }
 
-TEST(GamePlaySounds, StepsTellTheGround) {
+TEST(GamePlaySounds, StepsTellTheGroundAndFriendFromEnemy) {
     LoudMatch match;
     match.Pass(0.5f);
-    match.heard.clear();
-    auto& moves = match.Get<players::IPlayersSpawner>();
-    const Vector3 start(22, 0, -35); // where nobody is in the way
-    for (int i = 0; i < 30; ++i) {
-        moves.PlacePlayerToPosition(match.Enemy(), start + Vector3(0, 0, 0.1f * static_cast<float>(i)), {});
-        match.Pass(1.0f / 60);
+    for (const core::EntityId walker : {match.Enemy(), match.Friend()}) {
+        match.heard.clear();
+        for (int i = 0; i < 30; ++i) {
+            const Vector3 place(22, 0, -35 + 0.1f * static_cast<float>(i)); // where nobody is in the way
+            match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(walker, place, {});
+            match.Pass(1.0f / 60);
+        }
+        ASSERT_EQ(Heard(match.heard), "BootStone");
+        EXPECT_FLOAT_EQ(match.heard[0].InfoVolume, walker == match.Enemy() ? 0.8f : 0.4f);
     }
-    EXPECT_EQ(Heard(match.heard), "BootStone");
+}
+
+TEST(GamePlaySounds, OneHearsThatAMagazineHasRunEmpty) {
+    LoudMatch match;
+    match.Pass(2);
+    const auto weapon = match.Rifle();
+    match.heard.clear();
+    weapon->MagazineAmount = 0;
+    match.Pass(0.02f);
+    EXPECT_NE(Heard(match.heard).find("EmptyMagazine"), std::string::npos);
+    match.heard.clear();
+    match.Pass(0.5f);
+    EXPECT_EQ(Heard(match.heard).find("EmptyMagazine"), std::string::npos) << "once is enough";
+}
+
+TEST(GamePlaySounds, TheMusicHearsHowTheMatchStands) {
+    LoudMatch match;
+    match.Pass(1);
+    const auto parts = [&] {
+        match.Pass(3.1f);
+        return std::pair(match.host.Speakers().Find({1, 1})->volume, match.host.Speakers().Find({2, 1})->volume);
+    };
+    const auto kill = [&](int32_t killer, int32_t victim, int times) {
+        for (int i = 0; i < times; ++i) {
+            match.Tell(
+                players::PlayerDeadSignal{match.Of<players::Player>(victim), match.Of<players::Player>(killer), {}});
+        }
+    };
+    EXPECT_EQ(parts(), std::pair(0.0f, 0.0f));
+    kill(0, 9, 30); // of 40
+    EXPECT_EQ(parts(), std::pair(0.0f, 0.0f)) << "one side is far ahead";
+    kill(9, 0, 28);
+    EXPECT_EQ(parts(), std::pair(1.0f, 0.0f)) << "it is close";
+    match.Get<match::ITimer>().SetTime(29);
+    EXPECT_EQ(parts(), std::pair(1.0f, 1.0f)) << "and has to be decided";
 }
 
 TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {

@@ -59,27 +59,31 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
         float highest = Any; // hertz about which its power lies
         float lost = Any;    // decibels on small speakers
         float loudest = Any; // LUFS
+        float bass = 0;      // the least part below 120 hertz
+        float crest = 0;     // decibels
         const char* reason;
     };
+    constexpr float Bass = 0.25f;
+    constexpr float Crest = 10;
     constexpr Target Targets[] = {
-        {"Pistol", 120, 1200, 6, Any, "a shot has a body"},
-        {"HeavyPistol", 120, 1200, 6, Any, "a shot has a body"},
-        {"Rifle", 120, 1200, 6, Any, "a shot has a body"},
-        {"SubmachineGun", 80, 1700, 6, Any, "light, and ten a second"},
-        {"MachineGun", 120, 1200, 6, Any, "a shot has a body"},
-        {"Shotgun", 120, 1200, 6, Any, "a shot has a body"},
-        {"SniperRifle", 120, 1200, 6, Any, "a shot has a body"},
-        {"RocketLauncher", 120, 1200, 6, Any, "a shot has a body"},
-        {"Explosion", 250, Any, Any, Any, "a blast is no cap gun"},
-        {"HitRocket", 250, Any, Any, Any, "a blast is no cap gun"},
-        {"BootStone", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
-        {"BootMetal", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
-        {"BootWood", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
-        {"Hunt", 0, Any, Any, -30, "who hunts must hear steps"},
+        {"Pistol", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"HeavyPistol", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"Rifle", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"SubmachineGun", 70, 1700, 9, Any, Bass, Crest, "light, and ten a second"},
+        {"MachineGun", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"Shotgun", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"SniperRifle", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"RocketLauncher", 110, 1200, 9, Any, Bass, Crest, "a shot has a body, and is felt in the chest"},
+        {"Explosion", 250, Any, Any, Any, Bass, Crest, "a blast is no cap gun"},
+        {"HitRocket", 190, Any, Any, Any, Bass, Crest, "a blast is no cap gun"},
+        {"BootStone", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
+        {"BootMetal", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
+        {"BootWood", 0, Any, 6, Any, 0, 0, "steps tell where somebody is, on a phone, too"},
+        {"Hunt", 0, Any, Any, -30, 0, 0, "who hunts must hear steps"},
         // 14 decibels less by the player's usual volume
-        {"Harbour", 0, Any, Any, -23.5f, "a place carries no information away"},
-        {"Hall", 0, Any, Any, -23.5f, "a place carries no information away"},
-        {"Wind", 0, Any, Any, -23.5f, "a place carries no information away"},
+        {"Harbour", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
+        {"Hall", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
+        {"Wind", 0, Any, Any, -23.5f, 0, 0, "a place carries no information away"},
     };
     for (const Target& target : Targets) {
         const Recipe& recipe = RecipeOf(target.sound);
@@ -91,6 +95,8 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
             EXPECT_LE(CentreOf(picture), target.highest);
             EXPECT_LE(LostOnSmallSpeakers(samples), target.lost);
             EXPECT_LE(LoudnessOf(samples), target.loudest);
+            EXPECT_GE(PartBelow(120, samples), target.bass);
+            EXPECT_GE(CrestOf(samples), target.crest);
         }
     }
 }
@@ -121,12 +127,33 @@ TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
     }
 }
 
+TEST(Sounds, WhatHappensIsNeverTakenForSomethingElse) {
+    constexpr const char* Events[] = {"TakingOurs", "TakingTheirs",  "PointOurs",    "PointTheirs",     "DrawWeapon",
+                                      "DrawBlade",  "EmptyMagazine", "PickUpRounds", "PickUpWeapon",    "PickUp",
+                                      "Return",     "Dash",          "GrenadePin",   "DischargeCharge", "Discharge"};
+    std::vector<std::pair<std::string_view, SoundPicture>> all;
+    for (const Recipe& recipe : Recipes()) {
+        if (recipe.loopSeconds == 0) {
+            all.emplace_back(recipe.name, PictureOf(SamplesOf(recipe, 1)));
+        }
+    }
+    for (const char* event : Events) {
+        const SoundPicture picture = PictureOf(SamplesOf(RecipeOf(event), 1));
+        for (const auto& [name, other] : all) {
+            EXPECT_TRUE(name == event || Apart(picture, other) >= 5) << event << " and " << name;
+        }
+    }
+}
+
 TEST(Sounds, AreMeasuredAsTheyAreHeard) {
     const std::vector<float> low = Tone(120, 0.5f);
     const std::vector<float> high = Tone(1000, 0.5f);
     EXPECT_NEAR(CentreOf(PictureOf(high)), 1000, 100);
     EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a full tone of 1000 hertz has -3
     EXPECT_GT(LostOnSmallSpeakers(low), 20);
+    EXPECT_GT(PartBelow(240, low), 0.9f);
+    EXPECT_LT(PartBelow(300, high), 0.05f);
+    EXPECT_NEAR(CrestOf(Tone(1000, 0.5f, 1)), 3, 0.1f) << "a tone has no peaks";
     EXPECT_LT(LostOnSmallSpeakers(high), 0.5f);
     EXPECT_NEAR(Apart(PictureOf(high), PictureOf(Tone(1000, 0.05f))), 0, 0.1f) << "loudness doesn't count";
     EXPECT_GT(Apart(PictureOf(high), PictureOf(low)), 10);
@@ -135,27 +162,29 @@ TEST(Sounds, AreMeasuredAsTheyAreHeard) {
     EXPECT_NEAR(LengthOf(PictureOf(knock)), 40, 25);
 }
 
-TEST(Sounds, OneIsHeardThatIsLouderThanAllElse) {
-    const auto both = [](float one, float other) {
-        std::vector<float> samples = Tone(one, 0.3f);
-        std::ranges::transform(samples, Tone(other, 0.3f), samples.begin(), std::plus());
-        return PictureOf(samples);
+TEST(Sounds, OneIsHeardThatAllElseDoesNotCover) {
+    enum : uint64_t { Rumble = 1, Thunder, Whistle };
+    struct Sound {
+        uint64_t number;
+        float hertz;
+        float left;
+        float right;
     };
-    enum : uint64_t { Rumble = 1, Thunder, Whistle, Hiss };
-    const std::pair<uint64_t, SoundPicture> sounds[] = {
-        {Rumble, both(250, 500)}, {Thunder, both(250, 500)}, {Whistle, both(2000, 4000)}, {Hiss, both(500, 8000)}};
-    const auto hear = [&](std::map<uint64_t, float> gains) {
+    const auto hear = [](std::initializer_list<Sound> sounds) {
         Hearing hearing;
-        for (float seconds = 0.1f; seconds < 0.1f + Hearing::MomentSeconds; seconds += SoundPicture::FrameSeconds) {
-            for (const auto& [sound, picture] : sounds) {
-                hearing.Add(sound, picture, seconds, gains[sound]);
+        for (const Sound& sound : sounds) {
+            std::vector<float> ears;
+            for (const float sample : Tone(sound.hertz, 0.3f, Hearing::MomentSeconds)) {
+                ears.insert(ears.end(), {sample * sound.left, sample * sound.right});
             }
+            hearing.Add(sound.number, ears);
         }
         return hearing.EndMoment();
     };
     using Heard = std::vector<uint64_t>;
-    EXPECT_EQ(hear({{Rumble, 0.1f}, {Whistle, 1}}), (Heard{Rumble, Whistle})) << "each in a place of its own";
-    EXPECT_EQ(hear({{Rumble, 0.1f}, {Thunder, 1}}), Heard{Thunder});
-    EXPECT_EQ(hear({{Thunder, 1}, {Hiss, 0.5f}}), Heard{Thunder}) << "one band alone is no sound";
-    EXPECT_EQ(hear({{Rumble, 0.0001f}}), Heard{}) << "too quiet";
+    EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Whistle, 2000, 1, 0}}), (Heard{Rumble, Whistle})) << "each in its place";
+    EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Thunder, 260, 1, 0}}), Heard{Thunder});
+    EXPECT_EQ(hear({{Rumble, 250, 0.7f, 0}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder}));
+    EXPECT_EQ(hear({{Rumble, 250, 0, 0.1f}, {Thunder, 260, 1, 0}}), (Heard{Rumble, Thunder})) << "at the other ear";
+    EXPECT_EQ(hear({{Rumble, 250, 0.0001f, 0}}), Heard{}) << "too quiet";
 }

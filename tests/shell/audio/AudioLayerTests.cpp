@@ -44,7 +44,7 @@ struct Studio {
     AudioGroups groups;
     SoundDatabase database{settings};
     storage::MemoryDataService store;
-    DefaultAudioSettingsController volumes{settings, groups, store};
+    DefaultAudioSettingsController volumes{settings, groups, store, host.Speakers()};
     DefaultSoundController controller{host.Speakers(), settings, groups, database, volumes};
     ISoundController& sounds = controller;
     DefaultMusicController music{host.Speakers(), settings, groups, database, host.Scheduler()};
@@ -120,17 +120,20 @@ TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
 TEST(AudioLayer, ThePlayersVolumesAreKept) {
     Studio studio;
     const auto atNextStart = [&] {
-        DefaultAudioSettingsController volumes(studio.settings, studio.groups, studio.store);
+        DefaultAudioSettingsController volumes(studio.settings, studio.groups, studio.store, studio.host.Speakers());
         volumes.InitializeContainer();
-        return std::pair(volumes.SoundVolume(), volumes.MusicVolume());
+        return std::tuple(volumes.SoundVolume(), volumes.MusicVolume(), volumes.Headphones());
     };
+    using enum platform::Headphones;
     studio.volumes.SetSoundVolume(0.4f);
     studio.volumes.SetMusicVolume(0);
-    EXPECT_EQ(atNextStart(), std::pair(1.0f, 0.6f));
+    studio.volumes.SetHeadphones(On);
+    EXPECT_EQ(atNextStart(), std::tuple(1.0f, 0.6f, AsPlugged));
     studio.volumes.Save();
-    EXPECT_EQ(atNextStart(), std::pair(0.4f, 0.0f));
+    EXPECT_EQ(atNextStart(), std::tuple(0.4f, 0.0f, On));
     studio.store.SetFloat("Settings.SoundVolume", 1e9f);
-    EXPECT_EQ(atNextStart().first, 1) << "a damaged value must not deafen";
+    studio.store.SetInt("Settings.Headphones", 77);
+    EXPECT_EQ(atNextStart(), std::tuple(1.0f, 0.0f, AsPlugged)) << "a damaged value must not deafen";
 }
 
 TEST(AudioLayer, MusicFadesTogetherAndComesBackAsItWas) {
@@ -150,6 +153,29 @@ TEST(AudioLayer, MusicFadesTogetherAndComesBackAsItWas) {
     EXPECT_FLOAT_EQ(studio.Playing(1)->volume, 0.4f);
     studio.music.StopMusic();
     EXPECT_FALSE(studio.Playing(0) || studio.Playing(1));
+}
+
+TEST(AudioLayer, APartOfTheMusicComesAndGoesBesideTheOthersAlsoWhileAllIsHushed) {
+    Studio studio;
+    studio.music.PlayMusic(SoundId("Theme"), true);
+    studio.music.PlayMusic(SoundId("Choir"), true, 0);
+    struct Step {
+        const char* what;
+        std::function<void()> happens;
+        float theme;
+        float choir;
+    };
+    for (const Step& step :
+         {Step{"begins without it", [] {}, 0.8f, 0}, Step{"a hunt", [&] { studio.music.Fade(0.2f, 0.5f); }, 0.2f, 0},
+          Step{"it comes", [&] { studio.music.SetPart(SoundId("Choir"), 1, 0.5f); }, 0.2f, 0.2f},
+          Step{"the hunt is over", [&] { studio.music.FadeBack(0.5f); }, 0.8f, 0.4f},
+          Step{"it goes", [&] { studio.music.SetPart(SoundId("Choir"), 0, 0.5f); }, 0.8f, 0}}) {
+        SCOPED_TRACE(step.what);
+        step.happens();
+        studio.Pass(0.6f);
+        EXPECT_FLOAT_EQ(studio.Playing(0)->volume, step.theme);
+        EXPECT_FLOAT_EQ(studio.Playing(1)->volume, step.choir);
+    }
 }
 
 TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {

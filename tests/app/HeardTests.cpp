@@ -1,0 +1,46 @@
+#include "app/game/Game.h"
+#include "core/random/RandomProvider.h"
+#include "debugging/told/Teller.h"
+#include "shell/audio/Sounds.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace {
+
+/// How often each sound was played in a match, of whose variants none has a number.
+std::map<std::string, int> HearMatch(bool isTold) {
+    constexpr int FramesPerSecond = 60;
+    constexpr int Seconds = 60;
+    core::SeedProcess(1);
+    app::GameSettings settings{
+        .mode = game::EGameMode::Domination, .language = "English", .seed = 2, .isSample = true, .isTold = isTold};
+    if (isTold) {
+        settings.matchTools = {debugging::InstallTeller()};
+    }
+    app::Game game(settings);
+    game.StartMatch();
+    std::map<std::string, int> heard;
+    core::Lifetime listening;
+    game.Match().Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        listening, [&](const shell::DebugSoundData& sound) {
+            ++heard[sound.ClipName.substr(0, sound.ClipName.find_last_not_of("0123456789") + 1)];
+        });
+    for (int frame = 0; frame < Seconds * FramesPerSecond; ++frame) {
+        game.Host().Advance(1.0 / FramesPerSecond);
+    }
+    return heard;
+}
+
+} // namespace
+
+TEST(Heard, AMatchThatIsOnlyToldSoundsLikeTheOneItself) {
+    std::map<std::string, int> itself = HearMatch(false);
+    std::map<std::string, int> told = HearMatch(true);
+    for (const char* sound : {"TakingOurs", "TakingTheirs", "PointOurs", "PointTheirs", "DrawWeapon", "EmptyMagazine",
+                              "PickUpRounds", "Return", "Dash", "BootStone"}) {
+        EXPECT_GT(itself[sound], 0) << sound;
+        EXPECT_NEAR(told[sound], itself[sound], 2 + 0.2 * itself[sound]) << sound;
+    }
+}
