@@ -67,15 +67,19 @@ void EngineEventMediator::Pass(F updates) {
 
 void EngineEventMediator::Update(float deltaTime) {
     Pass([&] {
-        const float passed = _clock.DeltaTime(); // not of a frame in which the match has just been loaded
-        Each(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
-        Each(_updatables, [=](IUpdatable& item) { item.Update(passed); });
+        if (!_clock.IsStill()) {
+            const float passed = _clock.DeltaTime(); // not of a frame in which the match has just been loaded
+            Each(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
+            Each(_updatables, [=](IUpdatable& item) { item.Update(passed); });
+        }
         Each(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });
     });
 }
 
-void EngineEventMediator::LateUpdate(float deltaTime) {
-    Pass([&] { Each(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(deltaTime); }); });
+void EngineEventMediator::LateUpdate() {
+    if (!_clock.IsStill()) {
+        Pass([&] { Each(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(_clock.DeltaTime()); }); });
+    }
 }
 
 void EngineEventMediator::FixedUpdate(float deltaTime) {

@@ -107,7 +107,7 @@ void GameRecorder::Start() {
 }
 
 void GameRecorder::EarlyUpdate(float deltaTime) {
-    if (_states || std::exchange(_isLoading, false)) {
+    if (_states) {
         return;
     }
     PlayerInputState frame{.Timestamp = IsActive() ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};
