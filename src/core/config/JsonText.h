@@ -81,8 +81,9 @@ enum class EJsonStyle { Full, Sparse };
 /// Writes indented text, one member a line, or all in one line.
 class JsonWriter {
 public:
-    explicit JsonWriter(bool isIndented = true, EJsonStyle style = EJsonStyle::Full)
-        : _isIndented(isIndented), _style(style) {}
+    /// The value may stand some levels deep in a larger text.
+    explicit JsonWriter(bool isIndented = true, EJsonStyle style = EJsonStyle::Full, size_t depth = 0)
+        : _isIndented(isIndented), _style(style), _depth(depth), _hasKey(depth > 0) {}
 
     void BeginObject() { Begin('{'); }
     void EndObject() { End('}'); }
@@ -124,9 +125,9 @@ private:
     bool _isIndented;
     EJsonStyle _style;
     bool _isDefault = false; // the last value
-    size_t _depth = 0;
+    size_t _depth;
     bool _isEmpty = true; // nothing stands yet in the innermost object or array
-    bool _hasKey = false;
+    bool _hasKey;         // or something else has led here
 };
 
 } // namespace core

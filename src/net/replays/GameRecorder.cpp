@@ -40,7 +40,7 @@ void ARecorder::Start() {
 
 void ARecorder::Save() {
     if (const auto recording = std::exchange(_recording, nullptr)) {
-        recording->Save();
+        _settings.Fault = recording->Save();
         if (!std::exchange(_settings.File, {}).empty()) {
             _settings.RecordingEnabled = false; // or the next match would take its place
         }

@@ -8,6 +8,8 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 // A match that was recorded is seen again as it was.
 
 namespace {
@@ -228,6 +230,32 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
         ASSERT_EQ(SeenMatch(replay.Container()), seen[frame]) << frame;
     }
     EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
+}
+
+/// It is seen until there.
+TEST(Replays, EndWhereTheirFileIsDamaged) {
+    for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
+        const std::string file = FileOf("damaged");
+        {
+            Recorded match(match::PlainMatch::Usual(), type, file);
+            match.Play(6);
+            match.Save();
+        }
+        std::stringstream text;
+        text << std::ifstream(file).rdbuf();
+        const std::string whole = text.str();
+        for (const size_t share : {1, 50}) { // of a hundred
+            std::string damaged = whole;
+            damaged[damaged.find("$type", damaged.find("TickData") + damaged.size() * share / 100)] ^= 1;
+            Replay replay(ReadGameRecord(std::make_shared<std::istringstream>(damaged), "a damaged file"));
+            const auto& replayer = replay.Get<IGameReplayer>();
+            for (int frame = 0; frame < 10 * FramesPerSecond && !replayer.HasEnded(); ++frame) {
+                replay.Frame();
+            }
+            EXPECT_TRUE(replayer.HasEnded()) << share;
+            EXPECT_NEAR(replay.Get<core::ITimeStampProvider>().TimeStamp(), 60 * share, 600);
+        }
+    }
 }
 
 TEST(Replays, MeasureHowFastTheyAreDrawn) {
