@@ -8,6 +8,7 @@
 #include "debugging/HitBoxGizmo.h"
 #include "debugging/NextLoadout.h"
 #include "debugging/PictureKeys.h"
+#include "debugging/RandomDraws.h"
 #include "debugging/cheats/DebugCommandSender.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
@@ -86,6 +87,7 @@ static void InstallMatchTools(core::Container& container) {
     AddReportPanels(container);
 
     container.Bind<PictureKeys>();
+    container.Bind<RandomDraws>();
     container.Bind<DebugPlayersController>().AndSelf();
     container.Bind<DebugTarget>();
     container.Bind<GizmoSerializer>().AndSelf();
@@ -126,6 +128,7 @@ static shell::Installation When(const DebugSettings& settings, void (*install)(c
 shell::Installation InstallProjectDebugging(const DebugSettings& settings) {
     return [=](core::Container& container) {
         container.Bind<NextLoadout>(); // for who takes the testers' nickname later, too
+        container.Bind<RandomDrawsLog>();
         When(settings, &InstallProjectTools)(container);
     };
 }

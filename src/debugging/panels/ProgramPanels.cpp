@@ -1,4 +1,5 @@
 #include "core/time/FpsCounter.h"
+#include "debugging/RandomDraws.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "platform/drawing/DrawingTimes.h"
@@ -116,7 +117,7 @@ private:
 };
 
 struct OtherTools {
-    void operator()(Gui& gui, platform::SceneTree& tree) const {
+    void operator()(Gui& gui, platform::SceneTree& tree, RandomDrawsLog& draws) const {
         if (gui.Button("Throw exception!", PanelWidth)) {
             throw core::Error("TEST EXCEPTION!");
         }
@@ -136,6 +137,7 @@ struct OtherTools {
             AddNames(text, tree.Kept(), "Kept");
             core::Logger::LogWarning("{0}", text);
         }
+        draws.IsWanted = gui.Toggle("Log of random draws", draws.IsWanted);
     }
 
     static void AddNames(std::string& text, std::span<const std::unique_ptr<platform::SceneObject>> roots,
