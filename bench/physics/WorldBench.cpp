@@ -127,7 +127,7 @@ void StepThroughTheLayer(benchmark::State& state) {
     core::HostClock clock;
     const core::TimestampProvider timeStamps(clock);
     UpdateProvider driver(clock);
-    PhysEngine engine(records.settings, driver, timeStamps, nullptr);
+    PhysEngine engine(records.settings, driver, timeStamps, nullptr, nullptr);
     engine.World().AddPhysComponents(records.scene, engine.World().AddScene(records.scene), {});
     std::vector<std::shared_ptr<PhysRigidbodyObject>> players;
     for (const auto& transform : engine.World().Transforms()) {

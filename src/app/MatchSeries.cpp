@@ -8,6 +8,7 @@
 #include "core/Errors.h"
 #include "core/random/RandomProvider.h"
 #include "match/MatchStanding.h"
+#include "match/modes/GunfightFlag.h"
 
 #include <cstdio>
 #include <ctime>

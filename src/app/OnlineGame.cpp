@@ -7,6 +7,7 @@
 #include "match/GameSettings.h"
 #include "net/replays/ReplayInstallers.h"
 #include "net/session/SessionInstallers.h"
+#include "players/registry/LocalPlayer.h"
 
 #include <fmt/format.h>
 #include <thread>
@@ -41,7 +42,8 @@ private:
     net::MatchMakingNetworkService _queue{_transport, _network};
     net::GameNetworkService _server{_transport, _network};
     net::NetworkGameCreator _creator{_server, *this, *this, nullptr};
-    net::ReconnectionController _connection{_creator, _network, nullptr};
+    net::MatchInquiry _inquiry{_transport, _network};
+    net::ReconnectionController _connection{_creator, _network, nullptr, &_inquiry};
     net::MatchSearch _search{_queue, _creator, _connection, _network};
     std::unique_ptr<bots::HeadlessMatch> _match;
     std::unique_ptr<MatchStory> _story;

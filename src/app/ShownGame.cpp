@@ -49,8 +49,7 @@ static platform::Picture PictureOfTour(const ShownSettings& settings, Game& game
     return platform::Sheet(pictures, Columns);
 }
 
-/// A control, or the key that leads back and out of a match.
-static void Press(const std::string& name, platform::Host& host) {
+void Press(const std::string& name, platform::Host& host) {
     if (name == "Escape") {
         host.Input().SetKey(platform::Key::Escape, true);
         host.Advance(0); // before the window's next look at the keys

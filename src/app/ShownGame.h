@@ -30,6 +30,9 @@ struct ShownSettings {
 /// The part of a start that needs no window, for another thread. What is wrong in the data is an error.
 void Prepare();
 
+/// A control by its name, or the key that leads back and out of a match. Another name is an error that lists them.
+void Press(const std::string& name, platform::Host& host);
+
 /// Plays the game in a window, or draws some of it offscreen.
 void RunShown(const ShownSettings& settings);
 

@@ -20,6 +20,7 @@
 #include "bots/steering/BodyRotationSystem.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/steering/Landing.h"
+#include "bots/steering/LineOfFire.h"
 #include "bots/steering/SteeringSystem.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/installers/Records.h"
@@ -52,7 +53,8 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
         container.Bind<AiDynamicDifficultyController>();
     }
     if (isSimulated && mode == game::EGameMode::BattleRoyale) {
-        container.Bind<LandingAreas>();
+        container.Bind<inventory::SpawnPointProviderPlayerController>();
+        container.Bind<inventory::SpawnPointProviderItemBoxController>();
         container.Bind<BotLandings>();
     }
     if (isSimulated && (mode == game::EGameMode::BattleRoyale || mode == game::EGameMode::Gunfight)) {
@@ -111,6 +113,9 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<trees::TreeFiles>();
     container.Bind<BBVariablesFiller>();
     container.Bind<AiBehaviourController>().AndSelf();
+    if (players::IsSimulated(container)) {
+        container.Bind<LineOfFireController>(); // after the minds that lead bots into it
+    }
 }
 
 void RawPilotInstaller::InstallBindings() {

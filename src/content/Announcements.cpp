@@ -78,6 +78,12 @@ AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType 
                 {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = reason});
 }
 
+/// The same for all: how it would have ended, nobody knows.
+AnnouncementDefinition Cut(ERoundResult result) {
+    return With({"End.Cut", "info", White},
+                {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = EGameOverType::Cut});
+}
+
 /// Only who is left alone wins a battle royale, and then its time is cut short.
 AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector royale) {
     AnnouncementDefinition row = End(text, ERoundResult::Win, EGameOverType::Timer);
@@ -122,6 +128,9 @@ std::vector<AnnouncementDefinition> FromThenOn() {
         End("End.Alive.Won", Win, EGameOverType::Died),
         End("End.Alive.Lost", Lose, EGameOverType::Died),
         End("End.Alive.Drawn", Draw, EGameOverType::Died),
+        Cut(Win),
+        Cut(Lose),
+        Cut(Draw),
 
         Points({"Points.First.Ours", "up", Blue, "PointOurs"}, Win,
                {.IncludeGameModes = {EGameMode::Deathmatch}, .FirstPoints = true}),
@@ -184,6 +193,10 @@ std::vector<AnnouncementDefinition> FromThenOn() {
         Lesson({"Tutorial.Ship", "run", White}, FinishStep),
         Lesson({"Tutorial.Done", "star", Yellow, "QuestDone"}, {}),
 
+        Praise({"FireMode.Auto", "crosshair", White}, 0, Experience::None,
+               {.ControllerKind = FireMode, .FireMode = weapons::EWeaponFireMode::Auto}),
+        Praise({"FireMode.Manual", "crosshair", White}, 0, Experience::None,
+               {.ControllerKind = FireMode, .FireMode = weapons::EWeaponFireMode::Manual}),
         Praise({"Quest", "medal", Yellow, "QuestDone"}, 0, Experience::None, {.ControllerKind = QuestCompleted}),
     };
 }

@@ -34,17 +34,17 @@ class Spread {
 public:
     Spread(const WeaponItem& weapon, const weapons::WeaponsSettings& settings) : _weapon(weapon), _settings(settings) {}
 
-    /// Of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil; nobody aims
-    /// down a shotgun.
+    /// Of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil of the shots
+    /// before; nobody aims down a shotgun.
     float Next(float pause) {
         const float running = _weapon.Accuracy[1];
         const float recoil = _weapon.Accuracy[4];
         const float hold = _weapon.Accuracy[5]; // seconds
         const float stabilization = _weapon.Accuracy[6];
         _recoil = std::max(_recoil - std::max(pause - hold, 0.0f) * running * stabilization, 0.0f);
-        _recoil = std::min(_recoil + running * recoil, _settings.RecoilLimit);
-        return _weapon.Type == EWeaponType::Shotgun ? _weapon.Accuracy[0] + _recoil
-                                                    : _recoil * _settings.AccuracyAimingModifier;
+        const float before = std::exchange(_recoil, std::min(_recoil + running * recoil, _settings.RecoilLimit));
+        return _weapon.Type == EWeaponType::Shotgun ? _weapon.Accuracy[0] + before
+                                                    : before * _settings.AccuracyAimingModifier;
     }
 
 private:

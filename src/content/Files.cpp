@@ -27,12 +27,11 @@
 #include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
-#include "content/WordedJson.h"
+#include "content/maps/GameSceneSerializer.h"
 #include "content/maps/Maps.h"
 #include "content/maps/MiniMaps.h"
 #include "content/maps/Training.h"
 #include "core/Errors.h"
-#include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
 #include "match/ABTestConfig.h"
 #include "match/MatchRules.h"
@@ -41,6 +40,8 @@
 #include "physics/PhysWorld.h"
 #include "physics/binding/PhysViewSync.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/PhysSpawner.h"
+#include "physics/scene/SceneText.h"
 #include "reports/Metrics.h"
 #include "shell/adverts/BuiltinVideoAd.h"
 #include "shell/connection/ConnectionSettings.h"
@@ -56,30 +57,26 @@ namespace content {
 
 namespace {
 
-/// The record in the form in which readers look for it.
 template <class T>
-void Put(Files& files, std::string_view category, std::string_view name, const T& record) {
-    core::JsonWriter writer;
-    WordedJson<T>::Write(writer, record);
-    const std::string text = writer.Take() + "\n";
-    files[core::Format("{0}/{1}.json", category, name)] = {text.begin(), text.end()};
-}
-
-template <class T>
-void Put(Files& files, std::string_view name, const T& record) {
-    Put(files, core::IConfigReader::DefaultCategory, name, record);
+void Put(std::vector<MadeRecord>& files, std::string_view name, const T& record) {
+    files.push_back({core::ConfigSerializeUtility::Serialize(record, name), core::TypeInfoOf<T>()});
 }
 
 /// Records as they are in the game's own source, for designers to change.
 template <class... T>
-void PutDefaults(Files& files) {
+void PutDefaults(std::vector<MadeRecord>& files) {
     (Put(files, T::ConfigName, T()), ...);
 }
 
+void Put(Files& files, const core::ConfigSerializeData& record) {
+    files[core::Format("{0}/{1}.json", record.ConfigKindFolder, record.ConfigName)] = {record.Content.begin(),
+                                                                                       record.Content.end()};
+}
+
 /// Reads what was made so far.
-class MadeRecords final : public core::Implements<core::IConfigReader> {
+class FilesReader final : public core::Implements<core::IConfigReader> {
 public:
-    explicit MadeRecords(const Files& files) : _files(files) {}
+    explicit FilesReader(const Files& files) : _files(files) {}
 
     std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category) const override {
         return _files.at(core::Format("{0}/{1}.json", category.empty() ? DefaultCategory : category, name));
@@ -90,12 +87,39 @@ private:
     const Files& _files;
 };
 
+std::string BytesOf(const Map& map) {
+    return core::Format("PhysScenes/{0}.bytes", map.Name);
+}
+
+/// The solid scene of a map, from the source or as somebody has changed it.
+std::string WallsOf(const Map& map, const std::string& path, const Files& stored) {
+    const std::string made = physics::SceneText::Write(ToScene(map.Pieces));
+    const auto found = stored.find(path);
+    if (found == stored.end()) {
+        return made;
+    }
+    const std::string old(found->second.begin(), found->second.end());
+    if (IsKeptByHand(found->second)) {
+        return old;
+    }
+    // Either the source is new, or the text is: then it isn't that of the stored bytes.
+    const auto bytes = stored.find(BytesOf(map));
+    if (old != made && bytes != stored.end() &&
+        old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {
+        throw core::Error(path +
+                          R"( was changed: begin it with a note to keep it, as {"//": "a wider door", or remove )"
+                          "it to have it made anew");
+    }
+    return made;
+}
+
 /// Where bots can walk, from where players appear.
-std::vector<uint8_t> NavMeshOf(const physics::PhysSceneInfo& scene, const game::GameSceneConfigData& points,
+std::vector<uint8_t> NavMeshOf(const std::string& walls, const game::GameSceneConfigData& points,
                                std::span<const bots::NavLink> links) {
     const physics::RawPhysSettings settings = PhysSettings();
     physics::PhysWorldBullet world(settings);
-    world.AddPhysComponents(scene, world.AddScene(scene), core::EntityId::Null);
+    physics::PhysSpawner spawner(world, settings);
+    world.AddPhysComponents(physics::SceneText::Read(walls), spawner.SpawnScene(walls), core::EntityId::Null);
     std::vector<core::Vector3> starts;
     for (const game::SpawnPointInfo& point : points.PlayerSpawnPoints) {
         starts.push_back(point.Position());
@@ -105,8 +129,8 @@ std::vector<uint8_t> NavMeshOf(const physics::PhysSceneInfo& scene, const game::
 
 } // namespace
 
-Files MakeFiles() {
-    Files files;
+std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps) {
+    std::vector<MadeRecord> files;
     Put(files, core::LayerMasksSettings::ConfigName, LayerMasks());
     Put(files, "PhysSettings", PhysSettings());
     Put(files, game::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
@@ -148,7 +172,7 @@ Files MakeFiles() {
     Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
     Put(files, shell::IconsListAssets::ConfigName, Icons());
     Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
-    Put(files, battle::MiniMapDatabaseAssets::ConfigName, MiniMaps());
+    Put(files, battle::MiniMapDatabaseAssets::ConfigName, MiniMaps(maps));
     Put(files, shell::RarityDatabaseAssets::ConfigName, Rarities());
     PutDefaults<battle::AnimationSettings, battle::DeathCameraSettings, battle::HuntAbilityEffectSettings,
                 battle::LaserSightSettings, battle::LocalPlayerHealthLevelSettings, battle::LootClientSettings,
@@ -166,19 +190,39 @@ Files MakeFiles() {
     Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
     Put(files, match::ConfigsSetting::ConfigName, BattleRoyale());
-    for (const Map& map : Maps()) {
-        Put(files, game::GameSceneConfigData::ConfigKindFolder, map.Name, map.Points);
+    for (const Map& map : maps) {
+        files.push_back(
+            {GameSceneSerializer::Serialize(map.Name, map.Points), core::TypeInfoOf<game::GameSceneConfigData>()});
         if (map.Flight) {
-            Put(files, match::AirplaneSettings::ConfigKindFolder, map.Name, *map.Flight);
+            using match::AirplaneSettings;
+            files.push_back(
+                {core::ConfigSerializeUtility::Serialize(*map.Flight, map.Name, AirplaneSettings::ConfigKindFolder),
+                 core::TypeInfoOf<AirplaneSettings>()});
         }
-        const physics::PhysSceneInfo scene = ToScene(map.Pieces);
-        files[core::Format("PhysScenes/{0}.bytes", map.Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
-        files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =
-            NavMeshOf(scene, map.Points, map.Links);
     }
-    MadeRecords records(files);
+    return files;
+}
+
+Files MakeFiles(const Files& stored) {
+    Files files;
+    std::vector<Map> maps = Maps();
+    for (Map& map : maps) {
+        const std::string path = core::Format("Walls/{0}.json", map.Name);
+        const std::string walls = WallsOf(map, path, stored);
+        files[path] = {walls.begin(), walls.end()};
+        const bool isOwn = !IsKeptByHand(files.at(path));
+        const physics::PhysSceneInfo scene = isOwn ? ToScene(map.Pieces) : physics::SceneText::Read(walls, path);
+        map.Pieces = ToPieces(scene);
+        files[BytesOf(map)] = physics::BinaryWriterEngineExt::ToBytes(scene);
+        files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =
+            NavMeshOf(walls, map.Points, map.Links);
+    }
+    for (const MadeRecord& record : MakeRecords(maps)) {
+        Put(files, record.Data);
+    }
+    FilesReader records(files);
     for (const auto& [name, player] : SamplePlayers(records)) {
-        Put(files, shell::PlayerData::SamplesFolder, name, player);
+        Put(files, core::ConfigSerializeUtility::Serialize(player, name, shell::PlayerData::SamplesFolder));
     }
     return files;
 }
@@ -200,6 +244,7 @@ bool IsKeptByHand(const std::vector<uint8_t>& file) {
 
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder) {
     std::vector<std::string> changed;
+    const core::ConfigFileSaver saver(folder);
     const Files old = ReadFiles(folder);
     const auto isBesideOurs = [&](const std::string& path) {
         const auto kindOf = [](const std::string& file) { return file.substr(0, file.find('/')); };
@@ -216,11 +261,12 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
         if (found != old.end() && (found->second == bytes || IsKeptByHand(found->second))) {
             continue;
         }
-        std::filesystem::create_directories((folder / path).parent_path());
-        std::ofstream file(folder / path, std::ios::binary);
-        file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-        if (!file.flush()) {
-            throw core::Error("Cannot write " + (folder / path).string());
+        const std::filesystem::path file(path);
+        const std::string content(bytes.begin(), bytes.end());
+        if (file.extension() == ".json") {
+            saver.SaveConfig({content, file.parent_path(), file.stem()});
+        } else {
+            core::FileSystemUtility::SaveAsTextFile(content, folder / file);
         }
         changed.push_back(path);
     }

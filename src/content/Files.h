@@ -1,5 +1,9 @@
 #pragma once
 
+#include "content/maps/Maps.h"
+#include "core/config/ConfigFileSaver.h"
+#include "core/config/TypeMapBuilder.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -11,7 +15,15 @@ namespace content {
 /// The configuration files of the game by their path below its folder, which is `data/Configs`.
 using Files = std::map<std::string, std::vector<uint8_t>>;
 
-Files MakeFiles();
+struct MadeRecord {
+    core::ConfigSerializeData Data;
+    const core::TypeInfo& Type;
+};
+
+/// What the tables of the source say, and these maps.
+std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps = Maps());
+/// All files. Of what is stored, the walls of maps count that are kept by hand.
+Files MakeFiles(const Files& stored);
 
 /// Whether it begins with a note, as {"//": "longer matches for the fair", ...}: then it was changed by hand, and stays
 /// so.

@@ -49,6 +49,9 @@ match::GameSettings GameSettings() {
     settings._armsSettings.Sheating = 0.35f;
     settings._armsSettings.PauseBeforeInspecting = 40;
     settings._weaponsSettings.RocketLauncherBulletTemplate = "Bullet.Rocket";
+    // Each shot strays by the whole angle, so more than that would spare whoever is aimed at well.
+    settings._weaponsSettings.RecoilLimit = 3;
+    settings._weaponsSettings.AccuracyAimingModifier = 0.5f;
     settings._recoilSettings.RecoilReturnPower = 5; // slower than automatic guns climb
     settings._gliding.FallingSpeed = 14;
     settings._gliding.PreventFallingRatio = 0.25f;
@@ -69,6 +72,7 @@ players::CharacterModelDatabaseAssets CharacterModels() {
     players::CharacterModelDatabaseAssets assets;
     players::CharacterModel& model = assets.Characters.emplace_back();
     model.HealthMaximum = 100;
+    model.AsideMovementSpeed = 55; // faster than back, so that one dodges
     model.HealthRegeneration = 1; // besides what recuperation gives after a rest
     model.StaminaMaximum = 100;
     model.StaminaRegeneration = 10;

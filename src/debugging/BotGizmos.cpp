@@ -42,6 +42,11 @@ void GroundPen::Line(const Vector3& from, const Vector3& to, const Color& color,
     _lines.AddLine(from + AboveGround, to + AboveGround, color, seconds);
 }
 
+void GroundPen::Rope(const Vector3& from, const Vector3& to, const Color& color) {
+    const auto metres = static_cast<int>(from.distance(to));
+    physics::BUtility(_lines, color).DebugDrawRope({AboveGround}, from, to, std::max(0, metres - 1));
+}
+
 void GroundPen::Arrow(const Vector3& from, const Vector3& to, const Color& color, float seconds) {
     constexpr float Barb = 0.4f;
     Line(from, to, color, seconds);
@@ -222,7 +227,7 @@ void PathDebugGizmo::Draw(AiComponent& bot) {
     for (size_t i = 0; i < path.CurrentPath.size(); ++i) {
         const Vector3& point = path.CurrentPath[i];
         if (i > 0) {
-            _pen.Line(path.CurrentPath[i - 1], point, White);
+            _pen.Rope(path.CurrentPath[i - 1], point, White);
         }
         _pen.Sphere(point, Marker / 2, i == path.CurrentWaypoint ? Yellow : White);
     }

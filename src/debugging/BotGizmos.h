@@ -19,6 +19,8 @@ public:
     explicit GroundPen(platform::DebugLines& lines) : _lines(lines) {}
 
     void Line(const core::Vector3& from, const core::Vector3& to, const platform::Color& color, float seconds = 0);
+    /// A line with a knot about each metre.
+    void Rope(const core::Vector3& from, const core::Vector3& to, const platform::Color& color);
     void Arrow(const core::Vector3& from, const core::Vector3& to, const platform::Color& color, float seconds = 0);
     void Circle(const core::Vector3& center, float radius, const platform::Color& color);
     /// What lies between two sides, which are so many degrees apart and begin that far behind the point.

@@ -1,5 +1,7 @@
 #include "debugging/DebugInstaller.h"
 
+#include "battle/effects/EffectLimits.h"
+#include "core/installers/Records.h"
 #include "debugging/AimingGizmos.h"
 #include "debugging/BotGizmos.h"
 #include "debugging/DebugPanelsController.h"
@@ -12,6 +14,7 @@
 #include "debugging/cheats/DebugCommandSender.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
+#include "physics/queries/PhysApiProfilingDecorator.h"
 #include "players/registry/PlayerInfo.h"
 #include "reports/AnalyticsController.h"
 #include "reports/Metrics.h"
@@ -25,7 +28,14 @@ bool IsDebugMode(const DebugSettings& settings, core::Container& container) {
            container.Get<shell::ILocalPlayerProfileStorage>().PlayerIsTester();
 }
 
+/// What testers tune in a match lasts until the program ends.
+struct TunedEffectLimits : battle::EffectLimitSettings {};
+BOOST_DESCRIBE_STRUCT(TunedEffectLimits, (battle::EffectLimitSettings), ())
+
 static void InstallMatchTools(core::Container& container) {
+    container.BindMade<battle::EffectLimitSettings>(
+        [](core::Container& c) -> battle::EffectLimitSettings& { return c.Get<TunedEffectLimits>(); });
+    container.Decorate<physics::IPhysAPI, physics::PhysApiProfilingDecorator>().AndSelf();
     if (auto* loadout = container.Find<NextLoadout>(); loadout && !loadout->PrimaryWeapon.IsNull()) {
         container.Decorate<inventory::IPlayerLoadoutInfoBuilder, PickedLoadoutInfoBuilder>().OnMade(
             [picked = std::exchange(*loadout, {})](PickedLoadoutInfoBuilder& builder) { builder.picked = picked; });
@@ -66,8 +76,6 @@ static void InstallMatchTools(core::Container& container) {
     if (isOwn || isOnline) {
         container.Bind<CheatsDebugPanel>();
         AddWeaponPanels(container);
-    }
-    if (isOwn) {
         AddModePanels(container);
         AddEquipmentPanels(container);
     }
@@ -127,7 +135,9 @@ static shell::Installation When(const DebugSettings& settings, void (*install)(c
 
 shell::Installation InstallProjectDebugging(const DebugSettings& settings) {
     return [=](core::Container& container) {
-        container.Bind<NextLoadout>(); // for who takes the testers' nickname later, too
+        // For who takes the testers' nickname later, too
+        container.Bind<NextLoadout>();
+        core::BindRecord<TunedEffectLimits>(container, "Effects");
         container.Bind<RandomDrawsLog>();
         When(settings, &InstallProjectTools)(container);
     };

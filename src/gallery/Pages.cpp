@@ -39,6 +39,7 @@ std::span<const Page> Pages() {
         {"marks", "marks on walls and floors", BuildMarks},
         {"highlights", "what is seen through walls, and outlines", BuildHighlights},
         {"surfaces", "textures, crumbling, coats, a screen in the world", BuildSurfaces},
+        {"wires", "figures of lines, as developers draw them over a match", BuildWires},
         {"post", "what is done to the whole picture, a second each", BuildPostEffects},
         {"sounds", "five sounds around the listener", BuildSounds},
         {"film", "a film over everything, with its sound", BuildFilm},

@@ -1,6 +1,7 @@
 #include "gallery/WorldPages.h"
 
 #include "gallery/Yard.h"
+#include "physics/binding/BUtility.h"
 #include "platform/ui/Build.h"
 
 namespace gallery {
@@ -23,7 +24,41 @@ private:
     float _angle = 0.6f;
 };
 
+/// Draws all figures of lines anew in each frame, as developers' drawings do.
+class Wires final : public Component {
+public:
+    explicit Wires(DebugLines& lines) : _lines(lines) {}
+
+    void OnUpdate(float deltaSeconds) override {
+        _angle += deltaSeconds;
+        using physics::BUtility;
+        BUtility pen(_lines, {0.10f, 0.16f, 0.30f});
+        const core::Vector3 x(1, 0, 0), y(0, 1, 0), z(0, 0, 1);
+        const auto at = [this](float across, float up) {
+            return BUtility::Pose{{across, up, 0}, btQuaternion(btVector3(0.2f, 1, 0).normalized(), _angle)};
+        };
+        pen.DebugDrawBox(at(-4.5f, 4), {0.7f, 0.9f, 0.7f});
+        pen.DebugDrawSphere(at(-1.5f, 4), 0.9f);
+        pen.DebugDrawCapsule(at(1.5f, 4), 0.5f, 0.5f, 1);
+        pen.DebugDrawCylinder(at(4.5f, 4), 0.6f, 0.9f, 1);
+        pen.DebugDrawCone(at(-4.5f, 1.4f), 0.8f, 1.8f, 1);
+        pen.DebugDrawPatch(at(-1.5f, 1.4f), -x - y * 0.7f, -x + y * 0.7f, x - y * 0.7f, x + y * 0.7f + z, 6, 6);
+        pen.DebugDrawRope(at(1.5f, 1.4f), -x - y * 0.8f, x + y * 0.8f, 5);
+        pen.DebugDrawArc({4.5f, 1.4f, 0}, z, x, 0.9f, 0.9f, 0.3f, 5, true);
+    }
+
+private:
+    DebugLines& _lines;
+    float _angle = 0.4f;
+};
+
 } // namespace
+
+void BuildWires(Host& host) {
+    AddYard(host.Tree());
+    AddCamera(host.Tree(), {0, 3.4f, -9}, {5, 0, 0});
+    host.Tree().Add("Wires").Add<Wires>(host.Lines());
+}
 
 void BuildPictures(Host& host) {
     AddYard(host.Tree());

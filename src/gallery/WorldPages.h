@@ -5,5 +5,6 @@
 namespace gallery {
 
 void BuildPictures(platform::Host& host);
+void BuildWires(platform::Host& host);
 
 } // namespace gallery

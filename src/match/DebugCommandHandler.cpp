@@ -1,6 +1,7 @@
 #include "match/DebugCommandHandler.h"
 
 #include "core/random/RandomProvider.h"
+#include "core/time/TimestampProvider.h"
 #include "inventory/AbilityControllers.h"
 #include "inventory/Attachments.h"
 #include "inventory/Inventory.h"

@@ -107,6 +107,8 @@ public:
     virtual ~IGunfightSettings() = default;
     virtual float CaptureTheFlagDuration() const = 0; // seconds
     virtual EVictoryCondition VictoryCondition() const = 0;
+    /// Else everybody has one life.
+    bool DoDeadReturn() const { return VictoryCondition() == EVictoryCondition::Capture; }
 };
 
 } // namespace match

@@ -14,8 +14,14 @@ namespace match {
 class IGameplayBus : public core::Implements<core::ISignalBus> {};
 class IGameplayBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};
 
-enum class EGameOverType { Timer, Points, Flag, Died };
-BOOST_DESCRIBE_ENUM(EGameOverType, Timer, Points, Flag, Died)
+enum class EGameOverType {
+    Timer,
+    Points,
+    Flag,
+    Died,
+    Cut // nobody tells how it goes on
+};
+BOOST_DESCRIBE_ENUM(EGameOverType, Timer, Points, Flag, Died, Cut)
 
 /// Everybody has appeared. The match clock starts after all have heard of it.
 struct GameStartSignal {

@@ -12,6 +12,15 @@ EPlayerTeam EnemyOf(EPlayerTeam team) {
                                         : EPlayerTeam::None;
 }
 
+HeadCount CountTeam(const players::ICharacterDatabase& characters, EPlayerTeam team) {
+    HeadCount count;
+    for (const players::Character& character : characters.Values()) {
+        count.All += character.Team == team;
+        count.Alive += character.Team == team && character.Status == players::ECharacterStatus::Alive;
+    }
+    return count;
+}
+
 const players::Character* LocalPlayerTeamProvider::Local() const {
     return _characters.TryGet(_localPlayer.EntityId());
 }

@@ -9,6 +9,13 @@ namespace match {
 /// Who fights that team; None for who has none.
 game::EPlayerTeam EnemyOf(game::EPlayerTeam team);
 
+/// How many a team has, and how many of them live.
+struct HeadCount {
+    int32_t All = 0;
+    int32_t Alive = 0;
+};
+HeadCount CountTeam(const players::ICharacterDatabase& characters, game::EPlayerTeam team);
+
 /// The sides as the local player sees them; None until it has joined.
 class ILocalPlayerTeamProvider {
 public:

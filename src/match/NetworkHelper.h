@@ -16,6 +16,9 @@ public:
     bool IsSimulationEnabled(core::EntityId player) const override {
         return !_match.IsTold || (IsNetworkGame() && _settings.LocalPlayerPrediction && IsOwn(player));
     }
+    bool IsLookLedHere(core::EntityId player) const override {
+        return !_match.IsTold || (IsNetworkGame() && IsOwn(player));
+    }
     bool IsNetworkGameWithIKEnabled() const override { return IsNetworkGame() && _settings.IKEnabled; }
 
 private:

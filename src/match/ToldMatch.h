@@ -47,6 +47,27 @@ private:
     const MatchStanding& _standing;
 };
 
+/// Ends a match of which nobody tells any more. It counts as it stood last.
+class ToldMatchCut final {
+public:
+    ToldMatchCut(MatchStanding& standing, IGameplayFsm& match) : _standing(standing), _match(match) {}
+
+    bool HasBegun() const {
+        const EGameplayState state = _match.CurrentState();
+        return state == EGameplayState::GameProcess || state == EGameplayState::Custom1;
+    }
+    void End() {
+        if (_match.CurrentState() != EGameplayState::GameOver) {
+            _standing.GameOverType = EGameOverType::Cut;
+            _match.Switch(EGameplayState::GameOver);
+        }
+    }
+
+private:
+    MatchStanding& _standing;
+    IGameplayFsm& _match;
+};
+
 class ToldScoreController final : public core::Implements<IPlayersScoreController> {
 public:
     ToldScoreController(const MatchStanding& standing, const MatchRules& rules,

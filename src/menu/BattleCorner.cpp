@@ -24,11 +24,11 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     return Sounding(play, shell::EUiAudioClipKind::BigButtonClick);
 }
 
-void BattleCornerView::ShowMode(const game::IGameModeSettingsStorage& choice) {
-    const game::EGameMode chosen = choice.SelectedGameMode();
-    _place.picture = shell::PictureOfMode(chosen);
-    _name.Set(shell::TranslatorExtensions::GetMatchName(chosen, choice.SelectedGameSubMode()));
-    _goal.Set(shell::TranslatorExtensions::GetMatchGoal(chosen, choice.SelectedGameSubMode()));
+void BattleCornerView::ShowMode(const std::optional<ChosenMode>& choice) {
+    namespace Texts = shell::TranslatorExtensions;
+    _place.picture = shell::PictureOfMode(choice ? choice->Mode : game::EGameMode::Deathmatch);
+    _name.Set(choice ? Texts::GetMatchName(choice->Mode, choice->SubMode) : "Windows/Main.GoAlong");
+    _goal.Set(choice ? Texts::GetMatchGoal(choice->Mode, choice->SubMode) : "Windows/Main.GoAlong.Goal");
 }
 
 } // namespace menu

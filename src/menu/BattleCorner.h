@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/modes/GameModeEvents.h"
 #include "menu/Pieces.h"
+#include "menu/online/MatchEntry.h"
 
 namespace menu {
 
@@ -14,7 +14,8 @@ public:
     explicit BattleCornerView(Rectangle& window)
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
-    void ShowMode(const game::IGameModeSettingsStorage& choice);
+    /// Nothing: what the others play.
+    void ShowMode(const std::optional<ChosenMode>& choice);
 
 private:
     static constexpr float PictureWidth = 112;

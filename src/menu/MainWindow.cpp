@@ -129,7 +129,7 @@ void MainWindowPresenter::ShowMode() {
         const match::OfferedMode& usual = match::GameModeHelper::GetActualModes().front();
         _choice.SetGameMode(usual.Mode, usual.SubMode, 0);
     }
-    view.battle.ShowMode(_choice);
+    view.battle.ShowMode(_matches.Choice());
 }
 
 void MainWindowPresenter::AskToQuit() {

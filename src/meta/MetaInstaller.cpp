@@ -101,6 +101,7 @@ void BattleRewardsInstaller::InstallBindings() {
     } else {
         container.Bind<SoftRewardCalculator>();
     }
+    container.Bind<EarningsKeeper>();
     container.Bind<GameResultBuilder>();
     container.Bind<BattleFinishDataBuilder>();
     container.Bind<ConsumableGameEndHandler>();

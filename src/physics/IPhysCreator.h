@@ -17,6 +17,8 @@ class IPhysCreator {
 public:
     virtual ~IPhysCreator() = default;
 
+    /// Gives the entity a transform that is there already, as a piece of the map.
+    virtual void AttachToExistingTransform(core::EntityId id, const std::string& transformName) = 0;
     /// Makes an object from the named physics template; its first transform is the entity's. Makes nothing once the
     /// world has ended.
     virtual std::vector<std::shared_ptr<PhysTransform>> CreatePhysObject(const std::string& name,

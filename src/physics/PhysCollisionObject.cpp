@@ -83,6 +83,19 @@ void APhysCollisionObject::SetTrs(const core::Vector3& position, const core::Qua
     }
 }
 
+void APhysCollisionObject::Move(const core::Vector3& step) {
+    SetTrs(Center() - _shape->Offset + step, _native->getWorldTransform().getRotation());
+}
+
+void APhysCollisionObject::IgnoreOwnLayer() {
+    if ((_filterMask & _filterGroup) != 0) {
+        const bool wasInWorld = _isInWorld;
+        SetInternalActive(false); // the world asks for the mask when it takes the object in
+        _filterMask &= ~_filterGroup;
+        SetInternalActive(wasInWorld);
+    }
+}
+
 void APhysCollisionObject::Dispose() {
     if (_isDisposed) {
         return;

@@ -6,6 +6,18 @@
 
 namespace physics {
 
+void PhysCreator::AttachToExistingTransform(core::EntityId id, const std::string& transformName) {
+    const auto transform = _world.FindTransformByName(transformName);
+    if (!transform) {
+        core::Logger::LogError("Can't find transform with name {0}", transformName);
+        return;
+    }
+    if (transform->CollisionObject()) {
+        transform->CollisionObject()->Id = id;
+    }
+    _transforms.Add(id, transform);
+}
+
 PhysTransforms PhysCreator::CreatePhysObject(const std::string& name, core::EntityId id) {
     if (_transforms.Has(id)) {
         throw core::DuplicateKeyError("The entity has a physical object already: " + id.ToText(), "id");
@@ -37,7 +49,7 @@ PhysTransforms PhysCreator::CreateScene(const PhysSceneInfo& scene, core::Entity
 }
 
 void PhysCreator::Destroy(core::EntityId id) {
-    if (PhysTransform* found = _transforms.Get(id)) {
+    if (const auto found = _transforms.Get(id)) {
         const auto transform = found->shared_from_this();
         _transforms.Remove(id); // which disposes it
         OnPhysObjectDisposed(*transform);
@@ -45,7 +57,7 @@ void PhysCreator::Destroy(core::EntityId id) {
 }
 
 void PhysCreator::SetActive(core::EntityId id, bool isActive) {
-    if (PhysTransform* transform = _transforms.Get(id)) {
+    if (const auto transform = _transforms.Get(id)) {
         transform->SetActive(isActive);
     }
 }

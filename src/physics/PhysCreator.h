@@ -13,6 +13,7 @@ public:
     PhysCreator(const IPhysSpawner& spawner, IPhysWorld& world, ITransformDatabase& transforms)
         : _spawner(spawner), _world(world), _transforms(transforms) {}
 
+    void AttachToExistingTransform(core::EntityId id, const std::string& transformName) override;
     PhysTransforms CreatePhysObject(const std::string& name, core::EntityId id) override;
     PhysTransforms CreateScene(const PhysSceneInfo& scene, core::EntityId id) override;
     void Destroy(core::EntityId id) override;

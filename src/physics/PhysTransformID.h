@@ -1,5 +1,7 @@
 #pragma once
 
+#include <boost/describe.hpp>
+
 #include <cstdint>
 #include <functional>
 #include <limits>
@@ -15,6 +17,7 @@ struct PhysTransformID {
     std::string ToText() const { return "PhysTransformID (" + std::to_string(_id) + ")"; }
     bool operator==(const PhysTransformID&) const = default;
 };
+BOOST_DESCRIBE_STRUCT(PhysTransformID, (), (_id))
 
 /// Numbers the transforms of one world, rising from the lowest id.
 class PhysTransformIDProvider {

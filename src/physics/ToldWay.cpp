@@ -62,8 +62,11 @@ ToldPlace ToldWay::PlaceAt(double moment) const {
     }
     const ToldPlace& to = _places[1];
     const auto part = static_cast<float>(std::clamp((moment - from.Moment) / (to.Moment - from.Moment), 0.0, Farthest));
-    return {moment, from.Position + (to.Position - from.Position) * part,
-            core::QuaternionUtility::Lerp(from.Rotation, to.Rotation, std::min(part, 1.0f))};
+    ToldPlace place{moment, from.Position + (to.Position - from.Position) * part, to.Rotation};
+    if (from.Rotation && to.Rotation) {
+        place.Rotation = core::QuaternionUtility::Lerp(*from.Rotation, *to.Rotation, std::min(part, 1.0f));
+    }
+    return place;
 }
 
 bool ToldWay::IsFarFrom(const core::Vector3& position) const {

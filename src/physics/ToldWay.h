@@ -12,7 +12,7 @@ class PhysTransform;
 struct ToldPlace {
     double Moment = 0; // seconds of the teller's clock
     core::Vector3 Position;
-    core::Quaternion Rotation;
+    std::optional<core::Quaternion> Rotation; // nothing for a body that is turned here
 };
 
 /// Hears where somebody else has seen a body, and when. Who shows it moves it evenly.

@@ -79,17 +79,17 @@ void GameHost::TellOpen(int32_t room) const {
 }
 
 void GameHost::OnTryToAdd(const net::TryToAddDtoS2S& message) {
-    const std::string player = message.PlayerId.value_or("");
+    const std::string players = message.PlayerId.value_or("");
     const auto match = _matches.find(message.RoomId);
     if (match == _matches.end() || match->second.port == 0) {
-        return Answer(message.RoomId, player, false);
+        return Answer(message.RoomId, players, false);
     }
-    Asked(message.RoomId, player);
+    Asked(message.RoomId, players);
 }
 
-void GameHost::Answer(int32_t room, const std::string& player, bool isWelcome) {
+void GameHost::Answer(int32_t room, const std::string& players, bool isWelcome) {
     if (IsConnected()) {
-        CurrentSession()->SendReliableMessageOrdered(net::TryToAddDtoS2S{room, isWelcome, player});
+        CurrentSession()->SendReliableMessageOrdered(net::TryToAddDtoS2S{room, isWelcome, players});
     }
 }
 

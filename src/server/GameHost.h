@@ -27,9 +27,9 @@ public:
     /// The room's match is over, or can't be played.
     void End(int32_t room);
 
-    /// Whether that player may join the room's running match.
+    /// Whether those players may join the room's running match. They are named as in "7,8,9".
     core::Event<int32_t, const std::string&> Asked;
-    void Answer(int32_t room, const std::string& player, bool isWelcome);
+    void Answer(int32_t room, const std::string& players, bool isWelcome);
 
 private:
     void OnConnected(net::Session& session) override;

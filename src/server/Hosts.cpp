@@ -6,8 +6,11 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <charconv>
+#include <sstream>
 
 namespace server {
 
@@ -41,6 +44,16 @@ static net::EndpointSettings EndOf(const HostsSettings& settings) {
             .address = settings.address,
             .mostLines = mostHosts,
             .mostLinesPerAddress = mostHosts};
+}
+
+/// As they were written when the host was asked: "7,8,9".
+static std::vector<int32_t> ReadPlayers(const std::string& text) {
+    std::vector<int32_t> players;
+    std::istringstream words(text);
+    for (std::string word; std::getline(words, word, ',');) {
+        std::from_chars(word.data(), word.data() + word.size(), players.emplace_back());
+    }
+    return players;
 }
 
 Hosts::Hosts(net::Transport& transport, const HostsSettings& settings) : _server(transport, EndOf(settings)) {
@@ -82,11 +95,8 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
     });
     on(+[](Hosts& hosts, Host& sender, const net::TryToAddDtoS2S& message) {
         const std::optional<int32_t> match = hosts.FindRoom(sender, message.RoomId);
-        int32_t player = 0;
-        const std::string text = message.PlayerId.value_or("");
-        std::from_chars(text.data(), text.data() + text.size(), player);
         if (message.IsFound && match) {
-            hosts.Added(*match, player);
+            hosts.Added(*match, ReadPlayers(message.PlayerId.value_or("")));
         }
     });
 }
@@ -147,11 +157,11 @@ std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t people)
     return _lastMatch;
 }
 
-void Hosts::TryToAdd(int32_t match, int32_t player) {
+void Hosts::TryToAdd(int32_t match, const std::vector<int32_t>& players) {
     const auto found = _matches.find(match);
     if (found != _matches.end() && found->second.room != 0) {
         found->second.host->session->SendReliableMessageOrdered(
-            net::TryToAddDtoS2S{found->second.room, false, std::to_string(player)});
+            net::TryToAddDtoS2S{found->second.room, false, fmt::format("{}", fmt::join(players, ","))});
     }
 }
 

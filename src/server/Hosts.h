@@ -33,13 +33,13 @@ public:
 
     /// Asks the host with most room for a match to which so many are sent. Nothing when none has any.
     std::optional<int32_t> Ask(const net::MatchDataDto& match, size_t people);
-    /// Asks whether one more may join a running match.
-    void TryToAdd(int32_t match, int32_t player);
+    /// Asks whether they may join a running match, all or none.
+    void TryToAdd(int32_t match, const std::vector<int32_t>& players);
 
     void Update(float deltaSeconds);
 
-    core::Event<int32_t, const Room&> Opened; // the match
-    core::Event<int32_t, int32_t> Added;      // the match and the player
+    core::Event<int32_t, const Room&> Opened;                // the match
+    core::Event<int32_t, const std::vector<int32_t>&> Added; // the match and the players
     core::Event<int32_t> Ended;
     /// The host has none of it, or has vanished. This is the match's end, too.
     core::Event<int32_t> Lost;

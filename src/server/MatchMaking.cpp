@@ -1,6 +1,7 @@
 #include "server/MatchMaking.h"
 
 #include "core/logging/Logger.h"
+#include "server/Names.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,6 +10,33 @@ namespace server {
 
 static void Tell(const std::string& line) {
     core::Logger::Log(line, core::LogLevel::Info);
+}
+
+static const net::FindMatchDtoC2S AnyMatch{.RoomMode = net::GameRoomMode::Unknown, .SubMode = -1, .Scene = -1};
+
+/// Whether they come from the same match.
+static bool AreFriends(const net::CompanyDtoC2S& one, const net::CompanyDtoC2S& other) {
+    return one.RoomId != 0 && one.RoomId == other.RoomId;
+}
+
+template <class TPlayer>
+static size_t CountFriends(const std::vector<TPlayer>& players, const TPlayer& player) {
+    return static_cast<size_t>(std::ranges::count_if(
+        players, [&](const TPlayer& other) { return AreFriends(other.company, player.company); }));
+}
+
+/// With those who may yet come back from the same matches.
+template <class TPlayer>
+static size_t CountSeats(const std::vector<TPlayer>& players) {
+    size_t seats = 0;
+    for (auto player = players.begin(); player != players.end(); ++player) {
+        const auto isFriend = [&](const TPlayer& other) { return AreFriends(other.company, player->company); };
+        if (std::none_of(players.begin(), player, isFriend)) { // who count for all of them
+            const auto there = std::max<std::ptrdiff_t>(std::count_if(player, players.end(), isFriend), 1);
+            seats += static_cast<size_t>(std::max<std::ptrdiff_t>(there, player->company.People));
+        }
+    }
+    return seats;
 }
 
 MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const MatchMakingSettings& settings)
@@ -21,27 +49,51 @@ MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const M
     server.Disconnected.Subscribe(
         _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(session, reason); });
     hosts.Opened.Subscribe(_lifetime, [this](int32_t match, const Room& room) { OnOpened(match, room); });
-    hosts.Added.Subscribe(_lifetime, [this](int32_t match, int32_t player) { OnAdded(match, player); });
+    hosts.Added.Subscribe(_lifetime, [this](int32_t match, const auto& players) { OnAdded(match, players); });
     hosts.Lost.Subscribe(_lifetime, [this](int32_t match) { OnLost(match); });
     hosts.Ended.Subscribe(_lifetime, [this](int32_t match) { Forget(match); });
 }
 
 void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
     _arrivals.Log(core::Format("{0} is here", session->Line().RemoteEndPoint()));
+    _visitors[session] = {.number = ++_lastVisitor};
     const std::weak_ptr<net::Session> weak = session; // which would otherwise hold itself
     session->AddMessageHandler<net::FindMatchDtoC2S>(
         _lifetime, [this, weak](const net::FindMatchDtoC2S& wish) { Enter(weak.lock(), wish); });
+    session->AddMessageHandler<net::CompanyDtoC2S>(
+        _lifetime, [this, weak](const net::CompanyDtoC2S& company) { Introduce(weak.lock(), company); });
     session->AddMessageHandler<net::LeaveQueueDtoA2A>(_lifetime, [this, weak](const net::LeaveQueueDtoA2A& message) {
         const auto leaver = weak.lock();
         Leave(*leaver);
         leaver->SendReliableMessage(message);
     });
+    session->AddMessageHandler<net::PlayerReconnectMessageC2S>( // from who has lost the match
+        _lifetime, [this, weak](const net::PlayerReconnectMessageC2S& message) {
+            const bool isRunning = std::ranges::any_of(
+                _running, [&](const auto& match) { return match.second.room.id == message.RoomId; });
+            weak.lock()->SendReliableMessageOrdered(net::PlayerReconnectMessageS2C{
+                .GameState = isRunning ? net::GameRoomState::InGame : net::GameRoomState::Ended});
+        });
 }
 
 void MatchMaking::OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason) {
     _departures.Log(core::Format("{0} has left: {1}", session->Line().RemoteEndPoint(), reason));
     Leave(*session);
-    _theirs.erase(session);
+    _visitors.erase(session);
+}
+
+void MatchMaking::Introduce(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company) {
+    const int32_t most = static_cast<int32_t>(_settings.matchSize);
+    _visitors.at(session).company = {PlainName(company.Name.value_or("")), company.RoomId,
+                                     std::clamp(company.People, 0, most)};
+    for (const Group& group : _groups) {
+        const auto player = std::ranges::find(group.players, session, &Player::session);
+        if (player != group.players.end() && !group.asked) { // the wish has overtaken this
+            const net::FindMatchDtoC2S wish = player->wish;
+            Leave(*session);
+            return Enter(session, wish);
+        }
+    }
 }
 
 void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish) {
@@ -51,12 +103,13 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
             return TellPlace(group, static_cast<size_t>(asked - group.players.begin()));
         }
     }
-    Player player{session, wish, ++_lastPlayer};
-    if (const auto own = _theirs.find(session); own != _theirs.end()) {
-        if (_running.contains(own->second)) {
-            return Send(player, own->second);
+    const Visitor& visitor = _visitors.at(session);
+    Player player{session, wish, visitor.number, visitor.company};
+    if (visitor.match) {
+        if (_running.contains(*visitor.match)) {
+            return Send(player, *visitor.match);
         }
-        const auto group = std::ranges::find(_groups, own->second, &Group::asked);
+        const auto group = std::ranges::find(_groups, visitor.match, &Group::asked);
         group->players.push_back(std::move(player));
         return TellPlace(*group, group->players.size() - 1);
     }
@@ -67,15 +120,30 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
             net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "Nobody plays such matches here"});
         return;
     }
-    auto group = std::ranges::find_if(_groups, [&](const Group& other) {
-        return !other.asked && other.players.size() < _settings.matchSize && !Choose(other.matches, wish).empty();
-    });
-    if (group == _groups.end()) {
-        group = _groups.insert(group, {{}, std::move(matches), _settings.waitSeconds, {}});
+    Group* group = FindGroup(player);
+    if (!group) {
+        group = &_groups.emplace_back(Group{{}, std::move(matches), _settings.waitSeconds, {}});
     }
     group->matches = Choose(group->matches, wish);
     group->players.push_back(std::move(player));
     TellPlace(*group, group->players.size() - 1); // the others hear of it within a second
+}
+
+MatchMaking::Group* MatchMaking::FindGroup(const Player& player, const Group* own) {
+    const auto seats = static_cast<size_t>(std::max(player.company.People, 1));
+    Group* best = nullptr;
+    size_t most = 0; // friends
+    for (Group& group : _groups) {
+        const size_t friends = CountFriends(group.players, player);
+        const bool hasSeat = friends > 0 ? group.players.size() < _settings.matchSize
+                                         : CountSeats(group.players) + seats <= _settings.matchSize;
+        if (&group != own && !group.asked && hasSeat && (!best || friends > most) &&
+            !Choose(group.matches, player.wish).empty()) {
+            best = &group;
+            most = friends;
+        }
+    }
+    return best;
 }
 
 void MatchMaking::Leave(const net::Session& session) {
@@ -114,26 +182,57 @@ void MatchMaking::Update(float deltaSeconds) {
             if (group.asked) {
                 PutLast(_offer, group.matches.front());
                 for (const Player& player : group.players) {
-                    _theirs[player.session] = *group.asked;
+                    _visitors.at(player.session).match = group.asked;
                 }
             }
         }
     }
 }
 
-void MatchMaking::LookForPlaces(const Group& group) {
-    for (const Player& player : group.players) {
-        const auto fits = [&](const auto& running) {
-            return !IsFull(running.first) && Suits(running.second.match, player.wish);
-        };
-        if (const auto running = std::ranges::find_if(_running, fits); running != _running.end()) {
-            _hosts.TryToAdd(running->first, player.number);
+void MatchMaking::LookForPlaces(Group& group) {
+    constexpr float lastSeconds = 2;
+    const auto numbersOf = [&](auto condition) {
+        std::vector<int32_t> numbers;
+        for (const Player& player : group.players) {
+            if (condition(player)) {
+                numbers.push_back(player.number);
+            }
         }
+        return numbers;
+    };
+    for (const auto& [number, match] : _running) {
+        const auto late = numbersOf(
+            [&](const Player& player) { return HasFriends(match, player) && Suits(match.room.match, player.wish); });
+        if (!late.empty() && !IsFull(number)) {
+            return _hosts.TryToAdd(number, late);
+        }
+    }
+    if (CountSeats(group.players) > group.players.size() && group.secondsLeft > lastSeconds) {
+        return; // somebody may yet come, and had better find the others here
+    }
+    const auto fits = [&](const auto& running) {
+        return !IsFull(running.first) && std::ranges::all_of(group.players, [&](const Player& player) {
+            return Suits(running.second.room.match, player.wish);
+        });
+    };
+    auto next = std::find_if(_running.upper_bound(group.lookedAt), _running.end(), fits);
+    if (next == _running.end()) {
+        next = std::ranges::find_if(_running, fits);
+    }
+    if (next != _running.end()) {
+        group.lookedAt = next->first;
+        _hosts.TryToAdd(next->first, numbersOf([](const Player&) { return true; }));
     }
 }
 
+bool MatchMaking::HasFriends(const Running& match, const Player& player) {
+    return (player.company.RoomId != 0 && player.company.RoomId == match.room.id) ||
+           std::ranges::any_of(match.players,
+                               [&](const auto& other) { return AreFriends(other.second, player.company); });
+}
+
 void MatchMaking::OnOpened(int32_t match, const Room& room) {
-    _running[match] = room;
+    _running[match] = {room, {}};
     size_t players = 0;
     if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
         for (const Player& player : group->players) {
@@ -146,21 +245,26 @@ void MatchMaking::OnOpened(int32_t match, const Room& room) {
                       room.address, room.port, players));
 }
 
-void MatchMaking::OnAdded(int32_t match, int32_t number) {
-    for (const Group& group : _groups) {
-        const auto player = std::ranges::find(group.players, number, &Player::number);
-        if (player != group.players.end() && !group.asked && _running.contains(match) && !IsFull(match)) {
-            const auto session = player->session;
-            Send(*player, match);
-            return Leave(*session);
+void MatchMaking::OnAdded(int32_t match, const std::vector<int32_t>& numbers) {
+    const auto running = _running.find(match);
+    for (const int32_t number : numbers) {
+        for (const Group& group : _groups) {
+            const auto player = std::ranges::find(group.players, number, &Player::number);
+            if (player != group.players.end() && !group.asked && running != _running.end() && !IsFull(match) &&
+                Suits(running->second.room.match, player->wish)) {
+                const auto session = player->session;
+                Send(*player, match);
+                Leave(*session);
+                break;
+            }
         }
     }
 }
 
 void MatchMaking::OnLost(int32_t match) {
     const bool hadBegun = _running.contains(match);
-    for (const auto& [session, own] : _theirs) {
-        if (hadBegun && own == match) {
+    for (const auto& [session, visitor] : _visitors) {
+        if (hadBegun && visitor.match == match) {
             session->SendReliableMessageOrdered(
                 net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match's server is gone"});
         }
@@ -186,26 +290,57 @@ void MatchMaking::OnLost(int32_t match) {
 
 void MatchMaking::Forget(int32_t match) {
     _running.erase(match);
-    std::erase_if(_theirs, [&](const auto& player) { return player.second == match; });
+    for (auto& [session, visitor] : _visitors) {
+        visitor.match = visitor.match == match ? std::nullopt : visitor.match;
+    }
 }
 
 void MatchMaking::Send(const Player& player, int32_t match) {
-    const Room& room = _running.at(match);
+    auto& [room, players] = _running.at(match);
     player.session->SendReliableMessageOrdered(
         net::MatchFoundDtoS2C{room.AddressFor(*player.session), room.port, room.id, room.match, player.wish.PlayerId});
-    _theirs[player.session] = match;
+    players[player.number] = player.company;
+    _visitors.at(player.session).match = match;
 }
 
 bool MatchMaking::IsFull(int32_t match) const {
-    const auto players = std::ranges::count_if(_theirs, [&](const auto& player) { return player.second == match; });
+    const auto players =
+        std::ranges::count_if(_visitors, [&](const auto& visitor) { return visitor.second.match == match; });
     return static_cast<size_t>(players) >= _settings.matchSize;
 }
 
 void MatchMaking::TellPlace(const Group& group, size_t index) {
+    net::FindMatchDtoC2S nothing = AnyMatch;
+    nothing.PlayerId = group.players[index].wish.PlayerId;
+    if (group.players.size() == 1 && !group.asked && group.players[index].wish != nothing) {
+        TellOthers(group);
+    }
     const net::MatchDataDto& match = group.matches.front();
     group.players[index].session->SendReliableMessageOrdered(
         net::MatchMakingPlayerInfoDtoS2C{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1),
                                          static_cast<int32_t>(std::ceil(std::max(group.secondsLeft, 0.0f)))});
+}
+
+void MatchMaking::TellOthers(const Group& group) {
+    Player player = group.players.front();
+    player.wish = AnyMatch;
+    net::OthersDtoS2C others{.Names = std::vector<net::Text>()};
+    if (const Group* waiting = FindGroup(player, &group)) {
+        for (const Player& other : waiting->players) {
+            others.Names->push_back(other.company.Name);
+        }
+        others.Match = waiting->matches.front();
+    } else if (const auto running =
+                   std::ranges::find_if(_running, [&](const auto& match) { return HasFriends(match.second, player); });
+               running != _running.end()) {
+        for (const auto& [number, other] : running->second.players) {
+            others.Names->push_back(other.Name);
+        }
+        others.Match = running->second.room.match;
+    }
+    if (others.Match) {
+        player.session->SendReliableMessageOrdered(others);
+    }
 }
 
 } // namespace server

@@ -12,9 +12,12 @@ struct MatchMakingSettings {
 };
 
 /// Gathers players whom the same match suits, tells them once a second how the waiting goes, and then where to play.
-/// Who names no mode or variant goes along with whoever does.
-/// Who could take a free place of a running match goes there at once. A match that begins for somebody stays theirs
-/// until it ends or they hang up, whatever they ask for meanwhile: nobody has more than one.
+/// Who names no mode or variant goes along with whoever does, and first of all with those of the last match: for each
+/// of them a place is kept while they may yet come. Who is alone with a wish is told what the others play. Running
+/// matches take in whom they have a place for: friends of who plays there at once, and all others when nobody is
+/// missing.
+/// A match that begins for somebody stays theirs until it ends or they hang up, whatever they ask for meanwhile: nobody
+/// has more than one.
 class MatchMaking final {
 public:
     MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const MatchMakingSettings& settings);
@@ -22,23 +25,44 @@ public:
     void Update(float deltaSeconds);
 
 private:
+    /// Somebody on a line.
+    struct Visitor {
+        int32_t number;
+        net::CompanyDtoC2S company;
+        std::optional<int32_t> match; // which is theirs, and may be yet to begin
+    };
+    /// Somebody who waits.
     struct Player {
         std::shared_ptr<net::Session> session;
         net::FindMatchDtoC2S wish;
         int32_t number;
+        net::CompanyDtoC2S company;
     };
     struct Group {
         std::vector<Player> players; // in the order in which they came
         Offer matches;               // that suit all of them
         float secondsLeft;
         std::optional<int32_t> asked; // a host, for this match
+        int32_t lookedAt = 0;         // the running match that was asked last for places
     };
+    struct Running {
+        Room room;
+        std::map<int32_t, net::CompanyDtoC2S> players; // who were sent there, by their numbers
+    };
+
     void OnConnected(const std::shared_ptr<net::Session>& session);
     void OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason);
+    void Introduce(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company);
     void Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish);
     void Leave(const net::Session& session);
-    void LookForPlaces(const Group& group);
-    static void TellPlace(const Group& group, size_t index);
+    /// Where the player waits best: with most friends. Null where nobody else waits for what suits the player.
+    Group* FindGroup(const Player& player, const Group* own = nullptr);
+    static bool HasFriends(const Running& match, const Player& player);
+    void LookForPlaces(Group& group);
+    /// How the waiting goes.
+    void TellPlace(const Group& group, size_t index);
+    /// Whom the player would play with who waits alone, but for the wish.
+    void TellOthers(const Group& group);
     void Send(const Player& player, int32_t match);
     bool IsFull(int32_t match) const;
     void Forget(int32_t match);
@@ -46,16 +70,16 @@ private:
     void ChooseAgain();
 
     void OnOpened(int32_t match, const Room& room);
-    void OnAdded(int32_t match, int32_t player);
+    void OnAdded(int32_t match, const std::vector<int32_t>& numbers);
     void OnLost(int32_t match);
 
     Hosts& _hosts;
     Offer _offer;
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
-    std::map<int32_t, Room> _running;                         // by the matches' numbers
-    std::map<std::shared_ptr<net::Session>, int32_t> _theirs; // the match of who has one, which may be yet to begin
-    int32_t _lastPlayer = 0;
+    std::map<int32_t, Running> _running; // by the matches' numbers
+    std::map<std::shared_ptr<net::Session>, Visitor> _visitors;
+    int32_t _lastVisitor = 0;
     core::CountedLog _arrivals;
     core::CountedLog _departures;
     core::Lifetime _lifetime;

@@ -19,10 +19,10 @@ MatchProcesses::MatchProcesses(GameHost& host, const GameHostSettings& settings)
       _ports(static_cast<int32_t>(settings.mostMatches) * 2),
       _areForTesters(settings.isForTesters) {
     _host.Wanted.Subscribe(_lifetime, [this](int32_t room, const auto& wanted) { Start(room, wanted); });
-    _host.Asked.Subscribe(_lifetime, [this](int32_t room, const std::string& player) {
+    _host.Asked.Subscribe(_lifetime, [this](int32_t room, const std::string& players) {
         const auto match = std::ranges::find(_matches, room, &Match::room);
         if (match != _matches.end()) {
-            match->line->Write("add " + player);
+            match->line->Write("add " + players);
         }
     });
 }
@@ -113,9 +113,9 @@ void MatchProcesses::Hear(const Match& match, const std::string& text) {
         words >> port;
         _host.Open(match.room, port);
     } else if (word == "welcome" || word == "full") {
-        std::string player;
-        words >> player;
-        _host.Answer(match.room, player, word == "welcome");
+        std::string players;
+        words >> players;
+        _host.Answer(match.room, players, word == "welcome");
     } else if (word == "over") { // and only waits for who has lost the line: there is room for another one
         _host.End(match.room);
     }

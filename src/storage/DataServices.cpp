@@ -203,6 +203,14 @@ void SecuredDataService::Save() {
     }
 }
 
+void SecuredDataService::SaveNow() {
+    if (!_isFinished) {
+        _isToWrite = true;
+        WriteAll();
+        _settings.WaitUntilKept();
+    }
+}
+
 void SecuredDataService::Clear() {
     WriteAll();
     _database.Clear();

@@ -35,6 +35,7 @@ public:
     bool Has(const std::string& key) const override;
     void Delete(const std::string& key) override;
     void Save() override;
+    void SaveNow() override;
     void Clear() override;
     void Finish() override;
 

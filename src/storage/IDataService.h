@@ -33,6 +33,9 @@ public:
     /// Costs nothing: everything is written once, as it stands at the end of this frame. Without it, changes are lost
     /// with the program.
     virtual void Save() = 0;
+    /// Comes back when all is written: for what the player is about to see. Takes as long as the disk does, at most a
+    /// second.
+    virtual void SaveNow() = 0;
     /// Forgets everything; what was saved stays until the next Save.
     virtual void Clear() = 0;
     /// Saves, and from then on nothing any more: what is kept now is for the next start, whatever still runs here.

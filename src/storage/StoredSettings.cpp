@@ -108,8 +108,14 @@ public:
         {
             const std::lock_guard lock(_mutex);
             _waiting = values;
+            _isKept = false;
         }
         _changed.notify_one();
+    }
+    void WaitUntilKept() {
+        constexpr std::chrono::seconds patience(1);
+        std::unique_lock lock(_mutex);
+        _kept.wait_for(lock, patience, [this] { return _isKept; });
     }
     bool HasFailed() const { return _hasFailed; }
 
@@ -124,6 +130,7 @@ private:
             Values values = *std::exchange(_waiting, {});
             lock.unlock();
             WriteNow(TextOf(std::move(values)));
+            TellKept(); // nobody waits for what can't be written
             lock.lock();
         }
     }
@@ -135,6 +142,7 @@ private:
         }
         try {
             ReplaceFile(_file, text);
+            TellKept();
             ReplaceFile(SecondOf(_file), text);
             _written = std::move(text);
             _hasFailed = false;
@@ -143,14 +151,22 @@ private:
             core::Logger::LogError("{0} is not saved: {1}", _file.string(), error.what());
         }
     }
+    /// Unless there is something newer to be written.
+    void TellKept() {
+        const std::lock_guard lock(_mutex);
+        _isKept = !_waiting;
+        _kept.notify_all();
+    }
 
     const std::filesystem::path _file;
     std::string _written; // what both files hold; the thread's own
     std::atomic<bool> _hasFailed = false;
     std::mutex _mutex; // guards what follows
     std::optional<Values> _waiting;
+    bool _isKept = true;
     bool _isEnding = false;
     std::condition_variable _changed;
+    std::condition_variable _kept;
     std::thread _thread;
 };
 
@@ -229,6 +245,12 @@ void StoredSettings::Save() {
         _writer = std::make_unique<Writer>(_file);
     }
     _writer->Write(_values);
+}
+
+void StoredSettings::WaitUntilKept() {
+    if (_writer) {
+        _writer->WaitUntilKept();
+    }
 }
 
 bool StoredSettings::IsLosing() const {

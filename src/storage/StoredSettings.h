@@ -34,6 +34,8 @@ public:
 
     /// Another thread writes the files. What it can't write is logged, and tried again with the next call.
     void Save();
+    /// Until the first of the files holds what was saved last; a disk that hangs isn't waited for.
+    void WaitUntilKept();
     /// The last text could not be written, or none may be: a file that can't be opened now may still hold everything.
     bool IsLosing() const;
     /// Answers once, for the player is told once.

@@ -3,6 +3,7 @@
 #include "core/collections/Dictionary.h"
 #include "core/ids/Ids.h"
 #include "core/math/Geometry.h"
+#include "core/math/Vectors.h"
 
 #include <vector>
 
@@ -28,6 +29,8 @@ public:
     /// Whether the muzzle has got behind what the eye sees.
     virtual bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const = 0;
     virtual AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const = 0;
+    /// In the next frame the player aims along that look, whatever its own has become by then.
+    virtual void AimAlong(core::EntityId playerId, core::Vector2 look) = 0;
 };
 
 class IWeaponAimingConeChecker {

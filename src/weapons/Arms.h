@@ -68,6 +68,7 @@ struct ArmsContext {
     float Pause = 0;                           // seconds left in a timed state
     EArmsCommand Command = EArmsCommand::None; // the one wish; seen by one update, or kept until the hands are free
     bool IsStriking = false;                   // the present attack is a blow, whatever the weapon
+    bool IsToStrike = false;                   // as soon as the reload can be broken off
     EArmsType Type = EArmsType::Tps;
     core::EntityId PlayerId;
     std::shared_ptr<players::Body> Body;
@@ -98,7 +99,7 @@ BOOST_DESCRIBE_STRUCT(ArmsSettings, (),
                       (Sheating, BoostedSheatingMultiplier, SheatingHitCooldown, PauseBeforeInspecting,
                        CheckReloadingWhenGiveWeapon))
 
-/// Asks a player's hands for something. What they cannot do now is not done later.
+/// Asks a player's hands for something. What they cannot do now is not done later, but for a blow during a reload.
 class IPlayerArmsHelper {
 public:
     virtual ~IPlayerArmsHelper() = default;

@@ -4,6 +4,7 @@
 #include "players/registry/PlayerInfo.h"
 #include "weapons/Recoil.h"
 #include "weapons/WeaponSignalHandlers.h"
+#include "weapons/aiming/PlayerAimingController.h"
 #include "weapons/arms/AimingHelper.h"
 #include "weapons/arms/ArmsContexts.h"
 #include "weapons/arms/ArmsFsm.h"
@@ -26,6 +27,7 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<ArmsContext>>();
     container.Bind<WeaponFiller>();
     container.Bind<players::PlayerComponentFiller<Recoil>>();
+    container.Bind<PlayerAimingController>();  // shots leave along the look of their own frame
     container.Bind<FireModeController>();      // the button counts in the frame in which it is pressed
     container.Bind<PlayerArmsContextFiller>(); // last: it needs what the others give
 

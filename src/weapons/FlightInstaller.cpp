@@ -4,7 +4,6 @@
 #include "weapons/WeaponSignalHandlers.h"
 #include "weapons/aiming/AimingAssistController.h"
 #include "weapons/aiming/AimingZonesController.h"
-#include "weapons/aiming/PlayerAimingController.h"
 #include "weapons/aiming/PlayerVision.h"
 #include "weapons/aiming/TargetCaptureController.h"
 #include "weapons/aiming/TargetsInAim.h"
@@ -22,7 +21,6 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<VisionLineRayCast>();
     container.Bind<PlayerSquareVisionProvider>();
     container.Bind<PlayerTeamFilter>();
-    container.Bind<PlayerAimingController>();
     container.Bind<WeaponAimingConeChecker>();
     container.Bind<TargetsInAimController>();
     container.Bind<TargetInAimChangedSignalHandler>().AtOnce();

@@ -126,6 +126,8 @@ TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
     player.Settings().BattleRestartTimeout = 1;
     ASSERT_TRUE(player.SeesScreen());
     EXPECT_FALSE(player.game.Host().Input().IsMouseCaptured());
+    player.Frame();
+    EXPECT_TRUE(windows.WindowIsOnTop<battle::MainWindowPresenter>()) << "no menu comes up behind the screen";
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     EXPECT_TRUE(player.SeesMenu());

@@ -3,9 +3,16 @@
 #include "app/Reached.h"
 #include "storage/DataServices.h"
 
+#include <gmock/gmock.h>
 #include <random>
 
 namespace app {
+
+static std::string ReachedInStore() {
+    storage::StoredSettings settings(storage::UserFile("store.json"));
+    core::Scheduler scheduler;
+    return Reached(storage::SecuredDataService(settings, scheduler));
+}
 
 /// Repeat it for more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
 TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
@@ -30,12 +37,26 @@ TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
             hear(line);
         }
 
-        storage::StoredSettings settings(storage::UserFile("store.json"));
-        core::Scheduler scheduler;
-        const storage::SecuredDataService store(settings, scheduler);
-        const auto found = std::find(told.begin() + static_cast<ptrdiff_t>(known), told.end(), Reached(store));
-        ASSERT_NE(found, told.end()) << "half done, or older than what was there before: " << Reached(store);
+        const std::string stored = ReachedInStore();
+        const auto found = std::find(told.begin() + static_cast<ptrdiff_t>(known), told.end(), stored);
+        ASSERT_NE(found, told.end()) << "half done, or older than what was there before: " << stored;
         known = static_cast<size_t>(found - told.begin());
+    }
+}
+
+TEST(Cut, TakesNothingOfAMatchWhoseEndWasSeen) {
+    constexpr int Cuts = 3;
+    const Device device;
+    for (int cut = 0; cut < Cuts; ++cut) {
+        Program evening("test-evening", {std::to_string(cut), "ends"});
+        std::vector<std::string> told;
+        for (std::string line = evening.NextLine(); line != "Over"; line = evening.NextLine()) {
+            ASSERT_FALSE(line.empty()) << "no match ends";
+            told = {line};
+        }
+        evening.CutOff();
+        std::ranges::move(evening.Rest(), std::back_inserter(told)); // what came later may be stored, too
+        EXPECT_THAT(told, testing::Contains(ReachedInStore()));
     }
 }
 

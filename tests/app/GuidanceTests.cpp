@@ -1,4 +1,5 @@
 #include "Lesson.h"
+#include "battle/tutorial/Gates.h"
 #include "battle/tutorial/Waypoints.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "physics/queries/IPhysAPI.h"
@@ -53,6 +54,7 @@ TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
     for (const auto& [step, closedGates, leadsTo] : rows) {
         SCOPED_TRACE(core::ToText(step));
         ASSERT_EQ(lesson.Tutorial().CurrentStep(), step);
+        lesson.Play(battle::GateView::SinkSeconds); // as long as a gate is seen, nobody gets through it
         EXPECT_EQ(CountClosedGates(lesson), closedGates);
         EXPECT_LT(waypoints.GetCurrentWaypoint().value().distance(leadsTo), 2);
         lesson.Finish(step);

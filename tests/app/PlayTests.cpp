@@ -21,6 +21,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "weapons/Contacts.h"
 #include "weapons/Explosions.h"
 #include "weapons/Grenades.h"
 #include "weapons/Vision.h"
@@ -173,19 +174,30 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     }
 }
 
-TEST(Play, TheViewTiltsAsSoonAtAnyFrameRate) {
-    std::vector<float> heights;
-    for (const double framesPerSecond : {30, 120}) {
+TEST(Play, ViewAndShotFollowTheHandInItsOwnFrame) {
+    for (const double framesPerSecond : {30, 144}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
-        seat.Place(seat.self, {22, 0, -35});
-        seat.Play(1);
-        seat.input.MoveMouse({}, {0, -300}); // 27 degrees up
-        seat.Play(1.0 / 15);
-        heights.push_back(seat.match.Camera().Forward().y());
+        seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+        const core::EntityId enemy = seat.match.Players().back();
+        const core::Vector3 stand(-22, 0, -31.7f); // behind a base
+        seat.Place(seat.self, stand);
+        seat.Place(enemy, stand + core::Vector3(10, 0, 0));
+        seat.Play(3); // until nobody is invulnerable any more
+        int hits = 0;
+        core::Lifetime lifetime;
+        seat.match.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
+            lifetime, [&](const weapons::BulletHitData& hit) { hits += hit.TargetId == enemy; });
+
+        seat.input.MoveMouse({}, {1000, 20}); // 90 degrees to the right, and a little down
+        seat.input.SetKey(Key::MouseLeft, true);
+        seat.Play(seat.frameSeconds);
+        EXPECT_GT(seat.match.Camera().Forward().x(), 0.999f) << framesPerSecond;
+        EXPECT_NEAR(seat.match.Camera().Forward().y(), -0.031f, 0.002f) << framesPerSecond;
+        seat.input.SetKey(Key::MouseLeft, false);
+        seat.Play(0.3);
+        EXPECT_GT(hits, 0) << framesPerSecond;
     }
-    EXPECT_GT(heights[0], 0.38f);
-    EXPECT_NEAR(heights[0], heights[1], 0.03f);
 }
 
 TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) {
@@ -220,6 +232,7 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
 TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
     core::SeedProcess(1);
     Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one may be killed meanwhile
     seat.Play(1);
     seat.Hold(Key::V, 0.5);
     auto& physics = seat.match.Container().Get<physics::IPhysAPI>();
@@ -251,7 +264,7 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
         const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
         const float opacity = face.AllBelow<platform::MeshView>().front()->opacity;
-        ASSERT_TRUE(eye.distance(head) > 1.2f || opacity < 0.5f) << "a head does not fill the picture";
+        ASSERT_TRUE(eye.distance(face.Position()) > 1.2f || opacity < 0.5f) << "a head does not fill the picture";
         ASSERT_TRUE(eye.distance(head) < 2.6f || opacity == 1);
     });
 }

@@ -115,6 +115,20 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
     EXPECT_EQ(Records(*device.Start()), last);
 }
 
+TEST(MatchMenu, TellsWhatTheModeIsAbout) {
+    const Device device;
+    for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Still alive: 5 of yours, 5 of theirs"),
+                                      {EGameMode::BattleRoyale, "Still alive: 10"},
+                                      {EGameMode::Deathmatch, ""}}) { // nobody has a point yet
+        const auto game = device.Start(mode);
+        game->StartMatch();
+        Play(*game, 1);
+        Strike(*game, platform::Key::Escape);
+        Play(*game, 0.2);
+        EXPECT_EQ(game->Match().Get<menu::BattleSettingsWindowPresenter>().view.standing.Get(), words);
+    }
+}
+
 TEST(Result, OfALeftMatchIsALossUnlessItWasOver) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);

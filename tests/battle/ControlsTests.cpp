@@ -5,9 +5,11 @@
 #include "battle/hud/panels/ConsumablesButton.h"
 #include "battle/hud/panels/TouchPanels.h"
 #include "inventory/AbilityControllers.h"
+#include "match/Timers.h"
 #include "physics/PhysTransform.h"
 #include "shell/settings/Settings.h"
 #include "weapons/AimingAssist.h"
+#include "weapons/Arms.h"
 
 #include <gtest/gtest.h>
 
@@ -74,6 +76,22 @@ struct Trace {
 };
 
 } // namespace
+
+TEST(Controls, LowerTheSightsWhenTheMatchIsOver) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    const auto& hands = match.Get<weapons::IAimingHelper>();
+    match.host.Input().CaptureMouse(true);
+    match.host.Input().SetKey(Key::MouseRight, true);
+    match.Play(0.5);
+    EXPECT_TRUE(hands.IsAiming(match.self));
+    match.Get<match::ITimer>().SetTime(0.1f);
+    match.Play(1);
+    EXPECT_FALSE(hands.IsAiming(match.self)) << "the key is still down";
+    match.Get<PlayerControls>().Aim();
+    match.Play(0.2);
+    EXPECT_FALSE(hands.IsAiming(match.self));
+}
 
 TEST(Controls, FingersDoTheSameHoweverManyFramesThereAre) {
     constexpr Vector2 Free{700, 500};    // where nothing but the look lies

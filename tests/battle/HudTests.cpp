@@ -1,5 +1,6 @@
 #include "battle/ReadMatch.h"
 #include "battle/hud/BattleFinishing.h"
+#include "battle/hud/panels/RespawnPanel.h"
 #include "battle/hud/screen/FullscreenFade.h"
 #include "match/states/GameplayStates.h"
 
@@ -26,6 +27,7 @@ TEST(BattleFinishing, SaysOnceWhoHasWon) {
     EXPECT_TRUE(view.banner.Object().IsActive());
     EXPECT_EQ(view.result.Get(), "A draw");
     EXPECT_EQ(results, 1);
+    EXPECT_EQ(shown.View<RespawnPanelView>().timer.Get(), "Time is up, and nobody is ahead") << "nor does one return";
 }
 
 TEST(FullscreenFade, GoesOnFromWhereItIsAndNeverTakesNoTime) {

@@ -59,9 +59,8 @@ TEST(ModePanels, CountOnesOwnTeamAndTheTime) {
         float time;
         std::vector<std::string> words;
     };
-    for (const Row& row :
-         {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}},            // hours are left out
-          Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"99", ":99", "2", "1", "3"}}}) { // nothing is counted
+    for (const Row& row : {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}}, // hours are left out
+                           Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"2", "1", "3"}}}) {   // no time runs
         screen.SetTime(row.time);
         EXPECT_EQ(screen.Read<View>(), row.words) << row.time;
     }

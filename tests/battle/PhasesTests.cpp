@@ -1,5 +1,6 @@
 #include "battle/ReadMatch.h"
 #include "battle/hud/Panels.h"
+#include "battle/hud/markers/WorldPositionToScreen.h"
 #include "meta/levels/Levels.h"
 #include "players/damage/DamageServices.h"
 #include "shell/scenes/GameModeExitMediator.h"
@@ -108,6 +109,14 @@ TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
     EXPECT_EQ(match.Changes(), Log()) << "a scope lowered late leads nowhere";
     match.Play(9);
     EXPECT_EQ(match.Changes(), life);
+}
+
+TEST(Phases, HaveAllMarksOfTheWorldBelowAllThatIsRead) {
+    ReadMatch match;
+    match.Play(1);
+    const MainWindowView& window = match.Get<MainWindowPresenter>().view;
+    EXPECT_FALSE(window.marks.Object().AllBelow<MarkersPanelView>().empty());
+    EXPECT_TRUE(window.safeArea.Object().AllBelow<MarkersPanelView>().empty());
 }
 
 TEST(Phases, APausedProgramForgetsTheFingersOnItsButtons) {

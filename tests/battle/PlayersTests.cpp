@@ -9,6 +9,7 @@
 #include "bots/AiModelDatabase.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/MatchRules.h"
+#include "match/Timers.h"
 #include "physics/PhysTransform.h"
 #include "platform/animation/Soldier.h"
 #include "players/movement/CharacterContext.h"
@@ -50,6 +51,20 @@ TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
     } catch (const core::InvalidOperationError& error) {
         EXPECT_STREQ(error.what(), "No bot of the mode \"Deathmatch\" can be an ally after 0 wins!");
     }
+}
+
+TEST(Bodies, AreSeenWhileTheirPlayersTakePartAndAfterTheEnd) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    auto& players = shown.Get<players::IPlayersManager>();
+    const auto& body = *shown.Of<BodyView>(shown.enemy).BodyObject;
+    players.Disable(shown.enemy);
+    EXPECT_FALSE(body.IsActive());
+    players.Enable(shown.enemy);
+    shown.Get<match::IRoundTimeController>().Start(0.1f);
+    shown.Play(0.5);
+    players.Disable(shown.enemy);
+    EXPECT_TRUE(body.IsActive());
 }
 
 TEST(Bodies, MoveEvenlyAtAnyFrameRate) {

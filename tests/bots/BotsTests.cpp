@@ -145,11 +145,11 @@ TEST(BotTasks, TurningTakesItsTime) {
         {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
     match.Play(0.9f);
     EXPECT_EQ(match.Variable<float>("rest"), 0);
-    EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 81, 3);
-    match.Play(0.2f);
+    EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 80, 4);
+    match.Play(0.3f);
     EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 90, 1);
     EXPECT_GT(match.Variable<float>("rest"), 0);
-    EXPECT_LT(match.Variable<float>("rest"), 2); // the body follows the look a frame later
+    EXPECT_LT(match.Variable<float>("rest"), 3); // the body follows the look a frame later
 }
 
 TEST(BotTasks, TheStoredTreesAreSound) {

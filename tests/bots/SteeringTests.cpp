@@ -3,6 +3,7 @@
 #include "bots/aiming/AiAiming.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/steering/Steering.h"
+#include "core/math/Angles.h"
 
 namespace bots {
 
@@ -47,7 +48,7 @@ TEST(Steering, ProposesOnlyStepsThatCanBeWalked) {
     }
 }
 
-TEST(BodyRotation, TurnsTheShortWayAtItsSpeed) {
+TEST(BodyRotation, TurnsTheShortWayFromASlowStart) {
     struct Turn {
         const char* what;
         BodyRotation rotation;
@@ -55,12 +56,13 @@ TEST(BodyRotation, TurnsTheShortWayAtItsSpeed) {
         core::Vector2 look;   // after one frame of a look straight ahead
     };
     Walker bot;
-    const float step = 160 * bot.frame;
+    const float step = 70 * bot.frame;
     const core::Vector3 feet(0, 0, -33);
     for (const Turn& turn :
          {Turn{"right", {.Target = feet + core::Vector3(5, 0, 0), .RotationSpeed = 160}, {}, {step, 0}},
           Turn{"left", {.Target = feet + core::Vector3(-5, 0, -1), .RotationSpeed = 160}, {}, {360 - step, 0}},
-          Turn{"up, at once", {.Target = feet + core::Vector3(0, 5, 5), .RotationSpeed = 160}, {}, {0, 45}},
+          Turn{"up", {.Target = feet + core::Vector3(0, 5, 5), .RotationSpeed = 160}, {}, {0, step}},
+          Turn{"a little, at once", {.Target = feet + core::Vector3(0.1f, 0, 8), .RotationSpeed = 160}, {}, {0.7f, 0}},
           Turn{"past the target",
                {.Target = feet + core::Vector3(0, 0, 5), .RotationSpeed = 1e4f, .ErrorAngle = 7},
                {},
@@ -81,6 +83,28 @@ TEST(BodyRotation, TurnsTheShortWayAtItsSpeed) {
         EXPECT_NEAR(bot.Of<players::Body>().Look.y, turn.look.y, 0.05f) << turn.what;
     }
     EXPECT_NEAR(bot.Get<IBodyRotationSystem>().GetHAngleToTarget(bot.id, feet + core::Vector3(-5, 9, 0)), 90, 0.1f);
+}
+
+TEST(BodyRotation, SwingsFromRestToItsSpeedAndBackAtEveryFrameRate) {
+    for (const int framesPerSecond : {30, 60, 144}) {
+        Walker bot(framesPerSecond);
+        const core::Vector3 feet(0, 0, -33);
+        bot.Place(feet, 0);
+        bot.Of<players::Body>().Look = {};
+        auto& rotation = bot.Of<BodyRotation>();
+        rotation = {.Target = feet + core::Vector3(0.01f, 0, -5), .RotationSpeed = 240};
+        float last = 0; // degrees a second
+        float seconds = 0;
+        while (!rotation.IsRotationComplete && seconds < 5) {
+            const float before = bot.Of<players::Body>().Look.x;
+            bot.Get<IBodyRotationSystem>().Update(bot.id);
+            bot.Play(bot.frame);
+            const float speed = core::DeltaAngle(before, bot.Of<players::Body>().Look.x) / bot.frame;
+            EXPECT_LT(std::abs(speed - std::exchange(last, speed)), 70 + 2000 * bot.frame) << framesPerSecond;
+            seconds += bot.frame;
+        }
+        EXPECT_NEAR(seconds, 180 / 240.0f + 0.1f, 0.07f) << framesPerSecond;
+    }
 }
 
 TEST(EnvironmentPoints, LieBehindTheTargetOrBesideOneThatLooks) {

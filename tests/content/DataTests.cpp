@@ -6,7 +6,10 @@
 #include "content/Quests.h"
 #include "content/Records.h"
 #include "content/Templates.h"
+#include "content/Words.h"
 #include "content/maps/Arena.h"
+#include "content/maps/GameSceneSerializer.h"
+#include "core/Errors.h"
 #include "core/config/DataFolder.h"
 #include "core/runtime/Lifetime.h"
 #include "inventory/ItemsConst.h"
@@ -56,8 +59,8 @@ struct Match : physics::PhysicsMatch {
 } // namespace
 
 TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
-    const Files made = MakeFiles();
     Files stored = ReadFiles(core::DataPath("Configs"));
+    const Files made = MakeFiles(stored);
     std::erase_if(stored, [](const auto& file) { // written by hand
         return std::ranges::any_of(std::array{"Trees/", "Cameras/", "Effects/", "Scenery/", "Hints/"},
                                    [&](const char* folder) { return file.first.starts_with(folder); });
@@ -69,16 +72,62 @@ TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     EXPECT_EQ(made.size(), stored.size());
 }
 
+TEST(Content, AWallThatWasMovedByHandMovesTheMap) {
+    const std::string path = "Walls/Arena.json";
+    Files stored = ReadFiles(core::DataPath("Configs"));
+    std::string text(stored.at(path).begin(), stored.at(path).end());
+    const size_t wall = text.find("\"x\": ", text.find("\"Alpha Monolith\""));
+    text.replace(wall, text.find(',', wall) - wall, "\"x\": 4");
+    stored[path] = {text.begin(), text.end()};
+    EXPECT_THROW(MakeFiles(stored), core::Error) << "who forgets the note loses nothing";
+
+    text.insert(1, "\"//\": \"a way round the monolith\",");
+    stored[path] = {text.begin(), text.end()};
+    const Files made = MakeFiles(stored);
+    for (const char* file : {"PhysScenes/Arena.bytes", "NavMeshes/Arena.bytes", "Installers/MiniMaps.json"}) {
+        EXPECT_NE(made.at(file), stored.at(file)) << file;
+    }
+    EXPECT_EQ(made.at("GameScenes/Arena.json"), stored.at("GameScenes/Arena.json"));
+}
+
+TEST(Content, TellsWhichWordsCanStandInARecord) {
+    EXPECT_THAT(WordsOf("Installers/DailyRewards.json"), testing::StartsWith("Models.RewardType: Cores, LootBox, "));
+    EXPECT_EQ(WordsOf("GameScenes/Arena"), WordsOf("GameScenes"));
+    EXPECT_THROW(WordsOf("Daily"), core::KeyNotFoundError);
+}
+
+TEST(Content, PointsComeInOrderAndThoseOfTeamsReplaceEachOther) {
+    using game::EPlayerTeam;
+    const auto at = [](float x) { return game::SpawnPointInfo({x, 0, 0}); };
+    core::Dictionary<EPlayerTeam, Points> first, second;
+    first.Add(EPlayerTeam::Alpha, {at(1)});
+    second.Add(EPlayerTeam::Bravo, {at(2), at(3)});
+    const game::GameSceneConfigData record = GameSceneSerializer::Collect(
+        "Pit", {SpawnPointsTeamView(first), SpawnPointsTeamView(second), SniperPointsView(EPlayerTeam::None, {at(4)}),
+                SniperPointsView(EPlayerTeam::None, {at(5)}), SpawnPointsCaptureView("ab", {at(1), at(2), at(3)})});
+    EXPECT_EQ(record.Id, "Pit");
+    EXPECT_EQ(record.TeamSpawnPoints.Count(), 1u);
+    EXPECT_EQ(record.SniperPoints.At(EPlayerTeam::None).size(), 2u);
+    std::string names;
+    for (const game::CapturePointData& point : record.CapturePoints) {
+        names += point.Name;
+    }
+    EXPECT_EQ(names, "AB ");
+    EXPECT_EQ(GameSceneSerializer::Serialize("Empty", GameSceneSerializer::Collect("Empty", {})).Content, "");
+}
+
 TEST(Content, WritingRemovesWhatIsOutdatedAndNothingElse) {
     const std::string folder = testing::TempDir() + "fracas-content";
     std::filesystem::remove_all(folder);
-    WriteFiles({{"Installers/Old.json", {}}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}, folder);
-    WriteFiles({{"Installers/New.json", {}}}, folder);
-    EXPECT_EQ(ReadFiles(folder), (Files{{"Installers/New.json", {}}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}));
+    const std::vector<uint8_t> record{'{', '}'};
+    WriteFiles({{"Installers/Old.json", record}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}, folder);
+    WriteFiles({{"Installers/New.json", record}}, folder);
+    EXPECT_EQ(ReadFiles(folder),
+              (Files{{"Installers/New.json", record}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}));
 
     const std::string own = "{ \"//\": \"for the fair\", \"Level\": 3}";
     WriteFiles({{"Installers/New.json", {own.begin(), own.end()}}}, folder);
-    EXPECT_THAT(WriteFiles({{"Installers/New.json", {'{', '}'}}}, folder), testing::IsEmpty()) << "changed by hand";
+    EXPECT_THAT(WriteFiles({{"Installers/New.json", record}}, folder), testing::IsEmpty()) << "changed by hand";
 }
 
 TEST(Content, RecordsReadBackEqual) {
@@ -207,6 +256,7 @@ TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
     struct Offline final : game::INetworkHelper {
         bool IsNetworkGame() const override { return false; }
         bool IsSimulationEnabled(core::EntityId) const override { return true; }
+        bool IsLookLedHere(core::EntityId) const override { return true; }
         bool IsNetworkGameWithIKEnabled() const override { return false; }
     } offline;
     Match match;

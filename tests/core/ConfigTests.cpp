@@ -1,4 +1,5 @@
 #include "core/HeardLog.h"
+#include "core/config/ConfigFileSaver.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataCheck.h"
 #include "core/math/LayerMaskApi.h"
@@ -115,6 +116,37 @@ TEST_F(Config, ACheckTellsAllMistakesWithTheirLines) {
   Installers/Few: Below[1]: expected at least 0 (line 4)
   Installers/Few: Names: there is no 'Bert'; is it 'Berta'? (line 3))"));
     }
+}
+
+TEST_F(Config, SavedRecordsAreReadBack) {
+    const ConfigFileSaver saver(folder);
+    saver.SaveConfig(ConfigSerializeUtility::Serialize(Settings{{7}}, "Waves"));
+    saver.SaveConfig({"", "Installers", "Nothing"});
+    EXPECT_THAT(Reader().GetData<Settings>("Waves").Waves, ElementsAre(7));
+    EXPECT_THROW(Reader().GetRawData("Nothing"), KeyNotFoundError);
+
+    EXPECT_THROW(FileSystemUtility::SaveAsTextFile("x", folder / "missing/a.txt", false), ArgumentError);
+    EXPECT_FALSE(std::filesystem::exists(folder / "missing"));
+    EXPECT_THROW(FileSystemUtility::SaveAsTextFile("x", "a.txt"), ArgumentError);
+}
+
+TEST_F(Config, AChangedRecordKeepsWhatElseStandsThere) {
+    Write("Installers/Steps.json", R"({"Way": {"Degrees": 5, "//": "to the left"}, "Levels": [1, 2], "Other": true})");
+    const auto textOf = [](const Steps& steps) { return ConfigSerializeUtility::Serialize(steps, "Steps"); };
+    const auto stored = Reader().GetData<Steps>("Steps");
+    Steps changed = stored;
+    changed.Way.Degrees = 6;
+    changed.Levels = {3};
+    ConfigFileSaver(folder).ChangeConfig(textOf(stored), textOf(changed), "by a test", 1);
+    const ConsoleConfigReader reader = Reader();
+    const auto bytes = reader.GetRawData("Steps");
+    EXPECT_EQ(std::string(bytes.begin(), bytes.end()), R"({
+  "//": "by a test",
+  "Way": {"Degrees": 6, "//": "to the left"},
+  "Levels": [3],
+  "Other": true
+}
+)");
 }
 
 TEST_F(Config, LayersAreKnownByName) {

@@ -25,6 +25,7 @@ using namespace sample;
 using core::EntityId;
 
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::IsEmpty;
 
 TEST(Ids, CarryTheirOwner) {
@@ -98,14 +99,21 @@ TEST(Entities, AChangeEndsTheWalkOverItsClass) {
     EXPECT_NO_THROW(walk([&] { context.Remove<Name>(1); }));
 }
 
-TEST(Entities, OnlyTheFirstMissIsLogged) {
+TEST(Entities, AMissIsLoggedOnceAndAnErrorForWhoReachesForIt) {
     HeardLog log;
     const core::EntitiesContext context;
     EXPECT_EQ(context.TryGet<Health>(17), nullptr);
     EXPECT_THAT(log.Take(), IsEmpty());
-    EXPECT_EQ(context.Get<Health>(17), nullptr);
-    EXPECT_EQ(context.Get<Name>(18), nullptr);
+    EXPECT_FALSE(context.Get<Health>(17));
+    EXPECT_FALSE(context.Get<Name>(18));
     EXPECT_THAT(log.Take(), ElementsAre("[Error] Value 'Health' not found in context! Id: @17"));
+    try {
+        context.Get<Health>(17)->points = 1;
+        FAIL();
+    } catch (const core::KeyNotFoundError& error) {
+        EXPECT_STREQ(error.what(), "The entity @17 has no Health.");
+        EXPECT_THAT(error.Where().file, EndsWith("EntitiesTests.cpp"));
+    }
 }
 
 TEST(Entities, AViewMirrorsItsChangesIntoTheStore) {
@@ -114,7 +122,7 @@ TEST(Entities, AViewMirrorsItsChangesIntoTheStore) {
     core::AEntityIdDatabase<Body> bodies(context);
     int disposed = 0;
     bodies.Add(1, std::make_shared<Body>(disposed));
-    EXPECT_EQ(context.Get<Body>(1), bodies.Get(1));
+    EXPECT_EQ(&*context.Get<Body>(1), &*bodies.Get(1));
     bodies.Remove(1);
     EXPECT_EQ(disposed, 1);
     EXPECT_FALSE(context.HasAny(1));
@@ -123,8 +131,8 @@ TEST(Entities, AViewMirrorsItsChangesIntoTheStore) {
     context.Add(2, std::make_shared<Body>(disposed));
     EXPECT_THROW(bodies.Add(2, std::make_shared<Body>(disposed)), core::DuplicateKeyError);
     EXPECT_FALSE(bodies.Has(2));
-    EXPECT_EQ(bodies.Get(2), nullptr);
-    EXPECT_EQ(bodies.Get(EntityId::Null), nullptr);
+    EXPECT_FALSE(bodies.Get(2));
+    EXPECT_FALSE(bodies.Get(EntityId::Null));
     EXPECT_THAT(log.Take(), ElementsAre("[Error] Item not found in DB sample.BodyDatabase! Id: @2",
                                         "[Error] Null entity id was passed in DB sample.BodyDatabase!"));
 }

@@ -81,6 +81,24 @@ TEST(Matrices, ScaleThenRotateThenTranslate) {
     ExpectNear(Vector3(4, 5, 6) * (world * parent.Inverse() * parent), Vector3(4, 5, 6) * world);
 }
 
+TEST(Planes, OfAViewPointInwards) {
+    // Looks along +z, half a right angle to each side, from 1 to 10.
+    Matrix4 view;
+    view.m[2][2] = 10.0f / 9;
+    view.m[2][3] = 1;
+    view.m[3][2] = -10.0f / 9;
+    view.m[3][3] = 0;
+    Plane planes[6];
+    PlaneUtility::GetPlanesFromMatrix(view, planes[0], planes[1], planes[2], planes[3], planes[4], planes[5]);
+    const Vector3 outside[] = {{0, 0, 0.9f}, {0, 0, 10.1f}, {-6, 0, 5}, {6, 0, 5}, {0, 6, 5}, {0, -6, 5}};
+    for (int i = 0; i < 6; ++i) {
+        for (int j = 0; j < 6; ++j) {
+            EXPECT_EQ(PlaneUtility::GetSide(planes[i], outside[j]), i != j) << i << " " << j;
+        }
+        EXPECT_NEAR(planes[i].Normal.length(), 1, 1e-5);
+    }
+}
+
 TEST(Vectors, AnglesAndLengths) {
     EXPECT_EQ(Vector3Utility::Angle({}, {1, 0, 0}), 0);
     EXPECT_NEAR(Vector3Utility::SignedAngle({0, 0, 1}, {1, 0, 0}, {0, 1, 0}), 90, 1e-3);

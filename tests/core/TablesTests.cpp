@@ -41,6 +41,21 @@ TEST(Tables, AnswerAMissWithNothingAndALine) {
     EXPECT_FALSE(gems.Has("ruby"));
 }
 
+TEST(Tables, ASetHoldsEachValueOnceInItsOrder) {
+    HeardLog log;
+    const GemId a("A"), b("B"), c("C");
+    core::AHashDatabase<GemId> gems{b, a, b};
+    gems.Add(a);
+    EXPECT_THAT(gems.Values(), ElementsAre(b, a));
+    EXPECT_EQ(*gems.Get(a), a);
+    EXPECT_THAT(log.Take(), IsEmpty());
+    EXPECT_EQ(gems.Get(c), nullptr);
+    EXPECT_EQ(log.Take().size(), 1u);
+    gems.Remove(b);
+    gems.Remove(c);
+    EXPECT_THAT(gems.Values(), ElementsAre(a));
+}
+
 TEST(Tables, IdsTravelAsNumbers) {
     HeardLog log;
     const GemId a("A"), b("B"), c("C");

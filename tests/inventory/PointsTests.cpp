@@ -1,4 +1,5 @@
 #include "inventory/PointsOfInterest.h"
+#include "inventory/SpawnPointProviders.h"
 
 #include <gmock/gmock.h>
 
@@ -85,6 +86,30 @@ TEST(SniperPoints, BelongToATeamOrToEverybody) {
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::Alpha, {4, 0, 0})), 5);
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::Alpha, {8, 0, 0})), 9);
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::None, {8, 0, 0})), 5);
+}
+
+TEST(FreePoints, AreAllDifferentAndStayTheSame) {
+    Map map;
+    map.Load({.InterestSpawnPoints = At({3}), .PlayerSpawnPoints = At({1, 2})});
+    SpawnPointProviderPlayerController provider(map.context, map.random);
+    std::set<float> places;
+    for (const game::SpawnPointInfo& point : provider.GetRandomFreePoints(3)) {
+        places.insert(point.Position().x());
+    }
+    EXPECT_THAT(places, ElementsAre(1, 2, 3));
+    EXPECT_EQ(provider.GetRandomFreePoint().Position(), provider.GetRandomFreePoint().Position());
+    EXPECT_TRUE(provider.GetRandomFreePoints(0).empty());
+    EXPECT_THROW(provider.GetRandomFreePoints(4), core::InvalidOperationError);
+}
+
+TEST(FreePoints, OfBoxesGoRound) {
+    Map map;
+    map.Load({.ItemLootPointDatas = {{{1, 0, 0}, {}}, {{2, 0, 0}, {}}}});
+    SpawnPointProviderItemBoxController provider(map.context, map.random);
+    const auto points = provider.GetRandomFreePoints(3);
+    EXPECT_NE(points[0].Position(), points[1].Position());
+    EXPECT_EQ(points[0].Position(), points[2].Position());
+    EXPECT_EQ(provider.GetRandomFreePoint().Position(), points[1].Position());
 }
 
 } // namespace inventory

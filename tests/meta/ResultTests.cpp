@@ -115,6 +115,7 @@ TEST(BattleFinish, IsLedByWhoHasWonWhereNobodyHasAKill) {
         ASSERT_EQ(model.BestPlayers.size(), 3u);
         for (const BattleFinishPlayerData& player : model.BestPlayers) {
             EXPECT_EQ(player.Profile.PlayerTeam, winner);
+            EXPECT_TRUE(player.HasWon);
             EXPECT_FALSE(player.IsMVP);
         }
         for (const ESourceExperienceType source : Sources(match.Result())) {

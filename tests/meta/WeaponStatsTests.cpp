@@ -34,7 +34,8 @@ struct Bench : inventory::IWeaponItemsDatabase, IWeaponUpgradesController, ILoad
         const weapons::WeaponAttachmentsBuffsBuilder buffs;
         const weapons::WeaponPowerCalculator power(*this, player.Get<inventory::IAttachmentItemDatabase>(), buffs,
                                                    upgrades);
-        return WeaponStatsProvider(*this, power, buffs, *this, upgrades, *this)
+        return WeaponStatsProvider(*this, player.Get<inventory::IExplosiveItemsDatabase>(), power, buffs, *this,
+                                   upgrades, *this)
             .GetComparisonStats(ItemId("Weapon.Any"), parts);
     }
 
@@ -53,12 +54,16 @@ TEST(WeaponStats, TellPowerAccuracyAndWhatAPartWouldChange) {
     weapon.Damage = 100;
     weapon.Type = inventory::EWeaponType::Melee;
     EXPECT_EQ(bench.Compare().Power.now, 280);
+    EXPECT_EQ(bench.Compare().Damage.now, 200) << "its level doubles it";
 
     weapon.Type = inventory::EWeaponType::Rifle;
     weapon.FireRate = 600;
     weapon.Damage = 10;
     weapon.Magazine = 30;
     bench.rate = 1.2f;
+    weapon.BulletsInSpread = 8;
+    EXPECT_EQ(bench.Compare().Damage.now, 8 * 22);
+    weapon.BulletsInSpread = 1;
     EXPECT_EQ(bench.Compare().Power.now, 392);
     for (const auto& [spread, accuracy] : {std::pair(2.5f, 75), {10.0f, 0}, {-1.0f, 100}}) {
         weapon.Accuracy.front() = spread;

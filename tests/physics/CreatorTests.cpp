@@ -1,6 +1,7 @@
 #include "physics/PhysCreator.h"
 #include "physics/TestWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/SceneText.h"
 
 namespace physics {
 
@@ -34,7 +35,7 @@ TEST(PhysCreator, MakesAnEntityFromATemplateAndEndsIt) {
     shop.creator.OnPhysObjectDisposed.Subscribe(lifetime, [&](PhysTransform& root) { told += " -" + root.Name; });
 
     const auto made = shop.creator.CreatePhysObject("Arms.FoxSkin(Clone)", 5);
-    EXPECT_EQ(shop.transforms.Get(5), made[0].get());
+    EXPECT_EQ(shop.transforms.TryGet(5), made[0].get());
     EXPECT_EQ(made[1]->GetId(), core::EntityId(5));
     EXPECT_THROW(shop.creator.CreatePhysObject("Arm_Character_Fox", 5), core::DuplicateKeyError);
     shop.creator.SetActive(5, false);
@@ -55,6 +56,16 @@ TEST(PhysCreator, AnUnknownTemplateIsTheDefaultOne) {
     EXPECT_EQ(shop.creator.CreatePhysObject("Ghost", 5).size(), 2u);
 }
 
+TEST(PhysCreator, GivesAnEntityWhatStandsInTheMapAlready) {
+    Workshop shop;
+    const auto door = shop.Add({.name = "door"});
+    shop.creator.AttachToExistingTransform(8, "door");
+    shop.creator.AttachToExistingTransform(9, "no such door");
+    EXPECT_EQ(shop.transforms.TryGet(8), door.get());
+    EXPECT_EQ(door->GetId(), core::EntityId(8));
+    EXPECT_FALSE(shop.transforms.Has(9));
+}
+
 TEST(PhysCreator, LeavesNothingBehindWhenASceneIsDamaged) {
     Workshop shop;
     PhysSceneInfo scene;
@@ -70,7 +81,7 @@ TEST(PhysSpawner, PutsASceneIntoTheWorldWithoutColliders) {
     PhysSceneInfo scene;
     scene.Transforms = {{.Name = "crate", .InsideId = {1}, .Position = {1, 2, 3}}};
     scene.Colliders = {{.TransformId = {1}}};
-    const auto made = shop.spawner.SpawnScene(scene);
+    const auto made = shop.spawner.SpawnScene(SceneText::Write(scene));
     ASSERT_EQ(made.size(), 1u);
     EXPECT_EQ(shop.world->FindTransformByName("crate"), made[0]);
     EXPECT_EQ(made[0]->CollisionObject(), nullptr);

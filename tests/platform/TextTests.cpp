@@ -41,6 +41,7 @@ TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
              Case{"unbreakable", WidthOf("unbreak"), true, "unbreak/able"},
              Case{"one\ntwo three", 1000, false, "one/twothree"},
              Case{"unbreakable", WidthOf("unbr…"), false, "unbr…"},
+             Case{"12 345", WidthOf("12"), false, "12345"}, // a number gets smaller, or it would be another one
              Case{"x", 0, true, "x"},
              Case{"", 100, true, ""},
          }) {

@@ -83,7 +83,7 @@ TEST(Buffs, OperationsCombineInTheGivenWay) {
 
 TEST(Buffs, FitTheWeaponInHand) {
     Duel duel;
-    auto* weapon = duel.Entities().Get<weapons::Weapon>(Duel::TargetId);
+    const auto weapon = duel.Entities().Get<weapons::Weapon>(Duel::TargetId);
     weapon->WeaponInstance = std::make_shared<inventory::WeaponInstance>();
     weapon->WeaponInstance->BaseDistance = 10;
     weapon->WeaponInstance->MagazineAmount = weapon->WeaponInstance->MagazineMax =

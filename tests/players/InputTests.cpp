@@ -77,6 +77,7 @@ struct Network final : game::INetworkHelper {
     bool isSimulated = true;
     bool IsNetworkGame() const override { return !isSimulated; }
     bool IsSimulationEnabled(EntityId) const override { return isSimulated; }
+    bool IsLookLedHere(EntityId) const override { return isSimulated; }
     bool IsNetworkGameWithIKEnabled() const override { return false; }
 };
 
@@ -128,7 +129,10 @@ TEST_F(Input, EveryCommandReachesWhomItConcernsAtTheFramesOneMoment) {
     EXPECT_FALSE(zones->IsAimingAssistActive);
 
     EXPECT_THROW(handler.SetInputCommand(Id, LootPickUp, {}), core::InvalidOperationError);
-    EXPECT_THROW(handler.ProcessInputCommand(Id, static_cast<EInputCommand>(19), {}), core::ArgumentOutOfRangeError);
+    for (const int number : {-1, 1000}) {
+        EXPECT_THROW(handler.ProcessInputCommand(Id, static_cast<EInputCommand>(number), {}),
+                     core::ArgumentOutOfRangeError);
+    }
 }
 
 TEST_F(Input, AMoveLastsItsTimeAndAllElseOneFrame) {

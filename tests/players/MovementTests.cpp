@@ -166,10 +166,11 @@ TEST_P(MovementAt, EveryJumpAskedForOnTheGroundRises) {
     }
 }
 
-TEST(Movement, WhoTurnsRoundAtARunIsBackAsSoonAtAnyFrameRate) {
+TEST(Movement, ABotThatTurnsRoundAtARunIsBackAsSoonAtAnyFrameRate) {
     std::vector<float> places;
     for (const int framesPerSecond : {60, 240, 10}) {
         MovementMatch match(framesPerSecond);
+        match.Context().Player->Type = EPlayerType::Bot; // whose bodies turn softly
         match.Place({-16, 0, -35}, 0);
         match.Play(1, Ahead);
         const float turn = match.Position().z();
@@ -178,6 +179,16 @@ TEST(Movement, WhoTurnsRoundAtARunIsBackAsSoonAtAnyFrameRate) {
         places.push_back(match.Position().z() - turn);
         EXPECT_NEAR(places.back(), places.front(), 0.35f + 9 * match.frame)
             << framesPerSecond << ": a frame's way apart";
+    }
+}
+
+TEST(Movement, APersonsBodyFollowsTheHandInTheSameFrame) {
+    for (const int framesPerSecond : {30, 144}) {
+        MovementMatch match(framesPerSecond);
+        match.Place({-16, 0, -35}, 0);
+        match.Input().SetLookInput(match.id, {70, 0}, match.frame);
+        match.Play(match.frame);
+        EXPECT_NEAR(match.Context().Transform->RotationEuler().y(), 70, 0.01f) << framesPerSecond;
     }
 }
 
@@ -201,14 +212,14 @@ TEST(Movement, SpeedDependsOnTheDirectionOfTheStick) {
     const CharacterModel& model = match.Context().Character->CurrentModel;
     ASSERT_EQ(model.MovementSpeed, 70);
     ASSERT_EQ(model.BackMovementSpeed, 50);
-    ASSERT_EQ(model.AsideMovementSpeed, 40);
+    ASSERT_EQ(model.AsideMovementSpeed, 55);
     for (const Push& push : {Push{{0.09f, -0.09f}, {0, 0, 0}},          // the stick's dead zone
                              Push{{0.02f, 0.3f}, {0, 0, 70}},           // a short push is a full push
                              Push{{0.1f, -1}, {0, 0, -50}},             //
-                             Push{{-1, 0.1f}, {-40, 0, 0}},             //
+                             Push{{-1, 0.1f}, {-55, 0, 0}},             //
                              Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // half right at full speed
-                             Push{{0.866f, 0.5f}, {34.641f, 0, 35}},    // further right at the sideways speed
-                             Push{{0.6f, -0.8f}, {24, 0, -40}}}) {
+                             Push{{0.866f, 0.5f}, {47.631f, 0, 35}},    // further right at the sideways speed
+                             Push{{0.6f, -0.8f}, {33, 0, -40}}}) {
         match.Context().Input->MoveInput = push.stick;
         const auto impulse = match.Get<ICharacterContextHelper>().GetCurrentMoveImpulse(match.Context());
         EXPECT_TRUE(physics::IsNear(impulse, push.impulse, 0.05f)) << push.stick.x << ", " << push.stick.y;

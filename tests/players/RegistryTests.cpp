@@ -77,7 +77,7 @@ TEST(Players, LeaveNothingBehindWhenRemoved) {
 TEST(Players, LookLevelAndTheWayTheyWerePut) {
     Lobby lobby;
     const EntityId id = lobby.Join(21, core::QuaternionUtility::RotationYawPitchRollDeg({30, 250, 10}));
-    const auto* body = lobby.Entities().Get<Body>(id);
+    const auto body = lobby.Entities().Get<Body>(id);
     EXPECT_NEAR(body->Look.x, 250, 0.1f);
     EXPECT_EQ(body->Look.y, 0);
     EXPECT_LT(GetLookDirection(*body).x(), -0.9f);

@@ -46,6 +46,7 @@ public:
     /// Calls again, from wherever the line has ended.
     void Return() {
         Connect([this](net::Session& session) {
+            session.SendReliableMessageOrdered(net::ProofDtoA2A{proof});
             session.SendReliableMessageOrdered(net::PlayerReconnectMessageC2S{_room, id.Value});
             if (match) {
                 session.SendReliableMessageOrdered(net::PlayerMatchLoadedDtoC2S());
@@ -92,6 +93,7 @@ public:
     std::shared_ptr<net::Session> session; // of the match, while there is a line
     std::optional<net::MatchInfoDtoS2C> match;
     core::PlayerId id;
+    std::string proof = "none";    // of being that one
     std::optional<int32_t> player; // the own entity
     bool isLoading = false;        // and says nothing meanwhile
     bool hasState = false;
@@ -103,6 +105,7 @@ public:
     size_t states = 0;
     std::map<net::Messages, size_t> told; // how often
     std::string standing;                 // the last text
+    float secondsLeft = -1;
     std::optional<net::GameEndedMessageDtoS2C> result;
     std::string end;                                                // why the line has ended
     std::function<net::PlayerInputDto(net::PlayerInputDto)> change; // of what is sent
@@ -143,6 +146,7 @@ private:
                 self.session->SendReliableMessageOrdered(net::PlayerMatchLoadedDtoC2S());
             }
         });
+        on(+[](LightPlayer& self, const net::ProofDtoA2A& message) { self.proof = *message.Proof; });
         on(+[](LightPlayer& self, const net::ApplyFirstStateDtoS2C& message) {
             self.hasState = true;
             self.first = message.FullWorldStateDto;
@@ -170,7 +174,7 @@ private:
         on(+[](LightPlayer&, const net::InventoryDtoS2C&) {});
         on(+[](LightPlayer&, const net::ActiveAbilityDtoS2C&) {});
         on(+[](LightPlayer&, const net::ArmsContextDtoS2C&) {});
-        on(+[](LightPlayer&, const net::MatchStateDtoS2C&) {});
+        on(+[](LightPlayer& self, const net::MatchStateDtoS2C& message) { self.secondsLeft = message.Timer; });
         on(+[](LightPlayer&, const net::LootStateDtoS2C&) {});
         on(+[](LightPlayer&, const net::TransformDtoS2C&) {});
     }

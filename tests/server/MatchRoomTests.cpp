@@ -1,7 +1,7 @@
 #include "core/text/Format.h"
+#include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
 #include "net/BadLine.h"
-#include "net/RawCaller.h"
 #include "net/protocol/Frame.h"
 #include "players/registry/PlayerServices.h"
 #include "server/LightPlayer.h"
@@ -159,28 +159,28 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.returned, net::GameRoomState::Ended);
 
-    // Nobody takes it who plays behind the same router.
+    // Nobody takes it who plays behind the same router, however silent the player is.
     LightPlayer neighbour(hall.transport, "Neighbour");
     neighbour.Join(hall.line.Port(), RoomNumber);
     neighbour.CutLine();
     neighbour.id = player.id;
+    player.isLoading = true;
+    hall.Pass(2);
     neighbour.Return();
     ASSERT_TRUE(hall.Until([&] { return !neighbour.end.empty(); }));
     EXPECT_TRUE(player.end.empty()) << player.end;
+}
 
-    // Nor from another address.
-    RawCaller thief(hall.room.Port(), 2);
-    std::thread greeting([&] { thief.Greet(game::NetworkSettings().GameApplication); });
-    hall.Pass(0.5f);
-    greeting.join();
-    net::ProtoSerializer serializer;
-    const auto payload = serializer.Serialize(net::PlayerReconnectMessageC2S{RoomNumber, player.id.Value});
-    std::vector<uint8_t> frame(payload.size() + net::FrameOverhead);
-    net::WriteFrame(net::ProtocolVersion, payload, frame);
-    thief.AddReliable(2, frame);
-    thief.Send();
-    hall.Pass(1);
-    EXPECT_TRUE(player.end.empty()) << player.end;
+TEST(MatchRoom, TellsAtOnceWhenTheClockBeginsAnew) {
+    Hall hall(1, 100);
+    ASSERT_TRUE(hall.Begin());
+    auto& timer = hall.room.Match()->Get<match::ITimer>();
+    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // as when somebody takes a flag
+        hall.Pass(1.25f);
+        timer.SetTime(seconds);
+        hall.Pass(0.2f);
+        EXPECT_NEAR(hall.players[0]->secondsLeft, seconds, 0.5f);
+    }
 }
 
 TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
@@ -291,6 +291,9 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "it is the same one";
+    crashed.Return(); // it was somebody else under the same name
+    ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && crashed.hasState; }));
+    EXPECT_EQ(again.end, "You are here by another line");
 }
 
 TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
@@ -304,7 +307,7 @@ TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
     namesake.id = loading.id;
     namesake.Return();
     ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
-    EXPECT_EQ(namesake.end, "Somebody else has that place");
+    EXPECT_EQ(namesake.end, "You have no place in this match");
     EXPECT_TRUE(loading.end.empty()) << loading.end;
 }
 

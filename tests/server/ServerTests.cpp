@@ -178,14 +178,15 @@ public:
         std::unique_ptr<net::Client> client;
         std::shared_ptr<net::Session> session;
         std::vector<std::string> heard;
+        std::string others; // who play something else, as was told last
     };
 
     /// Somebody who waits for that.
-    Guest& Add(const net::FindMatchDtoC2S& wish) {
+    Guest& Add(const net::FindMatchDtoC2S& wish, const net::CompanyDtoC2S& company = {}) {
         Guest& guest = *_guests.emplace_back(std::make_unique<Guest>());
         guest.client = std::make_unique<net::Client>(_transport, "Test");
         guest.client->Connected.Subscribe(
-            _lifetime, [&guest, wish, this](const std::shared_ptr<net::Session>& session) {
+            _lifetime, [&guest, wish, company, this](const std::shared_ptr<net::Session>& session) {
                 guest.session = session;
                 const auto hear = [&]<class T>(auto text) {
                     session->AddMessageHandler<T>(
@@ -197,6 +198,13 @@ public:
                     [](const auto& match) { return core::Format("match at {0}", match.ServerPort); });
                 hear.operator()<net::ErrorDtoS2C>([](const auto& error) { return *error.Message; });
                 hear.operator()<net::LeaveQueueDtoA2A>([](const auto&) { return std::string("left"); });
+                session->AddMessageHandler<net::OthersDtoS2C>(_lifetime, [&guest](const net::OthersDtoS2C& message) {
+                    guest.others = core::EnumName(message.Match->RoomMode) + ":";
+                    for (const net::Text& name : *message.Names) {
+                        guest.others += " " + *name;
+                    }
+                });
+                session->SendReliableMessageOrdered(company);
                 session->SendReliableMessage(wish);
             });
         guest.client->Connect("127.0.0.1", _server.Port());
@@ -277,6 +285,48 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
         return holder.heard.back() == "match at 7000" && shooter.heard.back() == "match at 7000";
     }));
     EXPECT_EQ(anything.heard.back(), "left");
+}
+
+/// From a match of three.
+net::CompanyDtoC2S From(int32_t room, const char* name) {
+    return {.Name = name, .RoomId = room, .People = 3};
+}
+
+TEST(MatchMaking, BringsThoseTogetherAgainWhoCameFromOneMatch) {
+    using enum net::GameRoomMode;
+    Queue queue;
+    queue.Add(For(Unknown), From(7, "Ada"));
+    EXPECT_THAT(queue.Add(For(Unknown), From(8, "Zoe")).heard, ElementsAre("Deathmatch 1")) << "two may yet come";
+    EXPECT_THAT(queue.Add(For(Unknown)).heard, ElementsAre("Deathmatch 1"));
+    EXPECT_THAT(queue.Add(For(Domination), From(8, "Yan")).heard, ElementsAre("Domination 2"));
+    EXPECT_THAT(queue.Add(For(Unknown), From(7, "Ben")).heard, ElementsAre("Deathmatch 2"));
+    Queue::Guest& last = queue.Add(For(Unknown), From(7, "Cem"));
+    EXPECT_EQ(last.heard.back(), "Deathmatch 3");
+    queue.AddHost(7000, 9);
+    EXPECT_TRUE(queue.Until([&] {
+        queue.Pass(0);
+        return last.heard.back() == "match at 7000";
+    }));
+}
+
+TEST(MatchMaking, TellsWhoIsAloneByAWishWhatTheOthersPlay) {
+    using enum net::GameRoomMode;
+    Queue queue;
+    Queue::Guest& first = queue.Add(For(Domination), From(7, "Ada<b>"));
+    queue.Add(For(Unknown), From(7, "Ben"));
+    EXPECT_EQ(first.others, "") << "there was nobody";
+    Queue::Guest& alone = queue.Add(For(Gunfight), From(7, "Cem"));
+    EXPECT_EQ(alone.others, "Domination: Adab Ben");
+    alone.session->SendReliableMessage(For(Unknown));
+    EXPECT_TRUE(queue.Until([&] { return alone.heard.back() == "Domination 3"; }));
+
+    queue.AddHost(7000, 9);
+    EXPECT_TRUE(queue.Until([&] {
+        queue.Pass(0);
+        return alone.heard.back() == "match at 7000";
+    }));
+    Queue::Guest& late = queue.Add(For(Gunfight), From(7, "Dan"));
+    EXPECT_EQ(late.others, "Domination: Adab Ben Cem") << "who play already";
 }
 
 TEST(MatchMaking, PlaysTheVariantThatSomebodyNames) {
@@ -392,11 +442,41 @@ TEST(Hosts, TakeWhoComesLate) {
     Queue::Guest& first = queue.AddImpatient();
     ASSERT_TRUE(queue.Until([&] { return first.heard.back() == "match at 7000"; }));
     Queue::Guest& other = queue.Add(For(net::GameRoomMode::Domination));
-    Queue::Guest& late = queue.Add(For(net::GameRoomMode::Unknown));
+    queue.Pass(1);
+    Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return late.heard.back() == "match at 7000"; }));
     EXPECT_EQ(other.heard.front(), "Domination 1");
     EXPECT_NE(other.heard.back(), "match at 7000");
+    Queue::Guest& company = queue.Add(For(net::GameRoomMode::Unknown));
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return company.heard.size() == 2; }));
+    EXPECT_EQ(company.heard.back(), "Domination 2") << "whoever waits together stays together";
+}
+
+TEST(Hosts, LeadWhoIsLateToTheFriends) {
+    using enum net::GameRoomMode;
+    Queue queue;
+    queue.AddHost(7000, 1);
+    Queue::Guest& stranger = queue.AddImpatient();
+    ASSERT_TRUE(queue.Until([&] { return stranger.heard.back() == "match at 7000"; }));
+    queue.AddHost(7001, 1);
+    Queue::Guest& first = queue.Add(For(Domination), From(7, "Ada"));
+    queue.Pass(10.5f);
+    ASSERT_TRUE(queue.Until([&] { return first.heard.back() == "match at 7001"; }));
+    Queue::Guest& late = queue.Add(For(Unknown), From(7, "Ben"));
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return late.heard.back() == "match at 7001"; }));
+
+    // Who misses nobody needn't wait for a place elsewhere; others stay while friends may come.
+    Queue::Guest& patient = queue.Add(For(Deathmatch), From(9, "Eva"));
+    queue.Pass(1);
+    Queue::Guest& newcomer = queue.Add(For(Gunfight));
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return newcomer.heard.size() == 2; }));
+    EXPECT_EQ(patient.heard.back(), "Deathmatch 1");
+    queue.Pass(7);
+    EXPECT_TRUE(queue.Until([&] { return patient.heard.back() == "match at 7000"; }));
 }
 
 TEST(Hosts, PlayOneMatchForWhoWishesAgainAndAgain) {

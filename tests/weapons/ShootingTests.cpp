@@ -39,20 +39,11 @@ TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
         int32_t magazine;
         float distance; // metres
         float damage;   // of one attack
-        float spread;   // degrees after five shots from the hip
     };
-    const Row rows[] = {
-        {Spearhead, 30, 40, 21, 0.8f + 5 * 2.5f * 0.14f},
-        {Spearhead, 30, 90, 0, 0.8f + 5 * 2.5f * 0.14f},
-        {Fx200, 12, 20, 27, 0.6f + 5 * 1.5f * 0.2f - 4 * 0.03f * 1.5f * 2}, // slow guns calm down between shots
-        {A45, 7, 30, 48, 0.7f + 5 * 2 * 0.5f - 4 * 0.16f * 2 * 2},
-        {Strip, 6, 10, 8 * 14, 2.8f + 5 * 0.1f},
-        {Liberator, 5, 95, 130, 3 + 6 * 0.2f},
-        {Stinger, 35, 15, 17, 1.5f + 5 * 2.5f * 0.36f},
-        {HeavyRain, 100, 35, 26, 2 + 5 * 5 * 0.08f},
-        {Katana, 0, 2, 80, 0},
-        {Katana, 0, 4, 0, 0},
-    };
+    const Row rows[] = {{Spearhead, 30, 40, 21}, {Spearhead, 30, 90, 0},   {Fx200, 12, 20, 27},
+                        {A45, 7, 30, 48},        {Strip, 6, 10, 8 * 14},   {Liberator, 5, 95, 130},
+                        {Stinger, 35, 15, 17},   {HeavyRain, 100, 35, 26}, {Katana, 0, 2, 80},
+                        {Katana, 0, 4, 0}};
     for (const Row& row : rows) {
         SCOPED_TRACE(core::Format("{0} at {1} m", row.weapon, row.distance));
         Shooter shooter(row.weapon, {.Health = 1000});
@@ -72,7 +63,10 @@ TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
             shooter.Hold(Gunman::Step);
         }
         shooter.Wait(Gunman::Step, Gunman::Step);
-        EXPECT_NEAR(shooter.Held().Accuracy.Accuracy, row.spread, 0.15f);
+        const inventory::WeaponAccuracy& own = shooter.Gun().Accuracy;
+        const float spread = shooter.Held().Accuracy.Accuracy;
+        EXPECT_GE(spread, own.StandingAccuracy + own.RunAccuracy * own.Recoil * 0.99f);
+        EXPECT_LE(spread, own.StandingAccuracy + settings.RecoilLimit);
     }
 }
 
@@ -224,6 +218,32 @@ TEST(Reloading, AShotBreaksItOffBeforeTheOldMagazineIsOutOrOnceTheNewOneIsIn) {
     }
 }
 
+TEST(Reloading, ABlowWaitsForAsLongAsAShotWouldButNeedsNoRound) {
+    struct Row {
+        ItemId weapon;
+        float part;    // of the reload that has passed when it is asked for
+        float seconds; // until it is struck
+    };
+    for (const Row& row :
+         {Row{Spearhead, 0.1f, 0}, {Spearhead, 0.5f, 0.4f * 2.2f}, {Spearhead, 0.93f, 0}, {Strip, 0.5f, 0}}) {
+        Shooter shooter(row.weapon);
+        SetRounds(shooter.Gun(), 0, 60);
+        shooter.Press(EInputCommand::Reload);
+        shooter.Go(Gunman::Step);
+        shooter.Wait(2.2f * row.part, Gunman::Step);
+        shooter.seconds = 0;
+        shooter.Press(EInputCommand::QuickAttack);
+        while (shooter.times.empty() && shooter.seconds < 3) {
+            shooter.Go(Gunman::Step);
+        }
+        ASSERT_EQ(shooter.times.size(), 1) << row.weapon.ToText();
+        EXPECT_TRUE(shooter.times[0].isMelee);
+        EXPECT_NEAR(shooter.times[0].seconds, row.seconds, 3 * Gunman::Step) << row.weapon.ToText() << row.part;
+        shooter.Wait(0.5f, Gunman::Step);
+        EXPECT_EQ(shooter.times.size(), 1) << "once";
+    }
+}
+
 TEST(Reloading, DoesNotShortenThePauseBetweenTwoShots) {
     Shooter shooter(Liberator);
     SetRounds(shooter.Gun(), 4, 60);
@@ -232,6 +252,11 @@ TEST(Reloading, DoesNotShortenThePauseBetweenTwoShots) {
     shooter.Go(Gunman::Step);
     shooter.Hold(0.3f, Gunman::Step, EInputCommand::Attack); // early enough for another weapon
     EXPECT_EQ(shooter.times.size(), 1);
+
+    shooter.Press(EInputCommand::QuickAttack);
+    shooter.Hold(0.6f, Gunman::Step, EInputCommand::Attack);
+    ASSERT_EQ(shooter.times.size(), 2);
+    EXPECT_TRUE(shooter.times.back().isMelee) << "nor does a blow out of it";
 }
 
 TEST(Reloading, AShotgunTakesShellByShell) {

@@ -21,6 +21,9 @@ struct Marksman : Shooter {
                           .Recoil = 0.25f,
                           .RecoilTime = 0.5f,
                           .Stabilization = 0.5f};
+        auto& settings = Container().Get<WeaponsSettings>();
+        settings.RecoilLimit = 8;
+        settings.AccuracyAimingModifier = 0.25f;
     }
 
     void Run(float duration) {
@@ -68,6 +71,13 @@ TEST(Spread, EachShotAddsToItUntilTheGunRests) {
     player.Stand(Gunman::Step);
     player.Stand(Gunman::Step);
     EXPECT_FLOAT_EQ(player.Spread(), 2);
+}
+
+TEST(Spread, GrowsNoFurtherThanItsLimit) {
+    Marksman player;
+    player.Stand(1);
+    player.Hold(2);
+    EXPECT_FLOAT_EQ(player.Spread(), 2 + 8);
 }
 
 TEST(Spread, WhoAimsShootsStraightButForARecoilQuartered) {

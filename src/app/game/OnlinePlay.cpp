@@ -32,6 +32,7 @@ void OnlinePlayInstaller::InstallBindings() {
     container.Bind<OwnPlayer>();
     container.Bind<net::GameNetworkService>();
     container.Bind<net::NetworkGameCreator>();
+    container.Bind<net::MatchInquiry>();
     container.Bind<net::ReconnectionController>();
 }
 

@@ -1,7 +1,5 @@
+#include "app/Autopilot.h"
 #include "app/game/Game.h"
-#include "battle/players/LocalPlayer.h"
-#include "bots/AiController.h"
-#include "bots/AiFiller.h"
 #include "content/sounds/Hearing.h"
 #include "content/sounds/Synthesis.h"
 #include "core/logging/EngineLogger.h"
@@ -17,25 +15,6 @@ namespace {
 
 constexpr int FramesPerSecond = 60;
 constexpr int SamplesPerFrame = platform::SoundDevice::RecordRate / FramesPerSecond;
-
-/// The person at the device plays like one of the bots, so that there is something to hear.
-void LeadByItself(core::Container& match) {
-    auto& entities = match.Get<core::EntitiesContext>();
-    const core::EntityId self = match.Get<battle::ILocalPlayerProvider>().EntityId();
-    auto& player = *entities.Get<players::Player>(self);
-    auto& profile = *entities.Get<players::Profile>(self);
-    for (const players::Profile& other : entities.Values<players::Profile>()) {
-        profile.AiModel = other.AiModel;
-    }
-    const players::EPlayerType type = std::exchange(player.Type, players::EPlayerType::Bot);
-    for (players::IPlayerFiller& filler : match.All<players::IPlayerFiller>()) {
-        if (dynamic_cast<bots::AiFiller*>(&filler)) {
-            filler.OnAdded({player, profile});
-        }
-    }
-    player.Type = type;
-    match.Get<bots::IAiController>().StartAi(self);
-}
 
 /// Listens to a match, and remembers what came through.
 class Listener {
@@ -166,7 +145,7 @@ void Run(const Arguments& arguments) {
     host.Speakers().Connect(platform::SoundDevice::Kind::Memory);
     game.StartMatch();
     host.Advance(1.0 / FramesPerSecond);
-    LeadByItself(game.Match());
+    app::LeadByItself(game.Match());
     Listener listener(host.Speakers());
     for (int frame = 0; frame < arguments.seconds * FramesPerSecond; ++frame) {
         host.Advance(1.0 / FramesPerSecond);

@@ -9,6 +9,7 @@
 #include "match/modes/Scores.h"
 #include "meta/results/Experience.h"
 #include "shell/audio/Sounds.h"
+#include "weapons/FireModes.h"
 
 #include <functional>
 
@@ -29,11 +30,12 @@ enum class EAnnouncementControllerKind {
     TutorialTarget,
     TutorialStepEnd,
     QuestCompleted,
-    DeathmatchLeaderChanged
+    DeathmatchLeaderChanged,
+    FireMode
 };
 BOOST_DESCRIBE_ENUM(EAnnouncementControllerKind, GameStart, GameOver, TeamPoints, Timer, PlayerKills, PlayerAssists,
                     FlagCapture, NumberPlayers, TutorialTarget, TutorialStepEnd, QuestCompleted,
-                    DeathmatchLeaderChanged)
+                    DeathmatchLeaderChanged, FireMode)
 
 enum class EAnnouncementImportance {
     Critical,   // of the match: has the first line, or waits for it
@@ -97,6 +99,8 @@ struct AnnouncementDefinition {
     std::optional<ETutorialStep> TutorialStep;
     // DeathmatchLeaderChanged: who has fewer points isn't worth a word yet
     int32_t LeadersPoints = 0;
+    // FireMode: the one that holds from now on
+    weapons::EWeaponFireMode FireMode = weapons::EWeaponFireMode::Manual;
 
     bool NeedGiveExperience() const { return SourceExperienceType != meta::ESourceExperienceType::None; }
     bool IsFor(const match::GameStartSignal& match) const;
@@ -108,7 +112,7 @@ BOOST_DESCRIBE_STRUCT(AnnouncementDefinition, (),
                        CurrentResult, FirstPoints, PointsGap, PointsToWin, TimerSecToGameOver, KillCountFrom,
                        KillCountTo, MultiKillCountFrom, MultiKillCountTo, NeedInstantlyKilled, NumberShotsSeries,
                        NumberHitsSeries, FirstBlood, FromAssistsDamagePercent, ToAssistsDamagePercent, EnemyAliveCount,
-                       FriendlyAliveCount, TutorialStep, LeadersPoints))
+                       FriendlyAliveCount, TutorialStep, LeadersPoints, FireMode))
 
 /// The record "Announcements".
 struct AnnouncementDefinitionDatabase {

@@ -52,28 +52,18 @@ static bool IsAlive(const players::Character* character) {
 
 void AnnouncementControllerNumberPlayers::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
-    const int32_t alive = victim ? CountPlayers(victim->Team).alive : 0;
-    if (victim && std::exchange(_knownAlive.GetOrAdd(victim->Team), alive) != alive) {
+    const int32_t alive = victim ? match::CountTeam(_characters, victim->Team).Alive : 0;
+    if (victim && !_gunfight.DoDeadReturn() && std::exchange(_knownAlive.GetOrAdd(victim->Team), alive) != alive) {
         Signal({victim->Team});
     }
 }
 
-AnnouncementControllerNumberPlayers::Count
-AnnouncementControllerNumberPlayers::CountPlayers(game::EPlayerTeam team) const {
-    Count count;
-    for (const players::Character& character : _characters.Values()) {
-        count.total += character.Team == team;
-        count.alive += character.Team == team && IsAlive(&character);
-    }
-    return count;
-}
-
 Result AnnouncementControllerNumberPlayers::ActivationCheck(const AnnouncementDefinition& definition,
                                                             const AnnouncementSignalNumberPlayers& signal) {
-    const Count count = CountPlayers(signal.VictimTeam);
+    const match::HeadCount count = match::CountTeam(_characters, signal.VictimTeam);
     const bool isFriend = signal.VictimTeam == _teams.GetTeam();
     const int32_t asked = isFriend ? definition.FriendlyAliveCount : definition.EnemyAliveCount;
-    const bool isLeft = asked > 0 && asked < count.total && asked == count.alive;
+    const bool isLeft = asked > 0 && asked < count.All && asked == count.Alive;
     return SayIf(isLeft && (!isFriend || IsAlive(_characters.TryGet(_localPlayer.EntityId()))), definition);
 }
 

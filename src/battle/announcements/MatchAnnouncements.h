@@ -81,15 +81,16 @@ struct AnnouncementSignalNumberPlayers {
     game::EPlayerTeam VictimTeam = game::EPlayerTeam::None;
 };
 
-/// Who is left of each side.
+/// Who is left of each side, where nobody comes back.
 class AnnouncementControllerNumberPlayers final
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::NumberPlayers, AnnouncementSignalNumberPlayers>,
           players::IPlayerDeadListener, players::IPlayerEnableListener> {
 public:
     AnnouncementControllerNumberPlayers(const players::ICharacterDatabase& characters,
-                                        const ILocalPlayerTeamProvider& teams, const ILocalPlayerProvider& localPlayer)
-        : _characters(characters), _teams(teams), _localPlayer(localPlayer) {}
+                                        const ILocalPlayerTeamProvider& teams, const ILocalPlayerProvider& localPlayer,
+                                        const match::IGunfightSettings& gunfight)
+        : _characters(characters), _teams(teams), _localPlayer(localPlayer), _gunfight(gunfight) {}
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal&) override { _knownAlive.Clear(); }
@@ -97,16 +98,10 @@ public:
                                                  const AnnouncementSignalNumberPlayers& signal) override;
 
 private:
-    /// Of that team.
-    struct Count {
-        int32_t total = 0;
-        int32_t alive = 0;
-    };
-    Count CountPlayers(game::EPlayerTeam team) const;
-
     const players::ICharacterDatabase& _characters;
     const ILocalPlayerTeamProvider& _teams;
     const ILocalPlayerProvider& _localPlayer;
+    const match::IGunfightSettings& _gunfight;
     core::Dictionary<game::EPlayerTeam, int32_t> _knownAlive; // who die together are one moment
 };
 

@@ -82,4 +82,21 @@ Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementD
                  : Result();
 }
 
+AnnouncementControllerFireMode::AnnouncementControllerFireMode(PlayerControls* controls, platform::Host* host) {
+    if (!controls || !host) { // nobody plays at this device
+        return;
+    }
+    controls->SetWeaponFireMode.Subscribe(_changes, [this, host](weapons::EWeaponFireMode mode) {
+        const bool isChanged = std::exchange(_mode, mode) != mode;
+        if (isChanged && host->Input().Device() == platform::InputDevice::Keys) {
+            Signal(mode);
+        }
+    });
+}
+
+Result AnnouncementControllerFireMode::ActivationCheck(const AnnouncementDefinition& definition,
+                                                       const weapons::EWeaponFireMode& mode) {
+    return definition.FireMode == mode ? Result::Say(definition) : Result();
+}
+
 } // namespace battle

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "battle/announcements/Announcements.h"
+#include "battle/input/Controls.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/mediation/Lifecycle.h"
 #include "match/HitTracker.h"
 #include "match/KillTracker.h"
 #include "match/MatchStanding.h"
 #include "meta/quests/QuestTracker.h"
+#include "platform/host/Host.h"
 
 // What the local player has done.
 
@@ -72,6 +74,22 @@ public:
 private:
     const meta::IQuestsDatabase& _quests;
     core::Lifetime _quest;
+};
+
+/// Who fires by a key sees nowhere else that the weapons do it by themselves.
+class AnnouncementControllerFireMode final
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::FireMode, weapons::EWeaponFireMode>, core::IDisposable> {
+public:
+    AnnouncementControllerFireMode(PlayerControls* controls, platform::Host* host);
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const weapons::EWeaponFireMode& mode) override;
+    void Dispose() override { _changes.End(); }
+
+private:
+    weapons::EWeaponFireMode _mode = weapons::EWeaponFireMode::Manual;
+    core::Lifetime _changes;
 };
 
 } // namespace battle

@@ -19,8 +19,8 @@ void BodyVeil::Fade(const platform::SceneObject& body, float opacity) {
 }
 
 void BodyVeil::FadeFollowed(const platform::SceneObject& body, float metres) {
-    constexpr float Hidden = 1.5f;
-    constexpr float Clear = 2.5f;
+    constexpr float Hidden = 1.35f;
+    constexpr float Clear = 1.5f; // right before that: half seen, one looks like a ghost
     Fade(body, (metres - Hidden) / (Clear - Hidden));
 }
 

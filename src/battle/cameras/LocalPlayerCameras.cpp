@@ -62,8 +62,7 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
 void LocalPlayerCameraRotationController::Update(float deltaTime) {
     const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
     if (_cameras.Current() && body) {
-        const float pitch = _pitch.value_or(body->Look.y);
-        _lookLerped.y = std::lerp(_lookLerped.y, pitch, _settings.ShareOfTurn(deltaTime));
+        _lookLerped.y = _pitch ? std::lerp(_lookLerped.y, *_pitch, _settings.ShareOfTurn(deltaTime)) : body->Look.y;
         const float left = _yaw - _lookLerped.x;
         _lookLerped.x = _turnSeconds > 0 ? _lookLerped.x + left * std::min(deltaTime / _turnSeconds * 3, 1.0f) : _yaw;
         _cameras.Current()->Rotate(_lookLerped);

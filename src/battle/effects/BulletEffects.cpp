@@ -16,6 +16,12 @@ bool BulletEffectHelper::CanShowAtThatDistance(const core::Vector3& position, bo
     return way.length2() <= reach * reach && way.dot(camera.Forward()) >= 0;
 }
 
+bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const {
+    const platform::Vector2 screen = _screen.Screen();
+    const auto place = _camera.Get().ToPicture(point, screen);
+    return place && place->x() >= 0 && place->x() <= screen.x && place->y() >= 0 && place->y() <= screen.y;
+}
+
 BulletEffectController::BulletEffectController(
     const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors, const IMainCameraProvider& camera,
     IFxController& fx, shell::IGameSettingsProvider& settings, const core::EntitiesContext& entities,
@@ -145,7 +151,8 @@ bool BulletEffectContactHandler::CanShow(const BulletImpact& impact, core::Entit
     const players::Character* victim = impact.PlayerId.IsNull() ? nullptr : _characters.TryGet(impact.PlayerId);
     const players::Character* character = _characters.TryGet(shooter);
     return !(victim && character && IsFriend(*character, *victim)) &&
-           _helper.CanShowAtThatDistance(impact.Point, impact.IsOwn);
+           _helper.CanShowAtThatDistance(impact.Point, impact.IsOwn) &&
+           (impact.IsOwn || _helper.WorldPositionInScreen(impact.Point)); // one's own leave marks to come back to
 }
 
 void BulletEffectContactHandler::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {

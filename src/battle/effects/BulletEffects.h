@@ -24,15 +24,18 @@ namespace battle {
 /// What somebody at the camera would notice of a fight.
 class BulletEffectHelper {
 public:
-    BulletEffectHelper(const IMainCameraProvider& camera, const weapons::WeaponsSettings& settings)
-        : _camera(camera), _settings(settings) {}
+    BulletEffectHelper(const IMainCameraProvider& camera, const weapons::WeaponsSettings& settings,
+                       platform::Host& host)
+        : _camera(camera), _settings(settings), _screen(host.Interface()) {}
 
     /// Before the camera, and near enough: one's own deeds count from further away.
     bool CanShowAtThatDistance(const core::Vector3& position, bool isLocalShooter) const;
+    bool WorldPositionInScreen(const core::Vector3& point) const;
 
 private:
     const IMainCameraProvider& _camera;
     const weapons::WeaponsSettings& _settings;
+    const platform::Interface& _screen;
 };
 
 /// A contact as it is remembered.

@@ -14,6 +14,8 @@ public:
     using AWindowView::AWindowView;
 
     Rectangle& wholeScreen = AddRectangle(window, "WholeScreen", Placement::Fill());
+    /// For marks of the world. All that is read lies over them.
+    Rectangle& marks = AddRectangle(window, "Marks", Placement::Fill());
     Rectangle& safeArea = AddRectangle(window, "SafeArea", Placement::Fill());
     shell::SafeAreaRestrictor& restrictor = safeArea.Object().Add<shell::SafeAreaRestrictor>();
 

@@ -120,7 +120,7 @@ void HudPanelsMediator::Attach(IHudPanelPresenter& panel) {
     case RespawnPanel:
         return panel.Attach(_window.view.wholeScreen, 0);
     default:
-        panel.Attach(_window.view.safeArea);
+        panel.Attach(panel.HasMarks() ? _window.view.marks : _window.view.safeArea);
     }
 }
 

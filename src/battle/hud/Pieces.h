@@ -64,7 +64,11 @@ BOOST_DESCRIBE_ENUM(EPanelType, CampPanel, MainPanel, AirplanePanel, TouchInputP
 class IHudPanelPresenter : public core::Implements<shell::IPanelPresenter> {
 public:
     virtual EPanelType Type() const = 0;
+    /// Whether it holds marks of the world, which give way to all that is read.
+    virtual bool HasMarks() const { return false; }
 };
+
+class MarkersPanelView;
 
 /// The base of the logic of a match's panels.
 template <class View, EPanelType PanelType>
@@ -73,6 +77,7 @@ public:
     using core::Extends<shell::APanelPresenter<View, IHudPanelPresenter>>::Extends;
 
     EPanelType Type() const final { return PanelType; }
+    bool HasMarks() const final { return std::is_same_v<View, MarkersPanelView>; }
 };
 
 /// A text with a shadow.

@@ -44,12 +44,12 @@ const players::CharacterContext* PlayerControls::Active() const {
 }
 
 void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument) {
-    if (Active() && IsAllowed(command) && IsTimely(command)) {
+    if (Active() && IsAllowed(command) && IsTimely(command, argument)) {
         _input.SetInputCommand(_localPlayer.EntityId(), command, argument);
     }
 }
 
-bool PlayerControls::IsTimely(EInputCommand command) const {
+bool PlayerControls::IsTimely(EInputCommand command, std::optional<int32_t> argument) const {
     const core::EntityId self = _localPlayer.EntityId();
     const auto* movement = _entities.TryGet<players::CharacterContext>(self);
     const bool hasHandsFree = !movement || movement->CurrentState != players::ECharacterState::Gliding;
@@ -65,7 +65,9 @@ bool PlayerControls::IsTimely(EInputCommand command) const {
     }
     case EInputCommand::Aim: {
         const auto* pending = _entities.TryGet<players::UnprocessedPlayerInputRudp>(self);
-        return hasHandsFree && !(pending && pending->InputCommand == EInputCommand::UseActiveAbility);
+        const bool isEnd = argument == 0;
+        return hasHandsFree && (isEnd || !_gameOver.GameIsOver()) &&
+               !(pending && pending->InputCommand == EInputCommand::UseActiveAbility);
     }
     default:
         return true;
@@ -80,6 +82,7 @@ void PlayerControls::EarlyUpdate(float deltaTime) {
         return;
     }
     OnSteer(deltaTime);
+    Held.Aim &= !_gameOver.GameIsOver(); // the end is seen with one's own eyes, whatever is still held
     const core::EntityId self = _localPlayer.EntityId();
     const core::Vector2 move = Move.AsVector2();
     const core::Vector2 look = _helper.ApplySensitivityAndLimit(Look.AsVector2()) + _turn * _helper.Sensitivity();

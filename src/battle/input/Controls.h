@@ -96,7 +96,7 @@ public:
 
 private:
     static size_t Index(players::EInputCommand command) { return static_cast<size_t>(command); }
-    bool IsTimely(players::EInputCommand command) const;
+    bool IsTimely(players::EInputCommand command, std::optional<int32_t> argument) const;
 
     const players::ILocalPlayerProvider& _localPlayer;
     players::IPlayerInputHandler& _input;

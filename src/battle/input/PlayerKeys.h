@@ -3,19 +3,15 @@
 #include "battle/input/Controls.h"
 #include "inventory/Inventory.h"
 #include "platform/host/Host.h"
+#include "shell/settings/Keys.h"
 #include "shell/settings/Settings.h"
 
 namespace battle {
 
-/// As it is read beside what it does; empty for fingers.
-std::string NameOfKey(players::EInputCommand command, platform::InputDevice device);
-/// The same before what it does, in one line.
-std::string KeyBefore(players::EInputCommand command, platform::InputDevice device);
-
 /// By mouse and game pad, in one frame.
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);
 
-/// Says which keys of keyboard, mouse and game pad do what.
+/// Leads the player by keyboard, mouse and game pad.
 class PlayerKeys final : public core::Implements<core::IDisposable> {
 public:
     PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,
@@ -41,7 +37,7 @@ private:
     const inventory::IWeaponHandling& _hands;
     shell::IGameSettingsProvider& _settings;
     bool _sprintsByPad = false;
-    platform::Key _putsAwayBy = platform::Key::Digit3;
+    shell::KeyFor _putsAwayFor = shell::KeyFor::ThrowWeaponAway;
     float _puttingAway = 0; // seconds so far
     core::Lifetime _subscription;
 };

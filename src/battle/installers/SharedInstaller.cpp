@@ -12,10 +12,11 @@
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
 #include "battle/weapons/WeaponsInstaller.h"
+#include "core/engine/SceneObjectParentStorage.h"
 #include "core/installers/Records.h"
 #include "meta/MetaInstaller.h"
 #include "meta/quests/QuestInstallers.h"
-#include "physics/binding/PhysViewSync.h"
+#include "physics/binding/PhysViewPool.h"
 #include "reports/device/FpsQualityProvider.h"
 #include "reports/device/LagsReporter.h"
 #include "shell/installers/MediatorsInstaller.h"
@@ -30,6 +31,8 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
     core::RawInstaller::Install<shell::SceneResourcesInstaller>(container);
+    container.Bind<core::SceneObjectParentStorage>().AndSelf();
+    container.Bind<physics::PhysViewPool>().AndSelf();
     container.Bind<shell::GameModeExitMediator>();
     container.Bind<reports::LagsReporter>();
     container.Bind<reports::FpsQualityProvider>();

@@ -77,15 +77,15 @@ LootTemplates::LootTemplates(platform::Host& host, const shell::IItemInfoDatabas
     }
 }
 
-LootViews::LootViews(const core::EntitiesContext& entities, core::IPool& pool, platform::Host& host,
+LootViews::LootViews(const core::EntitiesContext& entities, core::IPool& pool, core::SceneObjectParentStorage& parents,
                      const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items,
                      const shell::IWeaponAttachmentsViewApplicator& attachments)
     : _entities(entities),
       _pool(pool),
+      _parents(parents),
       _weapons(weapons),
       _items(items),
-      _attachments(attachments),
-      _parent(host.Tree().Add(ItemLootsParentName)) {}
+      _attachments(attachments) {}
 
 void LootViews::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) {
     const inventory::ItemId& item = _entities.Get<inventory::ItemLoot>(signal.LootId)->ItemId;
@@ -93,11 +93,11 @@ void LootViews::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal
     const shell::WeaponInfo* weapon = weaponLoot ? _weapons.Get(item) : nullptr;
     const shell::ItemInfo* other = weaponLoot ? nullptr : _items.Get(item);
     const std::string& name = weapon ? weapon->GroundTemplateName : other ? other->Template : "";
-    if (name.empty() || !_parent) {
+    if (name.empty()) {
         return;
     }
     SceneObject& model = _pool.Spawn(name);
-    model.SetParent(_parent.Get(), platform::KeepPose::Local);
+    _parents.AttachObject(ItemLootsParentName, model);
     model.SetPosition(_entities.Get<physics::PhysTransform>(signal.LootId)->Position() +
                       btVector3(0, weaponLoot ? -0.08f : -0.13f, 0)); // loot floats a little above the ground
     const float turn = static_cast<float>(signal.LootId.Value * 67 % 360);
@@ -111,12 +111,6 @@ void LootViews::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal
 void LootViews::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) {
     if (const auto model = _models.Take(signal.LootId); model && *model) {
         _pool.Despawn(**model);
-    }
-}
-
-void LootViews::Dispose() {
-    if (_parent) {
-        _parent->Destroy();
     }
 }
 

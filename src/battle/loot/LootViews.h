@@ -2,8 +2,7 @@
 
 #include "battle/players/PlayerPositions.h"
 #include "battle/sounds/GamePlaySounds.h"
-#include "core/engine/IPool.h"
-#include "core/mediation/Lifecycle.h"
+#include "core/engine/SceneObjectParentStorage.h"
 #include "inventory/Loot.h"
 #include "platform/host/Host.h"
 #include "shell/resources/InfoTables.h"
@@ -18,26 +17,25 @@ public:
 };
 
 /// Shows what lies on the map, below one object of the scene.
-class LootViews final : public core::Implements<inventory::IItemLootSpawnedListener,
-                                                inventory::IItemLootDestroyingListener, core::IDisposable> {
+class LootViews final
+    : public core::Implements<inventory::IItemLootSpawnedListener, inventory::IItemLootDestroyingListener> {
 public:
     static constexpr const char* ItemLootsParentName = "ItemLootsParent";
 
-    LootViews(const core::EntitiesContext& entities, core::IPool& pool, platform::Host& host,
+    LootViews(const core::EntitiesContext& entities, core::IPool& pool, core::SceneObjectParentStorage& parents,
               const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items,
               const shell::IWeaponAttachmentsViewApplicator& attachments);
 
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
-    void Dispose() override;
 
 private:
     const core::EntitiesContext& _entities;
     core::IPool& _pool;
+    core::SceneObjectParentStorage& _parents;
     const shell::IWeaponInfoDatabase& _weapons;
     const shell::IItemInfoDatabase& _items;
     const shell::IWeaponAttachmentsViewApplicator& _attachments;
-    platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<core::EntityId, platform::Handle<platform::SceneObject>> _models;
 };
 

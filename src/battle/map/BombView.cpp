@@ -113,7 +113,7 @@ void BombView::OnCreated() {
 
 void BombView::Show(float secondsLeft) {
     _secondsLeft = secondsLeft;
-    const int whole = std::clamp(static_cast<int>(std::ceil(secondsLeft)), 0, 99);
+    const int whole = std::clamp(static_cast<int>(std::floor(secondsLeft)), 0, 99);
     const int shown[] = {whole / 10, whole % 10};
     for (size_t place = 0; place < _digits.size(); ++place) {
         for (int digit = 0; digit < 10; ++digit) {

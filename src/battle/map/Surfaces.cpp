@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "physics/PhysTransform.h"
+#include "shell/scenery/Scenery.h"
 
 #include <algorithm>
 #include <span>
@@ -61,7 +62,7 @@ std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag,
     if (std::ranges::count(Pieces, tag) == 0) {
         return tag;
     }
-    const SceneryThing* thing = Looks().Solids.Find(piece);
+    const shell::SceneryThing* thing = Looks().Solids.Find(piece);
     const std::string_view kind = thing && !thing->Kind.empty() ? std::string_view(thing->Kind) : UsualKindOf(piece);
     if (!kind.empty()) {
         return Find(ThingMaterials, kind, "Metal");

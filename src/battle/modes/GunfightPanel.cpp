@@ -40,15 +40,11 @@ Stack& GunfightGameInfoPanelView::AddLives(Rectangle& ground) {
     return ground.Object().Add<Stack>(Direction::Right, 4, 10);
 }
 
-void GunfightGameInfoPanelView::SetCaptureFlagMode(bool isFlag) {
-    modeImage.sprite = Sprite::Symbol(isFlag ? "flag" : "time");
+void GunfightGameInfoPanelView::ShowTime(int32_t seconds, bool isFlag) {
+    clock.Show(seconds, isFlag);
     pulse.Object().SetActive(isFlag);
-}
-
-void GunfightGameInfoPanelView::ShowTime(int32_t seconds, bool isWaiting) {
-    clock.Show(seconds);
-    clock.ShowDigits(!isWaiting);
-    modeImage.Area().place = isWaiting ? Placement::Middle({32, 32}) : Placement::At({0, 0.5f}, {24, 24}, {12, 0});
+    modeImage.sprite = Sprite::Symbol(isFlag ? "flag" : "time");
+    modeImage.Area().place = seconds < 0 ? Placement::Middle({32, 32}) : Placement::At({0, 0.5f}, {24, 24}, {12, 0});
 }
 
 void GunfightGameInfoPanelPresenter::Update(float) {
@@ -56,23 +52,17 @@ void GunfightGameInfoPanelPresenter::Update(float) {
         return;
     }
     const EPlayerTeam own = _teams.GetTeam();
-    const bool isFlag = _standing.State == match::EGameplayState::Custom1;
-    view->SetCaptureFlagMode(isFlag);
     const Goal* flag = Flag();
-    view->ShowTime(_standing.WholeSecondsLeft(), flag && flag->taker == EPlayerTeam::None);
+    const bool isWaiting = flag && flag->taker == EPlayerTeam::None; // for ever
+    view->ShowTime(isWaiting ? -1 : _standing.WholeSecondsLeft(), _standing.State == match::EGameplayState::Custom1);
     ShowLives(view->allies, own);
     ShowLives(view->enemies, match::EnemyOf(own));
     view->matter.Set(Matter());
 }
 
 void GunfightGameInfoPanelPresenter::ShowLives(TeamLives& lives, EPlayerTeam team) const {
-    int32_t total = 0;
-    int32_t alive = 0;
-    for (const players::Character& character : _characters.Values()) {
-        total += character.Team == team;
-        alive += character.Team == team && character.Status == players::ECharacterStatus::Alive;
-    }
-    lives.Show(total, alive, _styles.GetTeamColor(team));
+    const match::HeadCount count = match::CountTeam(_characters, team);
+    lives.Show(count.All, count.Alive, _styles.GetTeamColor(team));
 }
 
 const char* GunfightGameInfoPanelPresenter::Matter() const {

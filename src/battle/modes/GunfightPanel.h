@@ -35,9 +35,8 @@ class GunfightGameInfoPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    void SetCaptureFlagMode(bool isFlag);
-    /// A flag that nobody takes waits for ever.
-    void ShowTime(int32_t seconds, bool isWaiting);
+    /// Below 0, no time runs, as while a flag waits for somebody.
+    void ShowTime(int32_t seconds, bool isFlag);
 
     Image& pulse = AddImage(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -37}, {140, 46}},
                             Sprite::Line(Style::Corner, 3), Style::Accent);

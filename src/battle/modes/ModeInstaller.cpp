@@ -41,6 +41,7 @@ void BindAnnouncements(Container& match) {
     match.Bind<AnnouncementControllerQuestCompleted>();
     match.Bind<AnnouncementControllerPlayerAssists>();
     match.Bind<AnnouncementControllerNumberPlayers>();
+    match.Bind<AnnouncementControllerFireMode>();
     (match.Bind<TMore>(), ...);
 }
 

@@ -18,19 +18,16 @@ MatchClock::MatchClock(platform::Parent parent, float width, float left)
       _minutes(AddReadOut(ground, Placement::Inside(left, 0, (width - left) / 2 + 4, 0), Style::Heading, Align::End)),
       _seconds(AddReadOut(ground, Placement::Inside((width + left) / 2 - 4, 0, 0, 0), Style::Heading, Align::Start)) {}
 
-void MatchClock::Show(int32_t seconds) {
-    if (_known == seconds) {
-        return;
-    }
-    _known = seconds;
+void MatchClock::Show(int32_t seconds, bool keepsGround) {
     const bool isRunning = seconds >= 0;
-    _minutes.Set(Plain(isRunning ? TwoDigits(seconds / 60 % 60) : "99"));
-    _seconds.Set(Plain(":" + (isRunning ? TwoDigits(seconds % 60) : "99")));
-}
-
-void MatchClock::ShowDigits(bool areSeen) {
-    _minutes.Object().SetActive(areSeen);
-    _seconds.Object().SetActive(areSeen);
+    ground.Object().SetActive(isRunning || keepsGround);
+    _minutes.Object().SetActive(isRunning);
+    _seconds.Object().SetActive(isRunning);
+    if (isRunning && _known != seconds) {
+        _known = seconds;
+        _minutes.Set(Plain(TwoDigits(seconds / 60 % 60)));
+        _seconds.Set(Plain(":" + TwoDigits(seconds % 60)));
+    }
 }
 
 void LargeCountdown::Show(int32_t seconds) {

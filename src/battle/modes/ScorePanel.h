@@ -14,14 +14,13 @@
 
 namespace battle {
 
-/// The time left, without hours. One that hasn't begun shows 99:99.
+/// The time left, without hours. It isn't there while no time runs.
 class MatchClock {
 public:
     explicit MatchClock(platform::Parent parent, float width = 104, float left = 0);
 
-    void Show(int32_t seconds);
-    /// While time doesn't matter, only the clock's ground is seen.
-    void ShowDigits(bool areSeen);
+    /// Below 0, no time runs. Its ground may be kept for something else.
+    void Show(int32_t seconds, bool keepsGround = false);
 
     Rectangle& ground;
 

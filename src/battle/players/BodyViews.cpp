@@ -115,7 +115,9 @@ void BodyViewActivator::OnPlayerEnable(const players::PlayerEnableSignal& signal
 }
 
 void BodyViewActivator::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
-    SetActive(signal.Player.EntityId, false);
+    if (!_gameOver.GameIsOver()) {
+        SetActive(signal.Player.EntityId, false);
+    }
 }
 
 void BodyViewActivator::SetActive(core::EntityId playerId, bool isActive) {

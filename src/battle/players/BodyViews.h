@@ -6,6 +6,7 @@
 #include "battle/sounds/GamePlaySounds.h"
 #include "battle/weapons/WeaponViews.h"
 #include "core/engine/IPool.h"
+#include "match/states/GameOver.h"
 #include "physics/binding/PhysViewSync.h"
 #include "physics/queries/IPhysAPI.h"
 #include "players/registry/PlayerServices.h"
@@ -89,12 +90,14 @@ private:
     IWeaponHandsViewSpawner& _hands;
 };
 
-/// Bodies are there while their players take part. They climb stairs evenly, though their players do it in jerks.
+/// Bodies are there while their players take part, and stay when the match ends. They climb stairs evenly, though their
+/// players do it in jerks.
 class BodyViewActivator final
     : public core::Implements<players::IPlayerEnableListener, players::IPlayerDisableListener, core::IUpdatable> {
 public:
-    BodyViewActivator(core::EntitiesContext& entities, physics::IPhysViewSync& sync)
-        : _entities(entities), _sync(sync) {}
+    BodyViewActivator(core::EntitiesContext& entities, physics::IPhysViewSync& sync,
+                      const match::IGameOverController& gameOver)
+        : _entities(entities), _sync(sync), _gameOver(gameOver) {}
 
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
@@ -110,6 +113,7 @@ private:
 
     core::EntitiesContext& _entities;
     physics::IPhysViewSync& _sync;
+    const match::IGameOverController& _gameOver;
     core::Dictionary<core::EntityId, Climb> _climbs;
 };
 

@@ -7,8 +7,6 @@
 
 namespace battle::royale {
 
-using platform::Key;
-
 TouchLookJoystickBehaviour& AirplanePanelView::AddLook() {
     Rectangle& area = AddRectangle(panel, "Look", Placement::Fill());
     area.isTouchable = true;
@@ -46,9 +44,9 @@ void AirplanePanelPresenter::Update(float deltaTime) {
 
     if (std::exchange(_device, input.Device()) != input.Device()) {
         SetCaption(view->airdropButton,
-                   {"Windows/Battle.Airdrop", {{"key", KeyBefore(players::EInputCommand::Jump, input.Device())}}});
+                   {"Windows/Battle.Airdrop", {{"key", KeyBefore(shell::KeyFor::Jump, input.Device())}}});
     }
-    if (input.WasPressed(Key::Space) || input.WasPressed(Key::PadAccept)) {
+    if (WasPressed(input, shell::KeyFor::Jump)) {
         _controls.DoAirdrop();
     }
 }

@@ -113,7 +113,7 @@ bool BodyContactSoundPlayer::IsOwnHit(const weapons::BulletContactData& contact)
 
 void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) {
     constexpr float OwnDeedReach = 100; // metres
-    const auto* player = _entities.Get<players::Player>(signal.ArmorOwnerId);
+    const auto player = _entities.Get<players::Player>(signal.ArmorOwnerId);
     const std::vector<shell::ClipWithDistance>* sounds =
         player ? _settings.BreakingArmor.Find(_infos.Get(player->Id).LoadoutInfo.Armor) : nullptr;
     if (sounds && !sounds->empty()) {

@@ -49,15 +49,14 @@ constexpr bool BeginsBehindGate(std::optional<ETutorialStep> step) {
 } // namespace
 
 void GateView::OnUpdate(float deltaSeconds) {
-    constexpr float Seconds = 0.9f;
     if (!_isOpening) {
         return;
     }
-    const float before = core::Eased(core::Ease::InQuad, _seconds / Seconds);
-    _seconds = std::min(_seconds + deltaSeconds, Seconds);
-    const float sunk = core::Eased(core::Ease::InQuad, _seconds / Seconds) - before;
+    const float before = core::Eased(core::Ease::InQuad, _seconds / SinkSeconds);
+    _seconds = std::min(_seconds + deltaSeconds, SinkSeconds);
+    const float sunk = core::Eased(core::Ease::InQuad, _seconds / SinkSeconds) - before;
     Object().SetPosition(Object().Position() - btVector3(0, sunk * Object().LocalScale().y(), 0));
-    if (_seconds == Seconds) {
+    if (_seconds == SinkSeconds) {
         Object().SetActive(false);
     }
 }
@@ -76,8 +75,9 @@ std::shared_ptr<physics::PhysTransform> CreateAt(const game::SpawnPointInfo& poi
 
 TutorialBarrierSpawner::TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                                                const game::IGameSceneConfigDataContext& map, platform::Host& host,
-                                               core::IPool& pool, IGamePlaySoundController& sounds)
-    : _creator(creator), _ids(ids), _map(map), _pool(pool), _sounds(sounds), _parent(host.Tree().Add("Gates")) {
+                                               core::IPool& pool, core::SceneObjectParentStorage& parents,
+                                               IGamePlaySoundController& sounds, core::Scheduler& scheduler)
+    : _creator(creator), _ids(ids), _map(map), _pool(pool), _parents(parents), _sounds(sounds), _scheduler(scheduler) {
     host.Templates().Register(Template, BuildGate);
 }
 
@@ -92,9 +92,9 @@ void TutorialBarrierSpawner::OnStepChanged(const TutorialStepChangeSignal& signa
 }
 
 void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
-    if (auto body = CreateAt(point, Template, _creator, _ids); body && _parent) {
+    if (auto body = CreateAt(point, Template, _creator, _ids)) {
         platform::SceneObject& view = _pool.Spawn(Template);
-        view.SetParent(_parent.Get());
+        _parents.AttachObject("Gates", view);
         view.SetPositionAndRotation(point.Position(), point.Rotation());
         view.SetLocalScale(point.LocalScale());
         _gates.push_back({std::move(body), view.Get<GateView>()});
@@ -103,18 +103,13 @@ void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
 
 void TutorialBarrierSpawner::OpenNext() {
     const Gate& gate = _gates.front();
-    gate.body->SetActive(false);
+    // As long as one sees it, nobody aims, sees or walks through it.
+    _scheduler.After(_match, GateView::SinkSeconds, [body = gate.body] { body->SetActive(false); });
     _sounds.Play({.Sound = game::SoundId("GateOpens"), .Position = gate.body->Position()});
     if (gate.view) {
         gate.view->Open();
     }
     _gates.pop_front();
-}
-
-void TutorialBarrierSpawner::Dispose() {
-    if (_parent) {
-        _parent->Destroy();
-    }
 }
 
 } // namespace battle

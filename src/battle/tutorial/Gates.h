@@ -2,12 +2,11 @@
 
 #include "battle/sounds/GamePlaySounds.h"
 #include "battle/tutorial/Steps.h"
-#include "core/engine/IPool.h"
+#include "core/engine/SceneObjectParentStorage.h"
 #include "core/ids/IdGenerator.h"
-#include "core/mediation/Lifecycle.h"
+#include "core/runtime/Scheduler.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "physics/IPhysCreator.h"
-#include "platform/host/Host.h"
 
 #include <deque>
 
@@ -16,6 +15,8 @@ namespace battle {
 /// A gate that sinks into the ground.
 class GateView final : public platform::Component {
 public:
+    static constexpr float SinkSeconds = 0.9f;
+
     void Open() { _isOpening = true; }
     void OnUpdate(float deltaSeconds) override;
 
@@ -25,14 +26,14 @@ private:
 };
 
 /// Closes the way where the map says so, and opens it gate by gate, each when the task behind it begins.
-class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener, core::IDisposable> {
+class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                            const game::IGameSceneConfigDataContext& map, platform::Host& host, core::IPool& pool,
-                           IGamePlaySoundController& sounds);
+                           core::SceneObjectParentStorage& parents, IGamePlaySoundController& sounds,
+                           core::Scheduler& scheduler);
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
-    void Dispose() override;
 
 private:
     struct Gate {
@@ -47,8 +48,10 @@ private:
     core::IIdGenerator& _ids;
     const game::IGameSceneConfigDataContext& _map;
     core::IPool& _pool;
+    core::SceneObjectParentStorage& _parents;
     IGamePlaySoundController& _sounds;
-    platform::Handle<platform::SceneObject> _parent;
+    core::Scheduler& _scheduler;
+    core::Lifetime _match;
     std::deque<Gate> _gates; // those that are closed, the next one first
 };
 

@@ -4,6 +4,7 @@
 #include "battle/tutorial/TutorialAnalytics.h"
 #include "core/runtime/Scheduler.h"
 #include "game/modes/GameModeEvents.h"
+#include "platform/host/Host.h"
 #include "shell/windows/WindowsController.h"
 
 namespace battle {
@@ -14,25 +15,28 @@ public:
     using AWindowView::AWindowView;
 
     Image& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Veil);
-    Rectangle& card = AddPanel(window, Placement::Middle({620, 390}));
+    Rectangle& card = AddPanel(window, Placement::Middle({620, 410}));
     Image& sign = AddImage(card, Placement::At({0.5f, 1}, {92, 92}, {0, -34}), Sprite::Symbol("medal"), Style::Accent);
     Text& title = AddText(card, Placement::Top(60, 30, 138), "Windows/Tutorial", TextOf(Style::Title, Align::Middle));
-    Text& next = AddText(card, Placement::Top(60, 50, 202), "Windows/Tutorial.Next",
+    Text& more = AddText(card, Placement::Top(92, 40, 196), "",
                          {.size = Style::Body, .align = Align::Middle, .wraps = true}, Style::FaintInk);
     platform::Button& go = AddButton(card, Placement::At({0.5f, 0}, {280, 60}, {0, 38}), "Windows/Tutorial.Go", "play",
                                      platform::ButtonKind::Main);
 };
 
-/// Leads to the menu, and its real matches.
+/// Says where to find what the lesson has left out, and leads to the menu with its real matches.
 class TutorialFinishPresenter final : public core::Extends<shell::AWindowPresenter<TutorialFinishView>, shell::IPopUp> {
 public:
     TutorialFinishPresenter(shell::CanvasProvider& canvas, TutorialAnalytics& analytics,
-                            game::IGameModeSwitcher& switcher)
-        : Extends(canvas), _analytics(analytics), _switcher(switcher) {
+                            game::IGameModeSwitcher& switcher, platform::Host& host)
+        : Extends(canvas), _analytics(analytics), _switcher(switcher), _host(host) {
         view.go.leadsBack = true; // there is no other way
     }
 
     void Subscribe() override {
+        const bool hasFingers = _host.Input().Device() == platform::InputDevice::Fingers;
+        view.more.Set(hasFingers ? Words("Windows/Tutorial.More.Fingers")
+                                 : Words("Windows/Tutorial.More", {{"controls", Words("Windows/Settings.Controls")}}));
         view.go.OnClick.Subscribe(subscribed, [this] {
             _analytics.SendFinish();
             _switcher.SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);
@@ -42,6 +46,7 @@ public:
 private:
     TutorialAnalytics& _analytics;
     game::IGameModeSwitcher& _switcher;
+    platform::Host& _host;
 };
 
 /// Celebrates the end for a moment, and opens that window.

@@ -33,7 +33,7 @@ bool TutorialInventoryItemGiveHandler::TryGive(core::EntityId playerId, const in
 }
 
 int32_t TutorialInventoryItemGiveHandler::Put(core::EntityId playerId, const ItemInstanceId& weapon) {
-    auto* inventory = _entities.Get<inventory::PlayerInventory>(playerId);
+    const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
     if (!inventory) {
         return -1;
     }

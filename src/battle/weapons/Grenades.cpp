@@ -1,49 +1,22 @@
 #include "battle/weapons/Grenades.h"
 
 #include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 #include "platform/animation/Soldier.h"
 #include "players/bodies/Body.h"
 #include "weapons/Consumables.h"
 
-#include <algorithm>
-
 namespace battle {
 
 using platform::EffectBook;
 
-GrenadeViews::GrenadeViews(platform::Host& host, core::EntitiesContext& entities, core::IPool& pool,
-                           physics::PhysViewSync& sync)
-    : _entities(entities), _pool(pool), _sync(sync) {
-    host.Templates().Register("Grenade", [](platform::SceneObject& object) {
+GrenadeTemplate::GrenadeTemplate(physics::PhysViewPool& views) {
+    views.Register("Grenade", [](platform::SceneObject& object) {
         platform::BuildWeapon(object, inventory::ItemsConst::Grenade.ToText());
         object.Add<platform::Trail>(EffectBook::OfGame().Ribbons.At("Grenade trail"));
+        object.Add<physics::PhysTemplateInfo>().Transforms = {object};
     });
-}
-
-void GrenadeViews::Update(float) {
-    std::erase_if(_shown, [this](const auto& shown) {
-        const auto& [id, view] = shown;
-        if (_entities.Has<weapons::Grenade>(id)) {
-            return false;
-        }
-        if (view) {
-            _pool.Despawn(*view);
-        }
-        return true;
-    });
-    for (auto [id, grenade] : _entities.All<weapons::Grenade>()) {
-        const auto idOf = [](const auto& shown) { return shown.first; };
-        if (std::ranges::find(_shown, id, idOf) != _shown.end()) {
-            continue;
-        }
-        const auto transform = _entities.GetShared<physics::PhysTransform>(id);
-        platform::SceneObject& view = _pool.Spawn("Grenade");
-        view.SetPositionAndRotation(transform->Position(), transform->Rotation());
-        view.Get<platform::Trail>().Clear();
-        _sync.Add(transform, view, false);
-        _shown.emplace_back(id, view);
-    }
 }
 
 TrajectoryView::TrajectoryView(platform::Host& host, const core::EntitiesContext& entities,

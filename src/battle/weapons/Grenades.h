@@ -1,11 +1,10 @@
 #pragma once
 
 #include "battle/players/LocalPlayer.h"
-#include "core/engine/IPool.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/ItemTables.h"
-#include "physics/binding/PhysViewSync.h"
+#include "physics/binding/PhysViewPool.h"
 #include "physics/queries/IPhysAPI.h"
 #include "platform/effects/Ribbons.h"
 #include "platform/host/Host.h"
@@ -14,18 +13,10 @@
 
 namespace battle {
 
-/// Shows thrown grenades, each with a trail, until they blow up.
-class GrenadeViews final : public core::Implements<core::IUpdatable> {
+/// How thrown grenades look, each with a trail.
+class GrenadeTemplate final {
 public:
-    GrenadeViews(platform::Host& host, core::EntitiesContext& entities, core::IPool& pool, physics::PhysViewSync& sync);
-
-    void Update(float deltaTime) override;
-
-private:
-    core::EntitiesContext& _entities;
-    core::IPool& _pool;
-    physics::PhysViewSync& _sync;
-    std::vector<std::pair<core::EntityId, platform::Handle<platform::SceneObject>>> _shown;
+    explicit GrenadeTemplate(physics::PhysViewPool& views);
 };
 
 /// Draws the arc on which the local player's grenade is about to fly, up to where it strikes.

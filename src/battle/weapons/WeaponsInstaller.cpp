@@ -17,7 +17,7 @@ void WeaponsInstaller::InstallBindings() {
     container.Bind<BulletViewLifetimeSystem>();
     core::BindRecord<LaserSightSettings>(container);
     container.Bind<LaserSightController>();
-    container.Bind<GrenadeViews>();
+    container.Bind<GrenadeTemplate>().AtOnce(); // the same
     container.Bind<TrajectoryView>();
 }
 

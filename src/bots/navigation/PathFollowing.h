@@ -32,6 +32,11 @@ struct PathFollowingComponent {
     const std::unique_ptr<IPathBuilder> PathBuilder;
 };
 
+/// From the start of a run-up to the landing.
+inline bool IsLeaping(const PathFollowingComponent& path) {
+    return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
+}
+
 /// Leads players along paths. Acts only for whom it is called.
 class IPathFollowingSystem {
 public:

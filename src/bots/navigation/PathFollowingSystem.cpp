@@ -21,11 +21,6 @@ bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     return std::hypot(way.x(), isLevel ? 0 : way.y(), way.z()) < NextWaypointDistanceEpsilon;
 }
 
-/// From the start of a run-up to the landing.
-bool IsLeaping(const PathFollowingComponent& path) {
-    return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
-}
-
 /// Where to head for: a little further along the straight way to the next waypoint. A stick that is nearly straight
 /// counts as straight, so who only headed for the waypoint would drift off the way while looking elsewhere.
 core::Vector3 PointAhead(const PathFollowingComponent& path, const core::Vector3& feet) {

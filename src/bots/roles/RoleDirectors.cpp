@@ -52,7 +52,7 @@ EBotRole CaptureRoleDirector::Choose(const AiComponent& bot, bool likesToDefend,
                                      int32_t total) const {
     constexpr int32_t ForEachPoint = 2;
     const auto nearest = _points.GetNearestCapturePoint(bot.EntityId);
-    const auto* point = nearest ? _entities.Get<match::CapturePoint>(nearest->Id) : nullptr;
+    const auto* point = nearest ? _entities.TryGet<match::CapturePoint>(nearest->Id) : nullptr;
     if (point && point->CurrentTeam == team) {
         if (point->DominantTeam != team && point->DominantTeam != EPlayerTeam::None) {
             return EBotRole::Defender; // it is being taken

@@ -11,6 +11,8 @@ struct BodyRotation {
     bool IsRotationComplete = false; // as the last update found it
     float RotationSpeed = 0;         // degrees per second
     float ErrorAngle = 0;            // degrees that it looks past the target
+    float Speed = 0;                 // of the present turn, in degrees per second
+    double TurnedAt = 0;             // game time of its last frame
 };
 
 /// Turns bots. Acts only for whom it is called.

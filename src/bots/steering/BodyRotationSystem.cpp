@@ -34,14 +34,29 @@ void BodyRotationSystem::Update(core::EntityId bot) {
     const core::Vector3 look = GetLookRotationEuler(*_entities.Get<players::Body>(bot));
     const core::Vector3 wanted = LookAt(bot, rotation.Target) + _entities.Get<AiAiming>(bot)->AimLookOffset;
 
-    const float gap = DeltaAngle(look.y(), wanted.y());
-    rotation.IsRotationComplete = std::abs(gap) < Complete;
+    const core::Vector2 gap{DeltaAngle(look.y(), wanted.y()), -DeltaAngle(look.x(), wanted.x())};
+    rotation.IsRotationComplete = std::abs(gap.x) < Complete;
+    const float left = gap.Length();
     const float limit = _entities.Get<players::Character>(bot)->CurrentModel.RotationSpeedLimit;
-    const float most = std::clamp(rotation.RotationSpeed * _clock.DeltaTime(), 0.0f, limit);
-    const core::Vector2 turn{std::clamp(gap, -most, most), -DeltaAngle(look.x(), wanted.x())};
+    const float way = std::min(Swing(rotation, left), limit);
+    const core::Vector2 turn = way < left ? gap * (way / left) : gap;
     if (!core::FloatExtension::IsZero(turn.x) || !core::FloatExtension::IsZero(turn.y)) {
         _input.SetLookInput(bot, turn, _clock.DeltaTime());
     }
+}
+
+float BodyRotationSystem::Swing(BodyRotation& rotation, float left) const {
+    constexpr float SecondsToFullSpeed = 0.12f; // and from there to rest
+    constexpr float Slow = 70; // degrees a second, which need no run-up: so fast one follows whom one aims at
+    constexpr double Rest = 0.1;
+    const float seconds = _clock.DeltaTime();
+    const float push = rotation.RotationSpeed / SecondsToFullSpeed;
+    const double now = _clock.GameSeconds();
+    const float speed = now - std::exchange(rotation.TurnedAt, now) > Rest ? 0 : rotation.Speed;
+    const float stoppable = std::sqrt(2 * push * left);
+    rotation.Speed =
+        std::min({rotation.RotationSpeed, std::max(speed + push * seconds, Slow), std::max(stoppable, Slow)});
+    return rotation.Speed * seconds;
 }
 
 core::Vector3 BodyRotationSystem::LookAt(core::EntityId bot, const core::Vector3& target) const {

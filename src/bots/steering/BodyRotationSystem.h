@@ -21,6 +21,8 @@ public:
 private:
     /// Pitch and yaw in degrees.
     core::Vector3 LookAt(core::EntityId bot, const core::Vector3& target) const;
+    /// How many degrees a frame turns, of so many that are left.
+    float Swing(BodyRotation& rotation, float left) const;
 
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;

@@ -10,28 +10,6 @@ namespace bots {
 
 using core::Vector3;
 
-const inventory::SpawnPointCollection& LandingAreas::Points() {
-    if (!_points) {
-        const auto map = _map.GetContextConfigData();
-        std::vector<game::SpawnPointInfo> places;
-        if (map) {
-            places = map->PlayerSpawnPoints;
-            places.insert(places.end(), map->InterestSpawnPoints.begin(), map->InterestSpawnPoints.end());
-        }
-        _points.emplace(_random, std::move(places));
-        _points->Shuffle();
-    }
-    return *_points;
-}
-
-std::vector<game::SpawnPointInfo> LandingAreas::GetRandomFreePoints(size_t count) {
-    const std::vector<game::SpawnPointInfo>& all = Points().Items();
-    if (all.size() < count) {
-        throw core::InvalidOperationError(core::Format("Impossible to take {0} spawn points.", count));
-    }
-    return {all.begin(), all.begin() + static_cast<ptrdiff_t>(count)};
-}
-
 void BotLandings::EarlyUpdate(float deltaTime) {
     using enum players::ECharacterState;
     if (!_minds.LocalIsEnabled()) {
@@ -58,7 +36,8 @@ Vector3 BotLandings::TakePlace(const Vector3& from) {
         _free = _areas.GetRandomFreePoints(_areas.Count());
     }
     if (_free->empty()) {
-        return from; // straight down
+        const bool hasBoxes = !_boxes.GetAllPoints().empty();
+        return hasBoxes ? _boxes.GetRandomFreePoint().Position() : from; // straight down
     }
     const auto farthest = std::ranges::max_element(
         *_free, {}, [&](const game::SpawnPointInfo& point) { return DistanceToOthers(point.Position()); });

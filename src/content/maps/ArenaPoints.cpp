@@ -1,11 +1,12 @@
 #include "content/maps/Arena.h"
-#include "content/maps/Points.h"
+#include "content/maps/GameSceneSerializer.h"
 
 namespace content::Arena {
 
 namespace {
 
 using game::EPlayerTeam;
+using game::ItemId;
 using game::SpawnPointInfo;
 
 constexpr float Pit = -1.2f;
@@ -35,34 +36,24 @@ Points AlphaPerches() {
     return {At({-19.5f, 5, -13.2f}, {0, 0, 14}), At({-19.2f, 5, -16}, {6, 0, 0}), At({-15.2f, 3, 10}, {4, 0, 18})};
 }
 
-game::ItemLootPointData Weapons(const core::Vector3& position, std::vector<game::ItemSpawnChance> chances) {
-    return {position, std::move(chances)};
-}
-
 } // namespace
 
 game::GameSceneConfigData Record() {
     const SpawnPointInfo centre = At({0, Pit, 0}, {0, Pit, 10});
     const SpawnPointInfo capture = At({-7, 0, -18}, Centre);
-
-    game::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, capture);
-    record.SniperPoints.Add(EPlayerTeam::None, Both({At({-4, 3, 0.8f}, {-10, 0, 20})}));
-    record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
-    record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
-
-    record.InterestSpawnPoints = Both({At({-7, 0, -18}, Centre), At({6, 0, -18.5f}, Centre), At({-16, 3, 0}, Centre),
-                                       At({-22, 0, 0}, Centre), At({-20, 5, -15}, Centre), At({3, Pit, -2.5f}, Centre),
-                                       At({7, 0, -9.5f}, Centre), At({-10, 3, 0}, {0, 3, 0})});
-    record.InterestSpawnPoints.push_back(centre);
-
-    for (const SpawnPointInfo& point : Both({At({-16, 3, -6.5f}, Centre), At({6, 0, -18.5f}, Centre)})) {
-        record.ItemLootPointDatas.push_back(Weapons(
-            point.Position(), {{game::ItemId("Weapon.Liberator"), 60}, {game::ItemId("Weapon.HeavyRain"), 40}}));
-    }
-    for (const SpawnPointInfo& point : Both({At({-22, 5, -16}, Centre)})) {
-        record.ItemLootPointDatas.push_back(Weapons(point.Position(), {{game::ItemId("Weapon.Spearhead"), 100}}));
-    }
-    return record;
+    return GameSceneSerializer::Collect(
+        Name,
+        {SymmetricPoints(LoneSpawns(), AlphaSpawns(), centre, capture),
+         SniperPointsView(EPlayerTeam::None, Both({At({-4, 3, 0.8f}, {-10, 0, 20})})),
+         SniperPointsView(EPlayerTeam::Alpha, AlphaPerches()),
+         SniperPointsView(EPlayerTeam::Bravo, Turned(AlphaPerches())),
+         PointsOfInterestView(Both({At({-7, 0, -18}, Centre), At({6, 0, -18.5f}, Centre), At({-16, 3, 0}, Centre),
+                                    At({-22, 0, 0}, Centre), At({-20, 5, -15}, Centre), At({3, Pit, -2.5f}, Centre),
+                                    At({7, 0, -9.5f}, Centre), At({-10, 3, 0}, {0, 3, 0})})),
+         PointsOfInterestView({centre}),
+         SpawnPointsLootView(Both({At({-16, 3, -6.5f}, Centre), At({6, 0, -18.5f}, Centre)}),
+                             {{ItemId("Weapon.Liberator"), 60}, {ItemId("Weapon.HeavyRain"), 40}}),
+         SpawnPointsLootView(Both({At({-22, 5, -16}, Centre)}), {{ItemId("Weapon.Spearhead"), 100}})});
 }
 
 std::vector<bots::NavLink> Links() {

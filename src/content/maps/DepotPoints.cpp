@@ -1,5 +1,5 @@
 #include "content/maps/Depot.h"
-#include "content/maps/Points.h"
+#include "content/maps/GameSceneSerializer.h"
 
 namespace content::Depot {
 
@@ -43,25 +43,18 @@ Points AlphaPerches() {
 game::GameSceneConfigData Record() {
     const game::SpawnPointInfo centre = At(Centre, {0, 0, 10});
     const game::SpawnPointInfo store = At({13, 0, -8.2f}, {13, 0, 0});
-
-    game::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, store);
-    record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
-    record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
-
-    record.InterestSpawnPoints =
-        Both({store, At({-4.7f, 0, -12.5f}, Centre), At({-13.6f, 0, -4}, Centre), At({-5.5f, 0, -6}, Centre),
-              At({-10, Upper, 0}, UpperCentre), At({4.6f, Upper, -12}, UpperCentre), At({-14, Upper, 13.8f}, Centre),
-              At({2.2f, Upper, -2.2f}, UpperCentre)});
-    record.InterestSpawnPoints.push_back(centre);
-
-    for (const game::SpawnPointInfo& point : Both({At({5, 0, -14}, Centre), At({-16.8f, Upper, 5}, Centre)})) {
-        record.ItemLootPointDatas.push_back(
-            {point.Position(), {{ItemId("Weapon.Liberator"), 60}, {ItemId("Weapon.HeavyRain"), 40}}});
-    }
-    for (const game::SpawnPointInfo& point : Both({At({-2.2f, Upper, -2}, Centre)})) {
-        record.ItemLootPointDatas.push_back({point.Position(), {{ItemId("Weapon.Spearhead"), 100}}});
-    }
-    return record;
+    return GameSceneSerializer::Collect(
+        Name, {SymmetricPoints(LoneSpawns(), AlphaSpawns(), centre, store),
+               SniperPointsView(EPlayerTeam::Alpha, AlphaPerches()),
+               SniperPointsView(EPlayerTeam::Bravo, Turned(AlphaPerches())),
+               PointsOfInterestView(
+                   Both({store, At({-4.7f, 0, -12.5f}, Centre), At({-13.6f, 0, -4}, Centre), At({-5.5f, 0, -6}, Centre),
+                         At({-10, Upper, 0}, UpperCentre), At({4.6f, Upper, -12}, UpperCentre),
+                         At({-14, Upper, 13.8f}, Centre), At({2.2f, Upper, -2.2f}, UpperCentre)})),
+               PointsOfInterestView({centre}),
+               SpawnPointsLootView(Both({At({5, 0, -14}, Centre), At({-16.8f, Upper, 5}, Centre)}),
+                                   {{ItemId("Weapon.Liberator"), 60}, {ItemId("Weapon.HeavyRain"), 40}}),
+               SpawnPointsLootView(Both({At({-2.2f, Upper, -2}, Centre)}), {{ItemId("Weapon.Spearhead"), 100}})});
 }
 
 std::vector<bots::NavLink> Links() {

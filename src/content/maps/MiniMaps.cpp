@@ -1,7 +1,6 @@
 #include "content/maps/MiniMaps.h"
 
 #include "battle/hud/Looks.h"
-#include "content/maps/Maps.h"
 #include "core/math/Angles.h"
 
 #include <algorithm>
@@ -87,11 +86,11 @@ battle::MiniMapSprite Draw(const Map& map) {
 
 } // namespace
 
-battle::MiniMapDatabaseAssets MiniMaps() {
+battle::MiniMapDatabaseAssets MiniMaps(const std::vector<Map>& maps) {
     constexpr float UnitsPerMetre = 4;
     constexpr core::Vector2 Seen = battle::Looks::MapSeen;
     battle::MiniMapDatabaseAssets assets;
-    for (const Map& map : Maps()) {
+    for (const Map& map : maps) {
         assets.Sprites.push_back(Draw(map));
         const core::Vector2& size = assets.Sprites.back().Size;
         for (const auto& [mode, scene] : map.Scenes) {

@@ -130,4 +130,19 @@ physics::PhysSceneInfo ToScene(const std::vector<Piece>& pieces) {
     return scene;
 }
 
+std::vector<Piece> ToPieces(const physics::PhysSceneInfo& scene) {
+    std::vector<Piece> pieces;
+    for (const physics::PhysColliderInfo& collider : scene.Colliders) {
+        const auto place =
+            std::ranges::find(scene.Transforms, collider.TransformId, &physics::PhysTransformInfo::InsideId);
+        const auto* box = std::get_if<physics::PhysColliderBoxInfo>(&collider.Shape);
+        const auto kind = core::EnumFromName<Surface>(place == scene.Transforms.end() ? "" : place->Tag);
+        if (box && kind) {
+            pieces.push_back({place->Name, *kind, place->Position + box->Center * place->Scale,
+                              box->Size * place->Scale, place->Rotation.x()});
+        }
+    }
+    return pieces;
+}
+
 } // namespace content

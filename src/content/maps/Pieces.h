@@ -52,5 +52,7 @@ private:
 
 /// The pieces as one transform and one collider each.
 physics::PhysSceneInfo ToScene(const std::vector<Piece>& pieces);
+/// The boxes of a scene that are pieces of a map.
+std::vector<Piece> ToPieces(const physics::PhysSceneInfo& scene);
 
 } // namespace content

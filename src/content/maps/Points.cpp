@@ -7,20 +7,16 @@ namespace content {
 
 using game::SpawnPointInfo;
 
-/// Sums with zero turn the -0 of mirrored places and rotations into the 0 that their text reads back as.
-static SpawnPointInfo Point(const core::Vector3& position, const core::Quaternion& rotation) {
-    return SpawnPointInfo(position + core::Vector3(), rotation + core::Quaternion(0, 0, 0, 0));
-}
-
 SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt) {
     const core::Vector3 look = lookAt - position;
-    return Point(position, core::QuaternionUtility::RotationAxis({0, 1, 0}, core::trig::Atan2(look.x(), look.z())));
+    return SpawnPointInfo(position,
+                          core::QuaternionUtility::RotationAxis({0, 1, 0}, core::trig::Atan2(look.x(), look.z())));
 }
 
 SpawnPointInfo Turned(const SpawnPointInfo& point) {
     const core::Vector3 position = point.Position();
-    return Point({-position.x(), position.y(), -position.z()},
-                 core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180) * point.Rotation());
+    return SpawnPointInfo({-position.x(), position.y(), -position.z()},
+                          core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180) * point.Rotation());
 }
 
 Points Turned(const Points& points) {
@@ -45,20 +41,6 @@ std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half) {
         }
     }
     return links;
-}
-
-game::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
-                                          const SpawnPointInfo& centre, const SpawnPointInfo& side) {
-    game::GameSceneConfigData record;
-    record.Id = name;
-    record.TeamSpawnPoints.Add(game::EPlayerTeam::None, loneSpawns);
-    record.TeamSpawnPoints.Add(game::EPlayerTeam::Alpha, alphaSpawns);
-    record.TeamSpawnPoints.Add(game::EPlayerTeam::Bravo, Turned(alphaSpawns));
-    record.PlayerSpawnPoints = loneSpawns;
-    record.CapturePoints = {{side, 'A'}, {centre, 'B'}, {Turned(side), 'C'}};
-    record.FlagSpawnPoints = {centre, side, Turned(side)};
-    record.BombSpawnPoints = {{centre, true}, {side, false}, {Turned(side), false}};
-    return record;
 }
 
 } // namespace content

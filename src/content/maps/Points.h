@@ -18,8 +18,4 @@ Points Turned(const Points& points);
 Points Both(Points half);
 std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half);
 
-/// What every map has whose halves are alike: where people appear, and the goals in the centre and at either side.
-game::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
-                                          const game::SpawnPointInfo& centre, const game::SpawnPointInfo& side);
-
 } // namespace content

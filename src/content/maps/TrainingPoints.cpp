@@ -1,4 +1,4 @@
-#include "content/maps/Points.h"
+#include "content/maps/GameSceneSerializer.h"
 #include "content/maps/Training.h"
 #include "core/math/QuaternionUtility.h"
 #include "inventory/ItemsConst.h"
@@ -48,30 +48,31 @@ Points Arrows(std::initializer_list<Vector3> way) {
 
 game::GameSceneConfigData Record() {
     using game::EPlayerTeam;
-    game::GameSceneConfigData record;
-    record.Id = Name;
-    // In the order in which they are met. They stay where they appear.
-    record.TeamSpawnPoints.Add(EPlayerTeam::Alpha,
-                               {At(Striker, {0, 0, 23}), At(Shooter, {-8, 0, 10}), At(Boss, RampHead)});
-    record.TeamSpawnPoints.Add(EPlayerTeam::Bravo, {At(Begin, Blade)});
-    record.PlayerSpawnPoints = {At(Begin, Blade)};
-    record.InterestSpawnPoints = {At(Striker, Blade), At(Shooter, Gun), At(Boss, RampHead)};
-    record.ItemLootPointDatas = {{Blade, {{inventory::ItemsConst::Katana, 100}}},
-                                 {Gun, {{inventory::ItemsConst::Fx200, 100}}}};
-
-    record.TutorialPointData.BlockingBarrierPoints = {Gate({0, 0, 23}, Striker), Gate({-8.2f, 0, 10}, Shooter),
-                                                      Gate({-27, 0, 5}, {-27, 0, 0}), Gate({-27, Quay, -28}, Aboard)};
-    // What each task is about, in their order. Two places lie between them, which nobody can miss who goes through a
-    // gate: behind the second one, or who stands beside it would be shown nothing but a wall, and at the foot of the
-    // ramp, from where one sees what waits above.
+    // Two places lie between those of the tasks, which nobody can miss who goes through a gate: behind the second one,
+    // or who stands beside it would be shown nothing but a wall, and at the foot of the ramp, from where one sees what
+    // waits above.
     const SpawnPointInfo range = At({-10.5f, 0.8f, 10.6f}, {-22, 0.8f, 10.6f});
     const SpawnPointInfo foot = At({-27, 0.8f, 2.6f}, {-27, 0.8f, 0});
-    record.TutorialPointData.Waypoints = {
-        {false, At(Blade, Striker)},    {false, At(Striker, Gun)},
-        {false, At(Gun, Shooter)},      {true, SpawnPointInfo(range.Position(), range.Rotation(), {11.0f / 3, 1, 1})},
-        {false, At(Shooter, RampFoot)}, {true, SpawnPointInfo(foot.Position(), foot.Rotation(), {5.0f / 3, 1, 1})},
-        {false, At(Boss, Aboard)},      {false, At(Aboard, {-27, Quay, -40})}};
-    return record;
+    core::Dictionary<EPlayerTeam, Points> teams;
+    // In the order in which they are met. They stay where they appear.
+    teams.Add(EPlayerTeam::Alpha, {At(Striker, {0, 0, 23}), At(Shooter, {-8, 0, 10}), At(Boss, RampHead)});
+    teams.Add(EPlayerTeam::Bravo, {At(Begin, Blade)});
+    return GameSceneSerializer::Collect(
+        Name, {SpawnPointsTeamView(teams), SpawnPointsPlayersView({At(Begin, Blade)}),
+               PointsOfInterestView({At(Striker, Blade), At(Shooter, Gun), At(Boss, RampHead)}),
+               SpawnPointsLootView({SpawnPointInfo(Blade)}, {{inventory::ItemsConst::Katana, 100}}),
+               SpawnPointsLootView({SpawnPointInfo(Gun)}, {{inventory::ItemsConst::Fx200, 100}}),
+               BlockingBarrierPointView({Gate({0, 0, 23}, Striker), Gate({-8.2f, 0, 10}, Shooter),
+                                         Gate({-27, 0, 5}, {-27, 0, 0}), Gate({-27, Quay, -28}, Aboard)}),
+               // What each task is about, in their order
+               WaypointsPointView({{false, At(Blade, Striker)},
+                                   {false, At(Striker, Gun)},
+                                   {false, At(Gun, Shooter)},
+                                   {true, SpawnPointInfo(range.Position(), range.Rotation(), {11.0f / 3, 1, 1})},
+                                   {false, At(Shooter, RampFoot)},
+                                   {true, SpawnPointInfo(foot.Position(), foot.Rotation(), {5.0f / 3, 1, 1})},
+                                   {false, At(Boss, Aboard)},
+                                   {false, At(Aboard, {-27, Quay, -40})}})});
 }
 
 battle::TutorialSigns Signs() {

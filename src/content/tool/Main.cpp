@@ -3,7 +3,9 @@
 #include "content/Bots.h"
 #include "content/Files.h"
 #include "content/Progress.h"
+#include "content/Words.h"
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
 
@@ -12,21 +14,28 @@
 namespace {
 
 struct Arguments {
-    std::string folder;
+    std::string folder = core::DataPath("Configs");
+    std::string record;
     bool listsBots = false;
 };
 
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
-    {"FOLDER", "", "where it goes: the repository's is data/Configs",
+    {"[FOLDER]", "", "where it goes, if not to the game's data/Configs",
         [](Arguments& arguments, std::string_view text) { arguments.folder = text; }},
+    {"--words", "RECORD", "only tell which words can stand in a record, as Quests or Scenery/Arena",
+        [](Arguments& arguments, std::string_view text) { arguments.record = text; }},
     {"--bots", "", "list the kinds of bots, too, for a spreadsheet",
         [](Arguments& arguments, std::string_view) { arguments.listsBots = true; }},
 };
 // clang-format on
 
 void Run(const Arguments& arguments) {
-    for (const std::string& path : content::WriteFiles(content::MakeFiles(), arguments.folder)) {
+    if (!arguments.record.empty()) {
+        return fmt::print("{}", content::WordsOf(arguments.record));
+    }
+    for (const std::string& path :
+         content::WriteFiles(content::MakeFiles(content::ReadFiles(arguments.folder)), arguments.folder)) {
         fmt::print("{}\n", path);
     }
     for (const auto& [path, bytes] : content::ReadFiles(arguments.folder)) {

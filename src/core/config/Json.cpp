@@ -4,7 +4,15 @@ namespace core {
 
 namespace detail {
 
+/// Of a record that is an id, which is as good without its braces.
+static bool IsId(std::span<const JsonField> fields) {
+    return fields.size() == 1 && std::string_view(fields[0].name) == "_value";
+}
+
 void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields) {
+    if (writer.IsWorded() && IsId(fields)) {
+        return fields[0].write(writer, record);
+    }
     writer.BeginObject();
     WriteJsonMembers(writer, record, fields);
     writer.EndObject();
@@ -17,8 +25,8 @@ void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const Js
 }
 
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode) {
-    if (node.IsText() && fields.size() == 1 && std::string_view(fields[0].name) == "_value") {
-        return fields[0].read(node, record, mode); // an id, which is as good without its braces
+    if (node.IsText() && IsId(fields)) {
+        return fields[0].read(node, record, mode);
     }
     for (const JsonField& field : fields) {
         const auto member = node.Find(field.name);

@@ -133,7 +133,7 @@ struct JsonForm {
         } else if constexpr (std::same_as<T, char>) {
             writer.Text({&value, 1});
         } else if constexpr (std::is_enum_v<T>) {
-            writer.Signed(static_cast<int64_t>(value));
+            WriteEnum(writer, value);
         } else if constexpr (std::is_floating_point_v<T>) {
             writer.Number(value);
         } else if constexpr (std::signed_integral<T>) {
@@ -184,6 +184,10 @@ private:
                 node.Fail(fault);
             }
         }
+    }
+    static void WriteEnum(JsonWriter& writer, T value) {
+        const bool hasWord = writer.IsWorded() && EnumFromName<T>(EnumName(value)); // several flags at once have none
+        hasWord ? writer.Text(EnumName(value)) : writer.Signed(static_cast<int64_t>(value));
     }
     static void ReadEnum(const JsonNode& node, T& value) {
         if (node.IsText()) {

@@ -222,9 +222,6 @@ void JsonNode::LogUnread() const {
 }
 
 void JsonWriter::StartLine() {
-    if (!_isIndented) {
-        return;
-    }
     _text += '\n';
     _text.append(_depth * 2, ' ');
 }
@@ -232,7 +229,11 @@ void JsonWriter::StartLine() {
 void JsonWriter::Append(std::string_view value, bool isDefault) {
     if (!_hasKey && _depth > 0) {
         _text += _isEmpty ? "" : ",";
-        StartLine();
+        if (HasLines(_depth)) {
+            StartLine();
+        } else if (_isIndented && !_isEmpty) {
+            _text += ' ';
+        }
     }
     _hasKey = false;
     _isEmpty = false;
@@ -248,7 +249,7 @@ void JsonWriter::Begin(char bracket) {
 
 void JsonWriter::End(char bracket) {
     --_depth;
-    if (!_isEmpty) {
+    if (!_isEmpty && HasLines(_depth + 1)) {
         StartLine();
     }
     _isDefault = bracket == '}' && _isEmpty;
@@ -276,7 +277,8 @@ void JsonWriter::Text(std::string_view value) {
 template <class T>
 static std::string NumberText(T value, EJsonStyle style) {
     if (std::isfinite(value)) {
-        const std::string text = ToText(value);
+        const bool isZero = value == 0 && style != EJsonStyle::Sparse; // the sign gets lost anyway without a point
+        const std::string text = isZero ? "0" : ToText(value);
         const bool isWhole = text.find_first_of(".eE") == std::string::npos;
         return isWhole && style == EJsonStyle::Sparse ? text + ".0" : text;
     }

@@ -75,15 +75,16 @@ private:
     const JsonNode* _parent = nullptr;
 };
 
-/// Sparse text leaves out members that are 0, false, absent or empty, and keeps the point of whole floats.
-enum class EJsonStyle { Full, Sparse };
+/// Sparse text leaves out members that are 0, false, absent or empty, and keeps the point of whole floats. Worded text
+/// is what people read best: it has words in place of numbers, wherever there is one, and ids without braces.
+enum class EJsonStyle { Full, Sparse, Worded };
 
-/// Writes indented text, one member a line, or all in one line.
+/// Writes all in one line, or indented text: one member a line, but for those with more than `lineDepth` objects and
+/// lists around them.
 class JsonWriter {
 public:
-    /// The value may stand some levels deep in a larger text.
-    explicit JsonWriter(bool isIndented = true, EJsonStyle style = EJsonStyle::Full, size_t depth = 0)
-        : _isIndented(isIndented), _style(style), _depth(depth), _hasKey(depth > 0) {}
+    explicit JsonWriter(bool isIndented = true, EJsonStyle style = EJsonStyle::Full, size_t lineDepth = SIZE_MAX)
+        : _isIndented(isIndented), _style(style), _lineDepth(lineDepth) {}
 
     void BeginObject() { Begin('{'); }
     void EndObject() { End('}'); }
@@ -115,19 +116,23 @@ public:
 
     std::string Take() { return std::move(_text); }
 
+    bool IsWorded() const { return _style == EJsonStyle::Worded; }
+
 private:
     void Begin(char bracket);
     void End(char bracket);
     void Append(std::string_view value, bool isDefault = false);
     void StartLine();
+    bool HasLines(size_t depth) const { return _isIndented && depth <= _lineDepth; }
 
     std::string _text;
     bool _isIndented;
     EJsonStyle _style;
+    size_t _lineDepth;
     bool _isDefault = false; // the last value
-    size_t _depth;
+    size_t _depth = 0;
     bool _isEmpty = true; // nothing stands yet in the innermost object or array
-    bool _hasKey;         // or something else has led here
+    bool _hasKey = false;
 };
 
 } // namespace core

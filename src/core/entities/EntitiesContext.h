@@ -1,9 +1,8 @@
 #pragma once
 
 #include "core/collections/Pairs.h"
-#include "core/ids/Ids.h"
+#include "core/entities/Found.h"
 #include "core/logging/Logger.h"
-#include "core/text/TypeName.h"
 
 #include <algorithm>
 #include <memory>
@@ -72,17 +71,18 @@ public:
     /// Whether the entity has any component.
     bool HasAny(TId id) const { return _values.Has(id); }
 
-    /// The entity's component of the class, or null. Only the first miss in the store's life is logged.
+    /// The entity's component of the class, which should be there: only the first miss in the store's life is logged,
+    /// and who uses what is missing gets an error.
     template <class T>
-    T* Get(TId id) const {
+    Found<T, TId> Get(TId id, const SourceLocation& where = SourceLocation::Current()) const {
         T* component = TryGet<T>(id);
-        if (!component && !std::exchange(_notFoundFlag, true)) {
-            Logger::LogError("Value '{0}' not found in context! Id: {1}", ShortTypeName<T>(), id);
+        if (!component) [[unlikely]] {
+            LogMiss<T>(id);
         }
-        return component;
+        return {component, id, where};
     }
 
-    /// The entity's component of the class, or null; never logs.
+    /// For who reckons with a miss: the entity's component of the class, or null; never logs.
     template <class T>
     T* TryGet(TId id) const {
         const Dictionary<TId, T*>* table = FindTable<T>();
@@ -167,6 +167,13 @@ private:
 
         Dictionary<TId, T*> components;
     };
+
+    template <class T>
+    void LogMiss(TId id) const {
+        if (!std::exchange(_notFoundFlag, true)) {
+            Logger::LogError("Value '{0}' not found in context! Id: {1}", ShortTypeName<T>(), id);
+        }
+    }
 
     template <class T>
     const Dictionary<TId, T*>* FindTable() const {

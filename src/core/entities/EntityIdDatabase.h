@@ -14,9 +14,9 @@ public:
     virtual ~IEntityIdDatabase() = default;
     virtual Pairs<EntityId, std::shared_ptr<T>> All() const = 0;
     virtual core::Values<EntityId, std::shared_ptr<T>> Values() const = 0;
-    /// The component, or null; every miss is logged.
-    virtual T* Get(EntityId id) const = 0;
-    /// The component, or null; never logs.
+    /// The component, which should be there: every miss is logged, and who uses what is missing gets an error.
+    virtual Found<T> Get(EntityId id, const SourceLocation& where = SourceLocation::Current()) const = 0;
+    /// For who reckons with a miss: the component, or null; never logs.
     virtual T* TryGet(EntityId id) const = 0;
     /// The same, for who needs it beyond its removal.
     virtual std::shared_ptr<T> GetShared(EntityId id) const = 0;
@@ -41,16 +41,14 @@ public:
         return core::Values<EntityId, std::shared_ptr<T>>(_components);
     }
 
-    T* Get(EntityId id) const override {
+    Found<T> Get(EntityId id, const SourceLocation& where = SourceLocation::Current()) const override {
+        T* component = id.IsNull() ? nullptr : TryGet(id);
         if (id.IsNull()) {
             Logger::LogError("Null entity id was passed in DB {0}!", Name());
-            return nullptr;
-        }
-        T* component = TryGet(id);
-        if (!component) {
+        } else if (!component) {
             Logger::LogError("Item not found in DB {0}! Id: {1}", Name(), id);
         }
-        return component;
+        return {component, id, where};
     }
 
     T* TryGet(EntityId id) const override {

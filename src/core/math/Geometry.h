@@ -20,4 +20,14 @@ struct Plane {
     void Normalize();
 };
 
+namespace PlaneUtility {
+
+/// Whether the point lies on the side that the normal points to, and not on the plane itself.
+bool GetSide(const Plane& plane, const Vector3& point);
+
+/// The sides of what a view-projection matrix shows, whose depth runs from 0 to w; their normals point inwards.
+void GetPlanesFromMatrix(const Matrix4& matrix, Plane& near, Plane& far, Plane& left, Plane& right, Plane& top,
+                         Plane& bottom);
+
+} // namespace PlaneUtility
 } // namespace core

@@ -82,4 +82,37 @@ private:
     std::string _name;
 };
 
+/// A set of ids or the like, walked in the order in which they came.
+template <class TValue>
+class AHashDatabase final {
+public:
+    AHashDatabase(std::initializer_list<TValue> values = {}) {
+        std::ranges::for_each(values, [this](const TValue& value) { Add(value); });
+    }
+
+    const std::vector<TValue>& Values() const { return _values; }
+    /// What is there already stays where it is.
+    void Add(const TValue& value) {
+        if (!Has(value)) {
+            _values.push_back(value);
+        }
+    }
+    void Remove(const TValue& value) { std::erase(_values, value); }
+    /// The value in the set, or null; a miss is logged.
+    const TValue* Get(const TValue& value) const {
+        const auto found = std::ranges::find(_values, value);
+        if (found == _values.end()) {
+            Logger::LogError("Item not found in DB {0}! Value: {1}", TypeName<AHashDatabase>(), value);
+            return nullptr;
+        }
+        return &*found;
+    }
+    bool Has(const TValue& value) const { return std::ranges::find(_values, value) != _values.end(); }
+
+    void Dispose() { _values.clear(); }
+
+private:
+    std::vector<TValue> _values;
+};
+
 } // namespace core

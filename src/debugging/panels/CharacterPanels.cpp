@@ -158,6 +158,8 @@ struct DamageTable {
     int32_t maxRows = 10;
     bool isDealerLocal = false;
     bool isTargetLocal = false;
+    bool logsEach = false;
+    size_t known = 0;
 
     void operator()(Gui& gui, const battle::ILocalPlayerProvider& localPlayer, players::IDamageDebugNotifier& hits,
                     const players::MatchInfo& match) {
@@ -188,6 +190,11 @@ struct DamageTable {
             if (gui.Button("Log all")) {
                 std::ranges::for_each(hits.DamageInfos(), log);
             }
+            logsEach = gui.Toggle("Log each, in short", logsEach);
+        }
+        const size_t before = std::exchange(known, hits.DamageInfos().size());
+        for (size_t i = before; logsEach && i < known; ++i) {
+            core::Logger::Log("{0}", hits.DamageInfos()[i].ShortInfo());
         }
         constexpr float Id = 52, Time = 36, Damage = 26, Crit = 22, Weapon = 64;
         gui.Cells({{"", 18},

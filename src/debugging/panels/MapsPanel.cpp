@@ -9,6 +9,7 @@
 #include "game/scenes/SceneInfo.h"
 #include "inventory/ItemTables.h"
 #include "match/GameModeHelper.h"
+#include "match/GameSettings.h"
 #include "match/MatchRules.h"
 #include "shell/scenes/SceneSwitch.h"
 
@@ -22,7 +23,7 @@ using game::EGameMode;
 using game::EGameSubMode;
 using game::EScene;
 
-/// What the mode's matches begin with, until the program ends. Null for the menu.
+/// What the mode's matches begin with, until the program ends or as it is saved. Null for the menu.
 match::CommonSettings* RulesOf(EGameMode mode, EGameSubMode subMode, match::GameModesConfig& modes,
                                match::TutorialSettings& tutorial) {
     if (mode == EGameMode::Tutorial) {
@@ -55,6 +56,9 @@ public:
         LayOutSwitches(gui, cheats, bots, recordings);
         if (match::CommonSettings* rules = RulesOf(_mode, _subMode, modes, tutorial)) {
             LayOutRules(gui, *rules);
+            if (gui.Button("Save")) {
+                Save(*rules);
+            }
         }
         gui.Space(10);
         if (gui.Button("Start Match!", PanelWidth)) {
@@ -137,6 +141,19 @@ private:
         const auto seconds = static_cast<int32_t>(rules.MatchDuration);
         if (const int32_t wanted = number("Timer:", seconds); wanted != seconds) {
             rules.MatchDuration = static_cast<float>(wanted);
+        }
+    }
+
+    void Save(const match::CommonSettings& rules) const {
+        const auto take = [&](match::CommonSettings& stored) {
+            stored.PlayersTeamSettings.TeamSize = rules.PlayersTeamSettings.TeamSize;
+            stored.MatchDuration = rules.MatchDuration;
+        };
+        if (_mode == EGameMode::Tutorial) {
+            SaveRecord<match::TutorialSettings>([&](auto& lesson) { take(lesson.CommonSettings); });
+        } else {
+            SaveRecord<match::GameSettings>(
+                [&](auto& game) { take(*game._gameModesConfig.GetGameSubModeSettings(_mode, _subMode)); });
         }
     }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "core/config/ConfigFileSaver.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/container/Container.h"
 #include "debugging/DebugTools.h"
 #include "inventory/ItemIds.h"
@@ -56,6 +59,21 @@ PanelOf<T, Services...> ToPanel(void (Caller::*)(Gui&, Services...) const);
 inline std::string ShortName(const inventory::ItemId& id) {
     const std::string text = id.ToText();
     return text.substr(text.find('.') + 1);
+}
+
+/// Keeps what a tester has tuned: `change` brings it into the record in data/Configs, from which the next start reads
+/// it.
+template <class T, class F>
+void SaveRecord(F change, std::string_view category = core::IConfigReader::DefaultCategory,
+                size_t lineDepth = SIZE_MAX) {
+    const std::string folder = core::DataPath("Configs");
+    const auto stored = core::ConsoleConfigReader(folder).GetData<T>(T::ConfigName, category); // as it is by now
+    T record = stored;
+    change(record);
+    const auto textOf = [&](const T& data) {
+        return core::ConfigSerializeUtility::Serialize(data, T::ConfigName, category);
+    };
+    core::ConfigFileSaver(folder).ChangeConfig(textOf(stored), textOf(record), "tuned in a panel", lineDepth);
 }
 
 template <class T>

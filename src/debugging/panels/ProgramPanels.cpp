@@ -2,6 +2,7 @@
 #include "debugging/RandomDraws.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "physics/queries/PhysApiProfilingDecorator.h"
 #include "platform/drawing/DrawingTimes.h"
 #include "platform/host/Device.h"
 #include "platform/host/Host.h"
@@ -15,7 +16,8 @@ namespace debugging {
 namespace {
 
 struct Perf {
-    void operator()(Gui& gui, const core::IFpsCounter& counter, platform::Host& host) const {
+    void operator()(Gui& gui, const core::IFpsCounter& counter, platform::Host& host,
+                    const physics::PhysApiProfilingDecorator* physics) const {
         constexpr float TitleWidth = 200;
         constexpr double Megabyte = 1024 * 1024;
         const platform::MemoryUse memory = platform::Device::Memory();
@@ -29,6 +31,13 @@ struct Perf {
         tell("Total Reserved Memory:", memory.reserved);
         tell("Total Unused Reserved Memory:", memory.reserved - std::min(memory.used, memory.reserved));
         gui.Value("PixelDragThreshold:", core::ToText(host.Interface().DragThreshold()), TitleWidth);
+        if (!physics) { // as in the menu
+            return;
+        }
+        gui.Label("<b>Asked of the physics world in a second</b>");
+        for (const auto& [name, count, milliseconds] : physics->LastSecond()) {
+            gui.Value(name, core::Format("{0}, {1:F2} ms", count, milliseconds), TitleWidth);
+        }
     }
 };
 

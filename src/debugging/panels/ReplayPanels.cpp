@@ -1,6 +1,7 @@
 #include "core/config/ProgramCommit.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "game/scenes/SceneInfo.h"
 #include "match/GameModeHelper.h"
 #include "net/replays/GameRecorder.h"
 #include "net/replays/GameReplayer.h"

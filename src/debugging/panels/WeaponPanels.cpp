@@ -106,8 +106,12 @@ struct WeaponsInHand {
 /// All parts of the weapon in hand, those on it marked.
 struct Attachments {
     void operator()(Gui& gui, const DebugTarget& target, weapons::IPlayerWeaponHelper& weapons,
-                    const inventory::IAttachmentItemDatabase& table, match::IDebugCommandHandler& match) const {
+                    const inventory::IAttachmentItemDatabase& table, match::IDebugCommandHandler& match,
+                    const players::MatchInfo& info) const {
         const EntityId player = target.Get();
+        if (info.IsTold) {
+            LayOutServerHint(gui);
+        }
         const auto weapon = player.IsNull() ? nullptr : weapons.GetWeapon(player, EWeaponRequest::Current, false);
         if (!weapon) {
             return gui.Label("Nobody holds a weapon.");
@@ -149,9 +153,12 @@ struct Consumables {
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
                     const inventory::IConsumableItemsDatabase& table, const weapons::IConsumableController& controller,
-                    match::IDebugCommandHandler& match) {
+                    match::IDebugCommandHandler& match, const players::MatchInfo& info) {
         const auto* own = entities.TryGet<weapons::Consumable>(target.Get());
         gui.Label(core::Format("<b>Consumable for {0}</b>", target.Get()));
+        if (info.IsTold) {
+            LayOutServerHint(gui);
+        }
         if (!own) {
             return gui.Label("No players on scene");
         }
@@ -233,7 +240,7 @@ struct Bullets {
 
 /// Of the present quality of the picture.
 struct EffectLimits {
-    void operator()(Gui& gui, battle::BulletEffectLimiter& limiter) const {
+    void operator()(Gui& gui, battle::BulletEffectLimiter& limiter, const battle::EffectLimitSettings& limits) const {
         battle::EffectLimit& limit = limiter.Limits();
         const auto row = [&](const char* title, auto& number) {
             const Gui::Group group = gui.Row();
@@ -246,6 +253,10 @@ struct EffectLimits {
         row("DifficultEffectLimitBloodRadius", limit.DifficultEffectLimitBloodRadius);
         row("DifficultEffectLimitBloodDeath", limit.DifficultEffectLimitBloodDeath);
         row("DifficultEffectLimitBloodDeathRadius", limit.DifficultEffectLimitBloodDeathRadius);
+        if (gui.Button("Save")) {
+            constexpr size_t LineDepth = 2; // as it was written
+            SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, "Effects", LineDepth);
+        }
     }
 };
 

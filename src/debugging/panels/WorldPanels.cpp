@@ -4,10 +4,13 @@
 #include "battle/players/LocalPlayer.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "match/GameplayStatistics.h"
+#include "physics/IPhysCreator.h"
 #include "physics/PhysEngine.h"
 #include "physics/binding/PhysDebugInfo.h"
 #include "physics/binding/PhysViewSync.h"
+#include "physics/scene/SceneText.h"
 #include "platform/ui/Style.h"
 #include "players/character/Character.h"
 
@@ -128,13 +131,41 @@ struct Physics {
     }
 };
 
-/// One thing of the physics world, chosen by looking at it. What is typed there counts with "Apply".
+/// Keeps where a piece of the map stands in data/Configs/Walls, from which fracas-content makes the map.
+void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
+    const std::string file = core::Format("Configs/Walls/{0}.json", map);
+    physics::PhysSceneInfo scene = physics::SceneText::Read(core::ReadDataFile(file), file);
+    const std::string before = physics::SceneText::Write(scene);
+    const auto piece = std::ranges::find(scene.Transforms, wall.Name, &physics::PhysTransformInfo::Name);
+    if (piece == scene.Transforms.end()) {
+        throw core::KeyNotFoundError(core::Format("{0} has no piece '{1}'", file, wall.Name));
+    }
+    piece->Position = wall.Position();
+    piece->Rotation = wall.RotationEuler();
+    piece->Scale = wall.Scale();
+    core::ConfigFileSaver(core::DataPath("Configs"))
+        .ChangeConfig({before, "Walls", map}, {physics::SceneText::Write(scene), "Walls", map}, "moved in a match",
+                      physics::SceneText::LineDepth);
+}
+
+/// One thing of the physics world, chosen by looking at it or by its name. What is typed there counts with "Apply".
 struct PhysicalThing {
     void operator()(Gui& gui, const physics::IPhysAPI& physics, const core::EntitiesContext& entities,
-                    const battle::IMainCameraProvider& camera, const battle::ILocalPlayerProvider& localPlayer) {
+                    const battle::IMainCameraProvider& camera, const battle::ILocalPlayerProvider& localPlayer,
+                    physics::IPhysCreator& creator, const game::IGameSceneConfigDataContext& map) {
         if (gui.Button("Take what is in the middle of the view")) {
             const auto* self = entities.TryGet<physics::PhysTransform>(localPlayer.EntityId());
             Choose(Seen(physics, camera.Get().Object(), self));
+        }
+        {
+            const Gui::Group row = gui.Row();
+            gui.Field(_name, 180);
+            if (gui.Button("Take this piece of the map")) {
+                const core::EntityId id(--_lastId);
+                creator.AttachToExistingTransform(id, _name);
+                Choose(entities.Has<physics::PhysTransform>(id) ? entities.GetShared<physics::PhysTransform>(id)
+                                                                : nullptr);
+            }
         }
         if (!_object || _object->IsDisposed()) {
             return gui.Label("Nothing is chosen.");
@@ -155,6 +186,10 @@ struct PhysicalThing {
         Edit(gui, "Rotation", _place->Rotation);
         Edit(gui, "Scale", _place->Scale);
         _body ? LayOut(gui, *_body) : LayOut(gui, *_collider);
+        const bool isOfMap = _transform->IsStatic;
+        if (isOfMap && !_isEdited && gui.Button("Save")) {
+            SaveWall(map.GetContextConfigData()->Id, *_transform);
+        }
 
         const Gui::Group disabled = gui.Disabled(!_isEdited);
         const Gui::Group row = gui.Row();
@@ -255,6 +290,8 @@ private:
     static constexpr float TitleWidth = 90;
     static constexpr float NumberWidth = 68;
 
+    std::string _name;
+    int32_t _lastId = 0; // below those of the match
     std::shared_ptr<physics::PhysTransform> _transform;
     std::shared_ptr<physics::APhysCollisionObject> _object;
     std::optional<physics::TransformDebugInfo> _place;

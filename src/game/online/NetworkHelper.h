@@ -32,6 +32,9 @@ public:
     virtual bool IsNetworkGame() const = 0;
     /// What this player does follows from its input here, if only to predict the own one. Else it is told.
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
+    /// Where this player looks follows from its input here. That holds for the own one whoever has the say, since no hand
+    /// waits for a line.
+    virtual bool IsLookLedHere(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;
 };
 

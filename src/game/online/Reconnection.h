@@ -12,8 +12,12 @@ public:
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
     /// It won't come back by itself.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
+    /// For who comes too late to hear of that.
+    virtual bool IsGivenUp() const = 0;
     /// Then: whether there is nothing to come back to.
     virtual bool IsMatchOver() const = 0;
+    /// While the line is lost: whether the server doesn't answer either that had led into the match.
+    virtual bool IsServerSilent() const = 0;
     virtual void TryReconnect() = 0;
     /// Gives the match up, and leads to the menu.
     virtual void Exit() = 0;

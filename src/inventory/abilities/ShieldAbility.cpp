@@ -16,7 +16,7 @@ const ShieldAbility* ShieldAbilityHelper::FindActiveShield(core::EntityId player
 
 float ShieldAbilityHelper::GetAngleToPointXZ(core::EntityId playerId, const core::Vector3& point) const {
     constexpr float nowhere = 1e-6f;
-    const auto* transform = _entities.Get<physics::PhysTransform>(playerId);
+    const auto transform = _entities.Get<physics::PhysTransform>(playerId);
     if (!transform) {
         return 0;
     }

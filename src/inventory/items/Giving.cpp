@@ -37,7 +37,7 @@ bool InventoryItemsHelper::IsEnoughSpace(core::EntityId playerId, const ItemId& 
 }
 
 int32_t InventoryItemsHelper::ItemsCount(core::EntityId playerId, const ItemId& itemId) const {
-    const auto* inventory = _entities.Get<PlayerInventory>(playerId);
+    const auto inventory = _entities.Get<PlayerInventory>(playerId);
     return inventory ? core::GetValueOrDefault(inventory->Items, itemId) : 0;
 }
 
@@ -47,7 +47,7 @@ int32_t InventoryItemsHelper::StackSize(const ItemId& itemId) const {
 }
 
 void InventoryItemsHelper::Change(core::EntityId playerId, const ItemId& itemId, int32_t count) {
-    auto* inventory = _entities.Get<PlayerInventory>(playerId);
+    const auto inventory = _entities.Get<PlayerInventory>(playerId);
     if (!inventory) {
         return;
     }
@@ -82,7 +82,7 @@ bool InventoryGiveController::TryGive(core::EntityId playerId, const ItemId& ite
 }
 
 bool WeaponGiveHandler::CanGive(core::EntityId playerId, const Item&, int32_t) {
-    const auto* arms = _entities.Get<weapons::ArmsContext>(playerId);
+    const auto arms = _entities.Get<weapons::ArmsContext>(playerId);
     if (!arms) {
         return false;
     }
@@ -106,8 +106,8 @@ bool WeaponGiveHandler::TryGive(core::EntityId playerId, const Item& item, int32
     if (amount > 1) {
         throw core::ArgumentError(core::Format("Weapons can't stacked, got {0} of {1}.", amount, item.Id));
     }
-    const auto* inventory = _entities.Get<PlayerInventory>(playerId);
-    const auto* held = _entities.Get<weapons::Weapon>(playerId);
+    const auto inventory = _entities.Get<PlayerInventory>(playerId);
+    const auto held = _entities.Get<weapons::Weapon>(playerId);
     if (!inventory || !held) {
         return false;
     }

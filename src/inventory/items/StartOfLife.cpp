@@ -35,7 +35,7 @@ void StartingInventoryFiller::OnPlayerAdded(const players::PlayerAddedSignal& si
 }
 
 void StartingInventoryFiller::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    auto* inventory = _entities.Get<PlayerInventory>(signal.Player.EntityId);
+    const auto inventory = _entities.Get<PlayerInventory>(signal.Player.EntityId);
     if (!inventory || _mode.WeaponPickMode() == EWeaponPickMode::ProcureOnSite) {
         return;
     }

@@ -7,7 +7,7 @@
 namespace inventory {
 
 int32_t InventoryWeaponHelper::FindIndexOfWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) const {
-    const auto* inventory = _entities.Get<PlayerInventory>(playerId);
+    const auto inventory = _entities.Get<PlayerInventory>(playerId);
     return inventory ? inventory->FindIndexOfWeapon(weaponId) : -1;
 }
 
@@ -124,7 +124,7 @@ void ThrownWeaponHandler::OnInventoryWeaponRemoved(const InventoryWeaponRemovedS
 }
 
 std::shared_ptr<WeaponInstance> ButtGunController::GetButtGun(core::EntityId playerId) const {
-    const auto* inventory = _entities.Get<PlayerInventory>(playerId);
+    const auto inventory = _entities.Get<PlayerInventory>(playerId);
     return inventory ? _weapons.TryGet(inventory->ButtGunWeapon) : nullptr;
 }
 
@@ -133,7 +133,7 @@ void ButtGunController::GiveButtGun(core::EntityId playerId) {
 }
 
 void ButtGunController::GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) {
-    auto* inventory = _entities.Get<PlayerInventory>(playerId);
+    const auto inventory = _entities.Get<PlayerInventory>(playerId);
     if (!inventory) {
         return;
     }

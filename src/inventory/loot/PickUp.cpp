@@ -35,7 +35,7 @@ bool ItemLootPickUpController::IsPickUpOnContact(core::EntityId playerId, core::
 }
 
 bool ItemLootPickUpController::HasWeapons(core::EntityId playerId) const {
-    const auto* inventory = _entities.Get<PlayerInventory>(playerId);
+    const auto inventory = _entities.Get<PlayerInventory>(playerId);
     return inventory && inventory->FindIndexOfWeapon([](const ItemInstanceId& weapon) {
         return !weapon.IsNone() && weapon.TargetItemId != ItemsConst::Fist;
     }) >= 0;
@@ -58,7 +58,7 @@ void ItemLootPickUpController::PickUp(core::EntityId playerId, core::EntityId lo
 }
 
 void ItemLootPickUpController::ApplyWeaponLoot(core::EntityId playerId, const ItemId& itemId, const WeaponLoot& loot) {
-    const auto* held = _entities.Get<weapons::Weapon>(playerId);
+    const auto held = _entities.Get<weapons::Weapon>(playerId);
     // Hands that are about to do something else have not chosen the new weapon, but still an old one.
     if (!held || !held->NextWeaponInstance || held->NextWeaponInstance->ItemId != itemId) {
         return;

@@ -52,7 +52,7 @@ public:
         : _respawner(respawner), _settings(settings) {}
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
-        if (_settings.VictoryCondition() == EVictoryCondition::Capture) {
+        if (_settings.DoDeadReturn()) {
             _respawner.StartRespawn(signal.Player.EntityId);
         }
     }

@@ -18,8 +18,8 @@ void GunfightFlagController::Init() {
 }
 
 void GunfightFlagController::Enter(core::EntityId player) {
-    if (_entities.Has<players::Player>(player) && std::ranges::find(_players, player) == _players.end()) {
-        _players.push_back(player);
+    if (_entities.Has<players::Player>(player)) {
+        _players.Add(player);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/Updatables.h"
+#include "core/tables/Database.h"
 #include "match/GameModesConfig.h"
 #include "match/Timers.h"
 #include "match/modes/Dominance.h"
@@ -39,7 +40,7 @@ public:
                            ISpawnPointsFlagProvider& places, const IGunfightSettings& settings)
         : _entities(entities), _ids(ids), _creator(creator), _places(places), _settings(settings) {}
 
-    const std::vector<core::EntityId>& Players() const override { return _players; }
+    const std::vector<core::EntityId>& Players() const override { return _players.Values(); }
     bool IsFlagCreated() const override { return _flag != nullptr; }
     core::Vector3 GetFlagPosition() const override;
     void Init() override;
@@ -49,7 +50,7 @@ public:
 
 private:
     void Enter(core::EntityId player);
-    void Exit(core::EntityId player) { std::erase(_players, player); }
+    void Exit(core::EntityId player) { _players.Remove(player); }
 
     core::EntitiesContext& _entities;
     core::IIdGenerator& _ids;
@@ -57,7 +58,7 @@ private:
     ISpawnPointsFlagProvider& _places;
     const IGunfightSettings& _settings;
     std::shared_ptr<physics::PhysTransform> _flag;
-    std::vector<core::EntityId> _players;
+    core::AHashDatabase<core::EntityId> _players;
     core::Lifetime _contacts;
 };
 

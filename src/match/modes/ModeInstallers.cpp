@@ -62,6 +62,7 @@ public:
         core::Container& container = Container();
         container.Bind<Timer>();
         container.Bind<ToldGameOverController>();
+        container.Bind<ToldMatchCut>();
         container.Bind<ToldScoreController>();
         container.Bind<players::ToldRespawner>();
         container.Bind<players::SpawnPointsTeamProvider>();
@@ -180,8 +181,8 @@ public:
         container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
         container.BindMade<AirplaneSettings>(&ReadFlight);
         container.Bind<Flight>().AndSelf();
-        container.Bind<players::SpawnPointsTeamProvider>();
-        container.Decorate<players::ISpawnPointsTeamProvider, AirplaneDropPoints>();
+        container.Bind<players::SpawnPointsPlayersProvider>();
+        container.Bind<AirplaneDropPoints>();
         container.Bind<AirplaneSpawner>();
         container.Bind<Airdrop>();
         container.Bind<Sky>();

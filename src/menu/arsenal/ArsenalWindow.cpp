@@ -38,7 +38,6 @@ void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
     _selected = !args.Selected.IsNull()                            ? args.Selected
                 : _place == meta::ELoadoutButtonType::SecondaryWpn ? loadout.SecondaryWeapon
                                                                    : loadout.PrimaryWeapon;
-    _cards.clear();
     view.tabs.Select(static_cast<int>(ETabType::All)); // where it is
 }
 
@@ -59,7 +58,6 @@ void ArsenalWindowPresenter::Subscribe() {
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
         reports::SendUiButtonEvent(tools.Analytics(), "arsenal", "tab_" + core::ToText(static_cast<ETabType>(tab)));
         _viewed.TurnTo(ArsenalTab(static_cast<ETabType>(tab)));
-        _cards.clear();
         ShowCards();
     });
     for (size_t tab = 0; tab < view.tabs.Size(); ++tab) {
@@ -90,9 +88,7 @@ void ArsenalWindowPresenter::Unsubscribe() {
 }
 
 void ArsenalWindowPresenter::ShowCards() {
-    std::vector<WeaponCard> cards = _shelf.GetCards(static_cast<ETabType>(view.tabs.Selected()));
-    KeepPlaces(cards, _cards, &WeaponCard::weapon);
-    _cards = std::move(cards);
+    _cards = _shelf.GetCards(static_cast<ETabType>(view.tabs.Selected()));
     if (_selected.IsNull() && !_cards.empty()) {
         _selected = _cards.front().weapon;
     }

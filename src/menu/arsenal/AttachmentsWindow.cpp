@@ -23,7 +23,6 @@ WeaponAttachmentsWindowPresenter::WeaponAttachmentsWindowPresenter(
 
 void WeaponAttachmentsWindowPresenter::Open(const ItemId& weapon) {
     _weapon = weapon;
-    _cards.clear();
     view.tabs.Select(static_cast<int>(EAttachmentType::Skin));
 }
 
@@ -33,7 +32,6 @@ void WeaponAttachmentsWindowPresenter::Subscribe() {
     ShowTabs();
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
         _viewed.TurnTo(NotificationElemId::From(_weapon, static_cast<EAttachmentType>(tab)));
-        _cards.clear();
         ShowCards();
     });
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
@@ -58,9 +56,7 @@ void WeaponAttachmentsWindowPresenter::ShowTabs() {
 }
 
 void WeaponAttachmentsWindowPresenter::ShowCards() {
-    std::vector<AttachmentCard> cards = _shelf.GetCards(_weapon, static_cast<EAttachmentType>(view.tabs.Selected()));
-    KeepPlaces(cards, _cards, &AttachmentCard::item);
-    _cards = std::move(cards);
+    _cards = _shelf.GetCards(_weapon, static_cast<EAttachmentType>(view.tabs.Selected()));
     view.page.cards.Resize(_cards.size());
     for (size_t i = 0; i < _cards.size(); ++i) {
         view.page.cards[i].Show(_shelf.GetFace(_cards[i]));

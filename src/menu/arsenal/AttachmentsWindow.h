@@ -17,7 +17,7 @@ public:
     using AWindowView::AWindowView;
 
     PlaceGround ground{window};
-    ListPage page{window, 4, true};
+    ListPage page{window, 4, false};
     platform::Tabs& tabs = platform::AddTabs(window, Placement::At({0, 1}, {CardGrid::WidthOf(4), Style::ControlHeight},
                                                                    {ListPage::Margin, -ListPage::Below}));
 };

@@ -20,14 +20,6 @@ inline platform::CardTerms InBoxes() {
     return {"chest", "Windows/Arsenal.InBoxes"};
 }
 
-/// Puts cards into the order in which they are shown already: none shall slip away below the pointer. What is new comes
-/// last.
-template <class C, class Id>
-void KeepPlaces(std::vector<C>& cards, const std::vector<C>& shown, Id id) {
-    std::ranges::stable_sort(
-        cards, {}, [&](const C& card) { return std::ranges::find(shown, std::invoke(id, card), id) - shown.begin(); });
-}
-
 /// Cards in rows, as many as are needed. They are filled anew, never made anew. A few lie below each other instead, as
 /// large as there is room for, if they may.
 class CardGrid final {

@@ -39,16 +39,19 @@ void ContextButton::ShowLevel(int32_t level) {
 
 static constexpr float TabsHeight = Style::ControlHeight + 10;
 
-ListPage::ListPage(Rectangle& window, int columns, bool hasTabs)
+ListPage::ListPage(Rectangle& window, int columns, bool hasButtons)
     : cards(window, {{0, 0},
                      {0, 1},
                      {0, 1},
-                     {Margin, -Below - (hasTabs ? TabsHeight : 0)},
-                     {CardGrid::WidthOf(columns), -Below - (hasTabs ? TabsHeight : 0) - Margin}}),
+                     {Margin, -Below - TabsHeight},
+                     {CardGrid::WidthOf(columns), -Below - TabsHeight - Margin}}),
       _side(AddRectangle(window, "Side",
                          Placement::Inside(Margin + CardGrid::WidthOf(columns) + 20, Below, Margin, Margin))) {
     buttons.Object().Get<Rectangle>().place =
         Placement::Bottom(Style::ControlHeight, 0, ContextButton::Height + Style::Gap);
+    if (!hasButtons) {
+        shown.place = Placement::Inside(0, 0, 0, ContextButton::Height + Style::Gap);
+    }
     ComingLast(context.buy.button);
 }
 

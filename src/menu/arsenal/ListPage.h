@@ -50,8 +50,8 @@ public:
     static constexpr float Margin = 24;
     static constexpr float Below = TopPanelNeonView::Below;
 
-    /// Tabs have their place above the cards.
-    ListPage(Rectangle& window, int columns, bool hasTabs);
+    /// Tabs have their place above the cards. Where there are no buttons but the context's, more is left for the thing.
+    ListPage(Rectangle& window, int columns, bool hasButtons);
 
     CardGrid cards;
 

@@ -36,6 +36,18 @@ CardFace FaceOf(ECardState state) {
     throw core::ArgumentOutOfRangeError("There is no such card.", "state");
 }
 
+/// At which it comes, for sale or as a gift. What only boxes hold comes last.
+int32_t LevelOf(const ItemId& weapon, const meta::ILevelModelDatabase& levels) {
+    for (const meta::LevelModel& level : levels.Values()) {
+        for (const auto* weapons : {&level.UnlockWeapons, &level.RewardWeapons}) {
+            if (std::ranges::count(*weapons, weapon.ToText()) > 0) {
+                return level.Level;
+            }
+        }
+    }
+    return WeaponShelf::NoLevel;
+}
+
 } // namespace
 
 bool IsOn(ETabType tab, EWeaponType type) {
@@ -97,13 +109,8 @@ std::vector<WeaponCard> WeaponShelf::GetCards(ETabType tab) const {
                              item ? item->Price : 0});
         }
     }
-    const ItemId& primary = _loadout.Get().PrimaryWeapon;
-    std::ranges::stable_sort(cards, {}, [&](const WeaponCard& card) {
-        const bool isOwned = _owned.HasWeapon(card.weapon);
-        const bool canBeBought = std::ranges::count(buyable, card.weapon) > 0;
-        return std::tuple(card.state != ECardState::Equipped, card.weapon != primary, !isOwned, !canBeBought,
-                          isOwned || canBeBought ? 0 : card.unlockLevel, _weapons.Get(card.weapon).Rarity,
-                          Texts::GetWeapon(card.weapon).ToText());
+    std::ranges::sort(cards, {}, [this](const WeaponCard& card) {
+        return std::tuple(LevelOf(card.weapon, _levels), _weapons.Get(card.weapon).Type, card.weapon.ToText());
     });
     return cards;
 }
@@ -148,10 +155,8 @@ std::vector<AttachmentCard> AttachmentShelf::GetCards(const ItemId& weapon, EAtt
             cards.push_back({&item, StateOf(item)});
         }
     }
-    std::ranges::stable_sort(cards, {}, [&](const AttachmentCard& card) {
-        return std::tuple(card.state != ECardState::Equipped, !card.item->IsDefault, card.state != ECardState::Owned,
-                          card.item->Rarity);
-    });
+    std::ranges::stable_sort(
+        cards, {}, [](const AttachmentCard& card) { return std::pair(!card.item->IsDefault, card.item->Rarity); });
     return cards;
 }
 

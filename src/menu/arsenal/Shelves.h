@@ -49,8 +49,8 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    /// What is equipped comes first, then what one owns, can buy, and will be able to buy. What nobody can get isn't
-    /// there.
+    /// By the level at which they come, and by their kind: each has its place, whatever one owns or carries.
+    /// What nobody can get isn't there.
     std::vector<WeaponCard> GetCards(ETabType tab) const;
     /// As the player has fitted it.
     platform::CardFace GetFace(const WeaponCard& card) const;
@@ -94,7 +94,7 @@ public:
 
     /// What the weapon can be fitted with, and where there is more than the usual.
     bool HasTab(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
-    /// What is on the weapon comes first, then the usual one, then what one owns.
+    /// The usual one comes first, then the others by their rarity.
     std::vector<AttachmentCard> GetCards(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
     platform::CardFace GetFace(const AttachmentCard& card) const;
 

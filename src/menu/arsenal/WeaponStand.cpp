@@ -30,10 +30,9 @@ Stack& WeaponStandView::AddHalf(Rectangle& info, bool isRight) {
 /// On a ground of its own: the weapon may be light.
 Stack& WeaponStandView::AddChanges(Rectangle& panel) {
     constexpr float Width = 468; // a name and its change stay together
-    Rectangle& ground = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {0, InfoHeight + 8}));
+    Rectangle& ground = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {0, InfoHeight + Apart}));
     ground.Object().Add<Plate>(Style::Panel);
-    ground.hugsHeight = true;
-    return ground.Object().Add<Stack>(Direction::Down, 2, 10);
+    return ground.Object().Add<Stack>(Direction::Down, 0, ChangesMargin);
 }
 
 void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
@@ -53,8 +52,11 @@ void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
 }
 
 void WeaponStandView::ShowChanges(const std::vector<ParameterText>& changes) {
-    constexpr float LineHeight = 26;
+    constexpr float LineHeight = 28;
+    const float height = changes.empty() ? 0 : 2 * ChangesMargin + static_cast<float>(changes.size()) * LineHeight;
     _changes.Object().SetActive(!changes.empty());
+    _changes.Object().Get<Rectangle>().place.size.y = height;
+    stage.Object().Get<Rectangle>().place = StageOver(height);
     while (_lines.size() < 2 * changes.size()) {
         Rectangle& line = AddRectangle(_changes, "Change", Placement::Middle({0, LineHeight}));
         _lines.push_back(&AddText(line, Placement::Fill(), "", {.size = Style::Small}));
@@ -82,9 +84,8 @@ void WeaponStandPresenter::ShowUpgrade(const ItemId& weapon) {
     const meta::WeaponStatsData stats = _stats.GetUpgradeStats(weapon);
     ShowStats(stats);
     if (stats.Damage.now != stats.Damage.next) {
-        constexpr float Percent = 100;
-        const float gain = static_cast<float>(stats.Damage.next - stats.Damage.now);
-        view->ShowChanges({menu::TextOf(players::ECharacterParameter::DamageMult, 1 + gain / Percent)});
+        view->ShowChanges(
+            {{"Windows/Weapon.Hit", core::Format("{0} › {1}", stats.Damage.now, stats.Damage.next), true}});
     }
 }
 

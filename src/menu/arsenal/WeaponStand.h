@@ -24,10 +24,17 @@ public:
     }
 
     /// Before the place behind the window.
-    platform::Stage& stage = platform::AddStage(panel, Placement::Inside(0, 0, 0, InfoHeight + 8));
+    platform::Stage& stage = platform::AddStage(panel, StageOver(0));
 
 private:
+    /// Above the numbers, and what is so high over them: neither covers what one chooses.
+    static Placement StageOver(float changes) {
+        return Placement::Inside(0, 0, 0, InfoHeight + Apart + (changes > 0 ? changes + Apart : 0));
+    }
+
+    static constexpr float Apart = 8;
     static constexpr float Margin = 16; // inside of the plate
+    static constexpr float ChangesMargin = 10;
     static constexpr float StatsHeight = 88;
     static constexpr float InfoHeight = StatsHeight + 70 + 2 * Margin;
 

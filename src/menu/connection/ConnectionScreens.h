@@ -64,7 +64,7 @@ public:
     void Dispose() override { Close(); }
 
     /// Null while it isn't shown.
-    View* Shown() { return _view.Get(); }
+    View* Shown() const { return _view.Get(); }
 
 protected:
     /// Null when it is in sight already.
@@ -86,6 +86,7 @@ public:
         : Extends(host), _switcher(switcher), _restart(restart) {}
 
     void Show() override;
+    bool IsShown() const override { return Shown() != nullptr; }
 
 private:
     game::IGameModeSwitcher& _switcher;

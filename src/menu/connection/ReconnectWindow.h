@@ -2,13 +2,24 @@
 
 #include "core/mediation/EngineEvents.h"
 #include "game/online/Reconnection.h"
-#include "match/states/GameplayStates.h"
-#include "menu/MessagePopUp.h"
+#include "match/ToldMatch.h"
+#include "menu/Pieces.h"
+#include "menu/online/MatchEntry.h"
 #include "shell/connection/Reconnection.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
 
 // What an online match shows when its connection is gone.
 
 namespace menu {
+
+/// Out of a match whose line is gone. What was earned in it is given.
+inline void LeaveLostMatch(game::IReconnectionController& connection, match::ToldMatchCut* match) {
+    if (match) {
+        match->End();
+    }
+    connection.Exit();
+}
 
 /// When the server hangs up again and again, or doesn't speak the same language.
 class ReconnectWindowView final : public shell::AWindowView {
@@ -18,6 +29,7 @@ public:
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Message", {.size = Style::Body, .wraps = true});
+    Text& leaving = AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintInk);
     Stack& buttons = AddButtonRow(card);
     Button& exit = AddRowButton(buttons, "Windows/Settings.Leave", "exit");
     /// Escape leads back into the match, as in its menu: pressed by habit, it must not cost the match.
@@ -26,16 +38,18 @@ public:
 
 class ReconnectWindowPresenter final : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>> {
 public:
-    ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection)
-        : Extends(canvas), _connection(connection) {}
+    ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection,
+                             match::ToldMatchCut* match)
+        : Extends(canvas), _connection(connection), _match(match) {}
 
     void Subscribe() override {
         view.retry.OnClick.Subscribe(subscribed, [this] { _connection.TryReconnect(); });
-        view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
+        view.exit.OnClick.Subscribe(subscribed, [this] { LeaveLostMatch(_connection, _match); });
     }
 
 private:
     game::IReconnectionController& _connection;
+    match::ToldMatchCut* _match; // null where the match is played on this device
 };
 
 /// Stands until the line does again, which needs nobody's help. Escape does nothing here: pressed by habit, it must not
@@ -47,36 +61,49 @@ public:
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Trying", {.size = Style::Body, .wraps = true});
+    Text& leaving = AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintInk);
     Button& exit = ComingLast(AddRowButton(AddButtonRow(card), "Windows/Settings.Leave", "exit"));
 };
 
 class ConnectionLostPresenter final : public core::Extends<shell::AWindowPresenter<ConnectionLostWindowView>,
                                                            shell::IConnectionLostPresenter, shell::IPopUp> {
 public:
-    ConnectionLostPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection)
-        : Extends(canvas), _connection(connection) {}
+    ConnectionLostPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection,
+                            match::ToldMatchCut* match)
+        : Extends(canvas), _connection(connection), _match(match) {}
 
     void Subscribe() override {
-        view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
+        view.exit.OnClick.Subscribe(subscribed, [this] { LeaveLostMatch(_connection, _match); });
+        _connection.ConnectionStatusChanged().Subscribe(subscribed, [this] { ShowWhy(); }); // told after each call
+        ShowWhy();
     }
 
 private:
+    void ShowWhy() {
+        view.message.Set(_connection.IsServerSilent() ? "Windows/Reconnect.Silent" : "Windows/Reconnect.Trying");
+    }
+
     game::IReconnectionController& _connection;
+    match::ToldMatchCut* _match; // null where the match is played on this device
 };
 
-/// Shows what becomes of the line, unless something is being loaded.
-class ReconnectionUiAdapter final : public core::Implements<core::IInitializable, core::IDisposable> {
+/// Shows what becomes of the line, unless something is being loaded. A match that is gone ends at once; one that hadn't
+/// even begun leads to the next.
+class ReconnectionUiAdapter final : public core::Implements<core::IInitializable, core::IDisposable, core::IUpdatable> {
 public:
     ReconnectionUiAdapter(game::IReconnectionController& connection, shell::WindowsController& windows,
-                          const core::IEngineEventBlocker& scenes, match::IGameplayFsm& match)
-        : _connection(connection), _windows(windows), _scenes(scenes), _match(match) {}
+                          const core::IEngineEventBlocker& scenes, match::ToldMatchCut* match, WishedMatch* online)
+        : _connection(connection), _windows(windows), _scenes(scenes), _match(match), _online(online) {}
 
     void Initialize() override {
         _connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { OnStatus(isLost); });
-        _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] {
-            CloseAll();
-            _connection.IsMatchOver() ? TellEnd() : _windows.Window<ReconnectWindowPresenter>().Open();
-        });
+        _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnGivenUp(); });
+    }
+    /// What has happened while the match was loaded.
+    void Update(float) override {
+        if (!std::exchange(_isThere, true) && _match && _connection.IsGivenUp()) {
+            OnGivenUp();
+        }
     }
     void Dispose() override { _lifetime.End(); }
 
@@ -90,13 +117,15 @@ private:
             _windows.Window<ConnectionLostPresenter>().Open();
         }
     }
-    /// The server doesn't know the result any more. What was earned before the line was lost, is.
-    void TellEnd() {
-        _windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
-            {.Caption = "Windows/MatchOver",
-             .Message = "Windows/MatchOver.Message",
-             .ButtonLabel = "Windows/Results.Next",
-             .Callback = [this] { _match.Switch(match::EGameplayState::GameOver); }});
+    void OnGivenUp() {
+        CloseAll();
+        if (!_connection.IsMatchOver() || !_match) {
+            return _windows.Window<ReconnectWindowPresenter>().Open();
+        }
+        if (!_match->HasBegun() && _online) {
+            _online->IsDue = true;
+        }
+        _match->End();
     }
     void CloseAll() {
         if (_windows.WindowIsOnTop<ConnectionLostPresenter>()) {
@@ -110,7 +139,9 @@ private:
     game::IReconnectionController& _connection;
     shell::WindowsController& _windows;
     const core::IEngineEventBlocker& _scenes;
-    match::IGameplayFsm& _match;
+    match::ToldMatchCut* _match; // null where the match is played on this device
+    WishedMatch* _online;        // null where nobody can have one
+    bool _isThere = false;       // the match's first frame has come
     core::Lifetime _lifetime;
 };
 

@@ -133,13 +133,11 @@ Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
 
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                                IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
-                                               MatchEntry& matches, const game::IGameModeSettingsStorage& choice,
-                                               const meta::IPremiumAccountController& premium)
+                                               MatchEntry& matches, const meta::IPremiumAccountController& premium)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
       _soldier(soldier),
       _places(places),
       _matches(matches),
-      _choice(choice),
       _premium(premium) {
     view.battle.play.comesLast = true;
     view.turning.Init(soldier.DragTarget());
@@ -150,7 +148,7 @@ void LoadoutWindowPresenter::Subscribe() {
     _soldier.SetCurrentSkinAndWeapon();
     _soldier.SetCloseUpMode();
     view.premiumGlow.Object().SetActive(_premium.IsActive());
-    view.battle.ShowMode(_choice);
+    view.battle.ShowMode(_matches.Choice());
     const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there,
                              const NotificationElemId& news = {}) {
         place.Show(_places.GetFace(type));

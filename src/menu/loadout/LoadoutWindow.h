@@ -116,7 +116,6 @@ class LoadoutWindowPresenter final
 public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                            IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places, MatchEntry& matches,
-                           const game::IGameModeSettingsStorage& choice,
                            const meta::IPremiumAccountController& premium);
 
     /// Leads on to where that ability can be chosen.
@@ -129,7 +128,6 @@ private:
     IPlayerSkinBoxProvider& _soldier;
     const LoadoutPlaces& _places;
     MatchEntry& _matches;
-    const game::IGameModeSettingsStorage& _choice;
     const meta::IPremiumAccountController& _premium;
     inventory::AbilityId _abilityToOpen;
 };

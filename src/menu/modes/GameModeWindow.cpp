@@ -52,13 +52,14 @@ Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
     return AddWideRow(room, Placement::Fill(), 16);
 }
 
-GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(
-    shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, game::IGameModeSettingsStorage& choice,
-    MatchEntry& matches, const meta::UnlockedContentController& content, ContentLockedPanelPresenter& locked,
-    const shell::IIconsDatabase& icons, match::GameModesConfig& rules,
-    const meta::SourceExperienceDatabaseAsset& experience)
+GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
+                                                         ITools& tools, MatchEntry& matches,
+                                                         const meta::UnlockedContentController& content,
+                                                         ContentLockedPanelPresenter& locked,
+                                                         const shell::IIconsDatabase& icons,
+                                                         match::GameModesConfig& rules,
+                                                         const meta::SourceExperienceDatabaseAsset& experience)
     : Extends(canvas, top, tools, {.name = "game_mode", .title = "Windows/Modes"}),
-      _choice(choice),
       _matches(matches),
       _content(content),
       _locked(locked),
@@ -87,7 +88,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
         });
     }
     Mark(std::exchange(_modeToShow, {}));
-    view.battle.ShowMode(_choice);
+    view.battle.ShowMode(_matches.Choice());
     OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
     OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
@@ -107,10 +108,9 @@ GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const 
             .isComing = !mode.IsThere};
 }
 
-std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const OfferedMode& mode) const {
+std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) const {
     std::vector<Fact> facts;
-    const game::EGameSubMode variant = _choice.SelectedGameSubMode();
-    if (const match::CommonSettings* rules = _rules.GetGameSubModeSettings(mode.Mode, variant)) {
+    if (const match::CommonSettings* rules = _rules.GetGameSubModeSettings(mode.Mode, mode.SubMode)) {
         const players::PlayersTeamSettings& teams = rules->PlayersTeamSettings;
         const int seconds = static_cast<int>(rules->MatchDuration);
         const bool isOwnChoice = rules->WeaponPickMode == inventory::EWeaponPickMode::Loadout;
@@ -131,19 +131,22 @@ void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
     if (const Words lock = FaceOf(mode).lock; !lock.IsEmpty()) {
         return _locked.Show(view.window, {.ContentType = *meta::GetLockedContentType(mode.Mode)}, lock);
     }
-    constexpr int32_t Player = -1; // who has decided it
-    _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
+    _matches.Choose({mode.Mode, mode.SubMode});
     Mark();
-    view.battle.ShowMode(_choice);
+    view.battle.ShowMode(_matches.Choice());
 }
 
 void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {
     const auto modes = GameModeHelper::GetActualModes();
+    const std::optional<ChosenMode> choice = _matches.Choice();
+    if (!choice) {
+        view.facts.Show({.name = "Windows/Main.GoAlong", .goal = "Windows/Modes.GoAlong"}, {});
+    }
     for (size_t i = 0; i < modes.size(); ++i) {
-        const bool isChosen = modes[i].Mode == _choice.SelectedGameMode();
+        const bool isChosen = choice && modes[i].Mode == choice->Mode;
         view.items[i]->Mark(isChosen, modes[i].Mode == named);
         if (isChosen) {
-            view.facts.Show(FaceOf(modes[i]), FactsOf(modes[i]));
+            view.facts.Show(FaceOf(modes[i]), FactsOf(*choice));
         }
     }
 }

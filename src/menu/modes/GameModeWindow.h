@@ -92,23 +92,21 @@ class GameModeNeonWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<game::EGameMode>> {
 public:
     GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                game::IGameModeSettingsStorage& choice, MatchEntry& matches,
-                                const meta::UnlockedContentController& content, ContentLockedPanelPresenter& locked,
-                                const shell::IIconsDatabase& icons, match::GameModesConfig& rules,
-                                const meta::SourceExperienceDatabaseAsset& experience);
+                                MatchEntry& matches, const meta::UnlockedContentController& content,
+                                ContentLockedPanelPresenter& locked, const shell::IIconsDatabase& icons,
+                                match::GameModesConfig& rules, const meta::SourceExperienceDatabaseAsset& experience);
 
     void Open(const game::EGameMode& mode) override { _modeToShow = mode; }
     void Subscribe() override;
 
 private:
     GameModeFace FaceOf(const match::OfferedMode& mode) const;
-    std::vector<Fact> FactsOf(const match::OfferedMode& mode) const;
+    std::vector<Fact> FactsOf(const ChosenMode& mode) const;
     /// Or says why it can't be played yet.
     void Choose(const match::OfferedMode& mode);
     /// The choice, and what is to be seen beside it.
     void Mark(std::optional<game::EGameMode> named = {});
 
-    game::IGameModeSettingsStorage& _choice;
     MatchEntry& _matches;
     const meta::UnlockedContentController& _content;
     ContentLockedPanelPresenter& _locked;

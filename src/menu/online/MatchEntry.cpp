@@ -5,9 +5,39 @@
 
 namespace menu {
 
+MatchEntry::MatchEntry(WishedMatch* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
+                       game::IGameModeSettingsStorage& choice, const net::MatchSearch& search)
+    : _online(online), _windows(windows), _switcher(switcher), _choice(choice) {
+    search.Found.Subscribe(_lifetime, [this] {
+        if (IsWithOthers()) {
+            _online->GoAlong(); // to the next one
+        }
+    });
+}
+
+std::optional<ChosenMode> MatchEntry::Choice() const {
+    if (!IsWithOthers()) {
+        return ChosenMode{_choice.SelectedGameMode(), _choice.SelectedGameSubMode()};
+    }
+    const net::MatchWish& wish = *_online->Wish;
+    return wish.GameMode == game::EGameMode::Unknown
+               ? std::nullopt
+               : std::optional(ChosenMode{
+                     wish.GameMode, wish.GameSubMode.value_or(match::GameModeHelper::GetFirstSubMode(wish.GameMode))});
+}
+
+void MatchEntry::Choose(const ChosenMode& mode) {
+    constexpr int32_t player = -1; // who has decided it
+    const std::optional<ChosenMode> before = Choice();
+    _choice.SetGameMode(mode.Mode, mode.SubMode, player);
+    if (IsWithOthers()) {
+        _online->GoAlong();
+        _online->Wish->GameMode = before && before->Mode == mode.Mode ? game::EGameMode::Unknown : mode.Mode;
+    }
+}
+
 bool MatchEntry::Enter() {
     if (IsWithOthers()) {
-        _online->Want(_choice.SelectedGameMode(), _choice.SelectedGameSubMode());
         Search();
         return false;
     }

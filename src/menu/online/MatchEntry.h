@@ -8,20 +8,19 @@
 
 namespace menu {
 
-/// What whoever started the program wants to play with others, and where. Without a wish, matches are played on this
-/// device.
+/// Where whoever started the program plays with others, and what was named for the next match. Without it, matches are
+/// played on this device.
 struct WishedMatch {
     std::optional<net::MatchWish> Wish;
     bool IsDue = true; // it is looked for as soon as the menu is there
 
-    /// What else was said of a match holds for others of that mode. Who wants the usual variant goes along with others.
-    void Want(game::EGameMode mode, game::EGameSubMode variant) {
-        if (Wish->GameMode != mode) {
-            *Wish = {.Address = Wish->Address, .Port = Wish->Port, .GameMode = mode};
-        }
-        Wish->GameSubMode = match::GameModeHelper::IsVariant(mode, variant) ? std::optional(variant) : std::nullopt;
-        IsDue = true;
-    }
+    /// Who names nothing plays what the others do.
+    void GoAlong() { *Wish = {.Address = Wish->Address, .Port = Wish->Port}; }
+};
+
+struct ChosenMode {
+    game::EGameMode Mode;
+    game::EGameSubMode SubMode;
 };
 
 /// The way from the menu into matches: on this device, or with others where the program was started for that.
@@ -29,11 +28,14 @@ class MatchEntry final : public core::Implements<core::IUpdatable> {
 public:
     /// Without a wish where nobody can have one.
     MatchEntry(WishedMatch* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
-               const game::IGameModeSettingsStorage& choice)
-        : _online(online), _windows(windows), _switcher(switcher), _choice(choice) {}
+               game::IGameModeSettingsStorage& choice, const net::MatchSearch& search);
 
     /// Whether matches are played with others. Then all modes are open: nobody stays behind when friends go on.
     bool IsWithOthers() const { return _online && _online->Wish; }
+    /// What will be played. Nothing while one goes along with others: what somebody has chosen holds for one match.
+    std::optional<ChosenMode> Choice() const;
+    /// With others, the same again takes it back.
+    void Choose(const ChosenMode& mode);
     /// Into a match of the chosen mode. True when the menu ends with this frame, so that nothing else can be wanted.
     bool Enter();
     /// Others are looked for at once, as soon as nothing else is open.
@@ -46,7 +48,8 @@ private:
     WishedMatch* _online;
     shell::WindowsController& _windows;
     game::IGameModeSwitcher& _switcher;
-    const game::IGameModeSettingsStorage& _choice;
+    game::IGameModeSettingsStorage& _choice;
+    core::Lifetime _lifetime;
 };
 
 } // namespace menu

@@ -11,6 +11,7 @@ void SearchWindowPresenter::Subscribe() {
         _search.Stop();
         _windows.Back();
     });
+    view.along.OnClick.Subscribe(subscribed, [this] { _search.GoAlong(); });
     view.retry.OnClick.Subscribe(subscribed, [this] { Search(); });
     _search.Failed.Subscribe(subscribed, [this](const net::SearchFailure& failure) { ShowFailure(failure); });
     Search();
@@ -29,6 +30,7 @@ void SearchWindowPresenter::Search() {
 void SearchWindowPresenter::ShowProgress() {
     constexpr float often = 0.25f; // seconds
     ShowMatch();
+    ShowOthers();
     if (const auto* place = _search.Place()) {
         ShowPlace(*place);
     } else {
@@ -43,6 +45,23 @@ void SearchWindowPresenter::ShowMatch() {
     view.match.Object().SetActive(isKnown);
     if (isKnown) {
         view.match.Set(shell::TranslatorExtensions::GetMatchName(mode, subMode));
+    }
+}
+
+void SearchWindowPresenter::ShowOthers() {
+    const net::OthersDtoS2C* others = _search.Others();
+    const bool areThere = others && others->Match && others->Names;
+    view.others.Object().SetActive(areThere);
+    view.along.Object().SetActive(areThere);
+    if (areThere) {
+        std::string names;
+        for (const net::Text& name : *others->Names) {
+            names += (names.empty() ? "" : ", ") + name.value_or("");
+        }
+        const auto mode = static_cast<game::EGameMode>(others->Match->RoomMode);
+        const auto subMode = static_cast<game::EGameSubMode>(others->Match->SubMode);
+        view.others.Set(Words("Windows/Search.Others",
+                              {{"match", shell::TranslatorExtensions::GetMatchName(mode, subMode)}, {"names", names}}));
     }
 }
 
@@ -61,6 +80,7 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
     using enum net::MorvanthNetworkErrors;
     const bool isLine = failure.Kind == ConnectionError;
     _watching.End();
+    ShowOthers();
     view.caption.Set(isLine ? "Windows/Disconnected" : "Windows/Search.Failed");
     view.message.Set(Words(isLine && failure.MatchPort != 0       ? "Windows/Search.NoWayIn"
                            : isLine                               ? "Windows/Search.NoAnswer"

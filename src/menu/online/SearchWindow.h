@@ -15,8 +15,11 @@ public:
     Text& caption = AddLabel(card, "Windows/Search", TextOf(Style::Heading));
     Text& match = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
+    /// Who plays something else, while one waits alone.
+    Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    Button& along = AddRowButton(buttons, "Windows/Search.GoAlong", "people", ButtonKind::Main);
     Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };
 
@@ -36,6 +39,7 @@ private:
     void ShowProgress();
     void ShowMatch();
     void ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place);
+    void ShowOthers();
     void ShowFailure(const net::SearchFailure& failure);
 
     shell::WindowsController& _windows;

@@ -112,7 +112,7 @@ void QuestCellView::Show(const QuestFace& face) {
 void QuestCellView::UpdateResetButton(bool isVisible, int32_t price, bool isAffordable) {
     reset.Object().SetActive(isVisible && _kind == Kind::Row);
     reset.isInteractable = isAffordable;
-    _another.SetPrice(price);
+    _another.SetPrice(price, isAffordable);
 }
 
 std::vector<ItemPicture> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards) {

@@ -106,7 +106,7 @@ public:
     Text& experience = AddText(
         gained, Placement::At({1, 1}, {250, HeadHeight}, {-14, -8}), "",
         {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::End}, Style::Accent);
-    Stack& lines = AddStack(gained, {{0, 1}, {1, 1}, {0, 1}, {14, -HeadHeight - 14}, {-28, 0}}, Direction::Down, 0);
+    Stack& lines = AddLines(gained);
     /// How far the match has led with one's quests.
     Rectangle& questGround = AddGround(story, "Quests", {});
     Stack& questList = AddStack(questGround, Placement::Fill(ListMargin), Direction::Down, ListGap);
@@ -161,6 +161,7 @@ private:
     }
     static Rectangle& AddGround(platform::Parent parent, std::string_view name, const Placement& place);
     static Text& AddHeading(Rectangle& ground, const Words& words);
+    static Stack& AddLines(Rectangle& gained);
     Rectangle& AddDeed(int place) const;
 
     float _lineHeight = 0;

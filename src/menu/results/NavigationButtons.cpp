@@ -70,8 +70,8 @@ reports::IAnalytics& CoreNavigationButtonsPresenter::Report(const char* windowNa
 void CoreNavigationButtonsPresenter::PlayAgain(const char* windowName) {
     Report(windowName, "retry").StoreValue("battle.From", "retry").Flush(true);
     if (IsWithOthers()) {
-        _online->Want(_match.GameMode, _match.GameSubMode);
-        return _exit.Exit(); // the menu looks for it
+        _online->IsDue = true;
+        return _exit.Exit(); // the menu looks for the others
     }
     _switcher.SwitchForLocalRandomScene(_switcher.CurrentGameMode());
 }

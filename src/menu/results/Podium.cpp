@@ -71,7 +71,8 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
         addBlock(Edge, 0, 0.04f, Style::Lighter(shell::MetalOf(place.metal), -0.4f)); // in the sun
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {
-            AddPlayer(step, best[i].Profile, best[i].WeaponInstance.get(), place.pose);
+            const bool isBeaten = i == 0 && !best[i].HasWon; // with its team: there is nothing to cheer
+            AddPlayer(step, best[i].Profile, best[i].WeaponInstance.get(), isBeaten ? places[1].pose : place.pose);
         }
     }
 }

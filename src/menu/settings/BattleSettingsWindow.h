@@ -2,6 +2,7 @@
 
 #include "match/LocalTeam.h"
 #include "match/MatchStanding.h"
+#include "match/modes/BattleRoyale.h"
 #include "menu/MessagePopUp.h"
 #include "menu/settings/SettingsWindow.h"
 #include "meta/results/BattleFinish.h"
@@ -20,14 +21,18 @@ public:
                                   shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit,
                                   const meta::IBattleFinishDataBuilder* finish, const game::IGameModeSwitcher& mode,
                                   const match::MatchStanding& standing, const match::ILocalPlayerTeamProvider& teams,
-                                  const players::ILocalPlayerProvider& player)
+                                  const players::ILocalPlayerProvider& player,
+                                  const players::ICharacterDatabase& characters,
+                                  const match::BattleRoyaleGameOverController* royale)
         : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
           _exit(exit),
           _finish(finish),
           _mode(mode),
           _standing(standing),
           _teams(teams),
-          _player(player) {
+          _player(player),
+          _characters(characters),
+          _royale(royale) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
         view.rename.Object().Get<platform::RowPlace>().row.Object().SetActive(false); // others know one by that name
@@ -51,6 +56,15 @@ public:
 private:
     /// As the player sees it; nothing while nothing is counted.
     Words Standing() const {
+        if (_royale) {
+            return {"Windows/Settings.Standing.Living", {{"alive", _royale->Alive()}}};
+        }
+        if (_mode.CurrentGameMode() == game::EGameMode::Gunfight) {
+            const game::EPlayerTeam own = _teams.GetTeam();
+            return {"Windows/Settings.Standing.Teams",
+                    {{"own", match::CountTeam(_characters, own).Alive},
+                     {"others", match::CountTeam(_characters, match::EnemyOf(own)).Alive}}};
+        }
         const int32_t seconds = _standing.WholeSecondsLeft();
         const bool isCounted = std::ranges::any_of(
             _standing.Players, [](const match::PlayerStanding& player) { return player.Score > 0; });
@@ -87,6 +101,8 @@ private:
     const match::MatchStanding& _standing;
     const match::ILocalPlayerTeamProvider& _teams;
     const players::ILocalPlayerProvider& _player;
+    const players::ICharacterDatabase& _characters;
+    const match::BattleRoyaleGameOverController* _royale; // null in other modes
 };
 
 } // namespace menu

@@ -4,6 +4,7 @@
 
 #include "core/text/Format.h"
 #include "shell/language/TranslatorExtensions.h"
+#include "shell/settings/Keys.h"
 #include "shell/settings/VersionText.h"
 
 namespace menu {
@@ -41,39 +42,19 @@ Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
 
 /// Two columns: the key, and what it does.
 Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
-    struct Row {
-        const char* key;
-        const char* padKey;
-        const char* meaning;
-    };
-    constexpr Row rows[] = {{"WASD", "Windows/Pad.LeftStick", "Windows/Keys.Walk"},
-                            {"Windows/Keys.LeftClick", "RT", "Windows/Keys.Shoot"},
-                            {"Windows/Keys.RightClick", "LT", "Windows/Keys.Aim"},
-                            {"Windows/Keys.Space", "A", "Windows/Keys.Jump"},
-                            {"Windows/Keys.Shift", "Windows/Pad.PressLeft", "Windows/Keys.Sprint"},
-                            {"F", "Windows/Pad.PressRight", "Windows/Keys.Jetpack"},
-                            {"Esc", "Windows/Pad.Menu", "Windows/Keys.Pause"},
-                            {"R", "X", "Windows/Keys.Reload"},
-                            {"1  2", "Y", "Windows/Keys.Weapons"},
-                            {"E", "Windows/Pad.Cross", "Windows/Keys.Take"},
-                            {"C", "B", "Windows/Keys.Strike"},
-                            {"G", "RB", "Windows/Keys.Use"},
-                            {"Q", "LB", "Windows/Keys.Ability"},
-                            {"V", "Windows/Pad.View", "Windows/Keys.View"}};
-    constexpr size_t RowsInColumn = std::size(rows) / 2;
+    const std::vector<shell::KeyLine> lines = shell::KeyLines(device);
+    const size_t linesInColumn = (lines.size() + 1) / 2;
     constexpr float Height = 28;
     const float keyWidth = device == InputDevice::Pad ? 200 : 150;
-    Rectangle& keys = AddRectangle(column, "Keys", Placement::Middle({0, RowsInColumn * Height}));
-    for (size_t i = 0; i < std::size(rows); ++i) {
-        const char* key = device == InputDevice::Pad ? rows[i].padKey : rows[i].key;
-        const float left = i < RowsInColumn ? 0 : 0.5f;
-        const float above = static_cast<float>(i % RowsInColumn) * Height;
+    Rectangle& keys = AddRectangle(column, "Keys", Placement::Middle({0, static_cast<float>(linesInColumn) * Height}));
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const float left = i < linesInColumn ? 0 : 0.5f;
+        const float above = static_cast<float>(i % linesInColumn) * Height;
         Rectangle& row =
             AddRectangle(keys, "Key", {{left, 1}, {left + 0.5f, 1}, {0, 1}, {0, -above}, {-Style::Gap, Height}});
-        const bool isWord = std::string_view(key).starts_with("Windows/");
-        AddText(row, Placement::Left(keyWidth), isWord ? Words(key) : Plain(key),
+        AddText(row, Placement::Left(keyWidth), lines[i].keys,
                 {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
-        AddText(row, Placement::Inside(keyWidth + Style::Gap, 0, 0, 0), rows[i].meaning,
+        AddText(row, Placement::Inside(keyWidth + Style::Gap, 0, 0, 0), lines[i].meaning,
                 {.size = Style::Body, .shrinks = true}, Style::FaintInk);
     }
     return keys;
@@ -108,7 +89,7 @@ void SettingsWindowView::ShowDevice(InputDevice device) {
     padKeys.Object().SetActive(device == InputDevice::Pad);
     fingers.Object().SetActive(device == InputDevice::Fingers);
     RowOf(aimAssist).SetActive(device != InputDevice::Keys);
-    frame.place.size.y = device == InputDevice::Fingers ? 660 : device == InputDevice::Pad ? 570 : 530;
+    frame.place.size.y = device == InputDevice::Fingers ? 660 : device == InputDevice::Pad ? 570 : 586;
 }
 
 SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,

@@ -14,7 +14,7 @@ void BankProductButton::Show(const ProductFace& face) {
     _ribbon.Object().SetActive(!face.sticker.IsEmpty());
     _ribbon.shades = face.stickerColor;
     _sticker.Set(face.sticker);
-    buy.SetSale(face.usualPrice, face.price);
+    buy.SetSale(face.usualPrice, face.price, face.isAffordable);
     buy.button.leadsOn = false; // one of many
 }
 
@@ -61,7 +61,8 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
                               .amount = _info.GetProductAmount(product)},
                      .description = _info.GetProductDescription(product),
                      .usualPrice = product.Price.Amount,
-                     .price = product.GetPriceWithDiscount()};
+                     .price = product.GetPriceWithDiscount(),
+                     .isAffordable = _store.CanAfford(product.Id)};
     if (product.Outcome.size() > 1) {
         face.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }

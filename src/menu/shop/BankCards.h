@@ -3,6 +3,7 @@
 #include "menu/Pieces.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/trade/Products.h"
+#include "meta/trade/Store.h"
 #include "platform/ui/pieces/Readings.h"
 
 namespace menu {
@@ -16,6 +17,7 @@ struct ProductFace {
     platform::Color stickerColor;
     int32_t usualPrice = 0;
     int32_t price = 0;
+    bool isAffordable = true;
 };
 
 /// Something to buy. Shown anew whenever that has changed, never made anew.
@@ -56,8 +58,9 @@ meta::EProductShelf GetProductShelf(const meta::Product& product);
 class BankShopItemsBuilder final {
 public:
     BankShopItemsBuilder(const meta::IProductShelfDatabase& shelves, const meta::IInventory& inventory,
-                         const meta::ProductsDatabaseAsset& asset, const RewardInfoHelper& info)
-        : _shelves(shelves), _inventory(inventory), _offers(asset.OfferTypeSettings), _info(info) {}
+                         const meta::ProductsDatabaseAsset& asset, const RewardInfoHelper& info,
+                         const meta::IStore& store)
+        : _shelves(shelves), _inventory(inventory), _offers(asset.OfferTypeSettings), _info(info), _store(store) {}
 
     /// What is always there, but for skins that the player has.
     std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
@@ -68,6 +71,7 @@ private:
     const meta::IInventory& _inventory;
     const std::vector<meta::ProductOfferTypeSettings>& _offers;
     const RewardInfoHelper& _info;
+    const meta::IStore& _store;
 };
 
 } // namespace menu

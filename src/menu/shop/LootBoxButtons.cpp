@@ -9,7 +9,8 @@ LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxCon
 }
 
 meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
-                                    meta::ELootBoxType otherwise) {
+                                    const meta::ILootBoxModelDatabase& models,
+                                    std::optional<meta::ELootBoxType> otherwise) {
     using enum meta::ELootBoxType;
     for (const meta::ELootBoxType type : {Gold, Silver, Bronze}) {
         if (inventory.GetAmount(meta::LootBoxToCurrency(type)) > 0) {
@@ -21,7 +22,14 @@ meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const met
             return type;
         }
     }
-    return otherwise;
+    if (otherwise) {
+        return *otherwise;
+    }
+    const auto shareOfPrice = [&](meta::ELootBoxType type) {
+        const LootBoxOffer offer = GetOffer(inventory, boxes, *models.Get(type));
+        return static_cast<float>(offer.keys) / static_cast<float>(std::max(offer.price, 1));
+    };
+    return std::ranges::max(std::array{Gold, Silver, Bronze}, {}, shareOfPrice);
 }
 
 } // namespace menu

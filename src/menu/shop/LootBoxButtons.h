@@ -16,9 +16,11 @@ struct LootBoxOffer {
 
 LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
                       const meta::LootBoxModel& box);
-/// The kind that a player wants to see first: the best one held, else the best that the keys would buy, if any.
+/// The kind that a player wants to see first: the best one held, else the best that the keys would buy. Where nothing
+/// can be opened, it is the one that was seen before, or that for which the fewest keys are missing.
 meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
-                                    meta::ELootBoxType otherwise = meta::ELootBoxType::Gold);
+                                    const meta::ILootBoxModelDatabase& models,
+                                    std::optional<meta::ELootBoxType> otherwise);
 
 /// Opens a box, for keys if need be, or leads to where there are some. Only one of the three is seen.
 class LootBoxButtonsView {
@@ -32,7 +34,7 @@ public:
         open.Object().SetActive(offer.held > 0);
         openForKeys.button.Object().SetActive(offer.held == 0 && offer.canBuy);
         getKeys.Object().SetActive(offer.held == 0 && !offer.canBuy);
-        openForKeys.SetPrice(offer.price);
+        openForKeys.SetPrice(offer.price, offer.canBuy);
         SetCaption(getKeys, {"Windows/LootBoxes.GetKeys", {{"keys", offer.keys}, {"price", offer.price}}});
     }
 

@@ -82,7 +82,12 @@ void LootBoxShopWindowPresenter::Subscribe() {
         tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Keys}));
     OnPress(view.preview, "preview",
             [this] { tools.Windows().Window<LootBoxPreviewWindowPresenter, ELootBoxType>().Open(_selected); });
-    Select(GetBestAvailable(_inventory, _boxes, _selected));
+    Select(GetBestAvailable(_inventory, _boxes, _models, _isComingBack ? std::optional(_selected) : std::nullopt));
+}
+
+void LootBoxShopWindowPresenter::Hide() {
+    _isComingBack = tools.Windows().IsOnTop(*this); // from a window that covers this one now
+    Extends::Hide();
 }
 
 void LootBoxShopWindowPresenter::Select(ELootBoxType type) {

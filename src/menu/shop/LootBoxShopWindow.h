@@ -73,6 +73,7 @@ public:
           _models(models) {}
 
     void Subscribe() override;
+    void Hide() override;
 
 private:
     void Select(meta::ELootBoxType type);
@@ -81,6 +82,7 @@ private:
     meta::ILootBoxController& _boxes;
     const meta::ILootBoxModelDatabase& _models;
     meta::ELootBoxType _selected = meta::ELootBoxType::Gold;
+    bool _isComingBack = false;
 };
 
 } // namespace menu

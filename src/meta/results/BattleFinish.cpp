@@ -47,7 +47,8 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
                            .Score = player.Score,
                            .WeaponInstance = weapon ? weapon->WeaponInstance : nullptr,
                            .IsFriend = _localPlayer.IsLocal(player.Id) || profile->PlayerTeam == OwnTeam(),
-                           .IsMVP = player.Score > 0 && player.Score == all.front().Score});
+                           .IsMVP = player.Score > 0 && player.Score == all.front().Score,
+                           .HasWon = player.HasWon});
     }
     return players;
 }

@@ -15,6 +15,7 @@ struct BattleFinishPlayerData {
     std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // in its hands; null for empty ones
     bool IsFriend = false;                                     // the own player, and its team
     bool IsMVP = false;                                        // nobody has more
+    bool HasWon = false;                                       // by itself, or with its team
 };
 
 struct BattleFinishModel {

@@ -78,6 +78,24 @@ public:
     virtual const GameResultModel* Get() const = 0;
 };
 
+/// The frame in which a match ends is seen once all is stored that the match has earned.
+class EarningsKeeper final : public core::Implements<match::IGameOverListener, core::IAlwaysUpdatable> {
+public:
+    explicit EarningsKeeper(storage::IDataService& store) : _store(store) {}
+
+    void OnGameOver(const match::GameOverSignal&) override { _isDue = true; }
+    /// After all who have heard of the end.
+    void Update(float) override {
+        if (std::exchange(_isDue, false)) {
+            _store.SaveNow();
+        }
+    }
+
+private:
+    storage::IDataService& _store;
+    bool _isDue = false;
+};
+
 class GameResultBuilder final : public core::Implements<IGameResult, match::IGameOverListener> {
 public:
     GameResultBuilder(const players::ILocalPlayerProvider& localPlayer, const match::ILocalPlayerTeamProvider& team,

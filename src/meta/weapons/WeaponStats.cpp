@@ -22,10 +22,6 @@ int32_t MagazineOf(const inventory::WeaponItem& weapon, const players::BuffedCha
     return static_cast<int32_t>(static_cast<float>(weapon.Magazine) + buffed.WeaponMagazineMaxModifier.Value());
 }
 
-int32_t PercentOf(const weapons::WeaponUpgradesModel& levels, int32_t level) {
-    return static_cast<int32_t>(std::lround(levels.GetRateOnLevel(level) * 100));
-}
-
 } // namespace
 
 WeaponStatsData WeaponStatsProvider::GetStats(const ItemId& weapon) const {
@@ -35,10 +31,9 @@ WeaponStatsData WeaponStatsProvider::GetStats(const ItemId& weapon) const {
 WeaponStatsData WeaponStatsProvider::GetUpgradeStats(const ItemId& weapon) const {
     WeaponStatsData stats = GetStats(weapon);
     if (!stats.LevelIsMax()) {
-        const weapons::WeaponUpgradesModel& levels = *_levels.Get(weapon);
-        stats.Damage = {PercentOf(levels, stats.Level), PercentOf(levels, stats.Level + 1)};
-        stats.Power.next =
-            _power.GetPower(weapon, stats.Level + 1, _buffs.GetBuffedCharacter(_fitted.GetAttachmentItems(weapon)));
+        const players::BuffedCharacter buffed = _buffs.GetBuffedCharacter(_fitted.GetAttachmentItems(weapon));
+        stats.Damage.next = DamageOf(_weapons.Get(weapon), stats.Level + 1, buffed);
+        stats.Power.next = _power.GetPower(weapon, stats.Level + 1, buffed);
     }
     return stats;
 }
@@ -54,8 +49,21 @@ WeaponStatsData WeaponStatsProvider::GetComparisonStats(const ItemId& weapon, co
             .Accuracy = {AccuracyOf(item, now), AccuracyOf(item, next)},
             .Range = {RangeOf(item, now), RangeOf(item, next)},
             .Magazine = {MagazineOf(item, now), MagazineOf(item, next)},
+            .Damage = {DamageOf(item, level, now), DamageOf(item, level, next)},
             .DamageType = item.DamageType,
             .IsMelee = item.Type == inventory::EWeaponType::Melee};
+}
+
+int32_t WeaponStatsProvider::DamageOf(const inventory::WeaponItem& weapon, int32_t level,
+                                      const players::BuffedCharacter& buffed) const {
+    const weapons::WeaponUpgradesModel* levels = _levels.TryGet(weapon.ParentId);
+    const float rate = levels ? levels->GetRateOnLevel(level) : 0;
+    const auto hurt = [&](float damage, inventory::EDamageType type) { // rounded as in a match
+        return static_cast<int32_t>(std::ceil(damage * (buffed.DamageMultiplier->Get(type) + rate)));
+    };
+    const inventory::ExplosiveItem* explosive = _explosives.TryGet(ItemId(weapon.ExplosiveItem));
+    return hurt(weapon.Damage, weapon.DamageType) * std::max(weapon.BulletsInSpread, 1) +
+           (explosive ? hurt(explosive->Damage, explosive->DamageType) : 0);
 }
 
 bool WeaponUpgradeAvailabilityProvider::WeaponIsUpgradable(const ItemId& weapon) const {

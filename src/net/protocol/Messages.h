@@ -42,12 +42,15 @@ enum class Messages : int32_t {
 
     ReconnectMessageC2S = 190,
     ReconnectMessageS2C = 191,
+    ProofDtoA2A = 192,
 
     FindMatchDtoC2S = 300,
     MatchFoundDtoS2C = 301,
     JoinMatchDtoC2S = 302,
     LeaveQueueDtoA2A = 303,
     TickRecordDtoS2C = 304,
+    CompanyDtoC2S = 305,
+    OthersDtoS2C = 306,
 
     Error = 666,
 

@@ -8,7 +8,7 @@
 namespace net {
 
 /// Both ends must have the same, or they would take one field for another: change it with any record.
-constexpr uint32_t ProtocolVersion = 0x8B203EA6;
+constexpr uint32_t ProtocolVersion = 0x8B203EA7;
 
 /// Turns messages into bytes and back. A message is a block that holds its number and its record.
 class ProtoSerializer final {

@@ -124,6 +124,14 @@ struct PlayerReconnectMessageS2C {
 };
 BOOST_DESCRIBE_STRUCT(PlayerReconnectMessageS2C, (), (GameState, PlayerInfos))
 
+/// A secret between a player and a match, which tells it to the player alone. Who shows it has that player's place.
+struct ProofDtoA2A {
+    static constexpr auto ClassType = Messages::ProofDtoA2A;
+
+    Text Proof;
+};
+BOOST_DESCRIBE_STRUCT(ProofDtoA2A, (), (Proof))
+
 /// Enters the queue. Mode -100, sub-mode -1 and scene -1 mean any.
 struct FindMatchDtoC2S {
     static constexpr auto ClassType = Messages::FindMatchDtoC2S;
@@ -134,6 +142,25 @@ struct FindMatchDtoC2S {
     int32_t Scene = 0;
 };
 BOOST_DESCRIBE_STRUCT(FindMatchDtoC2S, (), (RoomMode, PlayerId, SubMode, Scene))
+
+/// Who enters the queue, and from which match.
+struct CompanyDtoC2S {
+    static constexpr auto ClassType = Messages::CompanyDtoC2S;
+
+    Text Name;
+    int32_t RoomId = 0; // 0 for who has played none
+    int32_t People = 0; // who were in it at its end
+};
+BOOST_DESCRIBE_STRUCT(CompanyDtoC2S, (), (Name, RoomId, People))
+
+/// Whoever waits alone hears who plays something else, and what.
+struct OthersDtoS2C {
+    static constexpr auto ClassType = Messages::OthersDtoS2C;
+
+    List<Text> Names;
+    std::optional<MatchDataDto> Match;
+};
+BOOST_DESCRIBE_STRUCT(OthersDtoS2C, (), (Names, Match))
 
 /// Where the player's match is.
 struct MatchFoundDtoS2C {

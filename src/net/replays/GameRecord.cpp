@@ -7,6 +7,7 @@
 #include "net/protocol/RecordJson.h"
 #include "net/replays/JsonSlices.h"
 
+#include <boost/algorithm/string/replace.hpp>
 #include <fstream>
 
 // The names under which recordings know the types of their ticks. Nothing else is made from a file.
@@ -81,11 +82,12 @@ namespace net {
 
 static constexpr size_t ticksInBatch = 120;
 
+/// As it stands so deep in the file.
 template <class T>
 static std::string Written(const T& value, size_t depth) {
-    core::JsonWriter writer(true, core::EJsonStyle::Sparse, depth);
+    core::JsonWriter writer(true, core::EJsonStyle::Sparse);
     core::JsonForm<T>::Write(writer, value);
-    return writer.Take();
+    return boost::replace_all_copy(writer.Take(), "\n", "\n" + std::string(2 * depth, ' '));
 }
 
 std::string GameRecordHead(const players::MatchInfo& match) {

@@ -99,7 +99,7 @@ void GameRecorder::Start() {
     ARecorder::Start();
     _isFirst = true;
     for (const players::PlayerInfo& player : _players.Values()) {
-        _known.push_back(player.Id);
+        _known.Add(player.Id);
     }
     if (_outside) { // what a tester has switched in a match before holds here, too
         std::ranges::for_each(_outside->SwitchCommands(), [this](const match::DebugCommand& one) { Keep(one); });
@@ -134,8 +134,8 @@ void GameRecorder::EarlyUpdate(float deltaTime) {
 std::vector<players::PlayerInfo> GameRecorder::Newcomers() {
     std::vector<players::PlayerInfo> newcomers;
     for (const players::Player& player : _entities.Values<players::Player>()) {
-        if (std::ranges::count(_known, player.Id) == 0) {
-            _known.push_back(player.Id);
+        if (!_known.Has(player.Id)) {
+            _known.Add(player.Id);
             newcomers.push_back(_players.Get(player.Id));
             newcomers.back().Type = players::EPlayerType::Remote;
         }

@@ -84,7 +84,7 @@ private:
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
     std::vector<EntityRecord> _events;                                // the same
     std::vector<std::string> _testerCommands;                         // the same
-    std::vector<core::PlayerId> _known;                               // whom the recording has described
+    core::AHashDatabase<core::PlayerId> _known;                       // whom the recording has described
     bool _isFirst = false;
 };
 

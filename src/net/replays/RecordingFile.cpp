@@ -100,17 +100,18 @@ std::string RecordingFile::Save() {
 }
 
 std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
-    if (std::filesystem::is_directory(file)) {
+    std::error_code ignored; // of a place that can't be looked at, the attempt tells
+    if (std::filesystem::is_directory(file, ignored)) {
         return "it is a folder";
     }
     const std::filesystem::path unfinished = Unfinished(file);
-    const bool isLeft = std::filesystem::exists(unfinished); // by a crash
+    const bool isLeft = std::filesystem::exists(unfinished, ignored); // by a crash
     errno = 0;
     if (!std::ofstream(unfinished, std::ios::binary | std::ios::app)) {
         return std::strerror(errno);
     }
     if (!isLeft) {
-        std::filesystem::remove(unfinished);
+        std::filesystem::remove(unfinished, ignored);
     }
     return {};
 }

@@ -18,6 +18,7 @@ void GameNetworkService::OnConnected(Session& session) {
     session.AddMessageHandler<JsonDtoS2C>(core::Method<&GameNetworkService::OnWorldStateText>(this));
     session.AddMessageHandler<PlayerMatchStartDtoS2C>(core::Method<&GameNetworkService::OnGameStarted>(this));
     session.AddMessageHandler<PlayerReconnectMessageS2C>(core::Method<&GameNetworkService::OnReconnected>(this));
+    session.AddMessageHandler<ProofDtoA2A>(core::Method<&GameNetworkService::OnProof>(this));
     session.AddMessageHandler<ApplyFirstStateDtoS2C>(core::Method<&GameNetworkService::OnFirstState>(this));
     session.AddMessageHandler<GameEndedMessageDtoS2C>(core::Method<&GameNetworkService::OnGameEnded>(this));
     [&]<class... TRecord>(std::type_identity<std::variant<TRecord...>>) {
@@ -98,6 +99,7 @@ void GameNetworkService::JoinMatch(int32_t roomId, const players::PlayerInfo& pl
 
 void GameNetworkService::SendReconnect(int32_t roomId) {
     if (CurrentSession()) {
+        CurrentSession()->SendReliableMessageOrdered(_proof);
         CurrentSession()->SendReliableMessage(PlayerReconnectMessageC2S{roomId, _playerId});
     }
 }

@@ -101,6 +101,7 @@ private:
     void OnGameStarted(const PlayerMatchStartDtoS2C& message);
     void OnGameEnded(const GameEndedMessageDtoS2C& message);
     void OnReconnected(const PlayerReconnectMessageS2C& message);
+    void OnProof(const ProofDtoA2A& message) { _proof = message; }
     template <class TRecord>
     void OnRecord(const TRecord& message);
 
@@ -116,6 +117,7 @@ private:
     core::Event<> _gameSceneLoaded;
     std::optional<GameServerServerInfoDtoS2C> _serverInfo;
     int32_t _playerId = 0; // the own one's, in the latest match
+    ProofDtoA2A _proof;    // of being that one
 };
 
 } // namespace net

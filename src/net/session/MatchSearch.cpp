@@ -56,7 +56,21 @@ std::pair<game::EGameMode, game::EGameSubMode> MatchSearch::Expected() const {
     return place ? named(*place) : std::pair(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode()));
 }
 
+const OthersDtoS2C* MatchSearch::Others() const {
+    return Place() && _queue.Others() ? &*_queue.Others() : nullptr;
+}
+
+void MatchSearch::GoAlong() {
+    _wish = {.Address = _wish.Address, .Port = _wish.Port, .IsPredicted = _wish.IsPredicted};
+    EnterQueue();
+}
+
 void MatchSearch::OnConnected() {
+    _queue.Introduce(_creator.Company());
+    EnterQueue();
+}
+
+void MatchSearch::EnterQueue() {
     constexpr int32_t any = -1;
     _queue.EnterQueue(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode(any)),
                       _wish.Scene.value_or(game::EScene(any)), _creator.GetPlayerId());
@@ -66,6 +80,8 @@ void MatchSearch::OnFound(const Match& match) {
     if (!_match) {
         _match = match;
         _settings.LocalPlayerPrediction = _wish.IsPredicted;
+        _creator.SetQueue({_wish.Address, _wish.Port});
+        Found();
         Join();
     }
 }

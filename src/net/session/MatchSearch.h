@@ -29,8 +29,12 @@ public:
                 game::IReconnectionController& connection, game::NetworkSettings& settings);
 
     core::Event<const SearchFailure&> Failed;
+    /// There is a match.
+    core::Event<> Found;
 
     void Start(const MatchWish& wish);
+    /// Who waits for something that nobody else wants, plays what the others do.
+    void GoAlong();
     /// Until one is in the match, or there is none.
     bool IsSearching() const { return _isSearching; }
     /// There is a match, which is about to begin.
@@ -43,6 +47,8 @@ public:
     std::pair<game::EGameMode, game::EGameSubMode> Expected() const;
     /// How the waiting goes; null before one is in the queue, and when the match is found.
     const MatchMakingPlayerInfoDtoS2C* Place() const;
+    /// Who plays something else, if the player would play alone; else null.
+    const OthersDtoS2C* Others() const;
     /// What was found goes on.
     void Dispose() override { _lifetime.End(); }
 
@@ -56,6 +62,7 @@ private:
 
     void Ask();
     void OnConnected();
+    void EnterQueue();
     void OnFound(const Match& match);
     void Join();
     void OnQueueError(MorvanthNetworkErrors kind, const std::string& reason);

@@ -23,6 +23,8 @@ NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetw
     server.ApplyFirstStateReceived().Subscribe(_lifetime, [this] { WorldSynced(); });
     server.Connected().Subscribe(_lifetime, [this] { OnConnected(); });
     server.GameInfoReceived().Subscribe(_lifetime, [this](const players::MatchInfo& match) { OnMatchInfo(match); });
+    server.EnterPlayerInfoReceived().Subscribe(
+        _lifetime, [this](const players::EnterPlayerInfo& entered) { Count(entered.NewPlayer); });
     server.GameStarted().Subscribe(_lifetime, [this] {
         core::Logger::Log("Match Started message received. Start match on Client.");
         _starter.StartMatch();
@@ -72,6 +74,9 @@ void NetworkGameCreator::OnConnected() {
 void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
     core::Logger::Log("Match info received. Scene {0} loading...", match.Scene);
     _step = EStep::Loading;
+    _playedRoomId = _roomId;
+    _arePeople.Clear();
+    std::ranges::for_each(match.Players, [this](const players::PlayerInfo& player) { Count(player); });
     if (_storage) {
         _storage->SetGameMode(match.GameMode, match.GameSubMode, match.OwnerId);
     }
@@ -83,6 +88,14 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
         _step = EStep::Loaded;
         _server.SendMatchLoaded();
     });
+}
+
+CompanyDtoC2S NetworkGameCreator::Company() const {
+    int32_t people = 0;
+    for (const auto& [player, isPerson] : _arePeople) {
+        people += isPerson;
+    }
+    return {_player.Info().Name, _playedRoomId, people};
 }
 
 void NetworkGameCreator::OnReconnected(GameRoomState state) {

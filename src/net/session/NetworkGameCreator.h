@@ -2,6 +2,7 @@
 
 #include "match/host/NetworkStarter.h"
 #include "net/session/GameNetworkService.h"
+#include "net/session/MatchInquiry.h"
 
 namespace net {
 
@@ -32,6 +33,12 @@ public:
     const std::pair<MorvanthNetworkErrors, std::string>& LastError() const { return _lastError; }
     /// Names this program to the queue; a new one at each start.
     const std::string& GetPlayerId() const { return _playerId; }
+    /// Who the player is, and with how many others the last match was played.
+    CompanyDtoC2S Company() const;
+    int32_t RoomId() const { return _roomId; }
+    /// Which has named the match. Without a port nobody has.
+    const QueueAddress& Queue() const { return _queue; }
+    void SetQueue(const QueueAddress& queue) { _queue = queue; }
 
     core::Event<> Connected;
     core::Event<> Disconnected;
@@ -46,6 +53,7 @@ private:
     void Connect();
     void OnConnected();
     void OnMatchInfo(const players::MatchInfo& match);
+    void Count(const players::PlayerInfo& player) { _arePeople.Set(player.Id, player.AiModel.empty()); }
     void OnReconnected(GameRoomState state);
 
     IGameNetworkService& _server;
@@ -56,6 +64,9 @@ private:
     std::string _address;
     int32_t _port = 0;
     int32_t _roomId = 0;
+    QueueAddress _queue;
+    int32_t _playedRoomId = 0; // where the player was let in last
+    core::Dictionary<core::PlayerId, bool> _arePeople;
     EStep _step = EStep::Joining;
     bool _isConnected = false;
     bool _isTooLate = false; // the match was over when the player came back

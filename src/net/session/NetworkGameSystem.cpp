@@ -164,7 +164,7 @@ void NetworkGameSystem::SendInput() {
     const int32_t now = _clock.TimeStamp();
     PlayerInputDto input = _input.GetPlayerInput(player);
     LimitStick(input);
-    if (_self.IsPredicted()) {
+    if (_self.LeadsLook()) {
         _self.OnInput(now, input);
     }
     const bool isEmpty = !input.MoveInput && !input.LookInput;

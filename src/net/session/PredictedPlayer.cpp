@@ -1,7 +1,12 @@
 #include "net/session/PredictedPlayer.h"
 
 #include "core/math/Angles.h"
+#include "net/sync/Conversions.h"
 #include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+#include "players/character/Character.h"
+#include "players/movement/PlayerRigidbody.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,9 +24,13 @@ static core::Vector2 TurnBetween(core::Vector2 from, core::Vector2 to) {
 }
 
 bool PredictedPlayer::IsPredicted() const {
+    return LeadsLook() && _network.IsSimulationEnabled(_localPlayer.EntityId());
+}
+
+bool PredictedPlayer::LeadsLook() const {
     const core::EntityId self = _localPlayer.EntityId();
     const auto* character = self.IsNull() ? nullptr : _entities.TryGet<players::Character>(self);
-    return character && players::IsAlive(*character) && _network.IsSimulationEnabled(self);
+    return character && players::IsAlive(*character) && _network.IsLookLedHere(self);
 }
 
 void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
@@ -50,7 +59,7 @@ void PredictedPlayer::OnCommand(EInputCommand command) {
 }
 
 void PredictedPlayer::Compare(const WorldState& state) {
-    if (!IsPredicted()) {
+    if (!LeadsLook()) {
         _drift = {};
         return _moments.clear();
     }
@@ -71,6 +80,10 @@ void PredictedPlayer::Compare(const WorldState& state) {
     const Moment then = *known;
     if (const auto& look = (*record)->Body->Look) {
         CorrectLook(TurnBetween(then.Look, ToClient(*look)));
+    }
+    if (!IsPredicted()) {
+        _drift = {};
+        return;
     }
     const core::Vector3 place = ToClient(*(*record)->Transform->Position);
     if (HasLeapt(then, place)) {
@@ -132,15 +145,24 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state) const {
     const int32_t self = _localPlayer.EntityId().Value;
     const WorldState::EntityState* told = state.EntitiesState->Find(self);
     const auto* record = told ? std::get_if<std::shared_ptr<PlayerStateDto>>(told) : nullptr;
-    if (!record || !IsPredicted()) {
+    if (!record || !LeadsLook()) {
         return state;
     }
     WorldState rest = state;
     auto own = std::make_shared<PlayerStateDto>(**record);
-    own->Transform.reset();
-    own->Body.reset();
-    own->PlayerRigidbody.reset();
-    own->ArmsContext.reset();
+    if (IsPredicted()) {
+        own->Transform.reset();
+        own->Body.reset();
+        own->PlayerRigidbody.reset();
+        own->ArmsContext.reset();
+    } else {
+        if (own->Transform) {
+            own->Transform->Rotation.reset();
+        }
+        if (own->Body) {
+            own->Body->Look.reset();
+        }
+    }
     rest.EntitiesState->Set(self, own);
     return rest;
 }

@@ -14,8 +14,8 @@ namespace net {
 
 /// The own player where it lives here at once, and not when the server has answered. Remembers where it was at each
 /// input, and compares that with what the server makes of the same input: small differences fade, large ones, as a wall
-/// that only the server knows, hold at once. Where it looks is the player's own affair: of that the server is told what
-/// it has missed.
+/// that only the server knows, hold at once. Where it looks is the player's own affair, also where nothing else is
+/// predicted: of that the server is told what it has missed.
 class PredictedPlayer final {
 public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
@@ -24,6 +24,8 @@ public:
 
     /// Nobody is while dead.
     bool IsPredicted() const;
+    /// Whether at least the look is led here.
+    bool LeadsLook() const;
 
     /// What is sent with the frame's input. Completes its look.
     void OnInput(int32_t timeStamp, PlayerInputDto& input);

@@ -3,10 +3,18 @@
 namespace net {
 
 ReconnectionController::ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
-                                               game::IGameModeSwitcher* switcher)
-    : _creator(creator), _settings(settings), _switcher(switcher) {
+                                               game::IGameModeSwitcher* switcher, MatchInquiry* inquiry)
+    : _creator(creator), _settings(settings), _switcher(switcher), _inquiry(inquiry) {
+    if (inquiry) {
+        inquiry->Answered.Subscribe(_lifetime, [this](bool isPlayed) {
+            _isGone = !isPlayed;
+            _isQueueSilent = false;
+        });
+        inquiry->Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
+    }
     creator.Connected.Subscribe(_lifetime, [this] {
         _isAnswered = true;
+        _isGivenUp = _isGone = false;
         _unanswered = 0;
         if (_attempts < 1) { // it isn't the next try, which the server may refuse again
             _attempts = _settings.ReconnectAttempts;
@@ -30,23 +38,29 @@ void ReconnectionController::Reconnect() {
     core::Logger::Log("Reconnect to server, attempts left: {0}", _attempts);
     _isAnswered = false;
     _creator.Reconnect();
+    if (const QueueAddress& queue = _creator.Queue(); _inquiry && queue.Port != 0 && _creator.HasMatch()) {
+        _inquiry->Ask(queue, _creator.RoomId());
+    }
 }
 
 bool ReconnectionController::MayCall() {
     constexpr int32_t mostUnanswered = 100; // each takes three seconds, and no match lasts so long
+    constexpr int32_t mostToWhoIsGone = 1;  // where the result may be heard yet, over a line that loses some of it
     if (_isAnswered || !_creator.HasMatch()) {
         return --_attempts > 0;
     }
-    _isMatchOver = ++_unanswered > mostUnanswered;
+    _isMatchOver = ++_unanswered > (_isGone ? mostToWhoIsGone : mostUnanswered);
     return !_isMatchOver;
 }
 
 void ReconnectionController::Fail() {
+    _isGivenUp = true;
     _creator.Disconnect();
     _disconnected();
 }
 
 void ReconnectionController::TryReconnect() {
+    _isGivenUp = false;
     _unanswered = 0;
     _attempts = _settings.ReconnectAttempts;
     _statusChanged(false); // nothing is asked any more

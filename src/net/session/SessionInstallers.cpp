@@ -5,6 +5,7 @@
 #include "net/session/NetworkGameSystem.h"
 #include "net/session/Statistics.h"
 #include "net/sync/SyncInstallers.h"
+#include "players/movement/ElbowRoom.h"
 
 namespace net {
 
@@ -12,6 +13,7 @@ void RawOnlineInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<RawToldInstaller>(container);
     container.Bind<InputWriter>();
+    container.Bind<players::ElbowRoom>(); // as at the server
     container.Bind<PredictedPlayer>();
     container.Bind<InterpolationStatesController>();
     container.Bind<WorldStatesPlayer>();

@@ -93,8 +93,8 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match
 }
 
 void PlayerStateApplicator::FinishDrawing(core::EntityId playerId) {
-    const auto* hands = _entities.Get<weapons::Weapon>(playerId);
-    const auto* inventory = _entities.Get<inventory::PlayerInventory>(playerId);
+    const auto hands = _entities.Get<weapons::Weapon>(playerId);
+    const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
     if (hands && inventory && inventory->HasWeapon(hands->NextWeaponId) && _arms.IsWeaponSelectionState(playerId) &&
         hands->WeaponInstance != hands->NextWeaponInstance) {
         _hands.SetWeapon(playerId, inventory::ItemInstanceId(hands->NextWeaponId));
@@ -102,7 +102,7 @@ void PlayerStateApplicator::FinishDrawing(core::EntityId playerId) {
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) {
-    auto* character = _entities.Get<players::Character>(playerId);
+    const auto character = _entities.Get<players::Character>(playerId);
     if (!character) {
         return;
     }
@@ -128,8 +128,8 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
 }
 
 void PlayerStateApplicator::SelectChosenWeapon(core::EntityId playerId) {
-    const auto* weapon = _entities.Get<weapons::Weapon>(playerId);
-    const auto* inventory = _entities.Get<inventory::PlayerInventory>(playerId);
+    const auto weapon = _entities.Get<weapons::Weapon>(playerId);
+    const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
     const int32_t* chosen = _chosenWeapons.Find(playerId);
     if (!weapon || !inventory || !chosen || weapon->NextWeaponId.Id == *chosen ||
         _arms.IsWeaponSelectionState(playerId)) {
@@ -255,7 +255,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Activ
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) {
     using enum weapons::EArmsState;
-    auto* arms = _entities.Get<weapons::ArmsContext>(playerId);
+    const auto arms = _entities.Get<weapons::ArmsContext>(playerId);
     const auto told = static_cast<weapons::EArmsState>(record.CurrentState);
     if (!arms) {
         return;
@@ -272,7 +272,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ArmsC
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) {
-    auto* transform = _entities.Get<physics::PhysTransform>(playerId);
+    const auto transform = _entities.Get<physics::PhysTransform>(playerId);
     if (!transform) {
         return;
     }
@@ -311,14 +311,14 @@ void PlayerStateApplicator::Apply(core::EntityId playerId, const SharedDebugInfo
 }
 
 void PlayerStateApplicator::Apply(core::EntityId playerId, const BodyDto& record) {
-    if (auto* body = _entities.Get<players::Body>(playerId)) {
+    if (const auto body = _entities.Get<players::Body>(playerId)) {
         body->Gliding = record.Gliding ? ToClient(*record.Gliding) : body->Gliding;
         body->Look = record.Look ? ToClient(*record.Look) : body->Look;
     }
 }
 
 void PlayerStateApplicator::Apply(core::EntityId playerId, const PlayerRigidbodyDto& record) {
-    if (auto* body = _entities.Get<players::PlayerRigidbody>(playerId)) {
+    if (const auto body = _entities.Get<players::PlayerRigidbody>(playerId)) {
         body->Velocity = ToClient(record.Velocity);
         body->GroundDistance = record.GroundDistance;
     }

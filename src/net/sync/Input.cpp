@@ -10,22 +10,22 @@ using ProtocolExtensions::ToClient;
 using ProtocolExtensions::ToDto;
 
 PlayerInputDto InputWriter::GetPlayerInput(core::EntityId playerId) const {
-    const auto* input = _entities.Get<players::UnprocessedPlayerInput>(playerId);
+    const auto input = _entities.Get<players::UnprocessedPlayerInput>(playerId);
     return input ? ToDto(*input) : PlayerInputDto();
 }
 
 std::optional<Vector2Dto> InputWriter::GetPlayerLook(core::EntityId playerId) const {
-    const auto* body = _entities.Get<players::Body>(playerId);
+    const auto body = _entities.Get<players::Body>(playerId);
     return body ? std::optional(Vector2Dto{core::DeltaAngle(0, body->Look.x), body->Look.y}) : std::nullopt;
 }
 
 bool InputWriter::IsInputPresent(core::EntityId playerId) const {
-    const auto* input = _entities.Get<players::UnprocessedPlayerInput>(playerId);
+    const auto input = _entities.Get<players::UnprocessedPlayerInput>(playerId);
     return input && !players::InputIsEmpty(*input);
 }
 
 PlayerClientDataDto InputWriter::GetPlayerClientData(core::EntityId playerId) const {
-    const auto* body = _entities.Get<players::Body>(playerId);
+    const auto body = _entities.Get<players::Body>(playerId);
     return body ? GetPlayerHitCollidersData(*body) : PlayerClientDataDto();
 }
 
@@ -54,7 +54,7 @@ void InputApplicator::ApplyInput(core::EntityId playerId, const PlayerInputDto& 
 }
 
 void PlayerClientDataApplicator::SetClientTimeStamp(core::EntityId playerId, int32_t clientTimeStamp) {
-    if (auto* player = _entities.Get<game::NetworkPlayer>(playerId)) {
+    if (const auto player = _entities.Get<game::NetworkPlayer>(playerId)) {
         player->ClientTimeStamp = clientTimeStamp;
     }
 }
@@ -64,7 +64,7 @@ void PlayerClientDataApplicator::ApplyClientData(core::EntityId playerId, const 
 }
 
 void PlayerClientDataApplicator::SyncCollidersToClient(core::EntityId playerId, const PlayerClientDataDto& data) {
-    const auto* body = _entities.Get<players::Body>(playerId);
+    const auto body = _entities.Get<players::Body>(playerId);
     if (!body) {
         return;
     }

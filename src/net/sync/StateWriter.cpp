@@ -8,37 +8,29 @@ namespace net {
 
 using ProtocolExtensions::ToDto;
 
-template <class T>
-static const T& Need(const core::EntitiesContext& entities, core::EntityId id) {
-    if (const T* component = entities.TryGet<T>(id)) {
-        return *component;
-    }
-    throw core::KeyNotFoundError(core::Format("The entity {0} has no {1}.", id, core::ShortTypeName<T>()));
-}
-
 PlayerStateDto StateWriter::WritePlayerState(core::EntityId playerId) const {
     const auto* sender = _entities.TryGet<game::NetworkPlayer>(playerId); // whoever plays over no network has none
-    return {.Transform = ToDto(Need<physics::PhysTransform>(_entities, playerId)),
-            .Body = ToDto(Need<players::Body>(_entities, playerId)),
-            .PlayerRigidbody = ToDto(Need<players::PlayerRigidbody>(_entities, playerId)),
+    return {.Transform = ToDto(*_entities.Get<physics::PhysTransform>(playerId)),
+            .Body = ToDto(*_entities.Get<players::Body>(playerId)),
+            .PlayerRigidbody = ToDto(*_entities.Get<players::PlayerRigidbody>(playerId)),
             .ClientTimeStamp = sender ? sender->ClientTimeStamp : 0};
 }
 
 PlayerStateDto StateWriter::WriteFullPlayerState(core::EntityId playerId) const {
     PlayerStateDto record = WritePlayerState(playerId);
     record.ClientTimeStamp = 0;
-    record.Weapon = ToDto(Need<weapons::Weapon>(_entities, playerId), _attachments, playerId);
-    record.Character = ToDto(Need<players::Character>(_entities, playerId), playerId);
-    record.Inventory = ToDto(Need<inventory::PlayerInventory>(_entities, playerId), _items, playerId);
+    record.Weapon = ToDto(*_entities.Get<weapons::Weapon>(playerId), _attachments, playerId);
+    record.Character = ToDto(*_entities.Get<players::Character>(playerId), playerId);
+    record.Inventory = ToDto(*_entities.Get<inventory::PlayerInventory>(playerId), _items, playerId);
     record.ActiveAbility = ToDto(_entities.TryGet<inventory::ActiveAbility>(playerId), playerId);
-    record.ArmsContext = ToDto(Need<weapons::ArmsContext>(_entities, playerId), playerId);
+    record.ArmsContext = ToDto(*_entities.Get<weapons::ArmsContext>(playerId), playerId);
     return record;
 }
 
 LootStateDtoS2C StateWriter::WriteLootState(core::EntityId lootId) const {
-    const auto& loot = Need<inventory::ItemLoot>(_entities, lootId);
+    const auto& loot = *_entities.Get<inventory::ItemLoot>(lootId);
     LootStateDtoS2C record{.ItemId = _items.ToNumber(loot.ItemId),
-                           .Position = ToDto(Need<physics::PhysTransform>(_entities, lootId).Position()),
+                           .Position = ToDto(_entities.Get<physics::PhysTransform>(lootId)->Position()),
                            .Dropped = loot.Dropped};
     if (!loot.PreviousOwner.IsNull()) {
         record.PreviousOwner = loot.PreviousOwner.Value;
@@ -54,7 +46,7 @@ LootStateDtoS2C StateWriter::WriteLootState(core::EntityId lootId) const {
 }
 
 MatchStateDtoS2C StateWriter::WriteMatchState(core::EntityId matchId) const {
-    return ToDto(Need<match::MatchState>(_entities, matchId));
+    return ToDto(*_entities.Get<match::MatchState>(matchId));
 }
 
 WorldState WorldStateWriter::Begin() const {

@@ -67,10 +67,11 @@ void WorldStateApplicator::TellPlaces(const WorldState& state) {
         const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity);
         if (body && player && (*player)->Transform && (*player)->Transform->Position) {
             const PlayerTransformDto& place = *(*player)->Transform;
-            const core::Quaternion turn =
-                place.Rotation ? core::QuaternionUtility::RotationYawPitchRollDeg({0, *place.Rotation, 0})
-                               : body->Rotation();
-            _places->Tell(*body, {state.Timestamp * 0.001, ProtocolExtensions::ToClient(*place.Position), turn});
+            physics::ToldPlace told{state.Timestamp * 0.001, ProtocolExtensions::ToClient(*place.Position)};
+            if (place.Rotation) {
+                told.Rotation = core::QuaternionUtility::RotationYawPitchRollDeg({0, *place.Rotation, 0});
+            }
+            _places->Tell(*body, told);
         }
     }
 }

@@ -13,6 +13,12 @@ void MatchMakingNetworkService::EnterQueue(game::EGameMode gameMode, game::EGame
     }
 }
 
+void MatchMakingNetworkService::Introduce(const CompanyDtoC2S& company) {
+    if (CurrentSession()) {
+        CurrentSession()->SendReliableMessageOrdered(company);
+    }
+}
+
 void MatchMakingNetworkService::LeaveQueue() {
     if (CurrentSession()) {
         CurrentSession()->SendMessage(LeaveQueueDtoA2A());
@@ -22,7 +28,9 @@ void MatchMakingNetworkService::LeaveQueue() {
 void MatchMakingNetworkService::OnConnected(Session& session) {
     core::Logger::Log("Match Making server Connected.");
     _makingPlayerInfo.reset(); // it was of another queue
+    _others.reset();
     session.AddMessageHandler<MatchFoundDtoS2C>(core::Method<&MatchMakingNetworkService::OnMatchFound>(this));
+    session.AddMessageHandler<OthersDtoS2C>(core::Method<&MatchMakingNetworkService::OnOthers>(this));
     session.AddMessageHandler<MatchMakingPlayerInfoDtoS2C>(
         core::Method<&MatchMakingNetworkService::OnPlayerInfo>(this));
 }
@@ -34,6 +42,11 @@ void MatchMakingNetworkService::OnDisconnected(const Session* session) {
 void MatchMakingNetworkService::OnError(MorvanthNetworkErrors code, const std::string& text) {
     Shut(); // first, as the answer may be a new connection
     AbstractNetwork::OnError(code, text);
+}
+
+void MatchMakingNetworkService::OnPlayerInfo(const MatchMakingPlayerInfoDtoS2C& message) {
+    _makingPlayerInfo = message;
+    _others = std::exchange(_newOthers, {});
 }
 
 void MatchMakingNetworkService::OnMatchFound(const MatchFoundDtoS2C& message) {

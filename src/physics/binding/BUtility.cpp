@@ -17,9 +17,49 @@ btVector3 Axis(int axis, float length = 1) {
 
 } // namespace
 
+void BUtility::DebugDrawRope(const Pose& pose, const core::Vector3& begin, const core::Vector3& end, int res) {
+    const platform::Color white;
+    const core::Vector3 strokes[] = {{0.05f, 0.05f, 0}, {0, 0.05f, 0.05f}};
+    const auto at = [&](int node) { return begin.lerp(end, static_cast<float>(node) / std::max(1.0f, res + 1.0f)); };
+    for (int i = 0; i < res + 2; ++i) {
+        const btVector3 node = at(i);
+        if (i > 0) {
+            DrawLine(pose * at(i - 1), pose * node);
+        }
+        for (const core::Vector3& stroke : strokes) {
+            _lines.AddLine(pose * (node - stroke), pose * (node + stroke), white);
+        }
+    }
+}
+
 void BUtility::DebugDrawSphere(const Pose& pose, float radius) {
     for (int axis = 0; axis < 3; ++axis) {
         DrawCircle(pose, axis, 0, radius);
+    }
+}
+
+void BUtility::DebugDrawPatch(const Pose& pose, const core::Vector3& c00, const core::Vector3& c01,
+                              const core::Vector3& c10, const core::Vector3& c11, int resX, int resY) {
+    if (resX < 2 || resY < 2) {
+        return;
+    }
+    const auto at = [&](int x, int y) {
+        const float across = static_cast<float>(x) / static_cast<float>(resX - 1);
+        const float along = static_cast<float>(y) / static_cast<float>(resY - 1);
+        return pose * c00.lerp(c01, along).lerp(c10.lerp(c11, along), across);
+    };
+    for (int x = 0; x < resX; ++x) {
+        for (int y = 0; y < resY; ++y) {
+            if (x + 1 < resX) {
+                DrawLine(at(x, y), at(x + 1, y));
+            }
+            if (y + 1 < resY) {
+                DrawLine(at(x, y), at(x, y + 1));
+            }
+            if (x + 1 < resX && y + 1 < resY) {
+                DrawLine(at(x, y), at(x + 1, y + 1));
+            }
+        }
     }
 }
 

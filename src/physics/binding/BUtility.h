@@ -24,7 +24,12 @@ public:
     BUtility(platform::DebugLines& lines, const platform::Color& color) : _lines(lines), _color(color) {}
 
     void DrawLine(const core::Vector3& from, const core::Vector3& to) { _lines.AddLine(from, to, _color); }
+    /// `res` + 2 crosses from begin to end, joined.
+    void DebugDrawRope(const Pose& pose, const core::Vector3& begin, const core::Vector3& end, int res);
     void DebugDrawSphere(const Pose& pose, float radius);
+    /// The surface between four corners as a grid of points.
+    void DebugDrawPatch(const Pose& pose, const core::Vector3& c00, const core::Vector3& c01, const core::Vector3& c10,
+                        const core::Vector3& c11, int resX, int resY);
     /// From -maxVec to +maxVec.
     void DebugDrawBox(const Pose& pose, const core::Vector3& maxVec);
     // upAxis: 0 x, 1 y, 2 z

@@ -154,7 +154,7 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     } else if (connection.way && !phys.Teleported && !connection.way->IsFarFrom(position)) {
         const ToldPlace place = connection.way->Follow(_clock.GameSeconds(), deltaTime);
         position = place.Position;
-        rotation = place.Rotation;
+        rotation = place.Rotation.value_or(rotation);
     } else if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {
         const float kept = std::pow(_settings.LerpPower, deltaTime * 60);
         position += (shown - position) * kept;

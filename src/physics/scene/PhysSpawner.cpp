@@ -3,6 +3,7 @@
 #include "core/Errors.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/SceneText.h"
 
 #include <boost/algorithm/string/replace.hpp>
 
@@ -20,6 +21,10 @@ static std::string TemplateName(std::string name) {
 
 PhysTransforms PhysSpawner::SpawnScene(const PhysSceneInfo& scene) {
     return _world.AddScene(scene);
+}
+
+PhysTransforms PhysSpawner::SpawnScene(std::string_view text) {
+    return SpawnScene(SceneText::Read(text));
 }
 
 PhysSceneInfo PhysSpawner::SpawnSerializedTemplate(std::string name) const {

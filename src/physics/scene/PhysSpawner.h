@@ -20,6 +20,8 @@ public:
     virtual ~IPhysSpawner() = default;
     /// Adds the scene's materials and transforms to the world, without colliders or bodies.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) = 0;
+    /// The same from a scene's text.
+    virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) = 0;
     /// The template's records, read anew on each call; the world is not touched.
     virtual PhysSceneInfo SpawnSerializedTemplate(std::string name) const = 0;
 };
@@ -29,6 +31,7 @@ public:
     PhysSpawner(IPhysWorld& world, const IPhysSettings& settings) : _world(world), _settings(settings) {}
 
     std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) override;
+    std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) override;
     PhysSceneInfo SpawnSerializedTemplate(std::string name) const override;
 
 private:

@@ -33,20 +33,16 @@ core::Quaternion LookAlong(const btVector3& forward) {
 }
 
 Frustum::Frustum(const core::Matrix4& viewProjection) {
-    const auto& m = viewProjection.m;
-    for (size_t i = 0; i < _planes.size(); ++i) {
-        const size_t axis = i / 2;
-        const float side = i % 2 ? -1.0f : 1.0f;
-        const auto part = [&](int row) { return m[row][3] + side * m[row][axis]; };
-        const core::Vector3 inwards(part(0), part(1), part(2));
-        const float length = inwards.length();
-        _planes[i] = {inwards / length, part(3) / length};
-    }
+    core::Matrix4 depthFromZero; // to w, where it ran from -w
+    depthFromZero.m[2][2] = depthFromZero.m[3][2] = 0.5f;
+    auto& [near, far, left, right, top, bottom] = _planes;
+    core::PlaneUtility::GetPlanesFromMatrix(viewProjection * depthFromZero, near, far, left, right, top, bottom);
 }
 
 bool Frustum::Sees(const core::Vector3& center, float radius) const {
-    return std::ranges::all_of(_planes,
-                               [&](const core::Plane& plane) { return plane.Normal.dot(center) + plane.D >= -radius; });
+    return std::ranges::all_of(_planes, [&](const core::Plane& plane) {
+        return core::PlaneUtility::GetSide({plane.Normal, plane.D + radius}, center);
+    });
 }
 
 bool Frustum::Sees(const Extent& thing, const core::Vector3& way) const {

@@ -27,8 +27,9 @@ struct Level {
 constexpr Level Levels[Graphics::QualityLevels] = {
     {1024, false, 0, true, true}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
 
-/// Without a graphics card, where being out of focus costs a third of the frames.
-constexpr Level Highest{1664, false, 5, false, true};
+/// Without a graphics card, where being out of focus costs a third of the frames. Most shadows are kept: their size
+/// costs memory, but no time.
+constexpr Level Highest{2816, false, 5, false, true};
 
 Level LevelOf(int quality, bool hasCard) {
     const Level& level = Levels[std::clamp(quality, 0, Graphics::QualityLevels - 1)];

@@ -101,19 +101,34 @@ Button& AddButton(Parent parent, const Placement& place, const Words& caption, s
     Button& button = AddTouchArea(parent, place);
     button.Object().SetName(caption.IsEmpty() ? icon : caption.Key());
     button.leadsOn = kind == ButtonKind::Main;
-    const Color face = FaceOf(kind);
-    button.Object().Add<Plate>(Rising(face), kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f), 6);
-    const Color ink = kind == ButtonKind::Main ? Style::DarkInk : Style::Ink;
+    constexpr float Depth = 6;
+    button.Object().Add<Plate>(Color(), Color(), Depth);
 
     Stack& row = AddWideRow(button, Placement::Inside(CaptionMargin, 0, CaptionMargin, 0), 10);
     row.alignment = 0.5f;
     row.fillsAcross = false;
     if (!icon.empty()) {
         const float side = std::min(place.size.y > 0 ? place.size.y : Style::ControlHeight, 90.0f) * IconShare;
-        AddImage(row, Placement::Middle({side, side}), Sprite::Symbol(icon), ink);
+        AddImage(row, Placement::Middle({side, side}), Sprite::Symbol(icon));
     }
-    AddLabel(row, caption, CaptionStyle(), ink).Object().SetActive(!caption.IsEmpty());
+    AddLabel(row, caption, CaptionStyle()).Object().SetActive(!caption.IsEmpty());
+    SetLook(button, kind);
     return button;
+}
+
+void SetLook(const Button& button, ButtonKind kind) {
+    const Color face = FaceOf(kind);
+    Plate& plate = button.Object().Get<Plate>();
+    plate.face = Rising(face);
+    plate.edge = kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f);
+    const Color ink = kind == ButtonKind::Main ? Style::DarkInk : Style::Ink;
+    const SceneObject& row = button.Object().FindBelow<Stack>()->Object();
+    for (Text* text : row.AllBelow<Text>()) {
+        text->color = ink;
+    }
+    for (Image* image : row.AllBelow<Image>()) {
+        image->shades = ink;
+    }
 }
 
 void SetCaption(const Button& button, const Words& caption) {

@@ -60,6 +60,8 @@ enum class ButtonKind { Plain, Main, Danger };
 /// With a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
+/// As a button of that kind from now on, with all that its row holds.
+void SetLook(const Button& button, ButtonKind kind);
 /// Without words there is no caption.
 void SetCaption(const Button& button, const Words& caption);
 /// Seen only by what is added to it.

@@ -8,8 +8,8 @@
 namespace players {
 
 void BodyHitCollidersFiller::OnPlayerAdded(const PlayerAddedSignal& signal) {
-    auto* body = _entities.Get<Body>(signal.Player.EntityId);
-    const auto* transform = _entities.Get<physics::PhysTransform>(signal.Player.EntityId);
+    const auto body = _entities.Get<Body>(signal.Player.EntityId);
+    const auto transform = _entities.Get<physics::PhysTransform>(signal.Player.EntityId);
     if (!body || !transform) {
         return;
     }
@@ -30,7 +30,7 @@ void BodyHitCollidersFiller::OnPlayerAdded(const PlayerAddedSignal& signal) {
 }
 
 void PlayerCollidersController::SetEnabled(core::EntityId playerId, bool isEnabled) {
-    const auto* transform = _entities.Get<physics::PhysTransform>(playerId);
+    const auto transform = _entities.Get<physics::PhysTransform>(playerId);
     if (!transform) {
         return;
     }
@@ -56,7 +56,7 @@ void HitBoxesDriver::Place(core::EntityId playerId) {
     }
     const auto seen = _told ? _told->Seen(*player) : std::nullopt;
     const core::Vector3 feet = seen ? seen->Position : player->Position();
-    const core::Quaternion stance = seen ? seen->Rotation : player->Rotation();
+    const core::Quaternion stance = seen && seen->Rotation ? *seen->Rotation : player->Rotation();
     const auto place = [&](const std::shared_ptr<physics::PhysTransform>& box, const core::Vector3& offset,
                            const core::Quaternion& rotation) {
         if (box) {

@@ -39,7 +39,7 @@ bool PlayerCollisionController::CheckLayer(const physics::PhysTransform* other) 
 
 void PlayerCollisionControllersFiller::OnAdded(const PlayerAddedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
-    if (physics::PhysTransform* transform = _transforms.Get(id)) {
+    if (const auto transform = _transforms.Get(id)) {
         _controllers.Add(id, std::make_shared<PlayerCollisionController>(id, *transform, _handler));
     }
 }

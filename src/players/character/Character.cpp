@@ -24,20 +24,17 @@ int GetAbilityUsesCount(const Character& character) {
 }
 
 Character& GetCharacter(const core::EntitiesContext& entities, core::EntityId playerId) {
-    if (Character* character = entities.Get<Character>(playerId)) {
-        return *character;
-    }
-    throw core::KeyNotFoundError(core::Format("The entity {0} has no character.", playerId));
+    return *entities.Get<Character>(playerId);
 }
 
 bool IsFriend(const ICharacterDatabase& characters, core::EntityId current, core::EntityId other) {
-    const Character* a = characters.Get(current);
-    const Character* b = characters.Get(other);
+    const auto a = characters.Get(current);
+    const auto b = characters.Get(other);
     return a && b && IsFriend(*a, *b);
 }
 
 bool IsAlive(const ICharacterDatabase& characters, core::EntityId current) {
-    const Character* character = characters.Get(current);
+    const auto character = characters.Get(current);
     return character && IsAlive(*character);
 }
 

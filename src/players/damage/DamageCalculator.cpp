@@ -34,8 +34,8 @@ EHitDamageType HitTypeOf(physics::EBodyLimb limb) {
 } // namespace
 
 bool BackstabChecker::IsBackstab(const weapons::BulletHitData& hit) const {
-    const auto* dealer = _entities.Get<physics::PhysTransform>(hit.DealerId);
-    const auto* target = _entities.Get<physics::PhysTransform>(hit.TargetId);
+    const auto dealer = _entities.Get<physics::PhysTransform>(hit.DealerId);
+    const auto target = _entities.Get<physics::PhysTransform>(hit.TargetId);
     if (!dealer || !target) {
         return false;
     }

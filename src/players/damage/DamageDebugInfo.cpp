@@ -34,4 +34,12 @@ std::string DamageDebugInfo::ToText() const {
                   BaseDamage, ResistanceMultiplier, BonusDamage, FinalDamage);
 }
 
+std::string DamageDebugInfo::ShortInfo() const {
+    using core::Format;
+    return Format("<i>{0:F2}</i>: Dealer: <i>{1}</i> Target: <i>{2}</i> (<color=lime>{3:F0}</color>) ", Timestamp,
+                  Dealer, Target, TargetHealth) +
+           CriticalText(IsCritical) +
+           Format(" Weapon: <color=brown>{0}</color> <b>Dmg: {1:F2}</b>", ShortName(Weapon), FinalDamage);
+}
+
 } // namespace players

@@ -32,8 +32,9 @@ struct DamageDebugInfo {
     float BonusDamage = 0;
     float FinalDamage = 0;
 
-    /// With marks for rich text.
+    /// Both with marks for rich text.
     std::string ToText() const;
+    std::string ShortInfo() const;
 };
 
 /// Collects how hits came about. Only bound when somebody wants to see them.

@@ -24,9 +24,10 @@ bool DamageController::CanAddDamage(core::EntityId dealerId, core::EntityId targ
 }
 
 void DamageController::AddDamage(core::EntityId targetId, const DamageEntry& damage) {
-    Character* target = damage.Amount > 0 ? _characters.Get(targetId) : nullptr;
-    if (target) {
-        target->DamageReceived.push_back(damage);
+    if (damage.Amount > 0) {
+        if (const auto target = _characters.Get(targetId)) {
+            target->DamageReceived.push_back(damage);
+        }
     }
 }
 
@@ -41,8 +42,8 @@ void HitBulletHandler::OnBulletHit(const weapons::BulletHitData& hit) {
     if (!_damageController.CanAddDamage(hit.DealerId, hit.TargetId, EDamageFilter::Enemies)) {
         return;
     }
-    const Character* dealer = _characters.Get(hit.DealerId);
-    const Character* target = _characters.Get(hit.TargetId);
+    const auto dealer = _characters.Get(hit.DealerId);
+    const auto target = _characters.Get(hit.TargetId);
     if (dealer && target) {
         _damageController.AddDamage(hit.TargetId, _damageEvaluator.Evaluate(*dealer, *target, *hit.Weapon, hit));
     }
@@ -121,11 +122,14 @@ void DamageSystem::Record(core::EntityId id, const DamageEntry& damage, bool isA
 
 void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
                                   physics::EBodyLimb limb, float amount, bool isQuickAttack) {
-    const Character* target = _characters.Get(targetId);
+    const auto target = _characters.Get(targetId);
     if (!target) {
         return;
     }
-    const inventory::ItemInstanceId weapon = FindWeapon(dealerId, damageType);
+    // A discharge spares whoever lets it go, so that is a tester's doing.
+    const bool isNoWeapon = dealerId == targetId && damageType == inventory::EDamageType::NonBlocking;
+    const inventory::ItemInstanceId weapon =
+        isNoWeapon ? inventory::ItemInstanceId() : FindWeapon(dealerId, damageType);
     const auto* inventory = _entities.TryGet<inventory::PlayerInventory>(dealerId);
     const bool isStrike =
         damageType == inventory::EDamageType::Contact && inventory && weapon == inventory->ButtGunWeapon;

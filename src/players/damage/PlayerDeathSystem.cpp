@@ -18,7 +18,7 @@ void PlayerDeathSystem::Update(float) {
 
 void PlayerDeathSystem::Announce(core::EntityId id) {
     const auto player = _entities.GetShared<Player>(id); // whom a listener may remove
-    const Character* character = _characters.Get(id);
+    const auto character = _characters.Get(id);
     if (!player || !character) {
         return;
     }

@@ -4,6 +4,9 @@
 #include "core/math/Vectors.h"
 #include "core/runtime/Event.h"
 
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
+
 #include <cmath>
 #include <optional>
 
@@ -35,6 +38,18 @@ BOOST_DESCRIBE_ENUM(EInputCommand, None, Jump, UseActiveAbility, KineticAbilityA
                     FirePress, Attack, Aim, Reload, QuickAttack, ChangeWeapon, SetFireWeaponMode, SetAimingAssist,
                     LootPickUp, UseConsumable, SelectKineticAbility, ActiveAbilityDeactivate, ThrowWeaponAway,
                     PickUpFists)
+
+/// Whether a player can be asked for it: a number from outside may be anything.
+constexpr bool IsCommand(EInputCommand command) {
+    using Last = boost::mp11::mp_back<boost::describe::describe_enumerators<EInputCommand>>;
+    return command > EInputCommand::None && command <= Last::value;
+}
+
+constexpr bool NeedsArgument(EInputCommand command) {
+    using enum EInputCommand;
+    return command == SetFireWeaponMode || command == SetAimingAssist || command == LootPickUp ||
+           command == SelectKineticAbility;
+}
 
 /// Component: what the simulation consumes. Look and command last one frame, the move as long as its DeltaTime.
 struct PlayerInput {

@@ -13,13 +13,11 @@ using inventory::ItemsConst::SprintAbility;
 
 /// Throws for what no player can be asked for.
 static void Check(EInputCommand command, bool hasArgument) {
-    using enum EInputCommand;
-    if (command < None || command > PickUpFists) {
+    if (!IsCommand(command)) {
         throw core::ArgumentOutOfRangeError(core::Format("There is no command {0}.", static_cast<int>(command)),
                                             "command");
     }
-    constexpr EInputCommand needArgument[] = {SetFireWeaponMode, SetAimingAssist, LootPickUp, SelectKineticAbility};
-    if (!hasArgument && std::ranges::find(needArgument, command) != std::end(needArgument)) {
+    if (NeedsArgument(command) && !hasArgument) {
         throw core::InvalidOperationError(core::Format("The command {0} needs an argument.", command));
     }
 }
@@ -29,7 +27,7 @@ void PlayerInputHandler::SetInputCommand(core::EntityId playerId, EInputCommand 
     if (command == EInputCommand::None || !_enabled) {
         return;
     }
-    auto* produced = _entities.Get<UnprocessedPlayerInputRudp>(playerId);
+    const auto produced = _entities.Get<UnprocessedPlayerInputRudp>(playerId);
     if (!produced) {
         return;
     }
@@ -53,7 +51,7 @@ void PlayerInputHandler::ProcessInputCommand(core::EntityId playerId, EInputComm
 void PlayerInputHandler::Update(float) {
     _taken.clear();
     for (const Wish& wish : std::exchange(_wishes, {})) { // what comes of one is a wish of the next frame
-        if (auto* input = _entities.Get<PlayerInput>(wish.PlayerId)) {
+        if (const auto input = _entities.Get<PlayerInput>(wish.PlayerId)) {
             input->InputCommand = wish.Command;
             input->InputCommandArg = wish.Argument;
             Fulfil(wish);
@@ -68,7 +66,7 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
     case EInputCommand::None:
         return;
     case EInputCommand::Jump:
-        if (auto* context = _entities.Get<CharacterContext>(player)) {
+        if (const auto context = _entities.Get<CharacterContext>(player)) {
             context->Command = ECharacterCommand::Jump;
         }
         return;
@@ -120,31 +118,31 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
 
 void PlayerInputHandler::SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) {
     SetInput(playerId, &UnprocessedPlayerInput::MoveInput, &PlayerInput::MoveInput, moveInput, deltaTime,
-             "SetMoveInput");
+             _network.IsSimulationEnabled(playerId), "SetMoveInput");
 }
 
 void PlayerInputHandler::SetLookInput(core::EntityId playerId, core::Vector2 lookInput, float deltaTime) {
     SetInput(playerId, &UnprocessedPlayerInput::LookInput, &PlayerInput::LookInput, lookInput, deltaTime,
-             "SetLookInput");
+             _network.IsLookLedHere(playerId), "SetLookInput");
 }
 
 void PlayerInputHandler::SetInput(core::EntityId playerId, core::Vector2 UnprocessedPlayerInput::*produced,
                                   core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime,
-                                  const char* operation) {
+                                  bool isLedHere, const char* operation) {
     if (!_enabled) {
         return;
     }
     if (IsEmpty(value)) {
         core::Logger::LogWarning("{0} args are empty !", operation);
     }
-    const auto write = [&](auto* input, auto field) {
+    const auto write = [&](const auto& input, auto field) {
         if (input) {
-            input->*field = value;
+            (*input).*field = value;
             input->DeltaTime = deltaTime;
         }
     };
     write(_entities.Get<UnprocessedPlayerInput>(playerId), produced);
-    if (_network.IsSimulationEnabled(playerId)) {
+    if (isLedHere) {
         write(_entities.Get<PlayerInput>(playerId), processed);
     }
 }
@@ -157,7 +155,7 @@ void PlayerInputHandler::ProcessMoveLookInput(core::EntityId playerId, core::Vec
     if (IsEmpty(moveInput) && IsEmpty(lookInput)) {
         core::Logger::LogWarning("SetMoveLookInput args are empty !");
     }
-    if (auto* input = _entities.Get<PlayerInput>(playerId)) {
+    if (const auto input = _entities.Get<PlayerInput>(playerId)) {
         input->MoveInput = moveInput;
         input->LookInput = input->LookInput + lookInput;
         input->DeltaTime = clientDeltaTime;

@@ -56,7 +56,8 @@ private:
 
     void Fulfil(const Wish& wish);
     void SetInput(core::EntityId playerId, core::Vector2 UnprocessedPlayerInput::*produced,
-                  core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime, const char* operation);
+                  core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime, bool isLedHere,
+                  const char* operation);
 
     core::EntitiesContext& _entities;
     const game::INetworkHelper& _network;

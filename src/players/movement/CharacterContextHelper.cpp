@@ -47,7 +47,7 @@ core::Vector2 CharacterContextHelper::GetSpeed(const CharacterModel& character, 
 void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) {
     core::Vector2& look = context.Body->Look;
     const core::EntityId player = context.Player->EntityId;
-    if (_network.IsSimulationEnabled(player)) {
+    if (_network.IsLookLedHere(player)) {
         const core::Vector2 input = context.Input->LookInput;
         look = look + (_assist && _assist->IsActive(player) ? _assist->CorrectLook(player, input) : input);
     }
@@ -55,8 +55,10 @@ void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) 
     look.y = std::clamp(look.y, _settings.MinAngle, _settings.MaxAngle);
 
     const core::Quaternion current = context.Transform->Rotation();
-    const core::Quaternion rotation = core::QuaternionUtility::Lerp(
-        current, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x), _settings.ShareOfTurn(deltaTime));
+    core::Quaternion rotation = core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x);
+    if (context.Player->Type == EPlayerType::Bot) { // people see by their bodies, and wait for nothing
+        rotation = core::QuaternionUtility::Lerp(current, rotation, _settings.ShareOfTurn(deltaTime));
+    }
     if (rotation != current) {
         context.Transform->SetRotation(rotation);
     }

@@ -20,14 +20,14 @@ void PlayerCharacterContextFiller::OnRemoved(const PlayerRemovedSignal& signal) 
 }
 
 void CharacterContextActivator::OnPlayerDead(const PlayerDeadSignal& signal) {
-    CharacterContext* context = _contexts.Get(signal.Player.EntityId);
+    const auto context = _contexts.Get(signal.Player.EntityId);
     if (context && context->CurrentState == ECharacterState::JetpackFlying) {
         _fsm.Switch(*context, ECharacterState::Falling);
     }
 }
 
 void CharacterContextActivator::SetEnabled(core::EntityId playerId, bool isEnabled) {
-    if (CharacterContext* context = _contexts.Get(playerId)) {
+    if (const auto context = _contexts.Get(playerId)) {
         context->IsEnable = isEnabled;
     }
 }

@@ -12,8 +12,6 @@ namespace players {
 
 namespace {
 
-const core::Vector3 Up(0, 1, 0);
-
 void Show(IAnimatorController* animator, const CharacterContext& context, EAnimationState state) {
     Animate(animator, context, &IAnimatorController::SetPlayerState, state);
 }

@@ -5,6 +5,7 @@
 #include "physics/queries/IPhysAPI.h"
 #include "players/movement/CharacterContext.h"
 #include "players/movement/GlidingSettings.h"
+#include "players/registry/PlayerInfo.h"
 #include "players/signals/PlayerSignalBus.h"
 
 namespace players {

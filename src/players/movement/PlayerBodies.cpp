@@ -31,7 +31,7 @@ PlayerRigidbodyFactory::CreatePlayerRigidbody(const physics::PhysTransform& tran
 
 void PlayerRigidbodyFiller::OnAdded(const PlayerAddedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
-    const auto* transform = _entities.Get<physics::PhysTransform>(id);
+    const auto transform = _entities.Get<physics::PhysTransform>(id);
     if (!transform) {
         throw core::InvalidOperationError("A player needs a physical object before its body.");
     }

@@ -16,6 +16,8 @@ namespace players {
 
 class GroundTester;
 
+inline const core::Vector3 Up(0, 1, 0);
+
 /// Component: the moving body of a player.
 struct PlayerRigidbody {
     std::shared_ptr<physics::PhysRigidbodyObject> RigidBody;

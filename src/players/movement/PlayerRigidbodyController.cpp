@@ -10,7 +10,7 @@
 namespace players {
 
 float PlayerRigidbodyController::GetSlopeAngle(core::EntityId entityId) const {
-    const auto* body = _entities.Get<PlayerRigidbody>(entityId);
+    const auto body = _entities.Get<PlayerRigidbody>(entityId);
     return body ? GetSlopeAngle(*body) : 0;
 }
 
@@ -19,7 +19,7 @@ float PlayerRigidbodyController::GetSlopeAngle(const PlayerRigidbody& body) cons
 }
 
 float PlayerRigidbodyController::GetSlopeMultiplier(core::EntityId entityId) const {
-    const auto* body = _entities.Get<PlayerRigidbody>(entityId);
+    const auto body = _entities.Get<PlayerRigidbody>(entityId);
     return body ? GetSlopeMultiplier(*body) : 0;
 }
 
@@ -31,19 +31,19 @@ float PlayerRigidbodyController::GetSlopeMultiplier(const PlayerRigidbody& body)
 
 bool PlayerRigidbodyController::IsMoving(core::EntityId entityId) const {
     constexpr float LeastSpeed = 0.01f;
-    const auto* body = _entities.Get<PlayerRigidbody>(entityId);
+    const auto body = _entities.Get<PlayerRigidbody>(entityId);
     return body && body->Velocity.length() > LeastSpeed;
 }
 
 void PlayerRigidbodyController::Jump(core::EntityId entityId, float impulse) {
-    if (auto* body = _entities.Get<PlayerRigidbody>(entityId)) {
+    if (const auto body = _entities.Get<PlayerRigidbody>(entityId)) {
         body->JumpImpulse = impulse;
         body->Jump = true;
     }
 }
 
 void PlayerRigidbodyController::SetVerticalImpulse(core::EntityId entityId, float impulse) {
-    if (auto* body = _entities.Get<PlayerRigidbody>(entityId)) {
+    if (const auto body = _entities.Get<PlayerRigidbody>(entityId)) {
         body->VerticalImpulse = impulse;
         body->IsJumping = true;
     }
@@ -51,8 +51,8 @@ void PlayerRigidbodyController::SetVerticalImpulse(core::EntityId entityId, floa
 
 void PlayerRigidbodyController::Teleport(core::EntityId entityId, const core::Vector3& position,
                                          const core::Quaternion& rotation) {
-    auto* transform = _entities.Get<physics::PhysTransform>(entityId);
-    auto* body = _entities.Get<PlayerRigidbody>(entityId);
+    const auto transform = _entities.Get<physics::PhysTransform>(entityId);
+    const auto body = _entities.Get<PlayerRigidbody>(entityId);
     if (!transform || !body) {
         return;
     }
@@ -62,7 +62,7 @@ void PlayerRigidbodyController::Teleport(core::EntityId entityId, const core::Ve
 }
 
 void PlayerRigidbodyController::SetEnable(core::EntityId entityId, bool enable) {
-    auto* body = _entities.Get<PlayerRigidbody>(entityId);
+    const auto body = _entities.Get<PlayerRigidbody>(entityId);
     if (!body) {
         return;
     }
@@ -73,14 +73,14 @@ void PlayerRigidbodyController::SetEnable(core::EntityId entityId, bool enable) 
 }
 
 void PlayerRigidbodyController::SetKinematic(core::EntityId entityId, bool isKinematic) {
-    const auto* body = _entities.Get<PlayerRigidbody>(entityId);
+    const auto body = _entities.Get<PlayerRigidbody>(entityId);
     if (body && body->RigidBody->IsKinematic() != isKinematic) {
         body->RigidBody->SetKinematic(isKinematic);
     }
 }
 
 void PlayerRigidbodyController::ForceActivationState(core::EntityId entityId, bool active) {
-    if (auto* body = _entities.Get<PlayerRigidbody>(entityId)) {
+    if (const auto body = _entities.Get<PlayerRigidbody>(entityId)) {
         body->RigidBody->ForceActivationState(active);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "game/online/NetworkHelper.h"

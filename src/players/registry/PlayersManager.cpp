@@ -4,7 +4,7 @@ namespace players {
 
 void PlayersManager::Add(core::EntityId entityId) {
     const auto player = _players.GetShared(entityId);
-    Profile* profile = _profiles.Get(entityId);
+    const auto profile = _profiles.Get(entityId);
     if (player && profile) {
         _enableOnNextFrame.push_back(entityId); // first: who hears of the player may remove it again
         _bus.Fire(PlayerAddedSignal{.Player = *player, .Profile = *profile});

@@ -49,7 +49,7 @@ bool PlayersSpawner::IsPlayerSpawned(const PlayerInfo& info) const {
 void PlayersSpawner::PlacePlayerToPosition(core::EntityId playerId, const core::Vector3& position,
                                            const core::Quaternion& rotation) {
     _bodies.Teleport(playerId, position, rotation);
-    if (auto* body = _entities.Get<Body>(playerId)) {
+    if (const auto body = _entities.Get<Body>(playerId)) {
         body->Look = {core::QuaternionUtility::GetYawPitchRollDeg(rotation).y(), 0};
     }
 }

@@ -5,7 +5,7 @@
 namespace players {
 
 void ToldRespawner::StartRespawn(core::EntityId playerId) {
-    if (auto* character = _entities.Get<Character>(playerId)) {
+    if (const auto character = _entities.Get<Character>(playerId)) {
         character->IsRespawnActive = true;
         character->RespawnDelay = static_cast<float>(_settings.CommonSettings().WaitForRespawn);
     }

@@ -29,6 +29,13 @@ public:
     virtual std::vector<ItemLootPointModel> GetRandomPoints() = 0;
 };
 
+class ISpawnPointsPlayersProvider {
+public:
+    virtual ~ISpawnPointsPlayersProvider() = default;
+    /// The next of the map's points for players without a team.
+    virtual const ISpawnPointInfo& GetNext() = 0;
+};
+
 class IPlayerRespawner {
 public:
     virtual ~IPlayerRespawner() = default;

@@ -64,7 +64,7 @@ void SoloDeathmatchSpawnPointsProvider::Measure(const ISpawnPointInfo& point) {
     float& nearest = _distances.GetOrAdd(&point);
     float best = 1000;
     for (auto [id, player] : _entities.All<Player>()) {
-        const auto* transform = player.Enabled ? _entities.Get<physics::PhysTransform>(id) : nullptr;
+        const auto* transform = player.Enabled ? _entities.TryGet<physics::PhysTransform>(id) : nullptr;
         const float distance = transform ? transform->Position().distance(point.Position()) : best;
         if (distance < best) {
             nearest = best = distance;

@@ -105,4 +105,19 @@ private:
     core::INonSyncRandomProvider& _random;
 };
 
+class SpawnPointsPlayersProvider final : public core::Implements<ISpawnPointsPlayersProvider> {
+public:
+    explicit SpawnPointsPlayersProvider(const game::IGameSceneConfigDataContext& map)
+        : _points(map, &game::GameSceneConfigData::PlayerSpawnPoints) {}
+
+    const ISpawnPointInfo& GetNext() override {
+        const ISpawnPointInfo* point = _points.GetNext();
+        return point ? *point : _withoutMap;
+    }
+
+private:
+    inventory::MapPointsInTurn _points;
+    const game::SpawnPointInfo _withoutMap;
+};
+
 } // namespace players

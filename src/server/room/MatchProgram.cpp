@@ -44,7 +44,9 @@ static bool Listen(HostLine& host, MatchRoom& room) {
             return false;
         }
         if (line->starts_with("add ")) {
-            host.Write((room.TryToAdd() ? "welcome " : "full ") + line->substr(4));
+            const std::string players = line->substr(4); // as in "7,8,9"
+            const auto count = static_cast<size_t>(std::ranges::count(players, ',')) + 1;
+            host.Write((room.TryToAdd(count) ? "welcome " : "full ") + players);
         }
     }
     return host.IsOpen();

@@ -5,6 +5,7 @@
 #include "match/MatchRules.h"
 #include "match/modes/GunfightFlag.h"
 #include "net/sync/SyncInstallers.h"
+#include "players/movement/ElbowRoom.h"
 #include "players/registry/PlayerFillers.h"
 #include "server/room/DebugInfoWriter.h"
 #include "server/room/SeenBodies.h"
@@ -21,6 +22,7 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool is
           container.Bind<Admission>();
           container.Bind<OnlineRoster>().AndSelf();
           container.Bind<SeenBodies>().AndSelf(); // after who places them
+          container.Bind<players::ElbowRoom>();
           container.Bind<players::PlayerComponentFiller<game::NetworkPlayer>>();
           core::RawInstaller::Install<net::RawTellerInstaller>(container);
           if (isForTesters) {
@@ -85,7 +87,7 @@ net::TickRecordDtoS2C OnlineMatch::Standing(net::StandingWriter& writer) {
 
 bool OnlineMatch::HasOneLifeEach() {
     return Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight &&
-           Get<match::IGunfightSettings>().VictoryCondition() != match::EVictoryCondition::Capture;
+           !Get<match::IGunfightSettings>().DoDeadReturn();
 }
 
 void OnlineMatch::EndIfStale() {
@@ -141,12 +143,14 @@ const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {
         });
     };
     const auto& teams = Get<match::ICommonSettingsHelper>().CommonSettings().PlayersTeamSettings;
-    const bool areTogether = StandTogether(countPeople({}) + 1, teams);
+    const std::ptrdiff_t all = countPeople({});
+    const bool areTogether = StandTogether(all + 1, teams);
     const PlayerInfo* found = nullptr;
     std::ptrdiff_t people = 0; // in the team of the one who was found
     for (const PlayerInfo& player : players) {
         const std::ptrdiff_t count = countPeople(player.Team);
-        if ((!found || (areTogether ? count > people : count < people)) && CanMakeRoom(player)) {
+        const bool isAgainstFriends = areTogether && all > 0 && count == 0;
+        if (!isAgainstFriends && (!found || (areTogether ? count > people : count < people)) && CanMakeRoom(player)) {
             found = &player;
             people = count;
         }
@@ -155,8 +159,9 @@ const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {
 }
 
 size_t OnlineMatch::CountRoom() {
-    return static_cast<size_t>(std::ranges::count_if(Get<players::IPlayersInfoDatabase>().Values(),
-                                                     [this](const PlayerInfo& player) { return CanMakeRoom(player); }));
+    const std::vector<PlayerInfo> players = Get<players::IPlayersInfoDatabase>().Values();
+    const auto count = std::ranges::count_if(players, [this](const PlayerInfo& player) { return CanMakeRoom(player); });
+    return FindBot(players) ? static_cast<size_t>(count) : 0;
 }
 
 PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {

@@ -35,7 +35,7 @@ public:
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
-    /// How many bots could make room for somebody else.
+    /// How many bots could make room for others; none where the next one would have to fight against friends.
     size_t CountRoom();
     /// Takes the place of a bot: its number and its body, but not its score.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);
@@ -46,7 +46,8 @@ private:
     bool HasOneLifeEach();
     bool CanBeReplaced(const players::PlayerInfo& player);
     bool CanMakeRoom(const players::PlayerInfo& player);
-    /// Who makes room for one more, beside the other people or where fewest are. Null when nobody can.
+    /// Who makes room for one more: beside the other people, or where fewest are when a team can't hold them all. Null
+    /// when nobody can.
     const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
     /// Appears in the body of who had that number.
     void TakeOver(const players::PlayerInfo& player);

@@ -1,7 +1,7 @@
 #include "server/room/Roster.h"
 
-#include "core/text/Utf8.h"
 #include "inventory/ItemsConst.h"
+#include "server/Names.h"
 
 namespace server {
 
@@ -9,20 +9,6 @@ using inventory::AbilityData;
 using inventory::ItemId;
 using players::EPlayerTeam;
 using players::PlayerInfo;
-
-/// As the game lets its players choose their names.
-static std::string PlainName(std::string_view wanted) {
-    constexpr size_t mostLetters = 12;
-    std::string name;
-    for (size_t place = 0; place < wanted.size() && name.size() < mostLetters;) {
-        const char32_t letter = core::NextLetter(wanted, place);
-        if ((U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z') ||
-            (U'0' <= letter && letter <= U'9')) {
-            name += static_cast<char>(letter);
-        }
-    }
-    return name.empty() ? "Player" : name;
-}
 
 PlayerInfo Admission::Admit(const PlayerInfo& guest) const {
     const auto& skins = _models.GetGameModeSettings(_mode.CurrentGameMode()).Skins;

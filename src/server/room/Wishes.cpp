@@ -1,5 +1,6 @@
 #include "server/room/Wishes.h"
 
+#include "core/container/Container.h"
 #include "inventory/Loot.h"
 #include "players/movement/CharacterContext.h"
 #include "weapons/Aiming.h"
@@ -69,12 +70,10 @@ void Wishes::HearMove(const net::PlayerInputDto& input) {
 }
 
 bool Wishes::HearCommand(const net::PlayerInputDto& input) {
-    using enum EInputCommand;
-    constexpr EInputCommand needArgument[] = {SetFireWeaponMode, SetAimingAssist, LootPickUp, SelectKineticAbility};
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
-    const bool isLacking = !input.InputCommandArg && std::ranges::count(needArgument, kind) > 0;
-    // Only bots end an ability by it, and needn't wait for the next one.
-    if (kind <= None || kind > PickUpFists || kind == ActiveAbilityDeactivate || isLacking) {
+    const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
+    // Only bots end an ability by a command, and needn't wait for the next one.
+    if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }
     if (_commandsToCome.Take()) { // else it comes to nothing, as a key pressed too fast
@@ -110,16 +109,9 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
         constexpr int64_t mostMilliseconds = 1000;
         const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, mostMilliseconds);
         _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f); // a frame is told at its end
-        Aim(match, player, *aim);
+        match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim); // whatever has been heard of it since
     }
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
-}
-
-void Wishes::Aim(core::Container& match, core::EntityId player, core::Vector2 look) {
-    auto& body = *match.Get<core::EntitiesContext>().Get<players::Body>(player);
-    std::swap(body.Look, look);
-    body.Aim = match.Get<weapons::IPlayerAimingController>().GetAimRayAndLookAtPoint(player, body).Ray;
-    std::swap(body.Look, look);
 }
 
 void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {

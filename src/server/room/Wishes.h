@@ -31,8 +31,6 @@ private:
     void HearMove(const net::PlayerInputDto& input);
     bool HearCommand(const net::PlayerInputDto& input);
     void HearFrame(int32_t timeStamp);
-    /// Shots leave along the look with which they were asked for, whatever has been heard of it since, or hasn't.
-    static void Aim(core::Container& match, core::EntityId player, core::Vector2 look);
 
     static constexpr float MostSeconds = 0.1f;
 
@@ -45,7 +43,7 @@ private:
     net::PlayerClientDataDto _hitBoxes;
     int32_t _timeStamp = 0; // of the last frame that was heard of
     float _frameSeconds = 1 / 60.0f;
-    std::optional<core::Vector2> _aim; // of the step's last shot or blow
+    std::optional<core::Vector2> _aim; // with which the step's last shot or blow was asked for
     int64_t _aimTimeStamp = 0;
     float _aimLateness = 0; // seconds that the line has held it up
 };

@@ -13,6 +13,7 @@ public:
     virtual ~IDisconnectedScreenPresenter() = default;
     /// Offers to begin anew from the menu. Does nothing while it is in sight, and in online games.
     virtual void Show() = 0;
+    virtual bool IsShown() const = 0;
 };
 
 class IForceUpdateScreenPresenter {

@@ -1,11 +1,17 @@
 #include "shell/language/TranslatorExtensions.h"
 
 #include "core/Errors.h"
+#include "core/text/Languages.h"
 #include "match/GameModeHelper.h"
 
 #include <algorithm>
 
 namespace shell::TranslatorExtensions {
+
+core::Words GetWeaponShortName(const inventory::ItemId& item) {
+    core::Words name = Join("Weapons/", item, ".Short");
+    return core::Languages::Shared().Has(name.Key()) ? name : GetWeapon(item);
+}
 
 core::Words GetAttachment(const inventory::AttachmentItem& item) {
     if (item.IsDefault) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/container/Implements.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/runtime/Scheduler.h"
 #include "match/ABTestConfig.h"

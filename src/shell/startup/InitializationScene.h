@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/IConfigReader.h"
 #include "core/installers/Installers.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/runtime/Scheduler.h"

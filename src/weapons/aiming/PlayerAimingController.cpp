@@ -19,10 +19,16 @@ PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, 
 void PlayerAimingController::Update(float) {
     for (auto [id, body] : _entities.All<players::Body>()) {
         body.MuzzlePosition = _muzzles.GetMuzzlePosition(id);
+        const core::Vector2 own = body.Look;
+        if (const core::Vector2* look = _looks.Find(id)) {
+            body.Look = *look;
+        }
         const AimRay aim = GetAimRayAndLookAtPoint(id, body);
         body.Aim = aim.Ray;
         body.LookAt = aim.LookAt;
+        body.Look = own;
     }
+    _looks = {};
 }
 
 core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, const players::Body& body) const {

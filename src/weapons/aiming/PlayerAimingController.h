@@ -20,6 +20,7 @@ public:
     core::Ray GetCameraLookRay(core::EntityId playerId, const players::Body& body) const override;
     bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const override;
     AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const override;
+    void AimAlong(core::EntityId playerId, core::Vector2 look) override { _looks.Set(playerId, look); }
 
 private:
     /// What the eye looks at.
@@ -31,6 +32,7 @@ private:
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
     int _obstacles; // that are aimed at
+    core::Dictionary<core::EntityId, core::Vector2> _looks; // of the next frame, in place of the players' own
 };
 
 } // namespace weapons

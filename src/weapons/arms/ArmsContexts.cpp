@@ -58,21 +58,21 @@ void PlayerArmsContextFiller::OnRemoved(const players::PlayerRemovedSignal& sign
 }
 
 void PlayerArmsContextFiller::OnSkinChanged(const players::SkinChangedSignal& signal) {
-    if (ArmsContext* arms = _arms.Get(signal.PlayerId)) {
+    if (const auto arms = _arms.Get(signal.PlayerId)) {
         arms->Animators = _entities.GetShared<players::AnimatorViewsCollection>(signal.PlayerId);
         arms->Ask(EArmsCommand::Sheath);
     }
 }
 
 void PlayerArmsContextListener::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    if (ArmsContext* arms = _arms.Get(signal.Player.EntityId)) {
+    if (const auto arms = _arms.Get(signal.Player.EntityId)) {
         arms->IsEnable = true;
         arms->Ask(EArmsCommand::Sheath);
     }
 }
 
 void PlayerArmsContextListener::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (ArmsContext* arms = _arms.Get(signal.Player.EntityId)) {
+    if (const auto arms = _arms.Get(signal.Player.EntityId)) {
         arms->IsEnable = false;
         arms->NeedToReset = true;
         arms->Command = EArmsCommand::None;

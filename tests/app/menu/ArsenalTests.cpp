@@ -61,17 +61,11 @@ TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
     arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Strip);
     using enum ECardState;
     const std::vector<std::pair<ItemId, ECardState>> expected = {
-        {Spearhead, Equipped},
-        {Fx200, Equipped},
-        {CombatKnife, Owned}, // by name, as they are equally rare
-        {Strip, Owned},
-        {Stinger, Buyable},
-        {A45, Buyable},
-        {HeavyRain, Buyable},
-        {ItemId("Weapon.MeleeSledgehammer"), Buyable},
-        {Katana, Locked}, // from level 15, 18 and 24
-        {Liberator, Locked},
-        {Cavalier, Locked},
+        {Spearhead, Equipped}, // both from the first level
+        {Fx200, Equipped},     {A45, Buyable},     {CombatKnife, Owned},
+        {Stinger, Buyable},    {Strip, Owned},     {ItemId("Weapon.MeleeSledgehammer"), Buyable},
+        {HeavyRain, Buyable},  {Katana, Locked}, // from level 15, 18 and 24
+        {Liberator, Locked},   {Cavalier, Locked},
     };
     std::vector<std::pair<ItemId, ECardState>> cards;
     for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {

@@ -227,6 +227,8 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
         core::Event<>& ShowDisconnectedMessage() override { return end; }
         bool IsMatchOver() const override { return false; }
         void TestDisconnectCheat() override {}
+        bool IsGivenUp() const override { return false; }
+        bool IsServerSilent() const override { return false; }
         void TryReconnect() override { wishes += "back "; }
         void Exit() override { wishes += "out"; }
         core::Event<bool> status;
@@ -235,7 +237,7 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
     };
     MainMenu menu;
     Connection connection;
-    ReconnectWindowPresenter window(menu.Get<shell::CanvasProvider>(), connection);
+    ReconnectWindowPresenter window(menu.Get<shell::CanvasProvider>(), connection, nullptr);
     menu.windows.Open(window);
     menu.Play(0.5);
     menu.Tap(window.view.retry);

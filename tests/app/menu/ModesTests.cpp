@@ -54,14 +54,24 @@ TEST(Modes, OpenByLevelsAndAreChosenByACard) {
     EXPECT_EQ(visitor.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
 }
 
-TEST(Modes, AreAllOpenWithOthers) {
+TEST(Modes, AreAllOpenWithOthersAndChosenForOneMatch) {
     GameSettings settings{.language = "English"};
     settings.online = {.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
     Visitor newcomer(settings);
     newcomer.View<MainWindowPresenter>().battle.mode.OnClick();
     newcomer.Play(0.3);
-    newcomer.Tap(newcomer.Card(EGameMode::Gunfight).button);
-    EXPECT_EQ(newcomer.Get<game::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Gunfight);
+    const auto choice = [&] {
+        const auto chosen = newcomer.Get<MatchEntry>().Choice();
+        return chosen ? chosen->Mode : EGameMode::Unknown;
+    };
+    EXPECT_EQ(choice(), EGameMode::Unknown) << "who names nothing goes along";
+    for (const EGameMode named : {EGameMode::Gunfight, EGameMode::Unknown, EGameMode::Gunfight}) {
+        newcomer.Tap(newcomer.Card(EGameMode::Gunfight).button);
+        EXPECT_EQ(choice(), named);
+        EXPECT_EQ(newcomer.Card(EGameMode::Gunfight).IsChosen(), named == EGameMode::Gunfight);
+    }
+    newcomer.Get<net::MatchSearch>().Found();
+    EXPECT_EQ(choice(), EGameMode::Unknown) << "it was for that match";
 }
 
 TEST(NewContent, IsToldOnceAndLeadsThere) {

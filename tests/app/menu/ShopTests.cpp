@@ -136,7 +136,7 @@ TEST(LootBoxes, AreOfferedByWhatOneHas) {
     } cases[] = {
         {{0, 0, 0}, {0, 0, 0}, Gold, false},  {{1, 0, 0}, {0, 0, 5}, Bronze, true},
         {{1, 1, 0}, {0, 0, 0}, Silver, true}, {{0, 0, 0}, {5, 5, 4}, Silver, true},
-        {{0, 0, 0}, {5, 0, 0}, Bronze, true},
+        {{0, 0, 0}, {5, 0, 0}, Bronze, true}, {{0, 0, 0}, {3, 0, 2}, Bronze, false},
     };
     ShopGame game;
     for (const auto& player : cases) {

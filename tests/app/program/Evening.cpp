@@ -8,8 +8,9 @@
 #include <random>
 
 // Keeps what it plays, like the game, for somebody who has plenty, presses whatever there is, and sees each match's end
-// soon. Writes down what the player has reached, whenever that has changed, before it is saved, and all errors:
-//     test-evening SEED
+// soon. Writes down what the player has reached, whenever that has changed, before it is saved, and all errors.
+// With a second word, also "Over" after each frame in which a match is seen to end:
+//     test-evening SEED [ends]
 
 namespace {
 
@@ -17,7 +18,7 @@ using namespace app;
 
 class Evening {
 public:
-    explicit Evening(uint32_t seed) : _random(seed), _game({.language = "English", .keepsSettings = true}) {
+    Evening(uint32_t seed, bool tellsEnds) : _random(seed), _tellsEnds(tellsEnds), _game(Settings()) {
         while (!_game.Containers()) {
             Frame();
         }
@@ -37,10 +38,11 @@ public:
         if (!_game.Containers()) {
             return;
         }
-        if (std::string now = Reached(_game.Containers()->GlobalContainer().Get<storage::IDataService>());
-            now != _reached) {
-            _reached = std::move(now);
-            std::cout << _reached << std::endl;
+        TellReached();
+        const auto* match = Match();
+        const bool isOver = match && match->CurrentState() == match::EGameplayState::GameOver;
+        if (!std::exchange(_isOver, isOver) && isOver && _tellsEnds) {
+            std::cout << "Over" << std::endl;
         }
     }
 
@@ -61,9 +63,7 @@ public:
 
     /// In the menu, or in a match that begins.
     void GoOn() {
-        core::Container* scene = _game.Containers() ? _game.Containers()->SceneContainer() : nullptr;
-        auto* match = scene ? scene->Find<match::IGameplayFsm>() : nullptr;
-        if (match && match->CurrentState() == match::EGameplayState::GameProcess) {
+        if (auto* match = Match(); match && match->CurrentState() == match::EGameplayState::GameProcess) {
             match->Switch(match::EGameplayState::GameOver);
         }
         PressSomething();
@@ -73,19 +73,46 @@ public:
     }
 
 private:
+    /// Tells it before it is stored, as what a match brings is at its end.
+    struct Witness final : core::Implements<core::IUpdatable> {
+        explicit Witness(Evening& evening) : evening(evening) {}
+        void Update(float) override { evening.TellReached(); }
+
+        Evening& evening;
+    };
+
+    GameSettings Settings() {
+        return {.language = "English", .keepsSettings = true, .matchTools = {[this](core::Container& match) {
+                                                                  match.BindInstance(std::make_unique<Witness>(*this));
+                                                              }}};
+    }
+    void TellReached() {
+        std::string now = Reached(_game.Containers()->GlobalContainer().Get<storage::IDataService>());
+        if (now != _reached) {
+            _reached = std::move(now);
+            std::cout << _reached << std::endl;
+        }
+    }
+    match::IGameplayFsm* Match() {
+        core::Container* scene = _game.Containers() ? _game.Containers()->SceneContainer() : nullptr;
+        return scene ? scene->Find<match::IGameplayFsm>() : nullptr;
+    }
+
     std::mt19937 _random;
-    Game _game;
+    bool _tellsEnds;
     std::string _reached;
+    bool _isOver = false;
+    Game _game;
 };
 
 } // namespace
 
-int main(int, char** texts) {
+int main(int count, char** texts) {
     core::Logger::SetLevel(core::LogLevel::Error);
     core::Logger::SetLogger(std::make_shared<core::EngineLogger>(
         [](core::EEngineLogEntry, std::string_view line) { std::cout << "Error: " << line << std::endl; }));
     for (auto seed = static_cast<uint32_t>(std::atoi(texts[1]));; ++seed) {
-        Evening evening(seed);
+        Evening evening(seed, count > 2);
         while (!evening.IsOver()) {
             evening.GoOn();
         }

@@ -353,8 +353,8 @@ TEST(Wire, WhatOneDoesIsSeen) {
                         isPredicted ? "with prediction" : "without", look, move, shot);
             EXPECT_EQ(here.all.size(), 1u) << "it is seen and heard once";
             EXPECT_EQ(there.all.size(), 1u);
+            EXPECT_LE(look, 2);
             if (isPredicted) {
-                EXPECT_LE(look, 2);
                 EXPECT_LE(move, 3);
                 EXPECT_LE(shot, 2);
             }

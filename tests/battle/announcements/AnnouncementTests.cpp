@@ -199,17 +199,14 @@ TEST(Announcements, TellOfADrawByPoints) {
     EXPECT_THAT(game.Said(), ElementsAre("Both teams have reached the goal"));
 }
 
-TEST(Announcements, TellAgainWhoIsLeftWhenTheDeadHaveReturned) {
-    ToldMatch game(EGameMode::Gunfight);
-    game.Get<match::MatchRules>().VictoryCondition = match::EVictoryCondition::Capture;
-    game.Said(3);
-    for (int time = 0; time < 2; ++time) {
-        for (const size_t victim : {5, 6, 7, 8}) {
-            game.Kill(victim, 1);
-        }
-        EXPECT_THAT(game.Said(), ElementsAre("One enemy is left")) << time;
-        game.Said(14);
+TEST(Announcements, CountNobodyWhereTheDeadComeBack) {
+    ToldMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
+    game.Said(10);
+    for (const size_t victim : {1, 2, 3, 4, 5, 6, 7, 8}) {
+        game.Kill(victim, victim < 5 ? 9 : 0);
     }
+    EXPECT_THAT(game.Said(),
+                testing::Not(testing::Contains(testing::AnyOf("One enemy is left", "You are the last one standing"))));
 }
 
 TEST(Announcements, TellAGunfightToItsFlag) {

@@ -137,6 +137,35 @@ TEST(Damage, IsToldInTheColourOfTheHit) {
     }
 }
 
+TEST(Damage, OfHitsThatFollowEachOtherIsOneNumberBesideEachEnemy) {
+    Fight fight;
+    const core::EntityId other = fight.match.Players()[fight.match.Players().size() - 2];
+    fight.Place(fight.enemy, {0, 0, -30});
+    fight.Place(other, {1.5f, 0, -30});
+    fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
+    for (int hit = 0; hit < 3; ++hit) {
+        fight.Hurt(fight.enemy, {.Dealer = fight.self, .Amount = 20.6f});
+        fight.Hurt(other, {.Dealer = fight.self, .Amount = 7});
+        fight.Play(0.5);
+    }
+    std::vector<std::string> numbers;
+    for (const auto* popup : fight.All<DamagePopupView>()) {
+        if (popup->IsVisible()) {
+            numbers.push_back(popup->Object().FindBelow<platform::Text>()->Get());
+            EXPECT_GT(popup->area.ScreenPosition().x,
+                      fight.host.Interface().Screen().x / 2 + (popup->TargetId == other ? 150 : 20));
+        }
+    }
+    EXPECT_EQ(numbers, (std::vector<std::string>{"-61", "-21"}));
+    fight.Play(1.1);
+    fight.Hurt(fight.enemy, {.Dealer = fight.self, .Amount = 5});
+    fight.Play(0.05);
+    const auto popups = fight.All<DamagePopupView>();
+    const auto shown = std::ranges::find_if(popups, &DamagePopupView::IsVisible);
+    ASSERT_NE(shown, popups.end());
+    EXPECT_EQ((*shown)->Object().FindBelow<platform::Text>()->Get(), "-5") << "of a new fight";
+}
+
 TEST(Damage, LightsUpTheSideFromWhichItComes) {
     Fight fight;
     const auto lit = [&] {
@@ -199,17 +228,22 @@ TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {
         for (const auto& row : view.Object().Children()[0]->Children()) {
             if (row->IsSelfActive()) {
                 const auto texts = row->AllBelow<platform::Text>();
-                read += (texts[0]->Object().IsSelfActive() ? texts[0]->Get() : "") + ">" + texts[1]->Get() + " ";
+                const auto seen = [&](size_t text) {
+                    return texts[text]->Object().IsSelfActive() ? texts[text]->Get() : "";
+                };
+                read += seen(0) + ">" + seen(1) + seen(2) + " ";
             }
         }
         return read;
     };
     for (int i = 1; i <= 6; ++i) {
-        view.ShowLog({.Killer = i == 3 ? "" : "k" + std::to_string(i), .Victim = "v" + std::to_string(i)});
+        view.ShowLog({.Killer = i == 3 ? "" : "k" + std::to_string(i),
+                      .Victim = "v" + std::to_string(i),
+                      .Weapon = i == 5 ? Words(Plain("Bomb ")) : Words()});
     }
-    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
+    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>Bomb v5 k6>v6 ");
     fight.Play(2.9);
-    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
+    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>Bomb v5 k6>v6 ");
     fight.Play(0.5);
     EXPECT_EQ(lines(), "");
 }

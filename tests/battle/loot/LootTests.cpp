@@ -6,6 +6,7 @@
 #include "core/ids/IdGenerator.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
+#include "match/states/GameplayStates.h"
 #include "physics/PhysTransform.h"
 #include "shell/resources/Pools.h"
 #include "weapons/Weapons.h"
@@ -58,11 +59,12 @@ TEST(Loot, CallsToWhoIsNearWhenItIsAWeapon) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     const size_t before = shown.Beams();
-    const size_t models = shown.host.Tree().Find(LootViews::ItemLootsParentName)->Children().size();
+    auto& parent = shown.Get<core::SceneObjectParentStorage>().GetParent(LootViews::ItemLootsParentName);
+    const size_t models = parent.Children().size();
     const core::EntityId weapon = shown.Drop(Strip, {22, 0, -20});
     shown.Drop(HealthDrop, {22, 0, -23});
     EXPECT_EQ(shown.Beams(), before + 1);
-    EXPECT_EQ(shown.host.Tree().Find(LootViews::ItemLootsParentName)->Children().size(), models + 2);
+    EXPECT_EQ(parent.Children().size(), models + 2);
 
     const auto* beam = shown.host.Tree().Find("LootHighlights")->AllBelow<HighlightEffectView>().back();
     EXPECT_TRUE(beam->IsOn());
@@ -122,6 +124,10 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     shown.PopUp()->take.OnClick();
     shown.PopUp()->take.OnClick();
     EXPECT_EQ(wishes, 1) << "a double click is one";
+
+    shown.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+    shown.Drop(Strip, {22, 0, -33.9f});
+    EXPECT_FALSE(shown.PopUp()) << "nobody takes it any more";
 }
 
 TEST(WeaponPower, TellsWeaponsApart) {

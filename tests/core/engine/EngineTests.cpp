@@ -1,4 +1,5 @@
 #include "core/engine/EngineMediatorsInstaller.h"
+#include "core/engine/SceneObjectParentStorage.h"
 #include "core/installers/MediatorsInstaller.h"
 #include "core/text/Format.h"
 #include "platform/host/Host.h"
@@ -65,4 +66,34 @@ TEST(EngineEvents, ReachAContainerWhileItLives) {
     host.Advance(0.05f);
     host.Quit();
     EXPECT_EQ(journal.size(), 1u);
+}
+
+TEST(SceneObjectParentStorage, GroupsObjectsAndGivesThemBack) {
+    struct Pool final : IPool {
+        explicit Pool(platform::SceneTree& tree) : tree(tree) {}
+        platform::SceneObject& Spawn(std::string_view name) override { return tree.Add(name); }
+        void Despawn(platform::SceneObject& object) override {
+            object.SetParent(nullptr);
+            returned.push_back(object.Name());
+        }
+        platform::SceneTree& tree;
+        Journal returned;
+    };
+    platform::Host host;
+    Pool pool(host.Tree());
+    SceneObjectParentStorage storage(pool, host);
+    platform::SceneObject& spark = pool.Spawn("Spark");
+    spark.SetPosition({3, 0, 0});
+    storage.AttachObject("Effects", spark);
+    storage.AttachObject("Effects", pool.Spawn("Smoke"));
+    const platform::Handle<platform::SceneObject> parent = storage.GetParent("Effects");
+    EXPECT_EQ(parent->Children().size(), 2u);
+    EXPECT_EQ(spark.Position().x(), 3);
+
+    storage.DestroyObject("Effects");
+    storage.DestroyObject("Effects");
+    host.Tree().EndFrame();
+    EXPECT_THAT(pool.returned, testing::UnorderedElementsAre("Spark", "Smoke"));
+    EXPECT_FALSE(parent);
+    EXPECT_TRUE(host.Tree().Find("Smoke"));
 }

@@ -306,7 +306,7 @@ TEST(Messages, HaveTheirBytes) {
     ProtoSerializer serializer;
     const auto hex = [&](const auto& message) { return ToHex(serializer.Serialize(message)); };
     EXPECT_EQ(hex(PlayerMatchLoadedDtoC2S()), "D5 14 65 90");
-    EXPECT_EQ(hex(WelcomeMessageS2C{ProtocolVersion}), "C7 07 14 01 91 CE 8B 20 3E A6");
+    EXPECT_EQ(hex(WelcomeMessageS2C{ProtocolVersion}), "C7 07 14 01 91 CE 8B 20 3E A7");
     EXPECT_EQ(hex(LeaveQueueDtoA2A()), "C7 06 14 D1 01 2F 92 00 C0");
     EXPECT_EQ(hex(ApplyFirstStateDtoS2C{.PlayerId = 7}), "C7 0E 14 6F 94 07 CB 00 00 00 00 00 00 00 00 C2 C0");
     EXPECT_EQ(hex(PlayerReconnectMessageC2S{.RoomId = 3, .PlayerId = 7}), "C7 06 14 D1 00 BE 92 03 07");
@@ -376,7 +376,7 @@ TEST(Frames, HoldThePayloadOneBitOff) {
     const Bytes payload = FromHex("D5 14 65 90");
     Bytes frame(payload.size() + FrameOverhead);
     WriteFrame(ProtocolVersion, payload, frame);
-    EXPECT_EQ(ToHex(frame), "A6 3E 20 8B 08 00 00 00 AA 29 CA 20 01");
+    EXPECT_EQ(ToHex(frame), "A7 3E 20 8B 08 00 00 00 AA 29 CA 20 01");
 
     std::mt19937 random(1);
     for (size_t length = 0; length < 40; ++length) {
@@ -395,8 +395,8 @@ TEST(Frames, HoldThePayloadOneBitOff) {
 }
 
 TEST(Frames, WithLengthsThatTheyCannotHoldAreErrors) {
-    for (const char* hex : {"", "A6 3E 20 8B 08 00 00 00", "A6 3E 20 8B 08 00 00 00 AA 29 CA 20",
-                            "A6 3E 20 8B FE FF FF FF 01 00 00 00 00"}) {
+    for (const char* hex : {"", "A7 3E 20 8B 08 00 00 00", "A7 3E 20 8B 08 00 00 00 AA 29 CA 20",
+                            "A7 3E 20 8B FE FF FF FF 01 00 00 00 00"}) {
         Bytes frame = FromHex(hex);
         const auto read = [&] {
             ReadFrameVersion(frame);

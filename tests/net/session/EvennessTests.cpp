@@ -22,8 +22,7 @@ public:
     }
     void TellPlaces(const WorldState& state) override {
         const auto& player = std::get<std::shared_ptr<PlayerStateDto>>(*state.EntitiesState->Find(RunnerId));
-        way.Tell({state.Timestamp * 0.001, ProtocolExtensions::ToClient(*player->Transform->Position), {0, 0, 0, 1}},
-                 now);
+        way.Tell({state.Timestamp * 0.001, ProtocolExtensions::ToClient(*player->Transform->Position)}, now);
     }
 
     physics::ToldWay way;

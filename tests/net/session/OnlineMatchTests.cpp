@@ -1,14 +1,9 @@
-#include "RunUntil.h"
 #include "core/math/Angles.h"
-#include "net/BadLine.h"
 #include "net/protocol/Frame.h"
 #include "net/session/LocalPlayerPrediction.h"
 #include "net/session/MatchSearch.h"
+#include "net/session/Online.h"
 #include "net/session/PredictedPlayer.h"
-#include "net/session/ReconnectionController.h"
-#include "net/session/SessionInstallers.h"
-#include "players/registry/LocalPlayer.h"
-#include "server/room/MatchRoom.h"
 
 #include <cstdlib>
 #include <gmock/gmock.h>
@@ -21,106 +16,6 @@ namespace {
 using namespace net;
 using match::EGameplayState;
 using players::EInputCommand;
-
-constexpr int32_t RoomId = 77;
-
-/// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
-class Guest final : private match::INetworkStarter, private IOwnPlayer {
-public:
-    Guest(Transport& transport, int32_t port, const LineFaults& faults = {})
-        : line(port, faults), service(transport, settings) {
-        connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { losses += isLost; });
-        connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { isGivenUp = true; });
-        creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors, const std::string& text) { fault = text; });
-        creator.CreateNetworkGame("127.0.0.1", line.Port(), RoomId);
-    }
-
-    void Frame() {
-        if (match && !isLoading) {
-            match->Frame();
-        }
-    }
-    bool Is(EGameplayState state) { return match && match->Get<match::IGameplayFsm>().CurrentState() == state; }
-    core::EntityId Self() { return match->Get<players::ILocalPlayerProvider>().EntityId(); }
-    core::Vector3 Place() {
-        return match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(Self())->Position();
-    }
-    std::string Score() { return StandingWriter().Changes(match->Get<match::MatchStanding>()); }
-
-    BadLine line;
-    game::NetworkSettings settings;
-    GameNetworkService service;
-    NetworkGameCreator creator{service, *this, *this, nullptr};
-    ReconnectionController connection{creator, settings, nullptr};
-    std::unique_ptr<bots::HeadlessMatch> match;
-    bool isPredicted = false;
-    bool isLoading = false; // and all others wait
-    int losses = 0;
-    bool isGivenUp = false;
-    std::string fault;
-
-private:
-    players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
-    void SwitchForNetwork(const players::MatchInfo& info, std::function<void()> onLoaded) override {
-        match.reset();
-        match =
-            std::make_unique<bots::HeadlessMatch>(info, match::PlainMatchSettings(), [this](core::Container& parts) {
-                parts.Bind<players::LocalPlayerProvider>();
-                parts.BindInstance(service).As<IGameNetworkService>();
-                core::RawInstaller::Install<RawOnlineInstaller>(parts);
-            });
-        match->Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
-        onLoaded();
-    }
-    void StartMatch() override { match->StartMatch(); }
-
-    core::Lifetime _lifetime;
-};
-
-/// A room of a server, with who is on the way there.
-class Online {
-public:
-    explicit Online(size_t people, float matchSeconds = 0, const LineFaults& faults = {}, bool isForTesters = false)
-        : _room(_transport, {.id = RoomId,
-                             .match = {.GameMode = game::EGameMode::Deathmatch,
-                                       .Scene = game::EScene::DeathmatchDay,
-                                       .Duration = matchSeconds},
-                             .people = people,
-                             .isForTesters = isForTesters}) {
-        for (size_t i = 0; i < people; ++i) {
-            guests.push_back(std::make_unique<Guest>(_transport, _room.Port(), faults));
-        }
-    }
-
-    /// At sixty frames a second, by the wall's clock.
-    void Run() {
-        const auto now = std::chrono::steady_clock::now();
-        _scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());
-        if (now >= _nextFrame) {
-            _nextFrame += std::chrono::microseconds(16'667);
-            _room.Update(match::PlainMatch::FrameSeconds);
-            for (const auto& guest : guests) {
-                guest->Frame();
-            }
-        }
-    }
-    template <class F>
-    bool Until(F condition) {
-        return RunUntil([this] { Run(); }, condition);
-    }
-
-private:
-    core::Scheduler _scheduler;
-    Transport _transport{_scheduler};
-    server::MatchRoom _room;
-
-public:
-    std::vector<std::unique_ptr<Guest>> guests;
-
-private:
-    std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
-    std::chrono::steady_clock::time_point _nextFrame = _last;
-};
 
 TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     Online online(2, 4);
@@ -338,8 +233,10 @@ TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
 /// A server with one player, to whom some of its words come with a few bits changed.
 class GarblingServer {
 public:
-    GarblingServer(Transport& transport, std::mt19937& random)
-        : _random(random), _server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0}) {
+    GarblingServer(Transport& transport, std::mt19937& random, bool isDamaging = true)
+        : _random(random),
+          _isDamaging(isDamaging),
+          _server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0}) {
         _server.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) { Listen(session); });
         _match.OnRecord().Subscribe(_lifetime, [this](const EntityRecord& record) {
             std::visit([this](const auto& one) { Tell(one); }, record);
@@ -382,7 +279,7 @@ private:
         Packet packet(payload.size() + FrameOverhead);
         WriteFrame(ProtocolVersion, payload, packet.Bytes());
         const unsigned healthy = isAnswer ? 3 : 100; // for each that is damaged
-        if (_random() % (healthy + 1) == 0) {
+        if (_isDamaging && _random() % (healthy + 1) == 0) {
             ++damaged;
             constexpr size_t versionBytes = 4;
             for (size_t flips = 1 + _random() % 3; flips > 0; --flips) {
@@ -394,6 +291,7 @@ private:
     }
 
     std::mt19937& _random;
+    bool _isDamaging;
     Server _server;
     server::OnlineMatch _match{match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Ada"}}}};
     std::weak_ptr<Session> _player;
@@ -427,6 +325,34 @@ TEST(OnlineMatch, StandsDamagedMessages) {
     }
     EXPECT_GT(damaged, 0);
     EXPECT_GT(synced, 0);
+}
+
+TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
+    for (const GameRoomState told : {GameRoomState::InGame, GameRoomState::Ended}) {
+        core::Scheduler scheduler;
+        Transport transport(scheduler);
+        std::mt19937 random;
+        GarblingServer server(transport, random, false);
+        Server queue(transport, {.application = game::NetworkSettings().MatchMakingApplication, .port = 0});
+        core::Lifetime lifetime;
+        int32_t asked = 0;
+        queue.Connected.Subscribe(lifetime, [&](const std::shared_ptr<Session>& session) {
+            const std::weak_ptr<Session> caller = session;
+            session->AddMessageHandler<PlayerReconnectMessageC2S>(
+                lifetime, [&, caller](const PlayerReconnectMessageC2S& message) {
+                    asked = message.RoomId;
+                    caller.lock()->SendReliableMessageOrdered(PlayerReconnectMessageS2C{.GameState = told});
+                });
+        });
+        Guest guest(transport, server.Port());
+        guest.creator.SetQueue({"127.0.0.1", queue.Port()});
+        const auto run = [&] { scheduler.Advance(0.001f); };
+        ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
+        guest.line.Unplug();
+        EXPECT_EQ(RunUntil(run, [&] { return guest.isGivenUp; }), told == GameRoomState::Ended);
+        EXPECT_EQ(guest.connection.IsMatchOver(), told == GameRoomState::Ended);
+        EXPECT_EQ(asked, RoomId);
+    }
 }
 
 /// Whom the server throws out at once, each time in that way.
@@ -507,7 +433,7 @@ private:
     GameNetworkService _service{_transport, _settings};
     MatchMakingNetworkService _asking{_transport, _settings};
     NetworkGameCreator _creator{_service, *this, *this, nullptr};
-    ReconnectionController _connection{_creator, _settings, nullptr};
+    ReconnectionController _connection{_creator, _settings, nullptr, nullptr};
     MatchSearch _search{_asking, _creator, _connection, _settings};
 
 public:

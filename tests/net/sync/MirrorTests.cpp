@@ -276,7 +276,7 @@ TEST(Mirror, ShowsTheChosenWeaponHoweverBusyHandsWere) {
     for (int frame = 0; frame < 150 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
         for (auto&& [id, hands] : mirror.original.Get<core::EntitiesContext>().All<weapons::Weapon>()) {
-            const auto* told = mirror.copy.Get<core::EntitiesContext>().Get<weapons::Weapon>(id);
+            const auto told = mirror.copy.Get<core::EntitiesContext>().Get<weapons::Weapon>(id);
             int& frames = wrong.GetOrAdd(id);
             frames = !told || told->NextWeaponId == hands.NextWeaponId ? 0 : frames + 1;
             longest = std::max(longest, frames);

@@ -7,7 +7,7 @@
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
 #include "physics/binding/PhysDebugInfo.h"
-#include "physics/binding/PhysViewSync.h"
+#include "physics/binding/PhysViewPool.h"
 #include "platform/host/Host.h"
 
 #include <gmock/gmock.h>
@@ -62,6 +62,41 @@ TEST_F(ViewsTest, FollowSmoothlyAndJumpWhenFar) {
         EXPECT_NEAR(view.Position().x(), 5 + test.left, 1e-5) << test.offset;
         EXPECT_FALSE(transform->Teleported);
     }
+}
+
+TEST_F(ViewsTest, ComeFromThePoolWithTheirPhysicalObjects) {
+    struct Pool final : core::IPool {
+        explicit Pool(platform::Host& host) : host(host) {}
+        platform::SceneObject& Spawn(std::string_view name) override {
+            return host.Templates().Create(name, host.Tree());
+        }
+        void Despawn(platform::SceneObject& object) override { returned.push_back(object.Name()); }
+        platform::Host& host;
+        std::vector<std::string> returned;
+    };
+    struct Creator final : IPhysCreator {
+        void AttachToExistingTransform(core::EntityId, const std::string&) override {}
+        PhysTransforms CreatePhysObject(const std::string&, core::EntityId) override { return {}; }
+        PhysTransforms CreateScene(const PhysSceneInfo&, core::EntityId) override { return {}; }
+        void Destroy(core::EntityId) override {}
+        void SetActive(core::EntityId, bool) override {}
+    } creator;
+    platform::Host host;
+    Pool pool(host);
+    PhysViewPool views(creator, sync, pool, host);
+    views.Register("Grenade", [](platform::SceneObject& view) { view.Add<PhysTemplateInfo>().Transforms = {view}; });
+    const auto grenade = AddTransform(), trigger = AddTransform(), body = AddTransform();
+    platform::SceneObject& bodyView = AddView(); // is somebody else's
+    sync.Add(body, bodyView, false);
+    creator.OnPhysObjectSpawned("Grenade", {grenade});
+    creator.OnPhysObjectSpawned("Flag", {trigger});
+    EXPECT_EQ(sync.FindConnectionPair(*grenade).Object().Name(), "Grenade");
+    EXPECT_EQ(sync.CountViews(), 2u);
+    for (const auto& transform : {grenade, trigger, body}) {
+        creator.OnPhysObjectDisposed(*transform);
+    }
+    EXPECT_THAT(pool.returned, testing::ElementsAre("Grenade"));
+    EXPECT_EQ(sync.CountViews(), 1u);
 }
 
 TEST_F(ViewsTest, LeadTransformsThatAreDrivenFromOutside) {
@@ -184,6 +219,10 @@ TEST(DebugFigures, HaveTheirLines) {
     };
     const core::Vector3 x(1, 0, 0), y(0, 1, 0), z(0, 0, 1), zero;
     EXPECT_EQ(count([&] { pen.DebugDrawBox({}, {1, 1, 1}); }), 12u);
+    EXPECT_EQ(count([&] { pen.DebugDrawPatch({}, zero, x, z, x + z, 1, 5); }), 0u);
+    EXPECT_EQ(count([&] { pen.DebugDrawPatch({}, zero, x, z, x + z, 2, 2); }), 5u);
+    EXPECT_EQ(count([&] { pen.DebugDrawRope({}, zero, x, 1); }), 3 * 2 + 2u);
+    EXPECT_EQ(count([&] { pen.DebugDrawRope({}, zero, x, -2); }), 0u);
     EXPECT_EQ(count([&] { pen.DebugDrawArc(zero, y, x, 1, 1, 0, 0.1f, false, 10); }), 1u);
     EXPECT_EQ(count([&] { pen.DebugDrawArc(zero, y, x, 1, 1, 0, 0.1f, true, 10); }), 3u);
     count([&] { pen.DebugDrawSphere({x, {}, {1, 2, 1}}, 0.5f); });

@@ -1,5 +1,6 @@
 #include "core/Errors.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/SceneText.h"
 
 #include <boost/uuid/string_generator.hpp>
 #include <gtest/gtest.h>
@@ -117,6 +118,18 @@ TEST(SceneFormat, DamageIsNamed) {
     twins.PhysMeshInfos.Add(WedgeId, Wedge(OtherId));
     twins.PhysMeshInfos.Add(OtherId, Wedge(OtherId));
     EXPECT_THROW(ReadSceneInfo(ToBytes(twins)), core::DuplicateKeyError);
+}
+
+TEST(SceneFormat, TextHoldsTheSameSceneAndARecordALine) {
+    const PhysSceneInfo scene = EverythingScene();
+    const std::string text = SceneText::Write(scene);
+    EXPECT_EQ(ToBytes(SceneText::Read(text)), ToBytes(scene));
+    EXPECT_NE(text.find("\n    {\"_name\": \"Hand\", \"_insideId\": {\"_id\": -4}, "), std::string::npos) << text;
+
+    for (const char* wrong : {R"({"_colliders": [{"_kind": "Cone"}]})", R"({"_colliders": [{"_radius": 1}]})",
+                              R"({"_physMeshInfos": [{"_meshId": "1"}]})", "{"}) {
+        EXPECT_THROW(SceneText::Read(wrong), core::FormatError) << wrong;
+    }
 }
 
 } // namespace physics

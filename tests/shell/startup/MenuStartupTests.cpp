@@ -20,6 +20,7 @@ namespace {
 
 struct DisconnectedScreen final : core::Implements<IDisconnectedScreenPresenter> {
     void Show() override { ++shown; }
+    bool IsShown() const override { return shown > 0; }
     int shown = 0;
 };
 struct UpdateScreen final : core::Implements<IForceUpdateScreenPresenter> {

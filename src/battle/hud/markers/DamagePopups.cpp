@@ -2,10 +2,15 @@
 
 namespace battle {
 
-void DamagePopupView::Begin(int32_t damage, const Color& color, platform::Vector2 aside) {
-    _damage.Set(Plain(-damage));
+void DamagePopupView::Add(float damage, const Color& color) {
+    if (IsOver()) {
+        _sum = 0;
+        _hits = 0;
+    }
+    _sum += damage;
+    ++_hits;
+    _damage.Set(Plain(-static_cast<int32_t>(_sum)));
     _damage.color = color;
-    _aside = aside;
     _seconds = 0;
     Update(0);
 }
@@ -14,12 +19,13 @@ void DamagePopupView::Update(float deltaTime) {
     _seconds += deltaTime;
     const float part = _seconds / settings.Duration;
     const float risen = settings.Position.Evaluate(part) * settings.PositionMultiplier;
-    _damage.Area().place.position = _aside + platform::Vector2{0, risen};
+    _damage.Area().place.position = {settings.Gap + Room.x / 2, risen};
     _damage.Area().alpha = settings.Alpha.Evaluate(part);
 }
 
 void DamagePopupView::OnPlaced() {
     SetSize(settings.FontSize.Evaluate(_seconds / settings.Duration) *
+            settings.FontSizeByHits.Evaluate(static_cast<float>(_hits) / settings.HitsToFullSize) *
             ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize));
 }
 
@@ -36,14 +42,10 @@ void DamagePopupHandler::OnDamageApplied(const players::PlayerDamageSignal& sign
     if (!_localPlayer.IsLocal(damage.Dealer) || damage.Amount < Least) {
         return;
     }
-    DamagePopupView& popup = _popups.Add(signal.TargetId);
-    const int32_t radius = popup.settings.RandomRadius;
-    const auto aside = [&] { return static_cast<float>(_random.Next(-radius, radius + 1)); };
-    popup.Begin(static_cast<int32_t>(damage.Amount),
-                damage.Limb == physics::EBodyLimb::Head ? Looks::Yellow
-                : signal.IsArmorDamage                  ? Looks::Cyan
-                                                        : Looks::Red,
-                {aside(), aside()});
+    _popups.Get(signal.TargetId)
+        .Add(damage.Amount, damage.Limb == physics::EBodyLimb::Head ? Looks::Yellow
+                            : signal.IsArmorDamage                  ? Looks::Cyan
+                                                                    : Looks::Red);
 }
 
 } // namespace battle

@@ -48,8 +48,8 @@ void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const
     const platform::Camera& camera = _camera.Get();
     const MarkerSettings& settings = marker.placing;
     const float distance = marker.WorldPosition.distance(camera.Object().Position());
-    const core::Vector3 point =
-        marker.WorldPosition + core::Vector3(0, settings.Height + settings.OffsetByDistanceFactor * distance, 0);
+    const core::Vector3 point = marker.WorldPosition + camera.Object().Right() * settings.Aside +
+                                core::Vector3(0, settings.Height + settings.OffsetByDistanceFactor * distance, 0);
     if (!settings.IsKeptInSight && !IsSeen(point, settings)) {
         return marker.Hide();
     }

@@ -24,6 +24,7 @@ enum class EPointVisibility {
 struct MarkerSettings {
     EPointVisibility VisibilityType = EPointVisibility::Always;
     float Height = 1.8f;                  // metres over its place
+    float Aside = 0;                      // metres to the right of it, as one sees it
     float OffsetByDistanceFactor = 0.03f; // metres more for each metre away, so that it covers nobody far off
     bool IsKeptInSight = false;           // at the screen's edge, when its place is not in the picture
 };

@@ -59,7 +59,8 @@ void AbilityButtonPanelPresenter::Update(float) {
     }
     const auto* ability = _entities.TryGet<inventory::ActiveAbility>(_localPlayer.EntityId());
     const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
-    if (!_buttons.Show(view->ability, players::EInputCommand::UseActiveAbility, ability && character)) {
+    if (!_buttons.Show(view->ability, players::EInputCommand::UseActiveAbility, shell::KeyFor::Ability,
+                       ability && character)) {
         return;
     }
     if (_shownAbility != ability->Id) {

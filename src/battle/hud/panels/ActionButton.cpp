@@ -1,7 +1,6 @@
 #include "battle/hud/panels/ActionButton.h"
 
 #include "battle/hud/Looks.h"
-#include "battle/input/PlayerKeys.h"
 #include "core/runtime/Tween.h"
 
 #include <cmath>
@@ -130,16 +129,16 @@ void ActionButton::PlaceSign() const {
     } else {
         icon.Area().place =
             isWaiting ? Placement::At({0, 1}, {24, 24}, {6, -16}) : Placement::At({0.5f, 1}, {40, 40}, {0, -7});
-        cooldownText.Area().place = Placement::Inside(26, 8, 0, 36);
+        cooldownText.Area().place = Placement::Inside(24, 8, 2, 36);
     }
 }
 
-bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, bool hasIt) const {
+bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, shell::KeyFor key, bool hasIt) const {
     const bool isShown = hasIt && _controls.IsAllowed(command) && !_aiming.IsAiming(_localPlayer.EntityId());
     button.SetActive(isShown);
     if (isShown) {
         const InputDevice device = _host.Input().Device();
-        button.Dress(device, NameOfKey(command, device));
+        button.Dress(device, NameOfKey(key, device));
     }
     return isShown;
 }

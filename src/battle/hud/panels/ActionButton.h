@@ -7,6 +7,7 @@
 #include "platform/host/Host.h"
 #include "platform/input/Input.h"
 #include "platform/ui/Animators.h"
+#include "shell/settings/Keys.h"
 #include "weapons/Arms.h"
 
 namespace battle {
@@ -88,7 +89,7 @@ public:
         : _host(host), _controls(controls), _localPlayer(localPlayer), _aiming(aiming) {}
 
     /// Whether it is in sight now: as long as the player has what it stands for, may use it, and doesn't aim.
-    bool Show(ActionButton& button, players::EInputCommand command, bool hasIt) const;
+    bool Show(ActionButton& button, players::EInputCommand command, shell::KeyFor key, bool hasIt) const;
 
 private:
     platform::Host& _host;

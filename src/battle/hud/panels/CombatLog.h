@@ -18,6 +18,7 @@ struct CombatLogData {
     std::string Victim;
     Color VictimColor;
     Sprite WeaponSprite;
+    Words Weapon; // its name, in place of a picture
 };
 
 struct CombatLogSettings {
@@ -44,6 +45,7 @@ private:
     Fader& _fader;
     Stack& _ground;
     Text& _killer;
+    Text& _weaponName;
     Image& _weapon;
     Text& _victim;
 };
@@ -85,7 +87,7 @@ public:
 
 private:
     Color ColorOf(const players::Profile& profile) const;
-    /// A skull for all that isn't a weapon.
+    /// A skull for all that isn't a weapon; what explodes has its name, too.
     const Sprite& SpriteOf(const inventory::ItemId& item) const;
 
     const players::IProfileDatabase& _profiles;

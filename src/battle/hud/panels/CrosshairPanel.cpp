@@ -1,9 +1,9 @@
 #include "battle/hud/panels/CrosshairPanel.h"
 
-#include "battle/input/PlayerKeys.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/runtime/Tween.h"
 #include "players/auras/PerkAuras.h"
+#include "shell/settings/Keys.h"
 
 #include <cmath>
 
@@ -166,7 +166,7 @@ void CrosshairPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal&
 }
 
 void CrosshairPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
-    const std::string key = NameOfKey(players::EInputCommand::QuickAttack, _host.Input().Device());
+    const std::string key = NameOfKey(shell::KeyFor::Strike, _host.Input().Device());
     if (view) {
         view->strike.Set(signal.CanHit && !key.empty() ? Words("Windows/Battle.Strike", {{"key", key}}) : Words());
     }

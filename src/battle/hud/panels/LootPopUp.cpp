@@ -1,9 +1,9 @@
 #include "battle/hud/panels/LootPopUp.h"
 
-#include "battle/input/PlayerKeys.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "shell/language/TranslatorExtensions.h"
+#include "shell/settings/Keys.h"
 #include "weapons/Weapons.h"
 
 namespace battle {
@@ -28,11 +28,11 @@ LootPopUpPanelPresenter::LootPopUpPanelPresenter(
 void LootPopUpPanelPresenter::Subscribe() {
     _uiControls.OpenLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) {
         const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
-        if (self && IsAlive(*self) && std::ranges::find(_lootList, loot) == _lootList.end()) {
-            _lootList.push_back(loot);
+        if (self && IsAlive(*self)) {
+            _lootList.Add(loot);
         }
     });
-    _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { std::erase(_lootList, loot); });
+    _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { _lootList.Remove(loot); });
     _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); }); // until something else lies nearest
     view->take.OnClick.Subscribe(subscribed, [this] {
         constexpr float Least = 0.1f; // seconds between two clicks that are meant
@@ -44,12 +44,12 @@ void LootPopUpPanelPresenter::Subscribe() {
 }
 
 void LootPopUpPanelPresenter::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) {
-    std::erase(_lootList, signal.LootId);
+    _lootList.Remove(signal.LootId);
 }
 
 void LootPopUpPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
-        _lootList.clear();
+        _lootList.Dispose();
     }
 }
 
@@ -73,7 +73,7 @@ core::EntityId LootPopUpPanelPresenter::FindClosest() const {
     const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
     core::EntityId closest;
     float least = 100; // metres
-    for (const core::EntityId loot : _lootList) {
+    for (const core::EntityId loot : _lootList.Values()) {
         const auto* transform = _entities.TryGet<physics::PhysTransform>(loot);
         const float distance = self && transform ? transform->Position().distance(self->Position()) : least;
         if (distance < least) {
@@ -108,7 +108,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->hint.Set({power > own   ? "Windows/Battle.Loot.Stronger"
                     : power < own ? "Windows/Battle.Loot.Weaker"
                                   : "Windows/Battle.Loot.Take",
-                    {{"key", KeyBefore(players::EInputCommand::LootPickUp, _host.Input().Device())}}});
+                    {{"key", KeyBefore(shell::KeyFor::TakeWeapon, _host.Input().Device())}}});
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);
     view->arrowBetter.Object().SetActive(power > own);

@@ -5,6 +5,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "core/tables/Database.h"
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "platform/host/Host.h"
@@ -49,7 +50,10 @@ public:
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
-    void OnGameOver(const match::GameOverSignal&) override { _lootList.clear(); } // nobody can take it any more
+    void OnGameOver(const match::GameOverSignal&) override {
+        Unsubscribe(); // nobody can take anything any more, whatever still falls
+        _lootList.Dispose();
+    }
 
 private:
     core::EntityId FindClosest() const;
@@ -66,7 +70,7 @@ private:
     UiControls& _uiControls;
     PlayerControls& _playerControls;
     platform::Host& _host;
-    std::vector<core::EntityId> _lootList; // among which the player stands
+    core::AHashDatabase<core::EntityId> _lootList; // among which the player stands
     core::EntityId _currentLoot;
     float _sinceClick = 1;                                          // seconds
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith; // kept, or a thrown one would equal bare hands

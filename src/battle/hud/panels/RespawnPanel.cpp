@@ -66,12 +66,23 @@ void RespawnPanelPresenter::TellWhomOneSees() {
 void RespawnPanelPresenter::Update(float) {
     TellWhomOneSees();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
-    if (!view || !self || !self->IsRespawnActive) {
+    if (!view || !self) {
         return;
     }
-    const auto seconds = static_cast<int32_t>(std::ceil(self->RespawnDelay));
-    if (seconds >= 0 && std::exchange(_secondsShown, seconds) != seconds) {
-        view->timer.Set({"HUD.RespawnPanel.Timer", {{"timerTick", seconds}}});
+    const bool returns = self->IsRespawnActive; // nobody does once the match is over
+    const int32_t seconds = returns ? std::max(static_cast<int32_t>(std::ceil(self->RespawnDelay)), 0) : NoReturn;
+    if (std::exchange(_secondsShown, seconds) != seconds) {
+        view->timer.Set(returns ? Words("HUD.RespawnPanel.Timer", {{"timerTick", seconds}}) : _whyItIsOver);
+    }
+}
+
+void RespawnPanelPresenter::TellWhyItIsOver(const Announcement& announcement) {
+    if (announcement.Definition->ControllerKind == EAnnouncementControllerKind::GameOver) {
+        _whyItIsOver = announcement.Text;
+        _secondsShown = NoReturn;
+        if (view) {
+            view->timer.Set(_whyItIsOver);
+        }
     }
 }
 
@@ -92,9 +103,9 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
     view->killerName.color =
         isKnown && !isOwnDoing ? InkOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::Ink;
     view->cause.Set(CauseOf(signal));
-    const shell::WeaponInfo* weapon = _infos.Get(signal.Damage.DamageItemId.TargetItemId);
-    view->weapon.sprite = weapon && !signal.Damage.IsQuickAttack ? _icons.Get(weapon->Icons.OutlinedIcon).Sprite
-                                                                 : Sprite::Symbol("skull");
+    const inventory::ItemInstanceId& weapon = signal.Damage.DamageItemId; // or what exploded
+    const bool hasIcon = !weapon.TargetItemId.IsNull() && !weapon.IsNone() && !signal.Damage.IsQuickAttack;
+    view->weapon.sprite = hasIcon ? _icons.Get(weapon.TargetItemId.ToText()).Sprite : Sprite::Symbol("skull");
     _killer = _seen = signal.Killer.EntityId;
 }
 

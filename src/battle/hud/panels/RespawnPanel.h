@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/announcements/Announcements.h"
 #include "battle/cameras/DeathCameras.h"
 #include "battle/hud/Phases.h"
 #include "battle/hud/screen/ScreenFeedback.h"
@@ -10,7 +11,6 @@
 #include "players/character/Character.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/Icons.h"
-#include "shell/resources/InfoTables.h"
 
 namespace battle {
 
@@ -45,6 +45,7 @@ public:
     Image& weapon = AddImage(card, Placement::Left(96, 10, 12), Sprite::Symbol("skull"));
     Text& killerName = AddReadOut(card, Placement::Inside(122, 8, 14, 66), Style::Heading, Align::Start);
     Text& cause = AddReadOut(card, Placement::Inside(122, 48, 14, 40), Style::Body, Align::Start);
+    /// When one returns, or why nobody does any more.
     Text& timer = AddReadOut(card, Placement::Inside(122, 78, 14, 10), Style::Body, Align::Start, Style::Accent);
 
     /// Who did it, at once; the screen's edge reddens around the own body, then two curtains close in on the killer.
@@ -58,30 +59,34 @@ private:
     float _seconds = 0; // since the death
 };
 
-/// Who did it, and when one returns.
+/// Who did it, and when one returns. At the end it says why that came, as all others read in the headline.
 class RespawnPanelPresenter final
     : public core::Extends<AHudPanelPresenter<RespawnPanelView, EPanelType::RespawnPanel>, core::IUpdatable,
-                           players::IPlayerDeadListener, players::IPlayerEnableListener> {
+                           players::IPlayerDeadListener, players::IPlayerEnableListener, core::IDisposable> {
 public:
     RespawnPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                           const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
                           const DeathCameraSettings& settings, const KillCameraController& camera,
-                          const shell::IIconsDatabase& icons, const shell::IWeaponInfoDatabase& infos)
+                          const shell::IIconsDatabase& icons, IAnnouncementService& announcements)
         : Extends(canvas),
           _entities(entities),
           _localPlayer(localPlayer),
           _styles(styles),
           _settings(settings),
           _camera(camera),
-          _icons(icons),
-          _infos(infos) {}
+          _icons(icons) {
+        announcements.OnActivationAnnouncement.Subscribe(
+            _match, [this](const Announcement& announcement) { TellWhyItIsOver(announcement); });
+    }
 
     void Subscribe() override;
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void Dispose() override { _match.End(); }
 
 private:
+    void TellWhyItIsOver(const Announcement& announcement);
     /// With what, from where, and how close it was.
     Words CauseOf(const players::PlayerDeadSignal& signal) const;
     /// Says who is seen once that is somebody else than the killer.
@@ -93,11 +98,13 @@ private:
     const DeathCameraSettings& _settings;
     const KillCameraController& _camera;
     const shell::IIconsDatabase& _icons;
-    const shell::IWeaponInfoDatabase& _infos;
     core::EntityId _killer;
     core::EntityId _seen;     // whom the words are about
     bool _isAnimated = false; // this death; the panel may come and go meanwhile
-    int32_t _secondsShown = -1;
+    static constexpr int32_t NoReturn = -1;
+    int32_t _secondsShown = NoReturn;
+    Words _whyItIsOver;
+    core::Lifetime _match;
 };
 
 } // namespace battle

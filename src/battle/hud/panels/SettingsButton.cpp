@@ -1,10 +1,9 @@
 #include "battle/hud/panels/SettingsButton.h"
 
 #include "battle/hud/MainWindow.h"
+#include "shell/settings/Keys.h"
 
 namespace battle {
-
-using platform::Key;
 
 void SettingsButtonsPanelPresenter::Subscribe() {
     const bool hasMap = _match.GameMode != game::EGameMode::Tutorial;
@@ -17,8 +16,9 @@ void SettingsButtonsPanelPresenter::Update(float) {
     if (view) {
         view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Fingers);
     }
-    const bool isWanted = input.WasPressed(Key::Escape) || input.WasPressed(Key::PadMenu) || !input.IsMouseCaptured();
-    if (isWanted && _windows.WindowIsOnTop<MainWindowPresenter>()) {
+    const bool isWanted = WasPressed(input, shell::KeyFor::Pause) || !input.IsMouseCaptured();
+    const bool isCovered = _disconnected && _disconnected->IsShown(); // which takes the mouse, too
+    if (isWanted && !isCovered && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         OnSettingsPressed();
     }
 }

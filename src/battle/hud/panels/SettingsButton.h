@@ -6,6 +6,7 @@
 #include "core/mediation/Updatables.h"
 #include "platform/host/Host.h"
 #include "players/registry/PlayerInfo.h"
+#include "shell/connection/ConnectionScreens.h"
 #include "shell/windows/WindowsController.h"
 
 namespace battle {
@@ -25,13 +26,15 @@ class SettingsButtonsPanelPresenter final
 public:
     SettingsButtonsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host,
                                   shell::WindowsController& windows, const IRespawnCameraController& respawnCamera,
-                                  UiControls& controls, const players::MatchInfo& match)
+                                  UiControls& controls, const players::MatchInfo& match,
+                                  const shell::IDisconnectedScreenPresenter* disconnected)
         : Extends(canvas),
           _host(host),
           _windows(windows),
           _respawnCamera(respawnCamera),
           _controls(controls),
-          _match(match) {}
+          _match(match),
+          _disconnected(disconnected) {}
 
     void Subscribe() override;
     void Update(float deltaTime) override;
@@ -44,6 +47,7 @@ private:
     const IRespawnCameraController& _respawnCamera;
     UiControls& _controls;
     const players::MatchInfo& _match;
+    const shell::IDisconnectedScreenPresenter* _disconnected; // null where nobody looks after the connection
 };
 
 } // namespace battle

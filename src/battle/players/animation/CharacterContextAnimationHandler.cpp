@@ -3,6 +3,8 @@
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 
+#include <cmath>
+
 namespace battle {
 
 using players::EAnimationState;
@@ -19,7 +21,7 @@ void CharacterContextAnimationHandler::Update(float) {
 void CharacterContextAnimationHandler::Show(const players::CharacterContext& context) {
     constexpr float WalkingSpeed2 = 0.1f;
     players::AnimatorViewsCollection& animators = *context.Animators;
-    _animator.SetLookPoint(animators, context.Body->LookAt);
+    _animator.SetLookPoint(animators, SeenLookOf(context));
     const core::Vector3 velocity =
         core::QuaternionUtility::Rotate(context.Transform->Rotation().inverse(), context.PlayerRigidbody->Velocity);
     const float speed2 = velocity.length2();
@@ -32,6 +34,22 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
         _animator.SetPlayerState(animators, speed2 > WalkingSpeed2 ? EAnimationState::Walk : EAnimationState::Idle);
     }
     _animator.SetMoveDirection(animators, speed2 > 0 ? core::Vector3(velocity.normalized()) : core::Vector3());
+}
+
+core::Vector3 CharacterContextAnimationHandler::SeenLookOf(const players::CharacterContext& context) const {
+    constexpr float Aside = 0.045f; // of the way to what it looks at
+    constexpr float Up = 0.02f;
+    const core::Vector3& point = context.Body->LookAt;
+    if (context.Player->Type != players::EPlayerType::Bot) {
+        return point;
+    }
+    const core::Vector3 way = point - context.Transform->Position() - players::BodyConst::HeadOffset;
+    const auto sway = [&](double slow, double slower) { // of periods that never meet, in each bot's own time
+        const double time = _clock.GameSeconds() + 7.3 * core::GetPlayerId(context.Player->EntityId).Value;
+        return static_cast<float>(std::sin(time * slow) + std::sin(time * slower)) / 2;
+    };
+    const core::Vector3 right(way.z(), 0, -way.x());
+    return point + right * (Aside * sway(0.9, 0.53)) + core::Vector3(0, way.length() * Up * sway(0.71, 0.37), 0);
 }
 
 void CharacterContextAnimationHandler::OnDamageApplied(const players::PlayerDamageSignal& signal) {

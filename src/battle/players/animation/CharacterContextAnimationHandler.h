@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/mediation/Updatables.h"
+#include "core/time/HostClock.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerListeners.h"
 
@@ -11,17 +12,20 @@ class CharacterContextAnimationHandler final
     : public core::Implements<core::IUpdatable, players::IPlayerDamageListener> {
 public:
     CharacterContextAnimationHandler(const players::ICharacterContextDatabase& contexts,
-                                     players::IAnimatorController& animator)
-        : _contexts(contexts), _animator(animator) {}
+                                     players::IAnimatorController& animator, const core::HostClock& clock)
+        : _contexts(contexts), _animator(animator), _clock(clock) {}
 
     void Update(float deltaTime) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
 
 private:
     void Show(const players::CharacterContext& context);
+    /// Bots hold their heads still for seconds, which nobody does: they are seen to sway a little.
+    core::Vector3 SeenLookOf(const players::CharacterContext& context) const;
 
     const players::ICharacterContextDatabase& _contexts;
     players::IAnimatorController& _animator;
+    const core::HostClock& _clock;
 };
 
 } // namespace battle

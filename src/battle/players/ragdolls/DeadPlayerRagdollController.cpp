@@ -52,6 +52,9 @@ void DeadPlayerRagdollController::OnPlayerDead(const players::PlayerDeadSignal& 
 }
 
 void DeadPlayerRagdollController::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
+    if (_gameOver.GameIsOver()) {
+        return;
+    }
     const core::EntityId id = signal.Player.EntityId;
     if (auto* animators = _entities.TryGet<players::AnimatorViewsCollection>(id)) {
         _animator.SetDead(*animators, false); // or who returns would lie down again

@@ -2,6 +2,7 @@
 
 #include "battle/players/BodyView.h"
 #include "battle/players/ragdolls/LastHits.h"
+#include "match/states/GameOver.h"
 #include "physics/PhysEngine.h"
 #include "platform/scene/SceneTree.h"
 #include "players/AnimatorViews.h"
@@ -31,13 +32,15 @@ private:
     platform::Handle<platform::RagdollWorld> _world;
 };
 
-/// Lets the dead fall to where the last hits pushed them, until they return.
+/// Lets the dead fall to where the last hits pushed them, until they return: nobody does when the match
+/// is over.
 class DeadPlayerRagdollController final
     : public core::Implements<players::IPlayerDeadListener, players::IPlayerDisableListener> {
 public:
     DeadPlayerRagdollController(core::EntitiesContext& entities, players::IAnimatorController& animator,
-                                const AnimationSettings& settings, const LastHitContactProvider& lastHits)
-        : _entities(entities), _animator(animator), _settings(settings), _lastHits(lastHits) {}
+                                const AnimationSettings& settings, const LastHitContactProvider& lastHits,
+                                const match::IGameOverController& gameOver)
+        : _entities(entities), _animator(animator), _settings(settings), _lastHits(lastHits), _gameOver(gameOver) {}
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
@@ -47,6 +50,7 @@ private:
     players::IAnimatorController& _animator;
     const AnimationSettings& _settings;
     const LastHitContactProvider& _lastHits;
+    const match::IGameOverController& _gameOver;
 };
 
 } // namespace battle

@@ -41,9 +41,9 @@ game::SpawnPointInfo Flight::DropPoint() const {
                                                   : core::QuaternionUtility::LookRotation(level.normalized()));
 }
 
-const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlayerTeam team) {
+const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlayerTeam) {
     if (!_flight.IsFlying()) {
-        return _ground.GetNextSpawnPoints(team);
+        return _ground.GetNext();
     }
     _inTheAir = _flight.DropPoint();
     if (_flight.State() == EAirplaneState::Takeoff) {
@@ -54,7 +54,7 @@ const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlaye
 }
 
 void AirplaneSpawner::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
-    players::CharacterContext* context = _contexts.Get(signal.Player.EntityId);
+    const auto context = _contexts.Get(signal.Player.EntityId);
     if (context && _flight.IsFlying()) {
         _movement.Initialize(*context, players::ECharacterState::Gliding);
     }

@@ -47,16 +47,16 @@ private:
 /// Lets players appear below the airplane, or on the ground while there is none.
 class AirplaneDropPoints final : public core::Implements<players::ISpawnPointsTeamProvider> {
 public:
-    AirplaneDropPoints(players::ISpawnPointsTeamProvider& ground, const Flight& flight,
+    AirplaneDropPoints(players::ISpawnPointsPlayersProvider& ground, const Flight& flight,
                        const AirplaneSettings& settings)
         : _ground(ground), _flight(flight), _settings(settings) {}
 
-    bool ShufflePoints() const override { return _ground.ShufflePoints(); }
-    void SetShufflePoints(bool shuffle) override { _ground.SetShufflePoints(shuffle); }
+    bool ShufflePoints() const override { return false; }
+    void SetShufflePoints(bool) override {}
     const game::ISpawnPointInfo& GetNextSpawnPoints(game::EPlayerTeam team) override;
 
 private:
-    players::ISpawnPointsTeamProvider& _ground;
+    players::ISpawnPointsPlayersProvider& _ground;
     const Flight& _flight;
     const AirplaneSettings& _settings;
     game::SpawnPointInfo _inTheAir;

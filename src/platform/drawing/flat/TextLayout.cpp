@@ -218,16 +218,23 @@ private:
 
 } // namespace
 
+/// Without its last digits it would be another one.
+static bool IsNumber(std::string_view text) {
+    return text.find_first_of("0123456789") != text.npos && text.find_first_not_of("0123456789 .,:+-/%") == text.npos;
+}
+
 TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
-    if (style.shrinks) {
-        constexpr float Least = 2 / 3.0f;
+    const bool isNumber = style.cuts && !style.wraps && IsNumber(text);
+    if (style.shrinks || isNumber) {
+        const float least = isNumber ? 0 : 2 / 3.0f;
         TextStyle smaller = style;
         smaller.shrinks = false;
+        smaller.cuts = style.cuts && !isNumber;
         TextLayout whole = Of(text, smaller);
         if (whole.size.x <= width + 0.01f) {
             return whole;
         }
-        smaller.size *= std::max(Least, width / whole.size.x);
+        smaller.size *= std::max(least, width / whole.size.x);
         TextLayout layout = Of(text, smaller, width);
         layout.isBroken = true;
         return layout;

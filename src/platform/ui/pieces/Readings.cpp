@@ -20,25 +20,30 @@ PriceButton::PriceButton(Parent parent, const Placement& place, const Words& cap
                          ButtonKind kind)
     : button(AddButton(parent, place, caption, "", kind)),
       _row(*button.Object().FindBelow<Stack>()),
-      _ink(kind == ButtonKind::Main ? Style::DarkInk : Style::Ink),
+      _kind(kind),
       _usual([&]() -> Text& {
-          AddImage(_row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency), _ink);
-          Text& usual = AddLabel(_row, "", {.size = Style::Small}, _ink);
-          AddImage(usual, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {4, 2}}, Sprite::Plain(), _ink);
+          AddImage(_row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency));
+          Text& usual = AddLabel(_row, "", {.size = Style::Small});
+          AddImage(usual, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {4, 2}}, Sprite::Plain());
           usual.Object().SetActive(false);
           return usual;
       }()),
-      _price(AddLabel(_row, "", {.font = &Font::Bold(), .size = Style::Body}, _ink)) {}
+      _price(AddLabel(_row, "", {.font = &Font::Bold(), .size = Style::Body})) {
+    SetLook(button, kind);
+}
 
 void PriceButton::SetPrice(int64_t price, bool isAffordable) {
     _price.Set(Plain(Grouped(price)));
     KeepWidth(_price); // the caption makes room for it, not the other way round
-    _price.color = isAffordable ? _ink : Style::Lighter(Style::Bad, -0.45f);
+    SetLook(button, isAffordable ? _kind : ButtonKind::Plain);
+    if (!isAffordable) {
+        _price.color = Style::Bad;
+    }
 }
 
-void PriceButton::SetSale(int64_t usual, int64_t price) {
+void PriceButton::SetSale(int64_t usual, int64_t price, bool isAffordable) {
     const bool isSale = price < usual;
-    SetPrice(price);
+    SetPrice(price, isAffordable);
     _usual.Set(Plain(Grouped(usual)));
     _usual.Object().SetActive(isSale);
     _row.Object().FindBelow<Text>()->Object().SetActive(!isSale);

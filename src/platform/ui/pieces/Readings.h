@@ -20,16 +20,16 @@ public:
     PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency = "coins",
                 ButtonKind kind = ButtonKind::Main);
 
-    /// One that isn't affordable can be pressed all the same: it leads to where there is more.
-    void SetPrice(int64_t price, bool isAffordable = true);
+    /// One that isn't affordable looks like it, and can be pressed all the same: it leads to where there is more.
+    void SetPrice(int64_t price, bool isAffordable);
     /// The usual price is struck out before it, in the place of the caption.
-    void SetSale(int64_t usual, int64_t price);
+    void SetSale(int64_t usual, int64_t price, bool isAffordable);
 
     Button& button;
 
 private:
     Stack& _row;
-    Color _ink;
+    const ButtonKind _kind;
     Text& _usual;
     Text& _price;
 };

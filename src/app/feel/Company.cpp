@@ -1,0 +1,123 @@
+#include "app/feel/Company.h"
+
+#include "app/Beginner.h"
+#include "app/MatchPlan.h"
+#include "bots/AiComponent.h"
+#include "bots/HeadlessMatch.h"
+#include "core/math/Angles.h"
+#include "core/random/RandomProvider.h"
+#include "physics/PhysTransform.h"
+#include "players/character/Character.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Contacts.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+namespace app {
+
+namespace {
+
+/// What the matches add up to.
+struct Company {
+    int bullets = 0; // of persons
+    int stopped = 0; // by friends
+    int frames = 0;  // of all living bots
+    int jerks = 0;   // frames in which a turn has begun or ended at once
+    int still = 0;   // frames without any turn
+    float longestStill = 0;
+};
+
+class Watch {
+public:
+    Watch(match::PlainMatch& match, Company& sum) : _match(match), _sum(sum) {
+        _match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+            _lifetime, [this](const weapons::WeaponAttackSignal& signal) {
+                const auto& gun = Of<weapons::Weapon>(signal.PlayerId).WeaponInstance;
+                if (!signal.IsMeleeAttack && gun && IsPerson(signal.PlayerId)) {
+                    _sum.bullets += gun->BulletsInSpread;
+                }
+            });
+        _match.Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
+            _lifetime, [this](const weapons::BulletHitData& hit) {
+                const bool isShot = hit.Weapon->Type != inventory::EWeaponType::Melee &&
+                                    hit.Weapon->Type != inventory::EWeaponType::Fists;
+                _sum.stopped += isShot && IsPerson(hit.DealerId) &&
+                                IsFriend(Of<players::Character>(hit.DealerId), Of<players::Character>(hit.TargetId));
+            });
+    }
+
+    void Frame(float seconds) {
+        constexpr float Jerk = 90; // degrees a second, from one frame to the next
+        constexpr float Still = 0.01f;
+        for (const bots::AiComponent& bot : _match.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
+            const core::EntityId id = bot.EntityId;
+            Turn& turn = _turns.GetOrAdd(id);
+            const float yaw = Of<physics::PhysTransform>(id).RotationEuler().y();
+            const float way = core::DeltaAngle(std::exchange(turn.yaw, yaw), yaw);
+            const float speed = way / seconds;
+            const float change = std::abs(speed - std::exchange(turn.speed, speed));
+            if (!IsAlive(Of<players::Character>(id)) || std::abs(way) > 30) { // who returns looks somewhere else
+                turn.still = 0;
+                continue;
+            }
+            const bool isStill = std::abs(way) < Still;
+            turn.still = isStill ? turn.still + seconds : 0;
+            _sum.longestStill = std::max(_sum.longestStill, turn.still);
+            _sum.still += isStill;
+            _sum.jerks += change > Jerk;
+            ++_sum.frames;
+        }
+    }
+
+private:
+    struct Turn {
+        float yaw = 0;
+        float speed = 0;
+        float still = 0; // seconds
+    };
+
+    template <class T>
+    const T& Of(core::EntityId player) {
+        return *_match.Get<core::EntitiesContext>().Get<T>(player);
+    }
+    bool IsPerson(core::EntityId player) { return Of<players::Player>(player).Type == players::EPlayerType::Local; }
+
+    match::PlainMatch& _match;
+    Company& _sum;
+    core::Dictionary<core::EntityId, Turn> _turns;
+    core::Lifetime _lifetime;
+};
+
+} // namespace
+
+void TellCompany(int32_t matches) {
+    constexpr int32_t Wins = 20; // of the person, who is given nothing any more
+    for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
+        Company sum;
+        double worst = 0;
+        for (int32_t seed = 1; seed <= matches; ++seed) {
+            core::SeedProcess(seed);
+            bots::HeadlessMatch match(PlanMatch({mode, "", "", seed}), {},
+                                      [](core::Container& container) { AddBeginner(container, Wins); });
+            const Company before = sum;
+            Watch watch(match, sum);
+            while (!match.IsOver()) {
+                match.Frame();
+                watch.Frame(match.FrameSeconds);
+            }
+            worst = std::max(worst, 100.0 * (sum.stopped - before.stopped) / std::max(sum.bullets - before.bullets, 1));
+        }
+        const double seconds = sum.frames / static_cast<double>(match::PlainMatch::FramesPerSecond);
+        std::printf("%s: friends stop %.1f %% of a person's %d bullets, %.1f %% in the worst match; "
+                    "bots turn by a jerk %.1f times a second, and hold still %.0f %% of the time, at most for %.1f s\n",
+                    core::ToText(mode).c_str(), 100.0 * sum.stopped / sum.bullets, sum.bullets, worst,
+                    sum.jerks / seconds, 100.0 * sum.still / sum.frames, sum.longestStill);
+        std::fflush(stdout);
+    }
+}
+
+} // namespace app

@@ -1,0 +1,358 @@
+#include "app/feel/Company.h"
+#include "app/game/Game.h"
+#include "battle/cameras/Cameras.h"
+#include "battle/input/Controls.h"
+#include "bots/AiController.h"
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+#include "core/random/RandomProvider.h"
+#include "core/text/CommandLine.h"
+#include "inventory/items/ItemDatabases.h"
+#include "match/DebugCommands.h"
+#include "physics/PhysTransform.h"
+#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Aiming.h"
+#include "weapons/Arms.h"
+#include "weapons/Contacts.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+
+#include <cmath>
+#include <cstdio>
+
+// What a hand on keys and mouse feels of a fight, in figures.
+
+namespace {
+
+using inventory::EWeaponType;
+using platform::Key;
+
+/// Somebody with keys and mouse behind a base of the arena, and an enemy who stands still. All others rest.
+class Range {
+public:
+    explicit Range(int32_t framesPerSecond)
+        : _frameSeconds(1.0 / framesPerSecond),
+          _game({.mode = game::EGameMode::Deathmatch, .map = "Arena", .language = "English", .seed = 1}) {
+        _game.StartMatch();
+        _input.CaptureMouse(true);
+        Play(0.1); // until everybody is there
+        _self = Get<players::ILocalPlayerProvider>().EntityId();
+        Get<bots::IAiController>().SetLocalIsEnabled(false);
+        auto& tester = Get<match::IDebugCommandHandler>();
+        tester.Do(match::SetTimerStateCommand{false});
+        tester.Do(match::ProtectPlayerCommand{.PlayerId = _self, .IsInvulnerable = true}); // from the own rockets
+        core::Vector3 corner(-20, 0.1f, 31);
+        for (const auto& [id, character] : Get<core::EntitiesContext>().All<players::Character>()) {
+            Place(id, corner += core::Vector3(4, 0, 0), 0);
+            if (!IsFriend(Of<players::Character>(_self), character)) {
+                _enemy = id;
+            }
+        }
+        Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+            _lifetime, [this](const weapons::WeaponAttackSignal& signal) {
+                blows += signal.PlayerId == _self && signal.IsMeleeAttack;
+                bullets += signal.PlayerId == _self && !signal.IsMeleeAttack ? Gun().BulletsInSpread : 0;
+            });
+        Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
+            _lifetime, [this](const weapons::BulletHitData& hit) { hits += hit.DealerId == _self; });
+    }
+
+    void Frame() {
+        if (!_enemy.IsNull()) {
+            Get<players::ICharacterController>().SetHealth(_enemy, 1000);
+        }
+        _game.Host().Advance(_frameSeconds);
+        _input.BeginFrame();
+    }
+    int FramesIn(double seconds) const { return static_cast<int>(std::lround(seconds / _frameSeconds)); }
+    template <class F>
+    void Play(double seconds, F beforeEach) {
+        for (int frame = FramesIn(seconds); frame > 0; --frame) {
+            beforeEach();
+            Frame();
+        }
+    }
+    void Play(double seconds) {
+        Play(seconds, [] {});
+    }
+    /// How many seconds that took, or nothing when it didn't come.
+    template <class F>
+    std::optional<double> Until(F condition, double patience = 10) {
+        for (int frame = 0; frame < FramesIn(patience); ++frame) {
+            if (condition()) {
+                return frame * _frameSeconds;
+            }
+            Frame();
+        }
+        return {};
+    }
+
+    void StandBefore(float metres) {
+        constexpr float AlongTheWall = 90; // degrees
+        const core::Vector3 stand(-22, 0.1f, -31.7f);
+        Place(_self, stand, AlongTheWall);
+        Place(_enemy, stand + core::Vector3(metres, 0, 0), -AlongTheWall);
+        Play(0.3);
+        Aim();
+    }
+    /// With room to all sides.
+    void StandInTheOpen() {
+        Place(_self, {22, 0.1f, -30}, 0);
+        Play(0.3);
+    }
+    void Hold(Key key, bool isDown) { _input.SetKey(key, isDown); }
+    void Press(Key key) {
+        Hold(key, true);
+        Frame();
+        Hold(key, false);
+    }
+    /// Moves the mouse, for the next frame: degrees to the right and up.
+    void Turn(core::Vector2 degrees) {
+        constexpr float PixelsPerDegree = 1 / 0.09f;
+        const float pixels = PixelsPerDegree / Get<battle::IPlayerControlsHelper>().Sensitivity();
+        _input.MoveMouse({}, {degrees.x * pixels, -degrees.y * pixels});
+    }
+    /// How far that would be to the enemy's chest.
+    core::Vector2 WayToEnemy() {
+        const players::Body& body = Of<players::Body>(_self);
+        const core::Vector3 chest = Of<physics::PhysTransform>(_enemy).Position() + core::Vector3(0, 1.1f, 0);
+        const core::Vector3 way = chest - Get<weapons::IPlayerAimingController>().GetCameraLookRay(_self, body).Origin;
+        return {core::DeltaAngle(body.Look.x, std::atan2(way.x(), way.z()) * core::DegreesPerRadian),
+                std::atan2(way.y(), std::hypot(way.x(), way.z())) * core::DegreesPerRadian - body.Look.y};
+    }
+    void Aim() {
+        Play(0.1, [this] { Turn(WayToEnemy()); });
+    }
+
+    void Draw(const inventory::ItemId& weapon) {
+        Get<match::IDebugCommandHandler>().Do(match::ChangeWeaponCommand{_self, weapon});
+        Until([&] { return Of<weapons::Weapon>(_self).WeaponId == weapon && IsArmed(); });
+    }
+    inventory::WeaponInstance& Gun() { return *Of<weapons::Weapon>(_self).WeaponInstance; }
+    bool IsArmed() { return Of<weapons::ArmsContext>(_self).CurrentState == weapons::EArmsState::Armed; }
+    void Load(int32_t rounds) {
+        Gun().MagazineAmount = rounds;
+        Gun().MagazineStorage = 500;
+    }
+
+    /// Where the picture looks, in degrees.
+    core::Vector2 View() {
+        const core::Vector3 ahead = Get<battle::IMainCameraProvider>().Get().Object().Forward();
+        return {std::atan2(ahead.x(), ahead.z()) * core::DegreesPerRadian,
+                std::asin(ahead.y()) * core::DegreesPerRadian};
+    }
+    /// Metres a second to the right and ahead.
+    core::Vector2 Speed() {
+        const core::Vector3 velocity = core::QuaternionUtility::Rotate(
+            Of<physics::PhysTransform>(_self).Rotation().inverse(), Of<players::PlayerRigidbody>(_self).Velocity);
+        return {velocity.x(), velocity.z()};
+    }
+
+    template <class T>
+    T& Get() {
+        return _game.Match().Get<T>();
+    }
+
+    int bullets = 0;
+    int blows = 0;
+    int hits = 0; // of both
+
+private:
+    template <class T>
+    T& Of(core::EntityId player) {
+        return *Get<core::EntitiesContext>().Get<T>(player);
+    }
+    void Place(core::EntityId player, const core::Vector3& position, float yaw) {
+        Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position,
+                                                              core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
+    }
+
+    const double _frameSeconds;
+    app::Game _game;
+    platform::Input& _input = _game.Host().Input();
+    core::EntityId _self;
+    core::EntityId _enemy;
+    core::Lifetime _lifetime;
+};
+
+void TellTurns(Range& range) {
+    for (const core::Vector2 turn : {core::Vector2{30, 0}, core::Vector2{0, 20}}) {
+        const bool isAside = turn.x != 0;
+        range.StandBefore(10);
+        const core::Vector2 start = range.View();
+        std::printf("share of a turn %-6s", isAside ? "aside" : "up");
+        range.Turn(turn);
+        for (int picture = 1; picture <= 8; ++picture) {
+            range.Frame();
+            const core::Vector2 now = range.View();
+            const float share = isAside ? core::DeltaAngle(start.x, now.x) / turn.x : (now.y - start.y) / turn.y;
+            std::printf("%5.0f %%", 100 * share);
+        }
+        std::printf("  in the pictures after it\n");
+    }
+}
+
+void TellClicks(Range& range) {
+    constexpr float turns[] = {-90, -60, -30, 30, 60, 90}; // degrees
+    range.Draw(inventory::ItemId("Weapon.FX200"));
+    for (const int later : {0, 1, 2}) {
+        int hits = 0;
+        for (const float turn : turns) {
+            range.StandBefore(10);
+            range.Turn({turn, 0});
+            range.Play(0.5);
+            range.Load(5);
+            const int before = range.hits;
+            const int frames = range.FramesIn(0.1);
+            const core::Vector2 step = range.WayToEnemy() * (1.0f / static_cast<float>(frames));
+            for (int frame = 1; frame <= frames + later; ++frame) {
+                range.Turn(frame <= frames ? step : core::Vector2());
+                range.Hold(Key::MouseLeft, frame == frames + later);
+                range.Frame();
+            }
+            range.Hold(Key::MouseLeft, false);
+            range.Play(0.3);
+            hits += range.hits > before;
+        }
+        std::printf("clicks %d frames after a turn%14d of %zu hit\n", later, hits, std::size(turns));
+    }
+}
+
+void TellSteps(Range& range) {
+    constexpr float Full = 0.95f; // of the speed that one comes to
+    constexpr float Dodging = 4;  // metres a second
+    const auto run = [&](Key key) {
+        range.StandInTheOpen();
+        range.Hold(key, true);
+        range.Play(0.8);
+        return range.Speed().Length();
+    };
+    for (const auto& [name, key] : {std::pair{"ahead", Key::W}, {"back", Key::S}}) {
+        std::printf("speed %-16s%5.1f m/s\n", name, run(key));
+        range.Hold(key, false);
+    }
+    const float speed = run(Key::A);
+    range.Hold(Key::A, false);
+    range.Hold(Key::D, true);
+    const auto dodges = range.Until([&] { return range.Speed().x > Dodging; });
+    const auto rest = range.Until([&] { return range.Speed().x > Full * speed; });
+    range.Hold(Key::D, false);
+    std::printf("speed %-16s%5.1f m/s; from there to the other side %.2f s until %.0f m/s, %.2f s until all of it\n",
+                "aside", speed, dodges.value_or(INFINITY), Dodging, dodges.value_or(0) + rest.value_or(INFINITY));
+}
+
+/// One strikes in the course of a reload, and wants to know when it hits.
+void TellBlows(Range& range) {
+    constexpr double moments[] = {0.05, 0.25, 0.5, 0.75}; // of the reload
+    for (const char* name : {"Spearhead", "Strip", "HeavyRain"}) {
+        range.Draw(inventory::ItemId(std::string("Weapon.") + name));
+        range.StandBefore(1.4f);
+        const auto reload = [&](int32_t rounds) {
+            range.Until([&] { return range.IsArmed(); });
+            range.Play(0.5);
+            range.Load(rounds);
+            range.Press(Key::R);
+            range.Frame();
+        };
+        reload(1);
+        const double seconds = range.Until([&] { return range.IsArmed(); }).value_or(0);
+        std::printf("blow out of a reload of %.1f s, %-10s", seconds, name);
+        for (const double moment : moments) {
+            reload(1);
+            range.Play(moment * seconds);
+            const int before = range.hits;
+            range.Press(Key::C);
+            const auto hit = range.Until([&] { return range.hits > before; }, seconds + 1);
+            hit ? std::printf("%7.2f s", *hit) : std::printf("%9s", "never");
+            range.Until([&] { return range.IsArmed(); });
+        }
+        std::printf("  after the key at 5, 25, 50, 75 %%\n");
+    }
+}
+
+/// Bursts at an enemy's chest, with a hand that makes up for the climbing sights.
+void TellSpread(Range& range) {
+    constexpr float distances[] = {4, 7, 10, 20}; // metres
+    constexpr int Bursts = 8;
+    constexpr double BurstSeconds = 1.2;
+    std::printf("%-20s", "bullets that hit at");
+    for (const char* stance : {"hip", "sights"}) {
+        for (const float distance : distances) {
+            std::printf("%8.0f m", distance);
+        }
+        std::printf(" %-8s", stance);
+    }
+    std::printf("\n");
+    for (const inventory::WeaponItem& weapon : range.Get<inventory::InventoryDatabase>().Weapons) {
+        if (weapon.Type == EWeaponType::Melee || weapon.Type == EWeaponType::Fists) {
+            continue;
+        }
+        range.Draw(weapon.ParentId);
+        std::printf("%-20s", weapon.ParentId.ToText().c_str());
+        for (const bool isAimed : {false, true}) {
+            for (const float distance : distances) {
+                range.Hold(Key::MouseRight, isAimed);
+                range.StandBefore(distance);
+                range.bullets = range.hits = 0;
+                for (int burst = 0; burst < Bursts; ++burst) {
+                    range.Load(100);
+                    range.Hold(Key::MouseLeft, true);
+                    range.Play(BurstSeconds, [&] { range.Turn(range.WayToEnemy()); });
+                    range.Hold(Key::MouseLeft, false);
+                    range.Play(3);
+                    range.Aim();
+                }
+                std::printf("%4d/%-5d", range.hits, range.bullets);
+            }
+            std::printf("%9s", "");
+        }
+        range.Hold(Key::MouseRight, false);
+        std::printf("\n");
+    }
+}
+
+struct Arguments {
+    std::vector<int32_t> rates{30, 60, 144};
+    bool hasSpread = true;
+    int32_t matches = 0;
+};
+
+// clang-format off
+constexpr core::Option<Arguments> Options[] = {
+    {"[RATE]",       "", "frames a second (30, 60 and 144, one after the other)",
+        [](Arguments& arguments, std::string_view text) { arguments.rates = {core::ReadCount(text)}; }},
+    {"--no-spread",  "", "leave out how far shots stray, which takes longest",
+        [](Arguments& arguments, std::string_view) { arguments.hasSpread = false; }},
+    {"--company",   "N", "only play N matches with bots, and tell how these turn, and whether they stand in one's way",
+        [](Arguments& arguments, std::string_view text) { arguments.matches = core::ReadCount(text); }},
+};
+// clang-format on
+
+void Run(const Arguments& arguments) {
+    if (arguments.matches > 0) {
+        return app::TellCompany(arguments.matches);
+    }
+    for (const int32_t rate : arguments.rates) {
+        core::SeedProcess(1);
+        Range range(rate);
+        std::printf("\nAt %d frames a second\n", rate);
+        TellTurns(range);
+        TellClicks(range);
+        TellSteps(range);
+        TellBlows(range);
+        if (arguments.hasSpread) {
+            TellSpread(range);
+        }
+        std::fflush(stdout);
+    }
+}
+
+} // namespace
+
+int main(int count, char** texts) {
+    return core::RunProgram("fracas-feel",
+                            "Plays with keys and mouse, in frames of even length, and tells what a hand feels of it: "
+                            "turns, clicks, steps, blows and spread.",
+                            Options, {texts + 1, texts + count}, Run);
+}

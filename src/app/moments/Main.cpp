@@ -1,0 +1,451 @@
+#include "app/Autopilot.h"
+#include "app/ShownGame.h"
+#include "battle/hud/MainWindow.h"
+#include "battle/input/Controls.h"
+#include "battle/map/GoalBoard.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/tutorial/Steps.h"
+#include "bots/AiController.h"
+#include "core/random/RandomProvider.h"
+#include "core/text/CommandLine.h"
+#include "inventory/AbilityControllers.h"
+#include "match/DebugCommands.h"
+#include "match/states/GameOver.h"
+#include "menu/MainWindow.h"
+#include "meta/trade/Inventory.h"
+#include "platform/host/Desktop.h"
+#include "players/bodies/Body.h"
+#include "players/registry/PlayerServices.h"
+#include "shell/connection/ConnectionScreens.h"
+
+#include <cstdio>
+#include <deque>
+
+// Matches end, and a screen is full, when nobody has a hand free for a picture. This program brings it about.
+
+namespace {
+
+using core::Vector3;
+using game::EGameMode;
+using platform::Key;
+using platform::Picture;
+
+struct Arguments {
+    std::string folder;
+    std::string part;
+    std::string language = "English";
+    int width = 640;
+    int height = 360;
+    bool hasFingers = false;
+};
+
+/// Somebody before the game.
+struct Seat {
+    Seat(const Arguments& arguments, const app::GameSettings& settings)
+        : game(settings),
+          desktop(game.Host(), {.width = arguments.width, .height = arguments.height, .isOffscreen = true}) {
+        if (arguments.hasFingers) {
+            game.Host().Input().TouchWithMouse();
+        }
+    }
+
+    /// In the menu, or the match.
+    template <class T>
+    T& Get() {
+        return game.Match().Get<T>();
+    }
+    Picture Play(float seconds) { return desktop.RunFor(seconds); }
+    /// Out of sight.
+    template <class F>
+    void PlayUntil(F isTime) {
+        constexpr int Patience = 100 * 60; // frames
+        for (int frame = 0; frame < Patience && !isTime(); ++frame) {
+            game.Host().Advance(1.0 / 60);
+            game.Host().Input().BeginFrame();
+        }
+    }
+    void Strike(Key key, float seconds = 0.1f) {
+        game.Host().Input().SetKey(key, true);
+        game.Host().Advance(1.0 / 60); // which sees it go down, before the desktop begins the next frame of the input
+        Play(seconds);
+        game.Host().Input().SetKey(key, false);
+    }
+
+    app::Game game;
+    platform::Desktop desktop;
+};
+
+/// In a match.
+struct Player : Seat {
+    Player(const Arguments& arguments, EGameMode mode, int32_t seed, const std::string& variant = {})
+        : Seat(arguments, Seeded(arguments, mode, seed, variant)) {
+        game.StartMatch();
+        Play(0.2f);
+        while (Self().IsNull()) { // out of the airplane
+            Strike(Key::Space);
+            Play(0.5f);
+        }
+    }
+    static app::GameSettings Seeded(const Arguments& arguments, EGameMode mode, int32_t seed,
+                                    const std::string& variant) {
+        core::SeedProcess(seed);
+        return {.mode = mode, .variant = variant, .language = arguments.language, .seed = seed, .isSample = true};
+    }
+
+    core::EntityId Self() { return Get<battle::ILocalPlayerProvider>().EntityId(); }
+    const players::Character& Character(core::EntityId id) {
+        return *Get<core::EntitiesContext>().Get<players::Character>(id);
+    }
+    bool IsAlive() { return players::IsAlive(Character(Self())); }
+    core::EntityId Other(bool isFriend) {
+        for (auto&& [id, other] : Get<core::EntitiesContext>().All<players::Character>()) {
+            if (id != Self() && IsFriend(Character(Self()), other) == isFriend && players::IsAlive(other)) {
+                return id;
+            }
+        }
+        throw core::Error("Nobody of that side is alive");
+    }
+    void Do(const match::DebugCommand& command) { Get<match::IDebugCommandHandler>().Do(command); }
+
+    /// A bot plays in the person's place.
+    void Lead(bool isLed) {
+        Get<battle::PlayerControls>().IsAway = isLed;
+        isLed ? app::LeadByItself(game.Match()) : Get<bots::IAiController>().StopAi(Self());
+    }
+    void Protect() { Do(match::ProtectPlayerCommand{Self(), true, true}); }
+    void Stand(core::EntityId player, const Vector3& place) {
+        Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, place, core::Quaternion::getIdentity());
+    }
+    /// From so far south of it.
+    void LookFrom(const Vector3& place, float metres, float pitch) {
+        Stand(Self(), place - Vector3(0, 0, metres));
+        Get<core::EntitiesContext>().Get<players::Body>(Self())->Look = {0, pitch};
+    }
+};
+
+/// How the person at the device stands when a match ends.
+enum class EState { Alive, Dead, Aiming, Scope };
+
+struct Ending {
+    const char* name;
+    EGameMode mode;
+    EState state;
+    const char* variant = "";
+    bool isWon = true; // where nobody returns
+};
+
+// clang-format off
+constexpr Ending Endings[] = {
+    {"deathmatch-alive",     EGameMode::Deathmatch,     EState::Alive},
+    {"deathmatch-dead",      EGameMode::Deathmatch,     EState::Dead},
+    {"deathmatch-aiming",    EGameMode::Deathmatch,     EState::Aiming},
+    {"deathmatch-scope",     EGameMode::Deathmatch,     EState::Scope},
+    {"blitz-dead",           EGameMode::Deathmatch,     EState::Dead,   "blitz"},
+    {"solo-alive",           EGameMode::SoloDeathmatch, EState::Alive},
+    {"solo-dead",            EGameMode::SoloDeathmatch, EState::Dead},
+    {"solo-aiming",          EGameMode::SoloDeathmatch, EState::Aiming},
+    {"domination-alive",     EGameMode::Domination,     EState::Alive},
+    {"domination-dead",      EGameMode::Domination,     EState::Dead},
+    {"domination-scope",     EGameMode::Domination,     EState::Scope},
+    {"gunfight-alive",       EGameMode::Gunfight,       EState::Alive},
+    {"gunfight-dead",        EGameMode::Gunfight,       EState::Dead},
+    {"gunfight-aiming",      EGameMode::Gunfight,       EState::Aiming},
+    {"killzone-dead",        EGameMode::Gunfight,       EState::Dead,   "killzone"},
+    {"hill-alive",           EGameMode::Gunfight,       EState::Alive,  "hill", false},
+    {"royale-alive",         EGameMode::BattleRoyale,   EState::Alive},
+    {"royale-dead",          EGameMode::BattleRoyale,   EState::Dead},
+    {"royale-aiming",        EGameMode::BattleRoyale,   EState::Aiming},
+    {"tutorial",             EGameMode::Tutorial,       EState::Alive},
+};
+// clang-format on
+
+void Aim(const Ending& ending, Player& player) {
+    if (ending.state == EState::Scope) {
+        player.Do(match::ChangeWeaponCommand{player.Self(), inventory::ItemId("Weapon.Liberator")});
+        player.Play(1.5f);
+    }
+    player.game.Host().Input().SetKey(Key::MouseRight, true);
+}
+
+void BringAbout(const Ending& ending, Player& player) {
+    constexpr float LastSeconds = 1.5f;
+    player.Lead(false); // who goes on by itself looks around after the end
+    player.Protect();
+    if (ending.state == EState::Aiming || ending.state == EState::Scope) {
+        Aim(ending, player);
+    }
+    if (ending.mode == EGameMode::Tutorial) {
+        while (!player.Get<battle::ITutorialSystem>().AllStepsCompleted()) {
+            player.Get<battle::ITutorialSystem>().CompleteStep();
+            player.Play(0.05f);
+        }
+    } else if (ending.mode == EGameMode::Gunfight || ending.mode == EGameMode::BattleRoyale) {
+        player.Play(1);
+        player.Do(match::KillEnemiesCommand{ending.isWon ? player.Self() : player.Other(false)});
+    } else {
+        player.Do(match::SetTimerTimeCommand{LastSeconds});
+    }
+}
+
+/// The last five seconds, and what follows.
+Picture See(const Ending& ending, int32_t seed, const Arguments& arguments) {
+    constexpr size_t Moments = 6;
+    constexpr int Columns = 3;
+    constexpr int Calm = 12; // seconds, in which something happens
+    constexpr int Patience = 300;
+    Player player(arguments, ending.mode, seed, ending.variant);
+    if (ending.mode != EGameMode::Tutorial) {
+        player.Lead(true);
+    }
+    if (ending.state != EState::Dead) {
+        player.Do(match::ProtectPlayerCommand{player.Self(), true});
+    }
+    const auto& window = player.Get<battle::MainWindowPresenter>();
+    bool isBroughtAbout = false;
+    std::deque<Picture> last;
+    for (int second = 0; window.IsOpened() && second < Patience; ++second) {
+        const bool isOver = player.Get<match::IGameOverController>().GameIsOver();
+        if (!isBroughtAbout && !isOver && second >= Calm && player.IsAlive() == (ending.state != EState::Dead)) {
+            isBroughtAbout = true;
+            BringAbout(ending, player);
+        }
+        last.push_back(player.Play(1));
+        if (last.size() > Moments) {
+            last.pop_front();
+        }
+        if (ending.mode == EGameMode::Tutorial && second == Calm + 5) {
+            break; // its last window leaves the world in sight
+        }
+    }
+    return platform::Sheet(std::vector(last.begin(), last.end()), Columns);
+}
+
+Picture InMenu(const Arguments& arguments, const char* profile, std::initializer_list<const char*> presses,
+               int32_t bronzeKeys = 0) {
+    Seat seat(arguments, {.language = arguments.language, .seed = 1});
+    seat.game.BeginAs(profile);
+    seat.PlayUntil([&] {
+        core::Container* scene = seat.game.Containers() ? seat.game.Containers()->SceneContainer() : nullptr;
+        const auto* window = scene ? scene->Find<menu::MainWindowPresenter>() : nullptr;
+        return window && window->IsOpened();
+    });
+    seat.Get<meta::IInventory>().Add(meta::ToTradeItem(meta::ECurrencyType::BronzeKey), bronzeKeys);
+    seat.Play(1);
+    for (const char* name : presses) {
+        app::Press(name, seat.game.Host());
+        seat.Play(1);
+    }
+    return seat.Play(1);
+}
+
+struct Moment {
+    const char* name;
+    Picture (*see)(const Arguments&);
+};
+
+Picture SeeFlag(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Gunfight, 3);
+    player.Protect();
+    player.Play(8); // until the first headline has gone
+    player.Do(match::SetTimerTimeCommand{0.5f});
+    const auto& goals = player.Get<battle::GoalBoard>().Goals();
+    const auto isFlag = [](const battle::Goal& goal) { return goal.kind == battle::Goal::Kind::Flag; };
+    player.PlayUntil([&] { return std::ranges::any_of(goals, isFlag); });
+    player.LookFrom(std::ranges::find_if(goals, isFlag)->place, 7, -13);
+    return player.Play(1);
+}
+
+Picture SeeNames(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Deathmatch, 3);
+    player.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    player.LookFrom({22, 0, -30}, 6, -19);
+    player.Stand(player.Other(true), {22, 0, -30});
+    return player.Play(2);
+}
+
+Picture SeeCountdown(const Arguments& arguments) {
+    constexpr float Seconds = 44;
+    Player player(arguments, EGameMode::Deathmatch, 3);
+    player.Get<inventory::IActiveAbilitiesController>().SelectAbility(player.Self(), {inventory::AbilityId("Hunt"), 1});
+    player.Play(1);
+    auto& character = *player.Get<core::EntitiesContext>().Get<players::Character>(player.Self());
+    character.AbilityCharge =
+        character.CurrentModel.ChargeToActivate - Seconds * character.CurrentModel.ChargePerSecond;
+    return player.Play(0.4f);
+}
+
+/// Who did it has a corner behind, and a ceiling above.
+Picture SeeKiller(const Arguments& arguments) {
+    const Vector3 Corner(-23.3f, 0, -11.3f);
+    Player player(arguments, EGameMode::Deathmatch, 3);
+    player.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    player.Play(3); // until nobody is invulnerable any more
+    const core::EntityId killer = player.Other(false);
+    player.LookFrom(Corner, -2, 0);
+    player.Stand(killer, Corner);
+    player.Play(0.5f);
+    player.Do(match::KillEnemiesCommand{killer});
+    player.Play(1);
+    std::vector<Picture> pictures{player.Play(0.5f)};
+    pictures.push_back(player.Play(1.5f));
+    return platform::Sheet(pictures, 2);
+}
+
+Picture SeeOwnGrenade(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Deathmatch, 3);
+    player.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    player.Play(3); // until nobody is invulnerable any more
+    player.LookFrom({22, 0, -30}, 0, -85);
+    player.Do(match::SendDamageCommand{player.Self(), 100});
+    player.Strike(Key::G, 0.5f);
+    player.Play(3);
+    return player.Play(0.5f);
+}
+
+/// Its own clock, the match's, and what is left of who stays.
+Picture SeeBomb(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Gunfight, 3);
+    player.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    player.Play(3);
+    player.Do(match::SetTimerTimeCommand{4.6f});
+    player.Play(0.1f);
+    player.LookFrom(player.Get<battle::GoalBoard>().Goals().front().place, 1.6f, -35);
+    const Picture before = player.Play(1);
+    player.Play(4);
+    return platform::Sheet(std::vector{before, player.Play(0.5f)}, 2);
+}
+
+template <EGameMode Mode>
+Picture SeePause(const Arguments& arguments) {
+    Player player(arguments, Mode, 3);
+    player.Lead(true);
+    player.Play(14);
+    player.Lead(false);
+    app::Press("Escape", player.game.Host());
+    return player.Play(1);
+}
+
+Picture SeeGate(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Tutorial, 3);
+    player.Play(2);
+    player.LookFrom({0, 0, 25.5f}, 0, 0);
+    player.Get<core::EntitiesContext>().Get<players::Body>(player.Self())->Look = {180, 0};
+    std::vector<Picture> pictures{player.Play(0.5f)};
+    while (player.Get<battle::ITutorialSystem>().CurrentStep() != battle::ETutorialStep::KillEnemyWithKatana) {
+        player.Get<battle::ITutorialSystem>().CompleteStep();
+        player.Play(0.02f);
+    }
+    for (int i = 0; i < 3; ++i) {
+        pictures.push_back(player.Play(0.3f));
+    }
+    return platform::Sheet(pictures, 2);
+}
+
+Picture SeeGivenUp(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Deathmatch, 3);
+    player.Play(2);
+    player.Get<shell::IDisconnectedScreenPresenter>().Show();
+    return player.Play(1);
+}
+
+/// After much was done for nothing.
+Picture SeePodium(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Gunfight, 3);
+    player.Do(match::ProtectPlayerCommand{player.Self(), true});
+    player.Lead(true);
+    player.Play(25);
+    player.Do(match::KillEnemiesCommand{player.Other(false)});
+    player.PlayUntil([&] { return !player.Get<battle::MainWindowPresenter>().IsOpened(); });
+    return player.Play(2);
+}
+
+/// The lines of experience, while they come.
+Picture SeeExperience(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Deathmatch, 3);
+    player.Lead(true);
+    player.Play(30);
+    player.Do(match::SetTimerTimeCommand{0.5f});
+    player.PlayUntil([&] { return !player.Get<battle::MainWindowPresenter>().IsOpened(); });
+    player.Play(1);
+    player.Strike(Key::Enter);
+    std::vector<Picture> pictures;
+    for (int i = 0; i < 6; ++i) {
+        pictures.push_back(player.Play(0.4f));
+    }
+    return platform::Sheet(pictures, 3);
+}
+
+Picture SeeYard(const Arguments& arguments) {
+    Player player(arguments, EGameMode::Tutorial, 3);
+    player.LookFrom({-4.5f, 0, 15}, 0, -24);
+    return player.Play(2);
+}
+
+// clang-format off
+constexpr Moment Moments[] = {
+    {"flag-and-words",   SeeFlag},
+    {"name-and-clock",   SeeNames},
+    {"countdown",        SeeCountdown},
+    {"killer-indoors",   SeeKiller},
+    {"own-grenade",      SeeOwnGrenade},
+    {"bomb",             SeeBomb},
+    {"pause-gunfight",   SeePause<EGameMode::Gunfight>},
+    {"pause-royale",     SeePause<EGameMode::BattleRoyale>},
+    {"gate",             SeeGate},
+    {"given-up",         SeeGivenUp},
+    {"podium",           SeePodium},
+    {"experience",       SeeExperience},
+    {"yard",             SeeYard},
+    {"crates",    [](const Arguments& a) { return InMenu(a, "New", {"Windows/Main.LootBoxes"}, 5); }},
+    {"shop",      [](const Arguments& a) { return InMenu(a, "New", {"Windows/Main.Shop"}); }},
+    {"arsenal",   [](const Arguments& a) { return InMenu(a, "Level 20", {"Windows/Main.Loadout", "Windows/Loadout.Secondary"}); }},
+    {"rifles",    [](const Arguments& a) { return InMenu(a, "Level 20", {"Windows/Main.Loadout", "Windows/Loadout.Primary"}); }},
+    {"upgrade",   [](const Arguments& a) { return InMenu(a, "Level 20", {"Windows/Main.Loadout", "Windows/Loadout.Primary", "Windows/Arsenal.Upgrade"}); }},
+    {"magazine",  [](const Arguments& a) { return InMenu(a, "Everything", {"Windows/Main.Loadout", "Windows/Loadout.Primary", "Weapon.FX200", "Windows/Arsenal.Customize", "AttachmentType.Ammunition", "FX200.Ammunition.Long"}); }},
+    {"drum",      [](const Arguments& a) { return InMenu(a, "Everything", {"Windows/Main.Loadout", "Windows/Loadout.Primary", "Weapon.Spearhead", "Windows/Arsenal.Customize", "AttachmentType.Ammunition", "Spearhead.Ammunition.Drum"}); }},
+};
+
+constexpr core::Option<Arguments> Options[] = {
+    {"FOLDER",     "",     "where the pictures are written",
+        [](Arguments& arguments, std::string_view text) { arguments.folder = text; }},
+    {"[PART]",     "",     "of a name: only such pictures, as end-gunfight or bomb",
+        [](Arguments& arguments, std::string_view text) { arguments.part = text; }},
+    {"--size",     "WxH",  "how large each moment is, in pixels (640x360)",
+        [](Arguments& arguments, std::string_view text) { std::tie(arguments.width, arguments.height) = core::ReadSize(text); }},
+    {"--language", "NAME", "what to speak (English)",
+        [](Arguments& arguments, std::string_view text) { arguments.language = text; }},
+    {"--touch",    "",     "show the controls for fingers",
+        [](Arguments& arguments, std::string_view) { arguments.hasFingers = true; }},
+};
+// clang-format on
+
+void Run(const Arguments& arguments) {
+    core::LoggerInit::Init([](core::EEngineLogEntry entry, std::string_view line) {
+        if (entry == core::EEngineLogEntry::Error || entry == core::EEngineLogEntry::Exception) {
+            core::WriteToTerminal(entry, line);
+        }
+    });
+    const auto save = [&](const std::string& name, const std::function<Picture()>& see) {
+        if (name.find(arguments.part) != name.npos) {
+            see().SavePng(std::filesystem::path(arguments.folder) / (name + ".png"));
+            std::puts(name.c_str());
+            std::fflush(stdout);
+        }
+    };
+    std::filesystem::create_directories(arguments.folder);
+    int32_t seed = 0;
+    for (const Ending& ending : Endings) {
+        save(std::string("end-") + ending.name, [&, own = ++seed] { return See(ending, own, arguments); });
+    }
+    for (const Moment& moment : Moments) {
+        save(moment.name, [&] { return moment.see(arguments); });
+    }
+}
+
+} // namespace
+
+int main(int count, char** texts) {
+    return core::RunProgram("fracas-moments",
+                            "Shows the last seconds of twenty matches, and moments at which much is on the screen.",
+                            Options, {texts + 1, texts + count}, Run);
+}

@@ -1,0 +1,162 @@
+#include "bots/steering/LineOfFire.h"
+
+#include "bots/navigation/PathFollowing.h"
+#include "core/math/QuaternionUtility.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+#include "players/movement/PlayerRigidbody.h"
+#include "players/registry/Players.h"
+
+#include <cmath>
+
+namespace bots {
+
+using players::BodyConst::HeadOffset;
+
+static constexpr float Reach = 35; // metres
+
+static bool IsPerson(const players::Player& player) {
+    return player.Type == players::EPlayerType::Local || player.Type == players::EPlayerType::Remote;
+}
+
+void LineOfFireController::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
+    const auto* player = _entities.TryGet<players::Player>(signal.PlayerId);
+    if (player && IsPerson(*player) && !signal.IsMeleeAttack) {
+        Expect(signal.PlayerId, core::EntityId::Null);
+    }
+}
+
+void LineOfFireController::Expect(core::EntityId shooter, core::EntityId enemy) {
+    constexpr double Memory = 1.5; // seconds
+    const auto known =
+        std::ranges::find_if(_lines, [&](const Line& line) { return line.shooter == shooter && line.enemy == enemy; });
+    Line& line = known == _lines.end() ? _lines.emplace_back(Line{shooter, enemy}) : *known;
+    line.until = _clock.GameSeconds() + Memory;
+}
+
+void LineOfFireController::EarlyUpdate(float) {
+    constexpr double Pause = 0.1; // seconds between two looks
+    if (_clock.GameSeconds() >= _nextLook) {
+        _nextLook = _clock.GameSeconds() + Pause;
+        std::erase_if(_lines, [this](const Line& line) { return line.until < _clock.GameSeconds(); });
+        LookForEnemies();
+    }
+    if (_lines.empty()) {
+        return;
+    }
+    for (const AiComponent& bot : _entities.Values<AiComponent>()) {
+        const players::Character& character = players::GetCharacter(_entities, bot.EntityId);
+        std::optional<Passage> nearest;
+        for (const Line& line : _lines) {
+            const auto* shooter = _entities.TryGet<players::Character>(line.shooter);
+            if (line.shooter == bot.EntityId || !shooter || IsDead(*shooter) || IsDead(character) ||
+                !IsFriend(*shooter, character)) {
+                continue;
+            }
+            const auto passage = PassageOf(line, bot);
+            if (passage && (!nearest || passage->distance < nearest->distance)) {
+                nearest = passage;
+            }
+        }
+        if (nearest) {
+            Clear(bot, *nearest);
+        }
+    }
+}
+
+void LineOfFireController::LookForEnemies() {
+    constexpr float Angle = 90; // degrees, about as wide as a picture
+    std::vector<core::EntityId> enemies;
+    std::vector<core::EntityId> seen;
+    for (const players::Player& player : _entities.Values<players::Player>()) {
+        const auto* self = _entities.TryGet<players::Character>(player.EntityId);
+        if (!IsPerson(player) || !self || IsDead(*self) || self->Team == game::EPlayerTeam::None) {
+            continue;
+        }
+        enemies.clear();
+        seen.clear();
+        for (const auto& [id, other] : _entities.All<players::Character>()) {
+            if (IsAlive(other) && !IsFriend(*self, other)) {
+                enemies.push_back(id);
+            }
+        }
+        _vision.CheckVision(player.EntityId, enemies, seen, Reach, Angle, false);
+        for (const core::EntityId enemy : seen) {
+            Expect(player.EntityId, enemy);
+        }
+    }
+}
+
+std::optional<LineOfFireController::Passage> LineOfFireController::PassageOf(const Line& line,
+                                                                             const AiComponent& bot) const {
+    constexpr float Margin = 0.3f; // metres over a body and below it
+    constexpr float Ahead = 0.25f; // seconds: who runs through goes on to the other side
+    const core::Ray& aim = _entities.Get<players::Body>(line.shooter)->Aim;
+    const auto* enemy = _entities.TryGet<physics::PhysTransform>(line.enemy);
+    const core::Vector3 shot = enemy ? enemy->Position() + HeadOffset - aim.Origin : aim.Direction * Reach;
+    const float length = std::hypot(shot.x(), shot.z());
+    if (length < 1) { // up or down
+        return {};
+    }
+    const core::Vector3 ahead(shot.x() / length, 0, shot.z() / length);
+    const core::Vector3 way = bot.Transform->Position() - aim.Origin;
+    const float along = way.dot(ahead);
+    const float height = shot.y() / length * along - way.y(); // over the feet
+    if (along < 0 || along > length || height < -Margin || height > players::BodyConst::PlayerHeight + Margin) {
+        return {};
+    }
+    const core::Vector3 right(ahead.z(), 0, -ahead.x());
+    const float offset = way.dot(right);
+    const float next = offset + _entities.Get<players::PlayerRigidbody>(bot.EntityId)->Velocity.dot(right) * Ahead;
+    return Passage{ahead, next < 0 ? core::Vector3(-right) : right, std::abs(offset)};
+}
+
+void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
+    constexpr float BodyWidth = 0.8f; // metres to each side of the line that must be free
+    constexpr float Beside = 0.8f;
+    const core::EntityId id = bot.EntityId;
+    const auto* path = _entities.TryGet<PathFollowingComponent>(id);
+    const bool isLeaping = (path && IsLeaping(*path)) || !_entities.Get<players::PlayerRigidbody>(id)->IsGrounded;
+    if (line.distance > BodyWidth + Beside || isLeaping || !bot.CurrentProperties.Movement) {
+        return;
+    }
+    const core::Vector2 stick = _entities.Get<players::PlayerInput>(id)->MoveInput;
+    const core::Vector3 wish = core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {stick.x, 0, stick.y});
+    const core::Vector3 along = line.ahead * wish.dot(line.ahead);
+    const bool isInside = line.distance < BodyWidth;
+    if (!isInside && wish.dot(line.aside) >= 0) {
+        return;
+    }
+    constexpr double Rest = 0.6; // seconds, after which the next step is another one
+    constexpr double Patience = 2;
+    const double now = _clock.GameSeconds();
+    Step& step = _steps.GetOrAdd(id);
+    if (now - std::exchange(step.last, now) > Rest) {
+        step = {now, now, {}};
+    }
+    if (isInside) {
+        step.aside = SideOf(bot, line.aside, step.aside);
+        Lead(id, along * 0.5f + step.aside);
+    } else if (now - step.first < Patience) {
+        constexpr float AtRest = 0.05f; // of a stick
+        Lead(id, along + line.ahead * AtRest);
+    }
+}
+
+core::Vector3 LineOfFireController::SideOf(const AiComponent& bot, const core::Vector3& nearest,
+                                           const core::Vector3& before) const {
+    constexpr float Room = 0.5f; // metres
+    const core::Vector3 side = nearest.dot(before) < 0 ? core::Vector3(-nearest) : nearest;
+    const core::Vector3 seen = core::QuaternionUtility::Rotate(bot.Transform->Rotation().inverse(), side);
+    const bool isFree =
+        _steering.TryMoveTo(bot.EntityId, seen, Room) || !_steering.TryMoveTo(bot.EntityId, -seen, Room);
+    return isFree ? side : core::Vector3(-side);
+}
+
+void LineOfFireController::Lead(core::EntityId bot, const core::Vector3& way) {
+    const core::Quaternion& stance = _entities.Get<physics::PhysTransform>(bot)->Rotation();
+    const core::Vector3 seen = core::QuaternionUtility::Rotate(stance.inverse(), way);
+    _input.SetMoveInput(bot, {seen.x(), seen.z()}, _clock.DeltaTime());
+}
+
+} // namespace bots

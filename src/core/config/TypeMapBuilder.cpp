@@ -1,0 +1,57 @@
+#include "core/config/TypeMapBuilder.h"
+
+#include <algorithm>
+
+namespace core {
+
+namespace {
+
+struct TypeSearch {
+    std::vector<const TypeInfo*> found;
+    std::vector<const TypeInfo*> open; // whose fields are being looked through
+
+    void Add(const TypeInfo& type) {
+        if (!type.IsPrimitive) {
+            found.push_back(&type);
+        }
+    }
+    void AddTypesOf(const TypeInfo& type) {
+        if (std::ranges::count(open, &type) > 0) {
+            return; // it reaches itself
+        }
+        open.push_back(&type);
+        for (const TypeInfo::Field& field : type.Fields) {
+            if (field.Type().Held.empty()) {
+                AddTypesOf(field.Type());
+                Add(field.Type());
+            } else {
+                AddHeldBy(field.Type());
+            }
+        }
+        open.pop_back();
+    }
+    void AddHeldBy(const TypeInfo& type) {
+        for (const TypeLink held : type.Held) {
+            if (held().Held.empty()) {
+                Add(held());
+                AddTypesOf(held());
+            } else {
+                AddHeldBy(held()); // a list of lists
+            }
+        }
+    }
+};
+
+} // namespace
+
+const std::vector<const TypeInfo*>& TypeMapBuilder::GetTypes(const TypeInfo& type) {
+    const auto [place, isNew] = _cache.try_emplace(&type);
+    if (isNew) {
+        TypeSearch search;
+        search.AddTypesOf(type);
+        place->second = std::move(search.found);
+    }
+    return place->second;
+}
+
+} // namespace core

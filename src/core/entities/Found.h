@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/Errors.h"
+#include "core/ids/Ids.h"
+#include "core/text/Format.h"
+#include "core/text/TypeName.h"
+
+namespace core {
+
+/// The answer to who asks for an entity's component: that component, or nothing, as one can ask. Who reaches for what
+/// isn't there gets an error with the names of both, and with the place where it was asked for.
+template <class T, class TId = EntityId>
+class Found final {
+public:
+    Found(T* component, TId id, const SourceLocation& where) : _component(component), _id(id), _where(where) {}
+
+    explicit operator bool() const { return _component; }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        if (!_component) [[unlikely]] {
+            Fail();
+        }
+        return *_component;
+    }
+
+private:
+    [[noreturn]] void Fail() const {
+        throw KeyNotFoundError(Format("The entity {0} has no {1}.", _id, ShortTypeName<T>()), _where);
+    }
+
+    T* _component;
+    TId _id;
+    SourceLocation _where;
+};
+
+} // namespace core

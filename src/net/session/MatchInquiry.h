@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/online/NetworkHelper.h"
+#include "net/transport/NetworkService.h"
+
+namespace net {
+
+/// Where a queue waits for players.
+struct QueueAddress {
+    std::string Name;
+    int32_t Port = 0;
+};
+
+/// Asks a queue whether one of its matches is still played. It knows at once when a match's program has died.
+class MatchInquiry final : public core::Extends<AbstractNetwork, core::IDisposable> {
+public:
+    MatchInquiry(Transport& transport, const game::NetworkSettings& settings)
+        : Extends(transport, settings.MatchMakingApplication) {}
+
+    core::Event<bool> Answered;
+    /// The queue doesn't answer either.
+    core::Event<> Failed;
+
+    /// What was asked before is forgotten.
+    void Ask(const QueueAddress& queue, int32_t room) {
+        _room = room;
+        Reconnect(); // so that every failure is told
+        Connect(queue.Name, queue.Port);
+    }
+
+    void Dispose() override { Shut(); }
+
+private:
+    void OnConnected(Session& session) override {
+        session.AddMessageHandler<PlayerReconnectMessageS2C>(core::Method<&MatchInquiry::OnAnswer>(this));
+        session.SendReliableMessage(PlayerReconnectMessageC2S{.RoomId = _room});
+    }
+    void OnAnswer(const PlayerReconnectMessageS2C& message) {
+        Disconnect();
+        Answered(message.GameState != GameRoomState::Ended);
+    }
+    void OnError(MorvanthNetworkErrors, const std::string&) override {
+        Shut();
+        Failed();
+    }
+
+    int32_t _room = 0;
+};
+
+} // namespace net

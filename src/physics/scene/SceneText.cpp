@@ -1,0 +1,208 @@
+#include "physics/scene/SceneText.h"
+
+#include "core/config/Json.h"
+
+#include <boost/uuid/uuid_io.hpp>
+
+namespace {
+
+using core::EJsonRead;
+using core::JsonForm;
+using core::JsonNode;
+using core::JsonWriter;
+using core::detail::JsonField;
+
+template <class>
+struct RecordOf;
+template <class TRecord, class TValue>
+struct RecordOf<TValue TRecord::*> {
+    using Type = TRecord;
+};
+
+/// A record's member under its key in the text.
+template <auto Member>
+constexpr JsonField Field(const char* key) {
+    return core::detail::JsonMemberField<typename RecordOf<decltype(Member)>::Type, Member>(key);
+}
+
+/// The keys of a record, in the order in which they are written.
+template <class T>
+constexpr std::array<JsonField, 0> Fields{};
+
+template <class T>
+struct KeyedForm {
+    static void Write(JsonWriter& writer, const T& record) {
+        core::detail::WriteJsonFields(writer, &record, Fields<T>);
+    }
+    static void Read(const JsonNode& node, T& record, EJsonRead mode) {
+        core::detail::ReadJsonFields(node, &record, Fields<T>, mode);
+    }
+};
+
+} // namespace
+
+using namespace physics;
+
+template <>
+struct core::JsonForm<Guid> {
+    static void Write(JsonWriter& writer, const Guid& guid) { writer.Text(to_string(guid)); }
+    static void Read(const JsonNode& node, Guid& guid, EJsonRead) { guid = ParseGuid(node.Text()); }
+};
+
+template <>
+struct core::JsonForm<PhysTransformInfo> : KeyedForm<PhysTransformInfo> {};
+template <>
+struct core::JsonForm<PhysRigidbodyInfo> : KeyedForm<PhysRigidbodyInfo> {};
+template <>
+struct core::JsonForm<PhysMatInfo> : KeyedForm<PhysMatInfo> {};
+template <>
+struct core::JsonForm<PhysMeshInfo> : KeyedForm<PhysMeshInfo> {};
+
+/// The kind's name stands before the members of the collider and of its shape, all in one object.
+template <>
+struct core::JsonForm<PhysColliderInfo> {
+    static void Write(JsonWriter& writer, const PhysColliderInfo& collider);
+    static void Read(const JsonNode& node, PhysColliderInfo& collider, EJsonRead mode);
+};
+
+/// A list in the text: each mesh names its own id.
+template <>
+struct core::JsonForm<decltype(PhysSceneInfo::PhysMeshInfos)> {
+    static void Write(JsonWriter& writer, const decltype(PhysSceneInfo::PhysMeshInfos)& meshes) {
+        writer.BeginArray();
+        for (const auto& [id, mesh] : meshes) {
+            JsonForm<PhysMeshInfo>::Write(writer, mesh);
+        }
+        writer.EndArray();
+    }
+    static void Read(const JsonNode& node, decltype(PhysSceneInfo::PhysMeshInfos)& meshes, EJsonRead mode) {
+        for (size_t i = 0; i < node.ItemCount(); ++i) {
+            PhysMeshInfo mesh;
+            JsonForm<PhysMeshInfo>::Read(node.Item(i), mesh, mode);
+            mesh.CheckTriangles();
+            const Guid id = mesh.MeshId;
+            meshes.Add(id, std::move(mesh));
+        }
+    }
+};
+
+namespace {
+
+template <>
+constexpr std::array Fields<PhysTransformInfo>{Field<&PhysTransformInfo::Name>("_name"),
+                                               Field<&PhysTransformInfo::InsideId>("_insideId"),
+                                               Field<&PhysTransformInfo::Position>("_position"),
+                                               Field<&PhysTransformInfo::Rotation>("_rotation"),
+                                               Field<&PhysTransformInfo::ParentInsideId>("_parentInsideId"),
+                                               Field<&PhysTransformInfo::Layer>("_layer"),
+                                               Field<&PhysTransformInfo::Tag>("_tag"),
+                                               Field<&PhysTransformInfo::Scale>("_scale"),
+                                               Field<&PhysTransformInfo::IsStatic>("_isStatic")};
+
+template <>
+constexpr std::array Fields<PhysRigidbodyInfo>{
+    Field<&PhysRigidbodyInfo::TransformId>("_transformID"), Field<&PhysRigidbodyInfo::Mass>("_mass"),
+    Field<&PhysRigidbodyInfo::UseGravity>("_useGravity"), Field<&PhysRigidbodyInfo::IsKinematic>("_isKinematic"),
+    Field<&PhysRigidbodyInfo::FreezeMask>("_freezeMask")};
+
+template <>
+constexpr std::array Fields<PhysMatInfo>{Field<&PhysMatInfo::Name>("_name"),
+                                         Field<&PhysMatInfo::StaticFriction>("_staticFriction"),
+                                         Field<&PhysMatInfo::DynamicFriction>("_dynamicFriction"),
+                                         Field<&PhysMatInfo::Bounciness>("_bounciness"),
+                                         Field<&PhysMatInfo::FrictionCombine>("_frictionCombine"),
+                                         Field<&PhysMatInfo::BouncinessCombine>("_bouncinessCombine")};
+
+template <>
+constexpr std::array Fields<PhysMeshInfo>{Field<&PhysMeshInfo::Name>("_name"), Field<&PhysMeshInfo::MeshId>("_meshId"),
+                                          Field<&PhysMeshInfo::Vertices>("_vertices"),
+                                          Field<&PhysMeshInfo::Indices>("_indices"),
+                                          Field<&PhysMeshInfo::Normals>("_normals")};
+
+// Nothing reads "_syncToView"; it is false in every text.
+template <>
+constexpr std::array Fields<PhysColliderInfo>{
+    Field<&PhysColliderInfo::TransformId>("_transformID"), Field<&PhysColliderInfo::IsTrigger>("_isTrigger"),
+    Field<&PhysColliderInfo::EBodyLimb>("_eBodyLimb"), Field<&PhysColliderInfo::PhysMatName>("_physMatName"),
+    JsonField{"_syncToView", [](JsonWriter& writer, const void*) { writer.Bool(false); }, nullptr}};
+
+template <>
+constexpr std::array Fields<PhysColliderBoxInfo>{Field<&PhysColliderBoxInfo::Center>("_center"),
+                                                 Field<&PhysColliderBoxInfo::Size>("_size")};
+
+template <>
+constexpr std::array Fields<PhysColliderCapsuleInfo>{
+    Field<&PhysColliderCapsuleInfo::Center>("_center"), Field<&PhysColliderCapsuleInfo::Radius>("_radius"),
+    Field<&PhysColliderCapsuleInfo::Height>("_height"), Field<&PhysColliderCapsuleInfo::Direction>("_direction")};
+
+template <>
+constexpr std::array Fields<PhysColliderMeshInfo>{Field<&PhysColliderMeshInfo::MeshGuid>("_meshGuid")};
+
+template <>
+constexpr std::array Fields<PhysColliderSphereInfo>{Field<&PhysColliderSphereInfo::Center>("_center"),
+                                                    Field<&PhysColliderSphereInfo::Radius>("_radius")};
+
+template <>
+constexpr std::array Fields<PhysSceneInfo>{
+    Field<&PhysSceneInfo::Transforms>("_transforms"), Field<&PhysSceneInfo::Colliders>("_colliders"),
+    Field<&PhysSceneInfo::Rigidbodies>("_rigidbodies"), Field<&PhysSceneInfo::PhysMatInfos>("_physMatInfos"),
+    Field<&PhysSceneInfo::PhysMeshInfos>("_physMeshInfos")};
+
+constexpr const char* KindKey = "_kind";
+constexpr std::array KindNames{"Box", "Capsule", "Mesh", "Sphere"};
+
+/// An empty shape of the named kind, if there is one.
+template <size_t Kind = 0>
+bool MakeShape(const std::string& name, PhysColliderInfo::Kinds& shape) {
+    if constexpr (Kind == KindNames.size()) {
+        return false;
+    } else if (name != KindNames[Kind]) {
+        return MakeShape<Kind + 1>(name, shape);
+    } else {
+        shape.emplace<Kind>();
+        return true;
+    }
+}
+
+} // namespace
+
+void core::JsonForm<PhysColliderInfo>::Write(JsonWriter& writer, const PhysColliderInfo& collider) {
+    writer.BeginObject();
+    writer.Key(KindKey);
+    writer.Text(KindNames[collider.Shape.index()]);
+    core::detail::WriteJsonMembers(writer, &collider, Fields<PhysColliderInfo>);
+    std::visit([&]<class T>(const T& shape) { core::detail::WriteJsonMembers(writer, &shape, Fields<T>); },
+               collider.Shape);
+    writer.EndObject();
+}
+
+void core::JsonForm<PhysColliderInfo>::Read(const JsonNode& node, PhysColliderInfo& collider, EJsonRead mode) {
+    const auto kind = node.Find(KindKey);
+    if (!kind) {
+        node.Fail("the collider's kind is missing");
+    }
+    if (!MakeShape(kind->Text(), collider.Shape)) {
+        kind->Fail("Unexpected collider type " + kind->Text());
+    }
+    core::detail::ReadJsonFields(node, &collider, Fields<PhysColliderInfo>, mode);
+    std::visit([&]<class T>(T& shape) { core::detail::ReadJsonFields(node, &shape, Fields<T>, mode); }, collider.Shape);
+}
+
+namespace physics::SceneText {
+
+std::string Write(const PhysSceneInfo& scene) {
+    JsonWriter writer(true, core::EJsonStyle::Full, LineDepth);
+    KeyedForm<PhysSceneInfo>::Write(writer, scene);
+    return writer.Take() + "\n";
+}
+
+PhysSceneInfo Read(std::string_view text, std::string_view sourceName) {
+    const core::JsonValue root = core::ParseJson(text, sourceName);
+    const JsonNode node(root, sourceName);
+    PhysSceneInfo scene;
+    KeyedForm<PhysSceneInfo>::Read(node, scene, EJsonRead::Replace);
+    node.LogUnread();
+    return scene;
+}
+
+} // namespace physics::SceneText

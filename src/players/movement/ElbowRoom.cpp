@@ -1,0 +1,44 @@
+#include "players/movement/ElbowRoom.h"
+
+#include "physics/PhysRigidbodyObject.h"
+#include "players/movement/PlayerRigidbody.h"
+
+#include <cmath>
+
+namespace players {
+
+/// Metres a second, away from the other one. It grows from nothing, so that a picture that is a little older makes
+/// little difference.
+static core::Vector3 PushFrom(const core::Vector3& other, const core::Vector3& place) {
+    constexpr float room = 0.9f; // metres, from the middle of one to that of the other
+    constexpr float height = 1.8f;
+    constexpr float strongest = 1;
+    const core::Vector3 way(place.x() - other.x(), 0, place.z() - other.z());
+    const float far = way.length();
+    const bool isApart = far >= room || std::abs(place.y() - other.y()) >= height;
+    return isApart || far == 0 ? core::Vector3() : way * ((1 - far / room) * strongest / far);
+}
+
+void ElbowRoom::OnPlayerEnable(const PlayerEnableSignal& signal) {
+    _entities.Get<PlayerRigidbody>(signal.Player.EntityId)->RigidBody->IgnoreOwnLayer();
+}
+
+void ElbowRoom::FixedUpdate(float deltaTime) {
+    _bodies.clear();
+    for (const auto& [id, body] : _entities.All<PlayerRigidbody>()) {
+        if (body.RigidBody->Enabled()) {
+            _bodies.emplace_back(id, body.RigidBody.get());
+        }
+    }
+    for (const auto& [id, body] : _bodies) {
+        core::Vector3 push;
+        for (const auto& [other, otherBody] : _bodies) {
+            push += id == other ? core::Vector3() : PushFrom(otherBody->Center(), body->Center());
+        }
+        if (push.length2() > 0 && _network.IsSimulationEnabled(id)) {
+            body->Move(push * deltaTime);
+        }
+    }
+}
+
+} // namespace players

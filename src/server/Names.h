@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace server {
+
+/// A name as the game lets its players choose theirs, whatever somebody has sent.
+std::string PlainName(std::string_view wanted);
+
+} // namespace server

@@ -1,0 +1,120 @@
+#include "server/room/Herald.h"
+
+namespace server {
+
+Herald::Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs)
+    : _match(match), _seats(seats), _costs(costs) {
+    match.OnRecord().Subscribe(_lifetime, [this](const net::EntityRecord& record) {
+        if (IsWorthTelling(record)) {
+            std::visit([this](const auto& one) { TellAll(one); }, record);
+        }
+    });
+}
+
+void Herald::TellMatch(Person& person) {
+    person.knownNewcomers = _newcomers.size();
+    Tell(person, net::ProofDtoA2A{person.proof});
+    Tell(person, _match.InfoFor(person.id));
+}
+
+void Herald::TellNewcomers(Person& person) {
+    const auto& match = _match.Get<players::MatchInfo>();
+    for (; person.knownNewcomers < _newcomers.size(); ++person.knownNewcomers) {
+        const players::PlayerInfo& newcomer = _newcomers[person.knownNewcomers];
+        if (newcomer.Id != person.id) {
+            Tell(person, net::EnterPlayerInfoDtoS2C{.RandomSeed = match.RandomSeed,
+                                                    .NewPlayer = net::ProtocolExtensions::ToDto(newcomer),
+                                                    .GameMode = static_cast<int32_t>(match.GameMode),
+                                                    .GameSubMode = static_cast<int32_t>(match.GameSubMode),
+                                                    .Scene = static_cast<int32_t>(match.Scene),
+                                                    .Duration = match.Duration});
+        }
+    }
+}
+
+void Herald::TellEverything(Person& person) {
+    Tell(person, net::ApplyFirstStateDtoS2C{.PlayerId = person.id.Value, .FullWorldStateDto = _match.FullState()});
+    Tell(person, _match.Standing());
+}
+
+void Herald::TellStart(Person& person) {
+    if (person.progress < EProgress::Playing) {
+        person.progress = EProgress::Playing;
+        Tell(person, net::PlayerMatchStartDtoS2C());
+    }
+}
+
+void Herald::TellReturn(Person& person, net::GameRoomState state) {
+    Tell(person, net::PlayerReconnectMessageS2C{.GameState = state, .PlayerInfos = _match.InfoFor(person.id).Players});
+}
+
+void Herald::TellEnd(Person& person) {
+    const match::GameOverInfo result = _match.Result();
+    Tell(person, _match.Standing());
+    Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
+                                             static_cast<int32_t>(result.GameOverType)});
+    Tell(person, net::MatchStateDtoS2C{_match.Get<match::MatchStanding>().SecondsLeft,
+                                       static_cast<int32_t>(match::EGameplayState::GameOver)});
+}
+
+void Herald::Announce(const players::PlayerInfo& newcomer) {
+    _newcomers.push_back(newcomer);
+    _newcomers.back().Type = players::EPlayerType::Remote; // for all others
+    for (const auto& other : _seats.People()) {
+        if (other->session && other->progress >= EProgress::Loaded) {
+            TellNewcomers(*other);
+            if (other->IsTold()) { // the place begins anew, in many ways
+                TellEverything(*other);
+            }
+        }
+    }
+}
+
+void Herald::TellStep(float stepSeconds) {
+    constexpr float secondsBetweenStandings = 0.2f;
+    _secondsToMatchState -= stepSeconds;
+    TellAll(_match.State(), net::EDelivery::UnreliableSequenced);
+    if ((_secondsToStanding -= stepSeconds) <= 0) {
+        _secondsToStanding = secondsBetweenStandings;
+        if (const net::TickRecordDtoS2C standing = _match.NewStanding(); !standing.SyncData->empty()) {
+            TellAll(standing);
+        }
+    }
+}
+
+bool Herald::IsWorthTelling(const net::EntityRecord& record) {
+    if (const auto* match = std::get_if<net::MatchStateDtoS2C>(&record)) {
+        constexpr float secondsBetweenClocks = 1; // each device has one of its own, which is seldom wrong
+        constexpr float secondsToRun = 0.2f;      // until a clock that was set is seen to run
+        const bool isSetAnew = match->Timer > _toldSeconds || (match->Timer < 0 && _toldSeconds >= 0); // or stopped
+        const bool isNew = _toldState != match->GameplayFsmState || isSetAnew;
+        if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
+            (!isNew && _secondsToMatchState > 0)) {
+            return false; // the result comes before the end
+        }
+        _toldState = match->GameplayFsmState;
+        _toldSeconds = match->Timer;
+        _secondsToMatchState = isSetAnew ? secondsToRun : secondsBetweenClocks;
+    }
+    if (std::holds_alternative<net::TickRecordDtoS2C>(record)) {
+        return false; // scores and points change all the time, and are told more seldom
+    }
+    if (const auto* arms = std::get_if<net::ArmsContextDtoS2C>(&record)) {
+        const auto state = static_cast<weapons::EArmsState>(arms->CurrentState);
+        return state == weapons::EArmsState::Attack || state == weapons::EArmsState::Reloading; // the rest follows
+    }
+    return true;
+}
+
+template <class T>
+void Herald::TellAll(const T& message, net::EDelivery delivery) {
+    _broadcast.Prepare(message, delivery);
+    for (const auto& person : _seats.People()) {
+        if (person->IsTold()) {
+            _broadcast.SendTo(*person->session);
+            delivery == net::EDelivery::UnreliableSequenced ? _costs.OnState(_broadcast.Size()) : _costs.OnMessage();
+        }
+    }
+}
+
+} // namespace server

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "net/transport/Broadcast.h"
+#include "server/room/MatchCosts.h"
+#include "server/room/OnlineMatch.h"
+#include "server/room/Seats.h"
+
+namespace server {
+
+/// Tells people of their match: each what is new to this one, and all what happens.
+class Herald final {
+public:
+    Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs);
+
+    /// What must be known before the map is loaded.
+    void TellMatch(Person& person);
+    /// Who has entered since this one was told of the match.
+    void TellNewcomers(Person& person);
+    void TellEverything(Person& person);
+    /// Once over each line.
+    void TellStart(Person& person);
+    void TellReturn(Person& person, net::GameRoomState state);
+    void TellEnd(Person& person);
+
+    /// Everybody knows them, and how they stand.
+    void Announce(const players::PlayerInfo& newcomer);
+    /// What a step has changed.
+    void TellStep(float stepSeconds);
+
+private:
+    template <class T>
+    void Tell(Person& person, const T& message) {
+        person.session->SendReliableMessageOrdered(message);
+        _costs.OnMessage();
+    }
+    /// Who is told of the match at all.
+    template <class T>
+    void TellAll(const T& message, net::EDelivery delivery = net::EDelivery::ReliableOrdered);
+    bool IsWorthTelling(const net::EntityRecord& record);
+
+    OnlineMatch& _match;
+    const Seats& _seats;
+    MatchCosts& _costs;
+    net::Broadcast _broadcast;
+    std::vector<players::PlayerInfo> _newcomers; // who have entered late
+    int32_t _toldState = -1;                     // of the match
+    float _toldSeconds = -1;                     // of its clock
+    float _secondsToMatchState = 0;              // until the time alone is told again
+    float _secondsToStanding = 0;
+    core::Lifetime _lifetime;
+};
+
+} // namespace server

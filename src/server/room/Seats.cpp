@@ -1,0 +1,234 @@
+#include "server/room/Seats.h"
+
+#include "core/text/Format.h"
+#include "net/sync/Conversions.h"
+
+#include <boost/uuid/uuid_generators.hpp>
+#include <boost/uuid/uuid_io.hpp>
+
+#include <limits>
+
+namespace server {
+
+using net::MorvanthNetworkErrors;
+
+void Person::OnInput() {
+    constexpr int32_t slowFrames = 5; // the first in which a device draws everybody
+    silentSeconds = 0;
+    if (progress == EProgress::Told && ++frames > slowFrames) {
+        progress = EProgress::Seeing;
+    }
+}
+
+Seats::Seats(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
+             std::function<bool()> hasRoom)
+    : _server(transport, end),
+      _room(room),
+      _hasRoom(std::move(hasRoom)),
+      _expected(people, std::numeric_limits<float>::infinity()),
+      _departures(transport.Scheduler(), core::LogLevel::Info) {
+    _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
+    _server.Disconnected.Subscribe(_lifetime, [this](const auto& session, const std::string& reason) {
+        _departures.Log(
+            core::Format("{0} has left the match at port {1}: {2}", session->Line().RemoteEndPoint(), Port(), reason));
+        OnDisconnected(*session, reason != net::Connection::TimedOut && reason != net::Connection::WasCut);
+    });
+}
+
+void Seats::OnConnected(const std::shared_ptr<net::Session>& session) {
+    Visitor& visitor = *_visitors.emplace_back(std::make_unique<Visitor>(Visitor{.session = session}));
+    Hear<net::JoinMatchDtoC2S>(visitor, [this](Visitor& who, const auto& message) { return OnJoin(who, message); });
+    Hear<net::ProofDtoA2A>(visitor, [this](Visitor& who, const auto& message) { return OnProof(who, message); });
+    Hear<net::PlayerReconnectMessageC2S>(visitor,
+                                         [this](Visitor& who, const auto& message) { return OnReturn(who, message); });
+    session->OnUnheard.Subscribe(_lifetime, [&visitor] { Offend(visitor); });
+    Came(visitor);
+}
+
+void Seats::OnDisconnected(const net::Session& session, bool isMeant) {
+    for (const auto& person : _people) {
+        if (person->session.get() == &session) { // else the person is here by another line
+            person->session.reset();
+            person->hasLeft = isMeant;
+            person->wishes = {};
+        }
+    }
+    std::erase_if(_visitors, [&](const auto& visitor) { return visitor->session.get() == &session; });
+    if (!_hasBegun) {
+        const size_t gone = std::erase_if(_people, [](const auto& person) { return !person->session; });
+        _expected.resize(_expected.size() + gone, std::numeric_limits<float>::infinity());
+    }
+}
+
+void Seats::Begin() {
+    _hasBegun = true;
+    std::ranges::fill(_expected, SecondsToCome);
+}
+
+void Seats::Offend(Visitor& visitor) {
+    if (!visitor.offences.Take() && visitor.session->Line().IsOpen()) {
+        visitor.session->Line().Close("You don't play by the rules");
+    }
+}
+
+void Seats::Refuse(Visitor& visitor, MorvanthNetworkErrors code, const std::string& text) {
+    visitor.session->SendReliableMessageOrdered(net::ErrorDtoS2C{code, text});
+    visitor.session->Line().Close(text);
+}
+
+bool Seats::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
+    if (visitor.person) {
+        return false;
+    }
+    if (message.RoomId != _room) {
+        Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "There is no such match");
+        return true;
+    }
+    visitor.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
+    FindPlace(visitor);
+    return true;
+}
+
+void Seats::FindPlace(Visitor& visitor) {
+    if (_isOver) {
+        return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "The match is over");
+    }
+    const bool isExpected = !_expected.empty() && _hasRoom();
+    Person* former = FindFormer(visitor.session->Line().RemoteAddress(), visitor.brings->Name);
+    if (former && former->session) {
+        if (!isExpected) {
+            return; // it is dead, and will show it in a moment, or belongs to a namesake behind the same router
+        }
+        former = nullptr;
+    }
+    if (!former && !isExpected) {
+        visitor.brings.reset();
+        return Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
+    }
+    if (isExpected) { // for a former one, too: the queue knows nobody again
+        _expected.erase(_expected.begin());
+    }
+    const players::PlayerInfo brought = *std::exchange(visitor.brings, {});
+    Person& person = former ? *former : *_people.emplace_back(std::make_unique<Person>(Person{.brought = brought}));
+    Seat(visitor, person);
+    person.progress = EProgress::Loading;
+    if (person.formerProof.empty()) {
+        person.formerProof = person.proof;
+    }
+    person.proof = boost::uuids::to_string(boost::uuids::random_generator()());
+    Seated(person);
+}
+
+/// Who has lost the line before knowing of a place, or the whole program, and so can't ask for it.
+Person* Seats::FindFormer(const std::string& address, const std::string& name) const {
+    Person* found = nullptr;
+    for (const auto& person : _people) {
+        const bool isThere = person->session && person->progress >= EProgress::Loaded;
+        if (!isThere && person->address == address && person->brought.Name == name &&
+            (!found || !person->session)) { // rather than who is there
+            found = person.get();
+        }
+    }
+    return found;
+}
+
+void Seats::Seat(Visitor& visitor, Person& person) {
+    const std::shared_ptr<net::Session> former = std::exchange(person.session, visitor.session);
+    visitor.person = &person;
+    person.address = visitor.session->Line().RemoteAddress();
+    person.progress = std::min(person.progress, EProgress::Loaded);
+    person.frames = 0;
+    person.silentSeconds = 0;
+    person.secondsToNextFullState = 0;
+    person.knownNewcomers = 0;
+    if (former) { // which is dead, though nobody has noticed yet
+        const auto old = std::ranges::find(_visitors, former, [](const auto& other) { return other->session; });
+        if (old != _visitors.end()) {
+            (*old)->person = nullptr;
+        }
+        former->Line().Close("You are here by another line");
+    }
+}
+
+bool Seats::OnProof(Visitor& visitor, const net::ProofDtoA2A& message) {
+    visitor.proof = message.Proof.value_or("");
+    if (visitor.person || visitor.proof.empty()) {
+        return false;
+    }
+    GiveBack(visitor);
+    return true;
+}
+
+bool Seats::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message) {
+    if (visitor.person) {
+        return false;
+    }
+    visitor.claim = message;
+    GiveBack(visitor);
+    return true;
+}
+
+void Seats::GiveBack(Visitor& visitor) {
+    if (!visitor.claim || visitor.proof.empty()) {
+        return;
+    }
+    const auto lost = std::ranges::find_if(_people, [&](const auto& person) {
+        return person->id != 0 && person->id == visitor.claim->PlayerId &&
+               (visitor.proof == person->proof || visitor.proof == person->formerProof);
+    });
+    if (visitor.claim->RoomId != _room || lost == _people.end()) {
+        visitor.session->SendReliableMessageOrdered(
+            net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
+        return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+    }
+    Person& person = **lost;
+    if (visitor.proof == person.formerProof) { // somebody has taken the place meanwhile, under the same name
+        person.proof = std::exchange(person.formerProof, {});
+    }
+    Seat(visitor, person);
+    Returned(person);
+}
+
+void Seats::Update(float stepSeconds) {
+    for (const auto& person : _people) {
+        person->silentSeconds += stepSeconds;
+        person->secondsToNextFullState -= stepSeconds;
+        person->fullStates.Refill(stepSeconds);
+    }
+    for (const auto& visitor : _visitors) {
+        visitor->offences.Refill(stepSeconds);
+        visitor->debugCommands.Refill(stepSeconds);
+        visitor->secondsToSpeak -= stepSeconds;
+        if (visitor->person || !visitor->session->Line().IsOpen()) {
+            continue;
+        }
+        if (visitor->secondsToSpeak < 0) {
+            visitor->brings
+                ? Refuse(*visitor, MorvanthNetworkErrors::IllegalServerState, "Somebody else has that place")
+                : visitor->session->Line().Close("You say nothing");
+        } else if (visitor->brings) {
+            FindPlace(*visitor);
+        }
+    }
+    std::erase_if(_expected, [=](float& seconds) { return (seconds -= stepSeconds) < 0; });
+}
+
+void Seats::Remove(const Person& person) {
+    std::erase_if(_people, [&](const auto& other) { return other.get() == &person; });
+}
+
+bool Seats::IsAnybodyThere() const {
+    return std::ranges::any_of(_people, [](const auto& person) { return person->session != nullptr; });
+}
+
+void Seats::Dismiss(const std::string& farewell, bool isTooEarly) {
+    if (isTooEarly) {
+        for (const auto& visitor : _visitors) {
+            visitor->session->SendReliableMessageOrdered(
+                net::ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, farewell});
+        }
+    }
+    _server.Disconnect(farewell);
+}
+
+} // namespace server

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "core/logging/CountedLog.h"
+#include "net/transport/NetPeer.h"
+#include "players/registry/PlayerInfo.h"
+#include "server/room/Wishes.h"
+
+namespace server {
+
+/// How far somebody has come in a match. Of a line that was lost remains what its device has loaded.
+enum class EProgress {
+    Loading,
+    Loaded,
+    Told,   // has had a full state, and hears all that follows
+    Seeing, // has drawn the first frames, which are the slowest
+    Playing // has heard that it begins
+};
+
+/// Somebody who takes part in a match, whether on a line or not.
+struct Person {
+    players::PlayerInfo brought;
+    std::string address;                   // without the port
+    std::shared_ptr<net::Session> session; // null while nobody is there
+    bool hasLeft = false;                  // and wasn't cut off
+    float silentSeconds = 0;               // since the last input
+    std::string proof;                     // that somebody is this one; told over the line alone
+    std::string formerProof;               // of whose program has crashed, or so it seemed
+    core::PlayerId id;                     // from the match's making on
+    core::EntityId player;
+    EProgress progress = EProgress::Loading;
+    int32_t frames = 0; // since the full state: who plays with a window says something with each that is seen
+    size_t knownNewcomers = 0;
+    float secondsToNextFullState = 0;
+    Allowance fullStates{6, 2}; // as nobody dies more often
+    Wishes wishes;
+
+    void Reach(EProgress step) { progress = std::max(progress, step); }
+    bool IsTold() const { return session && progress >= EProgress::Told; }
+    void OnInput();
+};
+
+/// Somebody on a line.
+struct Visitor {
+    std::shared_ptr<net::Session> session;
+    Person* person = nullptr;                            // until it is known who it is
+    std::string proof;                                   // of who it was before
+    std::optional<net::PlayerReconnectMessageC2S> claim; // on the former place, while there is no proof
+    std::optional<players::PlayerInfo> brings;           // while it isn't clear whether there is a place
+    float secondsToSpeak = 5;
+    Allowance offences{30, 1};
+    Allowance debugCommands{20, 20};
+};
+
+/// Who has which place in a match, and by which line. Whoever is gone is given the place back, by a secret that nobody
+/// else knows.
+class Seats final {
+public:
+    static constexpr float SecondsToCome = 15; // for who was sent here
+
+    /// So many are sent here. `hasRoom` says whether the match can take one more of them.
+    Seats(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
+          std::function<bool()> hasRoom);
+
+    /// Somebody is on a line and may be heard.
+    core::Event<Visitor&> Came;
+    /// Has a place, and knows nothing of the match.
+    core::Event<Person&> Seated;
+    /// Goes on by another line.
+    core::Event<Person&> Returned;
+
+    /// Hands on messages of that kind. What `handle` answers with false, no client of the game would have said.
+    template <class T>
+    void Hear(Visitor& visitor, std::function<bool(Visitor&, const T&)> handle) {
+        visitor.session->AddMessageHandler<T>(_lifetime, [this, &visitor, handle](const T& message) {
+            if (!visitor.brings && !handle(visitor, message)) { // else it isn't clear yet for whom this is
+                Offend(visitor);
+            }
+        });
+    }
+    void Update(float stepSeconds);
+
+    const std::vector<std::unique_ptr<Person>>& People() const { return _people; }
+    void Remove(const Person& person);
+    bool IsAnybodyThere() const;
+
+    /// Who haven't come yet.
+    size_t CountExpected() const { return _expected.size(); }
+    void ExpectMore(size_t people) { _expected.resize(_expected.size() + people, SecondsToCome); }
+    /// The match is made: who is late has little time left, and who loses the line keeps the place.
+    void Begin();
+    /// The match is over. Who has lost the line may yet come back.
+    void TakeNobodyElse() { _isOver = true; }
+
+    int32_t Port() const { return _server.Port(); }
+    net::Traffic Carried() const { return _server.Carried(); }
+    /// Ends all lines. The error is for whom this comes too early, so that nobody calls again and again.
+    void Dismiss(const std::string& farewell, bool isTooEarly);
+
+private:
+    void OnConnected(const std::shared_ptr<net::Session>& session);
+    void OnDisconnected(const net::Session& session, bool isMeant);
+    bool OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message);
+    bool OnProof(Visitor& visitor, const net::ProofDtoA2A& message);
+    bool OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message);
+
+    static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
+    void FindPlace(Visitor& visitor);
+    Person* FindFormer(const std::string& address, const std::string& name) const;
+    void Seat(Visitor& visitor, Person& person);
+    /// Once the visitor has named the place and shown the proof.
+    void GiveBack(Visitor& visitor);
+    static void Offend(Visitor& visitor);
+
+    net::Server _server;
+    int32_t _room;
+    std::function<bool()> _hasRoom;
+    std::vector<std::unique_ptr<Visitor>> _visitors;
+    std::vector<std::unique_ptr<Person>> _people;
+    std::vector<float> _expected; // the seconds that each has left to come
+    bool _hasBegun = false;
+    bool _isOver = false;
+    core::CountedLog _departures;
+    core::Lifetime _lifetime;
+};
+
+} // namespace server

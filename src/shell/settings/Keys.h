@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/text/Words.h"
+#include "platform/input/Input.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace shell {
+
+/// What one presses keys for in a match. Which ones, says the table in Keys.cpp to all who ask.
+enum class KeyFor {
+    Ahead,
+    Left,
+    Back,
+    Right,
+    Shoot,
+    Aim,
+    FireMode,
+    Jump,
+    Sprint,
+    Fly,
+    Reload,
+    FirstWeapon,
+    SecondWeapon,
+    OtherWeapon,
+    TakeWeapon,
+    ThrowWeaponAway,
+    Fists,
+    Strike,
+    Consumable,
+    Ability,
+    View,
+    Pause
+};
+
+/// Whether any of its keys is down, or any of one device. A mouse that shows its pointer presses what it points at, and
+/// no keys.
+bool IsDown(const platform::Input& input, KeyFor use, std::optional<platform::InputDevice> device = {});
+/// The same for those that went down since the last frame.
+bool WasPressed(const platform::Input& input, KeyFor use, std::optional<platform::InputDevice> device = {});
+
+/// As it is read beside what it does; empty for fingers, and where the device has no key for it.
+std::string NameOfKey(KeyFor use, platform::InputDevice device);
+/// The same before what it does, in one line.
+std::string KeyBefore(KeyFor use, platform::InputDevice device);
+
+/// One thing to do, and what is pressed for it.
+struct KeyLine {
+    core::Words keys;
+    const char* meaning; // a text's key
+};
+/// All that can be done with a device, for who learns it.
+std::vector<KeyLine> KeyLines(platform::InputDevice device);
+
+} // namespace shell

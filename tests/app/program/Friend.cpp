@@ -1,0 +1,198 @@
+#include "app/game/Game.h"
+#include "core/logging/EngineLogger.h"
+#include "core/text/StringExtensions.h"
+#include "match/DebugCommands.h"
+#include "match/states/GameOver.h"
+#include "menu/online/SearchWindow.h"
+#include "net/session/GameNetworkService.h"
+#include "platform/ui/Control.h"
+#include "players/registry/LocalPlayer.h"
+#include "shell/settings/Settings.h"
+
+#include <iostream>
+#include <thread>
+
+// Spends an evening with friends as a player does, by the wall's clock, without a window, and tells what comes of it. A
+// word says how each match is begun: "again" presses the button that leads on with the others, "late" does so after 14
+// seconds, a mode's name goes home and chooses it, and with a "+" goes along nevertheless when the others play
+// something else. Where the server is for testers, a match ends after so many seconds:
+//     test-friend PORT NAME SECONDS again late Domination Gunfight+
+
+namespace {
+
+using namespace app;
+using Clock = std::chrono::steady_clock;
+
+class Friend {
+public:
+    Friend(int32_t port, const std::string& name, float matchSeconds)
+        : _matchSeconds(matchSeconds),
+          _game({.language = "English",
+                 .online = {.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = port}},
+                 .keepsSettings = true}) {
+        Until([this] { return _game.Containers() != nullptr; });
+        Project().Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname(name);
+    }
+
+    /// From wherever one is, to the end of the next match.
+    void Play(const std::string& plan) {
+        Begin(plan);
+        const bool goesAlong = plan.ends_with('+');
+        std::string others;
+        Until([&] {
+            const auto* search = Scene() ? Scene()->Find<net::MatchSearch>() : nullptr;
+            if (search && search->Others() && others.empty()) {
+                others = NamesOf(*search->Others());
+                Tell("alone, while there are " + others);
+            }
+            if (goesAlong) {
+                Press("Windows/Search.GoAlong");
+            }
+            if (State() == match::EGameplayState::GameOver) {
+                PressBack(); // somebody asks for a rating
+            }
+            return State() == match::EGameplayState::GameProcess;
+        });
+        constexpr float secondsBetweenEnds = 3; // a match may need some more
+        Clock::time_point begin = Clock::now();
+        std::string company;
+        Until([&] {
+            const float seconds = std::chrono::duration<float>(Clock::now() - begin).count();
+            if (std::string now = Company(); now != company) {
+                company = std::move(now);
+                Tell(core::Format("plays {0} with {1}", Match().GameMode, company));
+            }
+            if (_matchSeconds > 0 && seconds > _matchSeconds) {
+                End();
+                begin += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(secondsBetweenEnds));
+            }
+            return State() == match::EGameplayState::GameOver;
+        });
+        Tell("has played with " + company);
+    }
+
+private:
+    template <class F>
+    void Until(F condition) {
+        constexpr double frameSeconds = 1 / 30.0;
+        while (!condition()) {
+            std::this_thread::sleep_until(_next);
+            _next = std::max(_next + std::chrono::microseconds(33'333), Clock::now() - std::chrono::milliseconds(100));
+            const Clock::time_point now = Clock::now();
+            const double passed = std::chrono::duration<double>(now - std::exchange(_last, now)).count();
+            _game.Host().Advance(std::min(passed, frameSeconds * 8));
+            _game.Host().Input().BeginFrame();
+        }
+    }
+    void Wait(double seconds) {
+        const auto end = Clock::now() + std::chrono::duration<double>(seconds);
+        Until([&] { return Clock::now() > end; });
+    }
+
+    void Begin(const std::string& plan) {
+        constexpr double lateSeconds = 14; // when the others have waited long enough
+        const std::string word = plan.substr(0, plan.find('+'));
+        const bool isFirst = !Scene() || !State();
+        if (!isFirst) { // through the results
+            Until([this] {
+                Press("Windows/Results.Next");
+                return Find("Windows/Results.PlayAgain") != nullptr;
+            });
+        }
+        Wait(word == "late" ? lateSeconds : 0);
+        if (word == "again" || word == "late") {
+            Press("Windows/Results.PlayAgain");
+            return;
+        }
+        Press("Windows/Results.Home");
+        Until([this] {
+            const bool isThere = Scene() && Scene()->Find<menu::MatchEntry>() && Find("battle");
+            if (!isThere) {
+                PressBack(); // what is new may lie over it
+            }
+            return isThere;
+        });
+        for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+            if (core::EnumName(mode.Mode) == word) {
+                Scene()->Get<menu::MatchEntry>().Choose({mode.Mode, mode.SubMode});
+            }
+        }
+        Press("battle");
+    }
+
+    /// Null when it can't be pressed now.
+    platform::Control* Find(std::string_view name) {
+        for (platform::PointerTarget* target : _game.Host().Interface().Reachable()) {
+            auto* control = dynamic_cast<platform::Control*>(target);
+            if (control && control->CanBeUsed() && control->Object().Name() == name) {
+                return control;
+            }
+        }
+        return nullptr;
+    }
+    void Press(std::string_view name) {
+        if (platform::Control* control = Find(name)) {
+            control->OnKeyPress();
+        }
+    }
+
+    void PressBack() {
+        for (platform::PointerTarget* target : _game.Host().Interface().Reachable()) {
+            auto* control = dynamic_cast<platform::Control*>(target);
+            if (control && control->CanBeUsed() && control->leadsBack) {
+                return control->OnKeyPress();
+            }
+        }
+    }
+
+    core::Container& Project() { return _game.Containers()->GlobalContainer(); }
+    core::Container* Scene() { return _game.Containers() ? _game.Containers()->SceneContainer() : nullptr; }
+    const players::MatchInfo& Match() { return Scene()->Get<players::MatchInfo>(); }
+    std::optional<match::EGameplayState> State() {
+        const auto* match = Scene() ? Scene()->Find<match::IGameplayFsm>() : nullptr;
+        return match ? std::optional(match->CurrentState()) : std::nullopt;
+    }
+    /// The people of the match, oneself among them.
+    std::string Company() {
+        std::vector<std::string> names;
+        for (const players::PlayerInfo& player : Scene()->Get<players::IPlayersInfoDatabase>().Values()) {
+            if (player.AiModel.empty()) {
+                names.push_back(player.Name);
+            }
+        }
+        std::ranges::sort(names);
+        return core::Join(names, " ");
+    }
+    static std::string NamesOf(const net::OthersDtoS2C& others) {
+        std::vector<std::string> names;
+        for (const net::Text& name : *others.Names) {
+            names.push_back(*name);
+        }
+        std::ranges::sort(names);
+        return core::Join(names, " ");
+    }
+    void End() {
+        auto& server = Project().Get<net::IGameNetworkService>();
+        const core::EntityId self = Scene()->Get<players::ILocalPlayerProvider>().EntityId();
+        Match().GameMode == game::EGameMode::Gunfight ? server.SendDebugCommand(match::KillEnemiesCommand{self})
+                                                      : server.SendDebugCommand(match::SetTimerTimeCommand{1});
+    }
+    static void Tell(const std::string& line) { std::cout << line << std::endl; }
+
+    float _matchSeconds;
+    Game _game;
+    Clock::time_point _last = Clock::now();
+    Clock::time_point _next = _last;
+};
+
+} // namespace
+
+int main(int count, char** texts) {
+    core::Logger::SetLevel(core::LogLevel::Error);
+    core::Logger::SetLogger(std::make_shared<core::EngineLogger>(
+        [](core::EEngineLogEntry, std::string_view line) { std::cout << "Error: " << line << std::endl; }));
+    Friend evening(std::atoi(texts[1]), texts[2], static_cast<float>(std::atof(texts[3])));
+    for (int i = 4; i < count; ++i) {
+        evening.Play(texts[i]);
+    }
+}

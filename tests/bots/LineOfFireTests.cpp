@@ -1,0 +1,46 @@
+#include "bots/BotMatch.h"
+#include "core/math/QuaternionUtility.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/WeaponSignals.h"
+
+namespace bots {
+
+TEST(LineOfFire, BotsStepOutOfThatOfAPersonOfTheirSide) {
+    struct Row {
+        const char* what;
+        float enemyAside; // metres from the line through person and bot, which stand six metres apart
+        players::EPlayerTeam personsTeam = players::EPlayerTeam::Bravo;
+        bool isShooting = false;
+        bool isLeft = false; // the line, by the bot
+    };
+    for (const Row& row : {Row{"between the two", 0, players::EPlayerTeam::Bravo, false, true}, Row{"elsewhere", 12},
+                           Row{"elsewhere, under fire", 12, players::EPlayerTeam::Bravo, true, true},
+                           Row{"of the other side", 0, players::EPlayerTeam::Alpha, true}}) {
+        BotMatch match;
+        const auto put = [&](core::EntityId player, const core::Vector3& feet) {
+            match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+                player, feet, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 90));
+        };
+        const core::EntityId person = match.Join(3, players::EPlayerType::Remote, row.personsTeam, {-6, 0, -33});
+        match.Play(0.1f);
+        put(person, {-6, 0, -33});
+        put(match.bot, {0, 0, -33});
+        put(match.enemy, {10, 0, -33 + row.enemyAside});
+        float farthest = 0;
+        for (float seconds = 0; seconds < 1.5f; seconds += match.Frame) {
+            if (row.isShooting) {
+                match.Get<players::IPlayerBus>().Fire(weapons::WeaponAttackSignal{.PlayerId = person});
+            }
+            match.Play(match.Frame);
+            farthest = std::max(farthest, std::abs(match.Of<physics::PhysTransform>(match.bot).Position().z() + 33));
+        }
+        if (row.isLeft) {
+            EXPECT_GT(farthest, 0.7f) << row.what;
+            EXPECT_LT(farthest, 1.5f) << row.what << ": and no further";
+        } else {
+            EXPECT_LT(farthest, 0.1f) << row.what;
+        }
+    }
+}
+
+} // namespace bots

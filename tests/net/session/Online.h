@@ -1,0 +1,122 @@
+#pragma once
+
+#include "RunUntil.h"
+#include "net/BadLine.h"
+#include "net/session/ReconnectionController.h"
+#include "net/session/SessionInstallers.h"
+#include "players/registry/LocalPlayer.h"
+#include "server/room/MatchRoom.h"
+
+// A match that a server plays and its players, each as on a device of its own.
+
+namespace net {
+
+using match::EGameplayState;
+
+constexpr int32_t RoomId = 77;
+
+/// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
+class Guest final : private match::INetworkStarter, private IOwnPlayer {
+public:
+    Guest(Transport& transport, int32_t port, const LineFaults& faults = {})
+        : line(port, faults), service(transport, settings), inquiry(transport, settings) {
+        connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { losses += isLost; });
+        connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { isGivenUp = true; });
+        creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors, const std::string& text) { fault = text; });
+        creator.CreateNetworkGame("127.0.0.1", line.Port(), RoomId);
+    }
+
+    void Frame() {
+        if (match && !isLoading) {
+            match->Frame();
+        }
+    }
+    bool Is(EGameplayState state) { return match && match->Get<match::IGameplayFsm>().CurrentState() == state; }
+    core::EntityId Self() { return match->Get<players::ILocalPlayerProvider>().EntityId(); }
+    core::Vector3 Place() {
+        return match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(Self())->Position();
+    }
+    std::string Score() { return StandingWriter().Changes(match->Get<match::MatchStanding>()); }
+
+    BadLine line;
+    game::NetworkSettings settings;
+    GameNetworkService service;
+    NetworkGameCreator creator{service, *this, *this, nullptr};
+    MatchInquiry inquiry; // of a queue, where there is one
+    ReconnectionController connection{creator, settings, nullptr, &inquiry};
+    std::unique_ptr<bots::HeadlessMatch> match;
+    bool isPredicted = false;
+    bool isLoading = false; // and all others wait
+    int losses = 0;
+    bool isGivenUp = false;
+    std::string fault;
+
+private:
+    players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
+    void SwitchForNetwork(const players::MatchInfo& info, std::function<void()> onLoaded) override {
+        match.reset();
+        match =
+            std::make_unique<bots::HeadlessMatch>(info, match::PlainMatchSettings(), [this](core::Container& parts) {
+                parts.Bind<players::LocalPlayerProvider>();
+                parts.BindInstance(service).As<IGameNetworkService>();
+                core::RawInstaller::Install<RawOnlineInstaller>(parts);
+            });
+        match->Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
+        onLoaded();
+    }
+    void StartMatch() override { match->StartMatch(); }
+
+    core::Lifetime _lifetime;
+};
+
+/// A room of a server, with who is on the way there.
+class Online {
+public:
+    explicit Online(size_t people, float matchSeconds = 0, const LineFaults& faults = {}, bool isForTesters = false,
+                    game::EScene scene = game::EScene::DeathmatchDay)
+        : _room(_transport,
+                {.id = RoomId,
+                 .match = {.GameMode = game::EGameMode::Deathmatch, .Scene = scene, .Duration = matchSeconds},
+                 .people = people,
+                 .isForTesters = isForTesters}) {
+        for (size_t i = 0; i < people; ++i) {
+            guests.push_back(std::make_unique<Guest>(_transport, _room.Port(), faults));
+        }
+    }
+
+    /// At sixty frames a second, by the wall's clock.
+    void Run() {
+        const auto now = std::chrono::steady_clock::now();
+        _scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());
+        if (now >= _nextFrame) {
+            _nextFrame += std::chrono::microseconds(16'667);
+            onStep();
+            _room.Update(match::PlainMatch::FrameSeconds);
+            for (const auto& guest : guests) {
+                guest->Frame();
+            }
+        }
+    }
+    /// Null until all have come.
+    server::OnlineMatch* Server() { return _room.Match(); }
+    /// Before each step of the server.
+    std::function<void()> onStep = [] {};
+    template <class F>
+    bool Until(F condition) {
+        return RunUntil([this] { Run(); }, condition);
+    }
+
+private:
+    core::Scheduler _scheduler;
+    Transport _transport{_scheduler};
+    server::MatchRoom _room;
+
+public:
+    std::vector<std::unique_ptr<Guest>> guests;
+
+private:
+    std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point _nextFrame = _last;
+};
+
+} // namespace net
