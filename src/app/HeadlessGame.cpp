@@ -7,6 +7,7 @@
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
+#include "core/Errors.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/random/RandomProvider.h"
 #include "net/replays/GameReplayer.h"
@@ -46,6 +47,7 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         }
     });
     auto* replayer = match.Container().Find<net::IGameReplayer>();
+    const auto& clock = match.Container().Get<core::ITimeStampProvider>();
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
@@ -74,6 +76,13 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     tell(fmt::format("result {}\n", match.Container().Get<match::IPlayersScoreController>().ToText()));
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
     tell(fmt::format("state {:016x}\n", state));
+    if (const std::string& fault = match.Container().Get<game::ReplaysSettings>().Fault; !fault.empty()) {
+        throw core::Error(fault);
+    }
+    if (replayer && replayer->HasEnded() && clock.TimeStamp() < replayer->LastTimestamp()) {
+        throw core::Error(core::Format("The recording {0} can't be read after second {1:F1}.", settings.replay,
+                                       static_cast<float>(clock.TimeStamp()) / 1000));
+    }
 }
 
 } // namespace app

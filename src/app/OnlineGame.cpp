@@ -133,6 +133,9 @@ void OnlinePlayer::Run() {
         _tally->Tell(_tell);
     }
     _tell(fmt::format("result {}\n", _match->Get<match::IPlayersScoreController>().ToText()));
+    if (const std::string& fault = _match->Get<game::ReplaysSettings>().Fault; !fault.empty()) {
+        throw core::Error(fault);
+    }
 }
 
 } // namespace

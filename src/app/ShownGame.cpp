@@ -164,6 +164,9 @@ void RunShown(const ShownSettings& settings) {
         }
     }
     host.Quit();
+    if (!game.RecordingFault().empty()) {
+        throw core::Error(game.RecordingFault());
+    }
 }
 
 } // namespace app

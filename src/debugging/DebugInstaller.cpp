@@ -11,6 +11,7 @@
 #include "debugging/HitBoxGizmo.h"
 #include "debugging/NextLoadout.h"
 #include "debugging/PictureKeys.h"
+#include "debugging/RandomDraws.h"
 #include "debugging/cheats/DebugCommandSender.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/Panels.h"
@@ -78,8 +79,6 @@ static void InstallMatchTools(core::Container& container) {
     if (isOwn || isOnline) {
         container.Bind<CheatsDebugPanel>();
         AddWeaponPanels(container);
-    }
-    if (isOwn) {
         AddModePanels(container);
         AddEquipmentPanels(container);
     }
@@ -99,6 +98,7 @@ static void InstallMatchTools(core::Container& container) {
     AddReportPanels(container);
 
     container.Bind<PictureKeys>();
+    container.Bind<RandomDraws>();
     container.Bind<DebugPlayersController>().AndSelf();
     container.Bind<DebugTarget>();
     container.Bind<GizmoSerializer>().AndSelf();
@@ -141,6 +141,7 @@ shell::Installation InstallProjectDebugging(const DebugSettings& settings) {
         // For who takes the testers' nickname later, too
         container.Bind<NextLoadout>();
         core::BindRecord<TunedEffectLimits>(container);
+        container.Bind<RandomDrawsLog>();
         When(settings, &InstallProjectTools)(container);
     };
 }

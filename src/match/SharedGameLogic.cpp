@@ -90,7 +90,7 @@ SharedGameLogic::CreatePhysicScene(game::EScene scene) {
 void SharedGameLogic::Update(float deltaTime) {
     auto& events = SceneContainer().Get<core::IEngineEventMediator>();
     events.Update(deltaTime);
-    events.LateUpdate(deltaTime);
+    events.LateUpdate();
 }
 
 void SharedGameLogic::Dispose() {

@@ -64,6 +64,31 @@ TEST(Switch, TheSlowFirstMomentsOfAMatchLieUnderTheLoadScreen) {
     EXPECT_FALSE(program.ShowsLoadScreen());
 }
 
+TEST(Switch, IntoAnyMatchBeginsWithAFrameOfNoLength) {
+    struct FirstFrames final : core::Implements<core::IUpdatable> {
+        void Update(float deltaTime) override { lengths.push_back(deltaTime); }
+        std::vector<float> lengths;
+    };
+    for (const bool isTold : {false, true}) {
+        Game game({.mode = EGameMode::Deathmatch,
+                   .map = "Arena",
+                   .isTold = isTold,
+                   .matchTools = {[](core::Container& match) { match.Bind<FirstFrames>().AndSelf(); }}});
+        const auto play = [&] {
+            for (int frame = 0; frame < 100; ++frame) {
+                game.Host().Advance(0.02);
+            }
+            const std::vector<float>& lengths = game.Match().Get<FirstFrames>().lengths;
+            ASSERT_GT(lengths.size(), 2u);
+            EXPECT_EQ(lengths[0], 0);
+            EXPECT_EQ(lengths[1], 0.02f);
+        };
+        play();
+        game.Match().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Domination);
+        play();
+    }
+}
+
 TEST(Switch, WhoeverPlaysHasABodyBeforeTheFirstFrame) {
     Program program(EGameMode::Deathmatch, 0);
     std::vector<std::string> made;

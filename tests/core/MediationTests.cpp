@@ -77,13 +77,24 @@ struct Frames : testing::Test {
     void Frame() {
         physics.onFixedUpdate(0.02f);
         mediator->Update(0.1f);
-        mediator->LateUpdate(0.1f);
+        mediator->LateUpdate();
     }
 };
 
 TEST_F(Frames, RunInOrder) {
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre("fixed", "early", "update", "parent's", "own", "late"));
+}
+
+TEST_F(Frames, InWhichTheGameRestsBelongToTheAlwaysObjects) {
+    clock.isResting = true; // from the next frame on
+    mediator->Update(0.1f);
+    EXPECT_THAT(TakeCalls(), ElementsAre("early", "update", "parent's", "own"));
+    clock.Advance(0.1);
+    clock.isResting = false;
+    mediator->Update(0.1f);
+    mediator->LateUpdate();
+    EXPECT_THAT(TakeCalls(), ElementsAre("parent's", "own"));
 }
 
 TEST_F(Frames, BlockedUpdatesReachNobodyButPauseAndQuitDo) {

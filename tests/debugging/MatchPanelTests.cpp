@@ -323,6 +323,25 @@ TEST(MatchPanels, ShowAllThatAShotCanHit) {
     EXPECT_GE(count(), 5 * ofOne);
 }
 
+TEST(MatchPanels, LogRandomDrawsWhileThatIsWanted) {
+    Tester tester(game::EGameMode::Deathmatch);
+    tester.Open("OtherTools");
+    HeardLog log;
+    const auto countIn = [&](std::string_view words) {
+        tester.Play(600); // until somebody shoots
+        return std::ranges::count_if(log.Take(),
+                                     [&](const std::string& line) { return line.find(words) != line.npos; });
+    };
+    EXPECT_EQ(countIn("RandomProvider #"), 0);
+    tester.Press("Log of random draws");
+    EXPECT_GT(countIn("RandomProvider #"), 0);
+    EXPECT_GT(countIn("Random numbers until second"), 0);
+    tester.Press("Log of random draws");
+    tester.Play(1);
+    log.Take();
+    EXPECT_EQ(countIn("Random"), 0);
+}
+
 TEST(MatchPanels, ChangeWhatOneLooksAt) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Open("Physical thing");

@@ -120,9 +120,9 @@ TEST(MenuPanels, TakeNumbersToTheirLimits) {
     auto& money = tester.Get<meta::IInventory>();
     tester.Open("Progress");
     const struct {
-        const char* typed; // letter by letter, so the last that could be read before the x is -1
+        const char* typed; // what can't be read leaves the number as it was
         int32_t cores;
-    } cases[] = {{"30", 55}, {"-10", 45}, {"x", 44}, {"-99999999999", 0}, {"99999999999", INT32_MAX}, {"1", INT32_MAX}};
+    } cases[] = {{"30", 55}, {"-10", 45}, {"x", 35}, {"-99999999999", 0}, {"99999999999", INT32_MAX}, {"1", INT32_MAX}};
     for (const auto& [typed, cores] : cases) {
         tester.Type("Add Cores", 170, typed);
         tester.Press("Add Cores");

@@ -82,13 +82,10 @@ struct Tester {
         const float unit = game.Host().Interface().Screen().x / Gui::ScreenWidth;
         PressAt(*place + platform::Vector2{(buttonWidth / 2 + 13) * unit, 0});
         platform::Input& input = game.Host().Input();
-        for (int i = 0; i < 20; ++i) {
-            for (const auto key : {platform::Key::Delete, platform::Key::Backspace}) {
-                input.SetKey(key, true);
-                Play(2);
-                input.SetKey(key, false);
-                Play(1);
-            }
+        for (const bool isDown : {true, false}) { // selects all of it
+            input.SetKey(platform::Key::Control, isDown);
+            input.SetKey(platform::Key::A, isDown);
+            Play(2);
         }
         for (size_t i = 0; i < text.size();) {
             input.Type(core::NextLetter(text, i));

@@ -93,15 +93,30 @@ TEST(GameModes, ARecordsOwnTeamsReplaceTheDefaultOnes) {
                 ElementsAre(game::EPlayerTeam::Charlie, game::EPlayerTeam::Delta));
 }
 
-TEST(GameTime, BeginsWithTheMatchAndFollowsTheFrames) {
-    core::HostClock clock;
-    clock.Advance(7);
-    const GameTimeProvider time(clock);
-    clock.Advance(2);
-    clock.AdvancePaused(5);
-    clock.Advance(1);
-    EXPECT_EQ(time.Realtime(), 3);
-    EXPECT_EQ(time.GameTime(), 3);
+/// Else a match would go on otherwise when it is seen again, which loads faster or later.
+TEST(GameTime, IsTheSameInTheSameMatchWheneverItBegins) {
+    const auto play = [](std::initializer_list<float> before) {
+        core::HostClock clock;
+        GameTimeProvider time(clock);
+        for (const float seconds : before) {
+            clock.Advance(seconds);
+        }
+        time.OnSceneLoaded(game::EGameMode::Deathmatch);
+        EXPECT_EQ(clock.DeltaTime(), 0) << "the frame in which it was loaded";
+        EXPECT_EQ(time.GameTime(), 0);
+        std::vector<std::pair<double, float>> times;
+        for (int frame = 0; frame < 5000; ++frame) {
+            clock.RunFixedSteps([&](float) { times.emplace_back(time.Realtime(), time.Time()); });
+            times.emplace_back(time.Realtime(), time.Time());
+            clock.Advance(frame % 2 == 0 ? 1.0f / 30 : 0.01f);
+            clock.AdvancePaused(5);
+        }
+        return times;
+    };
+    const auto times = play({});
+    EXPECT_NEAR(times.back().first, 5000 * (1.0 / 30 + 0.01) / 2, 0.1);
+    EXPECT_EQ(play({0.7f, 1e-7f, 1.0f / 60, 0.3f}), times);
+    EXPECT_EQ(play({36000, 0.1f, 0.013f}), times);
 }
 
 } // namespace match

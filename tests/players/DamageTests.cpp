@@ -234,4 +234,9 @@ TEST(Damage, ThatIsToldIsDoneNowByWhatTheDealerHolds) {
     EXPECT_GT(told.Timestamp, 0);
     EXPECT_EQ(told.Timestamp, gunman.Container().Get<core::ITimeProvider>().Realtime());
     EXPECT_EQ(told.DamageItemId, gunman.Held().WeaponInstance->TargetInstanceId);
+
+    gunman.Container().Get<IDamageSystem>().Damage_Network(weapons::Gunman::Id, weapons::Gunman::Id,
+                                                           EDamageType::NonBlocking, EBodyLimb::Body, 40, false);
+    const auto& own = players::GetCharacter(gunman.Entities(), weapons::Gunman::Id).DamageApplied;
+    EXPECT_TRUE(own.at(0).DamageItemId.TargetItemId.IsNull()) << "a tester's doing, and no discharge";
 }

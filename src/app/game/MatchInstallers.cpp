@@ -32,21 +32,6 @@ void BindRoster(core::Container& match, game::EGameMode gameMode) {
     }
 }
 
-/// Lets the steps of physics begin with the match, whenever that is: else they would fall otherwise between the frames
-/// when it is seen again.
-class StepsFromStart final : public core::Implements<game::IGameModeLoadedListener> {
-public:
-    explicit StepsFromStart(core::HostClock& clock) : _clock(clock) {}
-
-    void OnSceneLoaded(game::EGameMode) override {
-        _clock.Advance(_clock.fixedTimeStep); // a frame whose steps nobody takes
-        _clock.Advance(0);
-    }
-
-private:
-    core::HostClock& _clock;
-};
-
 /// Lets who watches a match in which nobody was a person see it through the first who joins.
 class SeenThroughTheFirst final : public core::Implements<players::IPlayerFactory> {
 public:
@@ -134,7 +119,6 @@ public:
         case game::EGameplayType::Local:
             return InstallLocal(match);
         case game::EGameplayType::Replay:
-            match.Bind<StepsFromStart>();
             if (std::ranges::count(info.Players, players::EPlayerType::Local, &players::PlayerInfo::Type) == 0) {
                 match.Decorate<players::IPlayerFactory, SeenThroughTheFirst>();
             }
@@ -156,10 +140,7 @@ private:
         if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) { // else as planned
             match.Bind<meta::DeathInsuranceController>();
         }
-        if (match.Get<game::ReplaysSettings>().RecordingEnabled) {
-            match.Bind<StepsFromStart>();
-            core::RawInstaller::Install<net::RawRecorderInstaller>(match);
-        }
+        core::RawInstaller::Install<net::RawRecorderInstaller>(match);
     }
 };
 

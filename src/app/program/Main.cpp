@@ -14,6 +14,7 @@
 #include "match/GameModeHelper.h"
 #include "meta/levels/Levels.h"
 #include "meta/quests/Quests.h"
+#include "net/replays/RecordingFile.h"
 #include "platform/host/Notice.h"
 
 #ifdef FRACAS_DEBUGGING
@@ -193,6 +194,10 @@ static void Run(const app::Arguments& arguments) {
 static void Check(const app::Arguments& arguments) {
     if (!arguments.variant.empty() || !arguments.map.empty()) {
         app::PlanMatch({arguments.mode.value_or(game::EGameMode::Deathmatch), arguments.variant, arguments.map});
+    }
+    if (const std::string fault = arguments.record.empty() ? "" : net::RecordingFile::FaultOf(arguments.record);
+        !fault.empty()) {
+        throw core::ArgumentError("--record: '" + arguments.record + "' can't be written: " + fault);
     }
     if (!arguments.record.empty() && IsPlayed(arguments) && std::filesystem::exists(arguments.record)) {
         throw core::ArgumentError("--record: '" + arguments.record + "' is there already, and can't be played again");

@@ -32,7 +32,7 @@ PostProcessingController::PostProcessingController(const IMainCameraProvider& ca
       _clock(clock),
       _volume(camera.Get().Object().Add<platform::PostVolume>(platform::PostEffects())) {}
 
-void PostProcessingController::Update(float deltaTime) {
+void PostProcessingController::Update(float) {
     if (!_volume) {
         return;
     }
@@ -43,10 +43,10 @@ void PostProcessingController::Update(float deltaTime) {
     effects.motionBlur = chosen.MotionBlur ? profile.MotionBlur : 0;
     effects.blur = profile.DepthOfField;
     if (effects.blur > 0 && !_localPlayerId.IsNull()) {
-        Focus(effects, deltaTime);
+        Focus(effects);
     }
     const LensDistortionSettings& lens = _settings.lensDistortionSettings;
-    _aiming = Approach(_aiming, _targetAiming, lens.Speed * deltaTime);
+    _aiming = Approach(_aiming, _targetAiming, lens.Speed * _clock.DeltaTime());
     if (profile.LensDistortion && _aiming > Least) {
         effects.distortion = lens.Intensity * _aiming;
     }
@@ -58,9 +58,9 @@ void PostProcessingController::Update(float deltaTime) {
     _volume->SetEnabled(quality.PostProcessing);
 }
 
-void PostProcessingController::Focus(platform::PostEffects& effects, float deltaTime) {
+void PostProcessingController::Focus(platform::PostEffects& effects) {
     const DofSettings& dof = _settings.dofSettings;
-    _depth = Approach(_depth, FocusDepth(), dof.AdaptationSpeed * deltaTime);
+    _depth = Approach(_depth, FocusDepth(), dof.AdaptationSpeed * _clock.DeltaTime());
     effects.sharpUntil = std::max(_depth + dof.AddToStart, dof.MinStart);
     effects.blurredFrom = effects.sharpUntil + dof.FromStartToEnd;
 }

@@ -69,9 +69,10 @@ struct PostProcessingSettings {
 BOOST_DESCRIBE_STRUCT(PostProcessingSettings, (),
                       (_qualities, dofSettings, lensDistortionSettings, chromaticAberrationSettings))
 
-/// Lets the picture tell what one looks at, that one aims, and that one was hit.
+/// Lets the picture tell what one looks at, that one aims, and that one was hit. What is chosen in the match's menu is
+/// seen behind it.
 class PostProcessingController final
-    : public core::Implements<core::IUpdatable, ILocalPlayerAddedListener, weapons::IWeaponAimingListener,
+    : public core::Implements<core::IAlwaysUpdatable, ILocalPlayerAddedListener, weapons::IWeaponAimingListener,
                               players::IPlayerDamageListener> {
 public:
     PostProcessingController(const IMainCameraProvider& camera, const PostProcessingSettings& settings,
@@ -86,7 +87,7 @@ public:
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
 
 private:
-    void Focus(platform::PostEffects& effects, float deltaTime);
+    void Focus(platform::PostEffects& effects);
     /// To what the player aims at, in metres.
     float FocusDepth() const;
     float Flicker();

@@ -25,9 +25,7 @@ EGameplayState AirportState::Update(GameplayContext&, float deltaTime) {
 }
 
 void AirportState::Exit(GameplayContext&) {
-    _warnings.SetTimeAnimationLevels({30, 10});
-    _warnings.SetTimeSoundsLevels({30, 20, 10});
-    _warnings.Enable = true;
+    BeginWarnings(_warnings);
     _round.Start(_config.RoomRoundDurationSurvival());
 }
 

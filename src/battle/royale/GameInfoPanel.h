@@ -4,9 +4,10 @@
 #include "battle/royale/RoundWarnings.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplayStatistics.h"
-#include "match/modes/BattleRoyale.h"
 #include "platform/ui/Animators.h"
+#include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
+#include "players/registry/PlayerServices.h"
 
 namespace battle::royale {
 
@@ -49,13 +50,15 @@ class GameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
     GameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
-                           TimerAnimationController& warnings, const match::BattleRoyaleGameOverController& round,
+                           TimerAnimationController& warnings, const players::IPlayersInfoDatabase& infos,
+                           const players::ICharacterDatabase& characters,
                            const match::IGameplayStatisticsDatabase& deeds,
                            const players::ILocalPlayerProvider& localPlayer)
         : Extends(canvas),
           _timer(timer),
           _warnings(warnings),
-          _round(round),
+          _infos(infos),
+          _characters(characters),
           _deeds(deeds),
           _localPlayer(localPlayer) {}
 
@@ -63,9 +66,13 @@ public:
     void Update(float deltaTime) override;
 
 private:
+    /// And those who are still aboard. Nobody returns.
+    int32_t Alive() const;
+
     const match::ITimer& _timer;
     TimerAnimationController& _warnings;
-    const match::BattleRoyaleGameOverController& _round;
+    const players::IPlayersInfoDatabase& _infos;
+    const players::ICharacterDatabase& _characters;
     const match::IGameplayStatisticsDatabase& _deeds;
     const players::ILocalPlayerProvider& _localPlayer;
 };

@@ -37,4 +37,10 @@ private:
     core::Lifetime _time;
 };
 
+inline void BeginWarnings(TimerAnimationController& warnings) {
+    warnings.SetTimeAnimationLevels({30, 10});
+    warnings.SetTimeSoundsLevels({30, 20, 10});
+    warnings.Enable = true;
+}
+
 } // namespace battle::royale

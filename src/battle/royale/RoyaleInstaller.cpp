@@ -10,6 +10,9 @@ namespace battle::royale {
 
 void RoyaleInstaller::InstallBindings() {
     core::Container& container = Container();
+    if (!players::IsSimulated(container)) { // nobody tells of the flight, so gliders come out of the blue
+        return;
+    }
     container.Bind<WalkingCameraController>().AndSelf();
     container.Bind<AirplaneCameraController>().AndSelf();
     container.Bind<Airplane>().AndSelf();
@@ -19,8 +22,12 @@ void RoyaleInstaller::InstallBindings() {
 
 void RoyalePanelInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<TimerAnimationController>().AndSelf();
+    auto& warnings = container.Bind<TimerAnimationController>().AndSelf();
     container.Bind<GameInfoPanelPresenter>();
+    if (!players::IsSimulated(container)) { // where there is no way into the round to lead
+        warnings.OnMade(&BeginWarnings);
+        return;
+    }
     container.Bind<AirplanePanelPresenter>();
 
     container.Bind<LoadingState>();

@@ -11,7 +11,7 @@ public:
     explicit EngineEventMediatorView(IEngineEventMediator& mediator) : _mediator(mediator) {}
 
     void OnUpdate(float deltaSeconds) override { _mediator.Update(deltaSeconds); }
-    void OnLateUpdate(float deltaSeconds) override { _mediator.LateUpdate(deltaSeconds); }
+    void OnLateUpdate(float) override { _mediator.LateUpdate(); }
     void OnApplicationPause(bool isPaused) override { _mediator.OnApplicationPause(isPaused); }
     void OnApplicationQuit() override { _mediator.OnApplicationQuit(); }
 

@@ -76,15 +76,19 @@ void EngineEventMediator::UpdateEach(const List<T>& list, Call call) {
 
 void EngineEventMediator::Update(float deltaTime) {
     Pass([&] {
-        const float passed = _clock.DeltaTime(); // not of a frame in which the match has just been loaded
-        UpdateEach(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
-        UpdateEach(_updatables, [=](IUpdatable& item) { item.Update(passed); });
+        if (!_clock.IsStill()) {
+            const float passed = _clock.DeltaTime(); // not of a frame in which the match has just been loaded
+            UpdateEach(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
+            UpdateEach(_updatables, [=](IUpdatable& item) { item.Update(passed); });
+        }
         UpdateEach(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });
     });
 }
 
-void EngineEventMediator::LateUpdate(float deltaTime) {
-    Pass([&] { UpdateEach(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(deltaTime); }); });
+void EngineEventMediator::LateUpdate() {
+    if (!_clock.IsStill()) {
+        Pass([&] { UpdateEach(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(_clock.DeltaTime()); }); });
+    }
 }
 
 void EngineEventMediator::FixedUpdate(float deltaTime) {

@@ -33,9 +33,10 @@ public:
 class IEngineEventMediator {
 public:
     virtual ~IEngineEventMediator() = default;
+    /// With the frame's length. How much of it was the game's time, the clock knows.
     virtual void Update(float deltaTime) = 0;
     /// After all updates of the frame.
-    virtual void LateUpdate(float deltaTime) = 0;
+    virtual void LateUpdate() = 0;
     virtual void OnApplicationPause(bool isPaused) = 0;
     virtual void OnApplicationQuit() = 0;
 };
@@ -56,7 +57,7 @@ public:
                         UpdateTimes* times);
 
     void Update(float deltaTime) override;
-    void LateUpdate(float deltaTime) override;
+    void LateUpdate() override;
     void OnApplicationPause(bool isPaused) override;
     void OnApplicationQuit() override;
 

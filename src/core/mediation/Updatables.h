@@ -16,7 +16,7 @@ public:
     virtual void Update(float deltaTime) = 0;
 };
 
-/// Updated after every IUpdatable, and told how much time has passed also while the game rests.
+/// Updated after every IUpdatable, and also while the game rests, when nobody else is: told how much time has passed.
 class IAlwaysUpdatable {
 public:
     virtual ~IAlwaysUpdatable() = default;

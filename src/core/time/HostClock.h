@@ -2,6 +2,7 @@
 
 #include "core/time/TimingSettings.h"
 
+#include <cmath>
 #include <cstdint>
 
 namespace core {
@@ -17,7 +18,8 @@ public:
 
     /// A frame has passed.
     void Advance(double frameSeconds) {
-        const double seconds = isResting ? 0 : frameSeconds;
+        _isStill = isResting;
+        const double seconds = _isStill ? 0 : frameSeconds;
         if (_fixedSeconds + fixedTimeStep <= _gameSeconds) {
             _fixedSeconds = _gameSeconds; // nobody took the last frame's steps, and nobody catches up on them
         }
@@ -25,6 +27,14 @@ public:
         ++_frameCount;
         _gameSeconds += seconds;
         _realSeconds += frameSeconds;
+    }
+    /// A match begins now, and is the same whenever that is: the frame in which it was loaded takes no time, the steps
+    /// of physics begin with it, and no sum of times is rounded otherwise for what came before.
+    void BeginMatch() {
+        constexpr double Grain = 1.0 / 1024; // coarse enough that all times of a match are exact
+        _gameSeconds = _fixedSeconds = std::ceil(_gameSeconds / Grain) * Grain;
+        _deltaTime = 0;
+        _isStill = false;
     }
     /// Time has passed in which the game stood still, as while the program is paused.
     void AdvancePaused(double seconds) { _realSeconds += seconds; }
@@ -49,6 +59,9 @@ public:
     double RealSeconds() const { return _realSeconds; }
     /// How much of the game's time this frame took.
     float DeltaTime() const { return _deltaTime; }
+    /// Whether the game rested when this frame began: nothing of the game happens in it, whatever begins or ends the
+    /// rest meanwhile.
+    bool IsStill() const { return _isStill; }
     uint64_t FrameCount() const { return _frameCount; }
 
 private:
@@ -58,6 +71,7 @@ private:
     float _deltaTime = 0;
     uint64_t _frameCount = 0;
     bool _isInFixedStep = false;
+    bool _isStill = false;
 };
 
 } // namespace core

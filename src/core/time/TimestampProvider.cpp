@@ -22,6 +22,10 @@ double TimestampProvider::Realtime() const {
     return _clock.GameSeconds() - _startTime;
 }
 
+void TimestampProvider::BeginAnew() {
+    _startTime = _clock.GameSeconds();
+}
+
 void TimestampProvider::Start() {
     _gameStartTime = _clock.GameSeconds();
 }

@@ -42,6 +42,10 @@ public:
     void Stop() override {}
     void Reset() override {}
 
+protected:
+    /// Counts its seconds from now on.
+    void BeginAnew();
+
 private:
     const HostClock& _clock;
     double _startTime;

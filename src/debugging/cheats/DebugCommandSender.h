@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match/DebugCommandHandler.h"
 #include "net/session/GameNetworkService.h"
 
 namespace debugging {
@@ -7,12 +8,27 @@ namespace debugging {
 /// Has the server do what testers want of an online match.
 class DebugCommandSender final : public core::Implements<match::IDebugCommandHandler> {
 public:
-    explicit DebugCommandSender(net::IGameNetworkService& server) : _server(server) {}
+    DebugCommandSender(net::IGameNetworkService& server, core::Container& match) : _server(server), _here(match) {}
 
-    void Do(const match::DebugCommand& command) override { _server.SendDebugCommand(command); }
+    void Do(const match::DebugCommand& command) override {
+        _server.SendDebugCommand(command);
+        if (!IsTold(command)) {
+            _here.Do(command);
+        }
+    }
 
 private:
+    /// Whether the server tells what has come of it. What players have to use, and what is changed on the weapon in
+    /// hand, each device keeps for itself.
+    static bool IsTold(const match::DebugCommand& command) {
+        const auto* one = std::get_if<match::SwitchCommand>(&command);
+        return !std::holds_alternative<match::FitAttachmentCommand>(command) &&
+               !std::holds_alternative<match::SetConsumableCommand>(command) &&
+               !(one && one->Switch == match::EMatchSwitch::InfiniteConsumables);
+    }
+
     net::IGameNetworkService& _server;
+    match::DebugCommandHandler _here;
 };
 
 } // namespace debugging

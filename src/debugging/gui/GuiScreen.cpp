@@ -71,10 +71,23 @@ void Dress(ImGuiStyle& style, float scale) {
 }
 
 constexpr std::pair<ImGuiKey_, Key> EditingKeys[] = {
-    {ImGuiKey_Tab, Key::Tab},     {ImGuiKey_LeftArrow, Key::Left}, {ImGuiKey_RightArrow, Key::Right},
-    {ImGuiKey_UpArrow, Key::Up},  {ImGuiKey_DownArrow, Key::Down}, {ImGuiKey_Home, Key::Home},
-    {ImGuiKey_End, Key::End},     {ImGuiKey_Delete, Key::Delete},  {ImGuiKey_Backspace, Key::Backspace},
-    {ImGuiKey_Enter, Key::Enter}, {ImGuiKey_Escape, Key::Escape},
+    {ImGuiKey_Tab, Key::Tab},
+    {ImGuiKey_LeftArrow, Key::Left},
+    {ImGuiKey_RightArrow, Key::Right},
+    {ImGuiKey_UpArrow, Key::Up},
+    {ImGuiKey_DownArrow, Key::Down},
+    {ImGuiKey_Home, Key::Home},
+    {ImGuiKey_End, Key::End},
+    {ImGuiKey_Delete, Key::Delete},
+    {ImGuiKey_Backspace, Key::Backspace},
+    {ImGuiKey_Enter, Key::Enter},
+    {ImGuiKey_Escape, Key::Escape},
+    {ImGuiKey_A, Key::A},
+    {ImGuiKey_C, Key::C},
+    {ImGuiKey_V, Key::V},
+    {ImGuiKey_X, Key::X},
+    {ImGuiKey_Y, Key::Y},
+    {ImGuiKey_Z, Key::Z},
 };
 
 } // namespace
@@ -169,6 +182,7 @@ bool GuiScreen::OnWheel(float notches) {
 void GuiScreen::TakeStrokes() {
     ImGuiIO& io = ImGui::GetIO();
     io.KeyShift = _host.Input().IsDown(Key::Shift);
+    io.KeyCtrl = _host.Input().IsDown(Key::Control);
     if (_struck) {
         io.KeysDown[static_cast<size_t>(*std::exchange(_struck, std::nullopt))] = false;
         return;
@@ -179,6 +193,8 @@ void GuiScreen::TakeStrokes() {
         if (stroke.letter != 0) {
             io.AddInputCharacter(stroke.letter);
         } else {
+            io.KeyShift |= stroke.hasShift; // while one writes, nobody else hears of keys that are down
+            io.KeyCtrl |= stroke.hasControl;
             io.KeysDown[static_cast<size_t>(stroke.key)] = true;
             _struck = stroke.key;
             return;

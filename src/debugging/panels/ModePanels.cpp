@@ -4,6 +4,7 @@
 #include "bots/difficulty/DynamicDifficulty.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "debugging/panels/PlayerRows.h"
 #include "match/DebugCommands.h"
 #include "match/LocalTeam.h"
 #include "match/modes/CapturePoints.h"
@@ -24,7 +25,11 @@ struct Domination {
     bool isForEnemy = false;
 
     void operator()(Gui& gui, core::EntitiesContext& entities, const match::ILocalPlayerTeamProvider& teams,
-                    const battle::ITeamColorStyleProvider& colors, match::IDebugCommandHandler& match) {
+                    const battle::ITeamColorStyleProvider& colors, match::IDebugCommandHandler& match,
+                    const players::MatchInfo& info) {
+        if (info.IsTold) {
+            LayOutServerHint(gui);
+        }
         gui.Label("Score");
         isForEnemy = gui.Toggle("Enemy", isForEnemy);
         if (gui.NumberButton("Add score", score, 100, 50)) {
@@ -90,7 +95,10 @@ struct DynamicDifficulty {
 void AddModePanels(core::Container& match) {
     switch (match.Get<players::MatchInfo>().GameMode) {
     case game::EGameMode::Deathmatch:
-        return AddPanel<DynamicDifficulty>(match, "Dynamic Difficulty");
+        if (players::IsSimulated(match)) { // else the bots' minds are elsewhere
+            AddPanel<DynamicDifficulty>(match, "Dynamic Difficulty");
+        }
+        return;
     case game::EGameMode::Domination:
         return AddPanel<Domination>(match, "Domination");
     case game::EGameMode::Tutorial:

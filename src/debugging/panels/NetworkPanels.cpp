@@ -120,7 +120,9 @@ public:
         if (const auto session = server.GetSession()) {
             gui.Label(core::Format("Status: {0}", session->Line().IsOpen() ? "Connected" : "Disconnected"));
             gui.Label(core::Format("Server: {0}", session->Line().RemoteEndPoint()));
-            gui.Label(core::Format("Peer Id: {0}", session->Id()));
+            gui.Label(core::Format("Remote Peer Id: {0}", session->Id()));
+            gui.Label(core::Format("Peer Id: {0}", session->Id())); // both ends call their line by one id
+            gui.Label(core::Format("Peer Status: {0}", session->Line().IsLeft() ? "NotRunning" : "Running"));
             gui.Label(core::Format("Peer Port: {0}", session->Line().LocalPort()));
         }
         gui.Label(core::Format("Lag: {0} ms", _lag.Show(lag.GetFullLag(), clock)));

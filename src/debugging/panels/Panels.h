@@ -26,6 +26,11 @@ void AddNetworkPanels(core::Container& match);
 
 /// Who plays beside the local player, and what goes on in their heads.
 void AddBotPanels(core::Container& match);
+
+// In both of these
+
+/// What players hold, and what becomes of their shots.
+void AddWeaponPanels(core::Container& match);
 /// What players use, and what they fit to their weapons.
 void AddEquipmentPanels(core::Container& match);
 /// What only the match's mode has.
@@ -33,8 +38,6 @@ void AddModePanels(core::Container& match);
 
 // In all matches
 
-/// What players hold, and what becomes of their shots.
-void AddWeaponPanels(core::Container& match);
 /// Entities, players and physics, and which drawings there are.
 void AddWorldPanels(core::Container& match);
 /// Bodies, characters and their wounds.

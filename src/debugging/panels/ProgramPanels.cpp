@@ -1,5 +1,6 @@
 #include "core/mediation/UpdateTimes.h"
 #include "core/time/FpsCounter.h"
+#include "debugging/RandomDraws.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "physics/queries/PhysApiProfilingDecorator.h"
@@ -133,7 +134,7 @@ private:
 };
 
 struct OtherTools {
-    void operator()(Gui& gui, platform::SceneTree& tree) const {
+    void operator()(Gui& gui, platform::SceneTree& tree, RandomDrawsLog& draws) const {
         if (gui.Button("Throw exception!", PanelWidth)) {
             throw core::Error("TEST EXCEPTION!");
         }
@@ -153,6 +154,7 @@ struct OtherTools {
             AddNames(text, tree.Kept(), "Kept");
             core::Logger::LogWarning("{0}", text);
         }
+        draws.IsWanted = gui.Toggle("Log of random draws", draws.IsWanted);
     }
 
     static void AddNames(std::string& text, std::span<const std::unique_ptr<platform::SceneObject>> roots,

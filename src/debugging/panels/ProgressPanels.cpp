@@ -180,12 +180,15 @@ struct Supplies {
             gui.Label("Give so many of:");
             gui.Number(amount, 60);
         }
-        meta::TradeItemId last; // which is sold in packs of several sizes
+        std::vector<meta::TradeItemId> shown; // some are sold in packs of several sizes
         for (const auto shelf : {meta::EProductShelf::Armor, meta::EProductShelf::Consumables}) {
             for (const meta::Product* product : products.OnShelf(shelf)) {
                 const meta::TradeItemId& good = product->Outcome.front().Id; // no product is without
-                if (std::exchange(last, good) != good &&
-                    gui.Button(core::Format("{0} ({1})", good, inventory.GetAmount(good)), PanelWidth)) {
+                if (std::ranges::count(shown, good) > 0) {
+                    continue;
+                }
+                shown.push_back(good);
+                if (gui.Button(core::Format("{0} ({1})", good, inventory.GetAmount(good)), PanelWidth)) {
                     inventory.Add(good, amount);
                 }
             }

@@ -207,6 +207,9 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     if (!_message.empty()) {
         gui.Text(_message, PanelWidth);
     }
+    if (!_settings.Fault.empty()) {
+        gui.Text(_settings.Fault, PanelWidth, platform::Style::Bad);
+    }
 }
 
 /// Inputs are the match itself, for who looks for a fault's cause. States are what was seen, whatever version shows

@@ -106,8 +106,12 @@ struct WeaponsInHand {
 /// All parts of the weapon in hand, those on it marked.
 struct Attachments {
     void operator()(Gui& gui, const DebugTarget& target, weapons::IPlayerWeaponHelper& weapons,
-                    const inventory::IAttachmentItemDatabase& table, match::IDebugCommandHandler& match) const {
+                    const inventory::IAttachmentItemDatabase& table, match::IDebugCommandHandler& match,
+                    const players::MatchInfo& info) const {
         const EntityId player = target.Get();
+        if (info.IsTold) {
+            LayOutServerHint(gui);
+        }
         const auto weapon = player.IsNull() ? nullptr : weapons.GetWeapon(player, EWeaponRequest::Current, false);
         if (!weapon) {
             return gui.Label("Nobody holds a weapon.");
@@ -149,9 +153,12 @@ struct Consumables {
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
                     const inventory::IConsumableItemsDatabase& table, const weapons::IConsumableController& controller,
-                    match::IDebugCommandHandler& match) {
+                    match::IDebugCommandHandler& match, const players::MatchInfo& info) {
         const auto* own = entities.TryGet<weapons::Consumable>(target.Get());
         gui.Label(core::Format("<b>Consumable for {0}</b>", target.Get()));
+        if (info.IsTold) {
+            LayOutServerHint(gui);
+        }
         if (!own) {
             return gui.Label("No players on scene");
         }

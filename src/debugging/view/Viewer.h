@@ -21,7 +21,7 @@ struct ViewSettings {
 };
 
 /// Lets a match be seen from anywhere: F4 lets the camera fly, and others than the local player are watched, too.
-class Viewer final : public core::Implements<core::IUpdatable> {
+class Viewer final : public core::Implements<core::IAlwaysUpdatable> {
 public:
     static inline const battle::CameraId FreeCameraId{"Free"};
 

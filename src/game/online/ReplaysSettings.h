@@ -15,6 +15,7 @@ struct ReplaysSettings {
     EReplayType Type = EReplayType::InputsReplay; // of new recordings; each moment of a file says what it is
     std::string File; // for one match; empty: a new one for each in the working directory, named by the match's start
     std::string DownloadHost; // where recordings are shared; empty: nowhere
+    std::string Fault;        // why the latest recording isn't the whole match; empty if it is
 };
 BOOST_DESCRIBE_STRUCT(ReplaysSettings, (), (RecordingEnabled, Type, File, DownloadHost))
 

@@ -7,6 +7,7 @@
 #include "net/protocol/RecordJson.h"
 #include "net/replays/JsonSlices.h"
 
+#include <boost/algorithm/string/replace.hpp>
 #include <fstream>
 
 // The names under which recordings know the types of their ticks. Nothing else is made from a file.
@@ -81,20 +82,21 @@ namespace net {
 
 static constexpr size_t ticksInBatch = 120;
 
+/// As it stands so deep in the file.
 template <class T>
-static std::string Written(const T& value) {
+static std::string Written(const T& value, size_t depth) {
     core::JsonWriter writer(true, core::EJsonStyle::Sparse);
     core::JsonForm<T>::Write(writer, value);
-    return writer.Take();
+    return boost::replace_all_copy(writer.Take(), "\n", "\n" + std::string(2 * depth, ' '));
 }
 
 std::string GameRecordHead(const players::MatchInfo& match) {
-    return "{\n  \"ProgramCommit\": " + Written(core::ProgramCommit()) + ",\n  \"MatchInfo\": " + Written(match) +
+    return "{\n  \"ProgramCommit\": " + Written(core::ProgramCommit(), 1) + ",\n  \"MatchInfo\": " + Written(match, 1) +
            ",\n  \"TickData\": [\n";
 }
 
 std::string TickText(const ReplayTick& tick) {
-    return Written(tick);
+    return "    " + Written(tick, 2);
 }
 
 static players::MatchInfo ReadMatchInfo(const std::string& text, const std::string& name) {
@@ -194,7 +196,7 @@ void ReplayTicks::Restart() {
     if (_next.valid()) {
         _next.wait();
     }
-    _batch.clear();
+    _batch = {};
     _index = 0;
     _text->clear();
     _text->seekg(_first);
@@ -205,26 +207,36 @@ void ReplayTicks::ReadAhead() {
     _next = std::async(std::launch::async, [text = _text] {
         Batch batch;
         JsonSlices slices(*text);
-        while (batch.size() < ticksInBatch) {
-            const auto tick = NextTick(slices);
-            if (!tick) {
-                break;
+        try {
+            while (batch.ticks.size() < ticksInBatch) {
+                const auto tick = NextTick(slices);
+                if (!tick) {
+                    break;
+                }
+                batch.ticks.push_back(core::FromJson<ReplayTick>(*tick, "the recording"));
             }
-            batch.push_back(core::FromJson<ReplayTick>(*tick, "the recording"));
+        } catch (...) {
+            batch.fault = std::current_exception(); // of the next one
         }
         return batch;
     });
 }
 
 const ReplayTick* ReplayTicks::Current() {
-    if (_index == _batch.size() && _next.valid()) {
+    if (_index == _batch.ticks.size() && _next.valid()) {
         _batch = _next.get();
         _index = 0;
-        if (_batch.size() == ticksInBatch) {
+        if (_batch.ticks.size() == ticksInBatch) {
             ReadAhead();
         }
     }
-    return _index < _batch.size() ? &_batch[_index] : nullptr;
+    if (_index < _batch.ticks.size()) {
+        return &_batch.ticks[_index];
+    }
+    if (_batch.fault) {
+        std::rethrow_exception(_batch.fault);
+    }
+    return nullptr;
 }
 
 } // namespace net

@@ -35,12 +35,15 @@ public:
     /// Begins with the first one again.
     void Restart();
 
-    /// Null after the last one. Text that is no tick is an error.
+    /// Null after the last one. Text that is no tick is an error once it has come to that.
     const ReplayTick* Current();
     void Next() { ++_index; }
 
 private:
-    using Batch = std::vector<ReplayTick>;
+    struct Batch {
+        std::vector<ReplayTick> ticks;
+        std::exception_ptr fault; // of what follows them
+    };
 
     void ReadAhead();
 
@@ -71,7 +74,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
 
 /// The beginning of a recording's text; ticks follow, with a comma between them, and the end.
 std::string GameRecordHead(const players::MatchInfo& match);
-std::string TickText(const ReplayTick& tick);
+std::string TickText(const ReplayTick& tick); // indented
 inline constexpr const char* GameRecordEnd = "\n  ]\n}";
 
 } // namespace net

@@ -40,7 +40,7 @@ void ARecorder::Start() {
 
 void ARecorder::Save() {
     if (const auto recording = std::exchange(_recording, nullptr)) {
-        recording->Save();
+        _settings.Fault = recording->Save();
         if (!std::exchange(_settings.File, {}).empty()) {
             _settings.RecordingEnabled = false; // or the next match would take its place
         }
@@ -107,7 +107,7 @@ void GameRecorder::Start() {
 }
 
 void GameRecorder::EarlyUpdate(float deltaTime) {
-    if (_states || std::exchange(_isLoading, false)) {
+    if (_states) {
         return;
     }
     PlayerInputState frame{.Timestamp = IsActive() ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};

@@ -85,7 +85,6 @@ private:
     std::vector<EntityRecord> _events;                                // the same
     std::vector<std::string> _testerCommands;                         // the same
     core::AHashDatabase<core::PlayerId> _known;                       // whom the recording has described
-    bool _isLoading = true;                                           // in the first frame, which is as long as it took
     bool _isFirst = false;
 };
 

@@ -20,6 +20,7 @@ void GameReplayer::Start() {
 
 void GameReplayer::Stop() {
     _isActive = false;
+    _isStopped = true;
     _record.Ticks = nullptr;
 }
 
@@ -41,7 +42,7 @@ void GameReplayer::EarlyUpdate(float deltaTime) {
     } else if (_states && !_isPeopled && _match.CurrentState() == match::EGameplayState::GameStart) {
         ApplyFirst();
     }
-    if (_isActive && !Current()) {
+    if (!_isStopped && !Current()) {
         _isActive = false;
         _hasEnded = true;
     }

@@ -14,7 +14,8 @@ class IGameReplayer {
 public:
     virtual ~IGameReplayer() = default;
     virtual bool IsActive() const = 0;
-    /// The record's last moment has passed. Who left a match early has recorded no end of it.
+    /// The record's last moment has passed, or the last that can be read. Who left a match early has recorded no end of
+    /// it.
     virtual bool HasEnded() const = 0;
     /// Of the record's last moment, in milliseconds of the match's clock.
     virtual int32_t LastTimestamp() const = 0;
@@ -98,6 +99,7 @@ private:
     RemoteEventsApplicator* _events;
     GameRecordData _record;
     bool _isActive = false;
+    bool _isStopped = false;
     bool _hasEnded = false;
     bool _isPeopled = false;
     bool _hasFrame = false;

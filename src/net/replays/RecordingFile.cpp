@@ -1,35 +1,50 @@
 #include "net/replays/RecordingFile.h"
 
-#include "core/Errors.h"
 #include "core/logging/Logger.h"
 
+#include <cerrno>
+#include <cstring>
 #include <fstream>
 
 namespace net {
 
+static std::filesystem::path Unfinished(std::filesystem::path file) {
+    return file += ".part";
+}
+
 class RecordingFile::Text {
 public:
-    explicit Text(std::filesystem::path file) : _file(std::move(file)), _unfinished(_file) { _unfinished += ".part"; }
+    explicit Text(std::filesystem::path file) : _file(std::move(file)), _unfinished(Unfinished(_file)) {}
 
     void Begin(const players::MatchInfo& match) {
         _out.open(_unfinished, std::ios::binary | std::ios::trunc);
-        _out << GameRecordHead(match);
+        Write(GameRecordHead(match));
     }
     void Add(const ReplayTick& tick) {
-        _out << (std::exchange(_isEmpty, false) ? "" : ",\n") << TickText(tick) << std::flush;
+        if (_fault.empty()) {
+            Write((_isEmpty ? "" : ",\n") + TickText(tick));
+            _isEmpty &= !_fault.empty();
+        }
     }
     void Finish() {
-        _out << GameRecordEnd;
-        _out.close();
-        std::error_code error;
-        if (_out) {
-            std::filesystem::rename(_unfinished, _file, error);
+        if (_fault.empty()) {
+            Write(GameRecordEnd);
         }
-        if (!_out || error) {
-            core::Logger::LogError("The match could not be recorded as {0}", _file.string());
+        if (_isEmpty) {
             return Drop();
         }
-        core::Logger::Log("The match was recorded as {0}", _file.string());
+        _out.close();
+        std::error_code error;
+        if (!_fault.empty()) { // half a moment makes room for the end
+            std::filesystem::resize_file(_unfinished, _size, error);
+            std::ofstream(_unfinished, std::ios::binary | std::ios::app) << GameRecordEnd;
+        }
+        std::filesystem::rename(_unfinished, _file, error);
+        if (error) {
+            Fail(error.message());
+        } else if (_fault.empty()) {
+            core::Logger::Log("The match was recorded as {0}", _file.string());
+        }
     }
     void Drop() {
         _out.close();
@@ -37,31 +52,68 @@ public:
         std::filesystem::remove(_unfinished, ignored);
     }
 
+    const std::string& Fault() const { return _fault; }
+
 private:
+    void Write(const std::string& text) {
+        errno = 0;
+        _out << text << std::flush;
+        if (_out) {
+            _size += text.size();
+        } else {
+            Fail(std::strerror(errno));
+        }
+    }
+    void Fail(const std::string& reason) {
+        _fault = core::Format("The recording {0} is not the whole match: {1}.", _file.string(), reason);
+        core::Logger::LogError("{0}", _fault);
+    }
+
     std::filesystem::path _file;
     std::filesystem::path _unfinished;
     std::ofstream _out;
-    bool _isEmpty = true;
+    bool _isEmpty = true; // no moment is in it
+    size_t _size = 0;     // of what is whole
+    std::string _fault;
 };
 
 RecordingFile::RecordingFile(std::filesystem::path file, const players::MatchInfo& match)
     : _text(std::make_shared<Text>(std::move(file))) {
-    _writer.Add([text = _text, match] { text->Begin(match); });
+    _writer->Add([text = _text, match] { text->Begin(match); });
 }
 
 RecordingFile::~RecordingFile() {
     if (!_isSaved) {
-        _writer.Add([text = _text] { text->Drop(); });
+        _writer->Add([text = _text] { text->Drop(); });
     }
 }
 
 void RecordingFile::Add(ReplayTick tick) {
-    _writer.Add([text = _text, tick = std::move(tick)] { text->Add(tick); });
+    _writer->Add([text = _text, tick = std::move(tick)] { text->Add(tick); });
 }
 
-void RecordingFile::Save() {
-    _writer.Add([text = _text] { text->Finish(); });
+std::string RecordingFile::Save() {
     _isSaved = true;
+    _writer->Add([text = _text] { text->Finish(); });
+    _writer.reset();
+    return _text->Fault();
+}
+
+std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
+    std::error_code ignored; // of a place that can't be looked at, the attempt tells
+    if (std::filesystem::is_directory(file, ignored)) {
+        return "it is a folder";
+    }
+    const std::filesystem::path unfinished = Unfinished(file);
+    const bool isLeft = std::filesystem::exists(unfinished, ignored); // by a crash
+    errno = 0;
+    if (!std::ofstream(unfinished, std::ios::binary | std::ios::app)) {
+        return std::strerror(errno);
+    }
+    if (!isLeft) {
+        std::filesystem::remove(unfinished, ignored);
+    }
+    return {};
 }
 
 } // namespace net

@@ -3,7 +3,6 @@
 #include "net/replays/GameRecord.h"
 #include "storage/Worker.h"
 
-#include <atomic>
 #include <filesystem>
 
 namespace net {
@@ -17,14 +16,18 @@ public:
 
     /// Nobody may change its records afterwards.
     void Add(ReplayTick tick);
-    void Save();
+    /// Waits until all is written. Why that isn't the whole match; empty if it is. What had room on the disk is kept.
+    std::string Save();
+
+    /// Why no match can be recorded there, as far as one can know; empty if one can.
+    static std::string FaultOf(const std::filesystem::path& file);
 
 private:
     class Text;
 
     std::shared_ptr<Text> _text; // the thread's
     bool _isSaved = false;
-    storage::Worker _writer; // last: its tasks are done before the rest ends
+    std::optional<storage::Worker> _writer{std::in_place}; // last: its tasks are done before the rest ends
 };
 
 } // namespace net

@@ -127,6 +127,8 @@ struct PointerChange {
 struct Stroke {
     char32_t letter = 0;
     Key key = Key::Count;
+    bool hasShift = false; // which was down meanwhile
+    bool hasControl = false;
 };
 
 /// The state of keyboard, mouse, game pads and fingers in this frame. A window feeds it; so can a test.
@@ -183,7 +185,7 @@ public:
     void BeginFrame();
     void SetKey(Key key, bool isDown);
     /// For what leads through menus like a key, but isn't one in play.
-    void Strike(Key key) { _strokes.push_back({0, key}); }
+    void Strike(Key key) { _strokes.push_back({0, key, At(Key::Shift).isDown, At(Key::Control).isDown}); }
     /// Sticks never come to rest in their very middle.
     void SetStick(PadStick stick, core::Vector2 pushed);
     void Type(char32_t letter) { _strokes.push_back({letter, Key::Count}); }

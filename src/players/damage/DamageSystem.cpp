@@ -126,7 +126,10 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
     if (!target) {
         return;
     }
-    const inventory::ItemInstanceId weapon = FindWeapon(dealerId, damageType);
+    // A discharge spares whoever lets it go, so that is a tester's doing.
+    const bool isNoWeapon = dealerId == targetId && damageType == inventory::EDamageType::NonBlocking;
+    const inventory::ItemInstanceId weapon =
+        isNoWeapon ? inventory::ItemInstanceId() : FindWeapon(dealerId, damageType);
     const auto* inventory = _entities.TryGet<inventory::PlayerInventory>(dealerId);
     const bool isStrike =
         damageType == inventory::EDamageType::Contact && inventory && weapon == inventory->ButtGunWeapon;

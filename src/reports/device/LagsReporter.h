@@ -11,7 +11,7 @@
 namespace reports {
 
 /// Reports when the game stood still for seconds, and nobody had paused it.
-class LagsReporter final : public core::Implements<core::IUpdatable, core::IApplicationPauseListener> {
+class LagsReporter final : public core::Implements<core::IAlwaysUpdatable, core::IApplicationPauseListener> {
 public:
     LagsReporter(reports::IAnalytics& analytics, const game::IGameModeSwitcher& place, const core::HostClock& clock)
         : _analytics(analytics), _place(place), _clock(clock) {}

@@ -8,7 +8,12 @@ void MatchPause::Set(EMatchPause who, bool isWanted) {
     if (who == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
         _bots.SetLocalIsEnabled(!isWanted); // it makes them forget whom they fight, so the menu does without
     }
-    _clock.isResting = IsPaused() && !_isOver;
+    Refresh();
+}
+
+void MatchPause::OnGameStart(const match::GameStartSignal&) {
+    _isPlayed = true;
+    Refresh();
 }
 
 void MatchPause::OnGameOver(const match::GameOverSignal&) {
@@ -17,8 +22,8 @@ void MatchPause::OnGameOver(const match::GameOverSignal&) {
 }
 
 void MatchPause::LetTimePass() {
-    _isOver = true;
-    _clock.isResting = false;
+    _isPlayed = false;
+    Refresh();
 }
 
 } // namespace shell

@@ -15,8 +15,10 @@ namespace shell {
 enum class EMatchPause { Menu, Connection, RecordingEnd };
 
 /// Lets the match stand still while anybody wants it to, and go on once nobody does. Online games wait for nobody:
-/// there only the player's own input rests. So it is in a match that is over, or the dead would hang above the result.
-class MatchPause final : public core::Implements<match::IGameOverListener, core::IDisposable> {
+/// there only the player's own input rests. So it is in a match that is over, or the dead would hang above the result,
+/// and before everybody is there, or there would be nobody to see behind the menu.
+class MatchPause final
+    : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
 public:
     MatchPause(const game::IGameplayTypeProvider& gameplay, bots::IAiController& bots, match::ITimer& timer,
                players::IPlayerInputHandler& input, core::HostClock& clock)
@@ -29,10 +31,12 @@ public:
     /// Whether the player's own input rests.
     bool IsInputResting() const { return _wanted.any(); }
 
+    void OnGameStart(const match::GameStartSignal&) override;
     void OnGameOver(const match::GameOverSignal&) override;
     void Dispose() override { LetTimePass(); }
 
 private:
+    void Refresh() { _clock.isResting = _isPlayed && IsPaused(); }
     /// From now on, whatever is wanted: also the windows of a match close one by one.
     void LetTimePass();
 
@@ -42,7 +46,7 @@ private:
     players::IPlayerInputHandler& _input;
     core::HostClock& _clock;
     std::bitset<3> _wanted; // by whom
-    bool _isOver = false;
+    bool _isPlayed = false; // from its start to its end
 };
 
 } // namespace shell

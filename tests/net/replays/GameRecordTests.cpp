@@ -1,9 +1,13 @@
 #include "net/replays/AnnouncedTicks.h"
-#include "net/replays/GameRecord.h"
+#include "net/replays/RecordingFile.h"
 
 #include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
 
+#include <csignal>
+#include <fstream>
 #include <sstream>
+#include <sys/resource.h>
 
 namespace {
 
@@ -77,15 +81,25 @@ TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
     const PlayerInputDto& input = std::get<PlayerInputState>(ticks[0]).PlayersInput.At(50331649);
     EXPECT_EQ(input.MoveInput, (Vector2Dto{0, 1}));
     EXPECT_FALSE(input.LookInput);
-    EXPECT_EQ(TickText(ticks[0]), R"({
-  "$type": "Core.Replays.PlayerInputState, GameMain",
-  "PlayersInput": {
-    "50331649": {
-      "MoveInput": {
-        "Y": 1.0
+    EXPECT_EQ(GameRecordHead({.RandomSeed = 5, .GameMode = {}, .GameSubMode = {}}) + TickText(ticks[0]) + GameRecordEnd,
+              R"({
+  "ProgramCommit": "",
+  "MatchInfo": {
+    "RandomSeed": 5,
+    "Players": []
+  },
+  "TickData": [
+    {
+      "$type": "Core.Replays.PlayerInputState, GameMain",
+      "PlayersInput": {
+        "50331649": {
+          "MoveInput": {
+            "Y": 1.0
+          }
+        }
       }
     }
-  }
+  ]
 })");
 }
 
@@ -94,7 +108,7 @@ TEST(GameRecord, RefusesWhatIsNone) {
     state.PlayersInput.Set(16777217, {.LookInput = Vector2Dto{1, 2}});
     const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state, state});
     EXPECT_NO_THROW(Read(whole));
-    const size_t endOfFirst = whole.find("},{");
+    const size_t endOfFirst = whole.find("},    {");
     for (size_t length = 0; length < endOfFirst; length += 1 + whole.size() / 100) {
         EXPECT_ANY_THROW(Read(whole.substr(0, length))) << length;
     }
@@ -114,6 +128,49 @@ TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
         ASSERT_EQ(ticks.size(), count) << place;
         EXPECT_EQ(record.LastTimestamp, TimestampOf(ticks.back())) << place;
     }
+}
+
+/// A disk that is full.
+struct SmallDisk {
+    explicit SmallDisk(rlim_t bytes) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit limit{bytes, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~SmallDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+
+    rlimit before{};
+};
+
+TEST(RecordingFile, KeepsWhatHadRoomOnTheDisk) {
+    const std::filesystem::path path = testing::TempDir() + "Small disk.json";
+    std::string fault;
+    {
+        const SmallDisk disk(20'000);
+        RecordingFile file(path, {.GameMode = game::EGameMode::Deathmatch});
+        for (int32_t time = 1; time <= 1000; ++time) {
+            file.Add(PlayerInputState{.Timestamp = time});
+        }
+        fault = file.Save();
+    }
+    EXPECT_THAT(fault, testing::HasSubstr("Small disk.json"));
+    const GameRecordData record = ReadGameRecord(path);
+    EXPECT_GT(record.LastTimestamp, 100);
+    EXPECT_EQ(TicksOf(record).size(), static_cast<size_t>(record.LastTimestamp));
+    std::ifstream text(path);
+    EXPECT_TRUE(nlohmann::json::accept(text)) << "strangers' tools read it, too";
+    std::filesystem::remove(path);
+}
+
+TEST(RecordingFile, KnowsWhereNoneCanBe) {
+    const std::filesystem::path folder = testing::TempDir() + "Recordings";
+    std::filesystem::create_directories(folder);
+    EXPECT_EQ(RecordingFile::FaultOf(folder / "match.json"), "");
+    EXPECT_NE(RecordingFile::FaultOf(folder), "");
+    EXPECT_NE(RecordingFile::FaultOf(folder / "nowhere" / "match.json"), "");
+    EXPECT_TRUE(std::filesystem::is_empty(folder));
+    std::filesystem::remove(folder);
 }
 
 } // namespace

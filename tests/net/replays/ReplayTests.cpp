@@ -1,14 +1,14 @@
 #include "bots/HeadlessMatch.h"
 #include "inventory/ItemsConst.h"
-#include "match/modes/PlayersScores.h"
 #include "net/replays/GameRecorder.h"
 #include "net/replays/GameReplayer.h"
 #include "net/replays/ReplayInstallers.h"
 #include "net/replays/ReplayPerfomanceCollector.h"
-#include "physics/PhysEngine.h"
-#include "physics/StateHash.h"
+#include "net/replays/SeenMatch.h"
 
 #include <gmock/gmock.h>
+
+#include <fstream>
 
 // A match that was recorded is seen again as it was.
 
@@ -52,21 +52,6 @@ public:
           }) {}
 };
 
-/// What there is to see of a match, by its players.
-std::string Describe(match::PlainMatch& match) {
-    auto& entities = match.Get<core::EntitiesContext>();
-    std::string text =
-        core::Format("world {0}, score {1}\n", physics::StateHash(match.Get<physics::PhysEngine>().World()),
-                     match.Get<match::IPlayersScoreController>().ToText());
-    for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
-        const auto& held = arms.Weapon->WeaponInstance;
-        text += core::Format("player {0}: health {1}, armour {2}, charge {3}, hands {4} {5} {6}\n", id,
-                             arms.Character->Health, arms.Character->Armor, arms.Character->AbilityCharge,
-                             arms.CurrentState, held ? held->TargetInstanceId.Id : 0, held ? held->MagazineAmount : 0);
-    }
-    return text;
-}
-
 struct Place {
     EGameMode mode;
     game::EScene scene;
@@ -103,19 +88,19 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
     const int frames = wanted ? INT_MAX : 60 * FramesPerSecond;
     for (int32_t seed = 1; seed <= matches; ++seed) {
         const std::string file = FileOf(core::ToText(GetParam().mode));
-        std::vector<std::string> seen;
+        std::vector<SeenMatch> seen;
         {
             Recorded match(MatchOfSeed(seed), EReplayType::InputsReplay, file);
             for (int frame = 0; frame < frames && !match.IsOver(); ++frame) {
                 match.Frame();
-                seen.push_back(Describe(match));
+                seen.emplace_back(match.Container());
             }
             match.Save();
         }
         Replay replay(ReadGameRecord(std::filesystem::path(file)));
         for (size_t frame = 0; frame < seen.size(); ++frame) {
             replay.Frame();
-            ASSERT_EQ(Describe(replay), seen[frame]) << "seed " << seed << ", frame " << frame;
+            ASSERT_EQ(SeenMatch(replay.Container()), seen[frame]) << "seed " << seed << ", frame " << frame;
         }
         if (wanted) {
             TellOtherRates(file, replay);
@@ -126,7 +111,7 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
 /// Or a fault that a tester has led to would never come again.
 TEST(Replays, HoldWhatTestersDid) {
     const std::string file = FileOf("of a tester");
-    std::vector<std::string> seen;
+    std::vector<SeenMatch> seen;
     {
         Recorded match(match::GameModeHelper::GetFirstMatch(EGameMode::Deathmatch, game::EScene::DeathmatchDay),
                        EReplayType::InputsReplay, file);
@@ -156,10 +141,10 @@ TEST(Replays, HoldWhatTestersDid) {
         for (const match::DebugCommand& command : commands) {
             for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) {
                 match.Frame();
-                seen.push_back(Describe(match));
+                seen.emplace_back(match.Container());
             }
             match.Get<match::IDebugCommandHandler>().Do(command);
-            seen.back() = Describe(match);
+            seen.back() = SeenMatch(match.Container());
         }
         match.Save();
     }
@@ -167,7 +152,7 @@ TEST(Replays, HoldWhatTestersDid) {
     replay.Frame();
     for (size_t frame = 0; frame < seen.size(); ++frame) {
         replay.Frame();
-        ASSERT_EQ(Describe(replay), seen[frame]) << frame;
+        ASSERT_EQ(SeenMatch(replay.Container()), seen[frame]) << frame;
     }
 }
 
@@ -224,13 +209,13 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
     const std::string file = FileOf("frames");
     players::MatchInfo info = match::PlainMatch::Usual();
     info.RandomSeed = 4;
-    std::vector<std::string> seen;
+    std::vector<SeenMatch> seen;
     core::Random device(1);
     {
         Recorded match(info, EReplayType::InputsReplay, file);
         for (int frame = 0; frame < 40 * FramesPerSecond; ++frame) {
             match.Frame(static_cast<float>(device.Next(4, 40)) / 1000);
-            seen.push_back(Describe(match));
+            seen.emplace_back(match.Container());
         }
         match.Save();
         EXPECT_FALSE(match.Get<game::ReplaysSettings>().RecordingEnabled) << "the next one would take its place";
@@ -242,9 +227,35 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
         ASSERT_TRUE(seconds);
         replayer.TakeFrame();
         replay.Frame(*seconds);
-        ASSERT_EQ(Describe(replay), seen[frame]) << frame;
+        ASSERT_EQ(SeenMatch(replay.Container()), seen[frame]) << frame;
     }
     EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
+}
+
+/// It is seen until there.
+TEST(Replays, EndWhereTheirFileIsDamaged) {
+    for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
+        const std::string file = FileOf("damaged");
+        {
+            Recorded match(match::PlainMatch::Usual(), type, file);
+            match.Play(6);
+            match.Save();
+        }
+        std::stringstream text;
+        text << std::ifstream(file).rdbuf();
+        const std::string whole = text.str();
+        for (const size_t share : {1, 50}) { // of a hundred
+            std::string damaged = whole;
+            damaged[damaged.find("$type", damaged.find("TickData") + damaged.size() * share / 100)] ^= 1;
+            Replay replay(ReadGameRecord(std::make_shared<std::istringstream>(damaged), "a damaged file"));
+            const auto& replayer = replay.Get<IGameReplayer>();
+            for (int frame = 0; frame < 10 * FramesPerSecond && !replayer.HasEnded(); ++frame) {
+                replay.Frame();
+            }
+            EXPECT_TRUE(replayer.HasEnded()) << share;
+            EXPECT_NEAR(replay.Get<core::ITimeStampProvider>().TimeStamp(), 60 * share, 600);
+        }
+    }
 }
 
 TEST(Replays, MeasureHowFastTheyAreDrawn) {

@@ -1,0 +1,236 @@
+#include "app/FramePace.h"
+#include "core/random/RandomProvider.h"
+#include "match/GameModeHelper.h"
+#include "match/states/GameplayStates.h"
+#include "menu/MainWindow.h"
+#include "net/replays/SeenMatch.h"
+#include "platform/host/Desktop.h"
+#include "shell/scenes/SceneSwitch.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+// Matches that were begun in the menu and recorded are seen again as they were, in every frame of the whole game.
+// `RECORDED_MATCHES=10` plays ten of each mode, and `RECORDED_IN=window` does it in a real one, by the wall's clock.
+
+namespace app {
+
+namespace {
+
+using platform::Key;
+
+/// For how many milliseconds a display shows each picture.
+struct Display {
+    const char* name;
+    double shortest;
+    double longest;
+};
+constexpr Display Displays[] = {{"uneven", 4, 45},
+                                {"60", 1000.0 / 60, 1000.0 / 60},
+                                {"30", 1000.0 / 30, 1000.0 / 30},
+                                {"144", 1000.0 / 144, 1000.0 / 144},
+                                {"100", 10, 10},
+                                {"nearly 60", 16.1, 17.3},
+                                {"50", 20, 20},
+                                {"busy", 16, 130}};
+
+/// Somebody at the device who plays one match after the other, and sees each again.
+class Evening {
+public:
+    Evening()
+        : _game({.language = "English", .matchTools = {[this](core::Container& match) {
+                                            match.Bind<Witness>().OnMade(
+                                                [this](Witness& witness) { witness.evening = this; });
+                                        }}}) {
+        if (const char* place = std::getenv("RECORDED_IN"); place && place == std::string_view("window")) {
+            _desktop = std::make_unique<platform::Desktop>(_game.Host(), platform::WindowSettings{});
+            _desktop->advance = [this](double seconds) { return _pace.Advance(seconds); };
+        }
+    }
+
+    /// The same number is a similar match, on the same displays. It is left after so many seconds.
+    void Play(game::EGameMode mode, int32_t number, float seconds = INFINITY) {
+        const std::string file = testing::TempDir() + "Recording " + std::to_string(getpid()) + ".json";
+        const auto displayOf = [](int32_t turn) { return Displays[static_cast<size_t>(turn) % std::size(Displays)]; };
+        core::SeedProcess(number);
+        _display = displayOf(number);
+        Record(mode, number, seconds, file);
+        core::SeedProcess(-number); // nothing of it may count
+        _display = displayOf(number + number / 8 + 1);
+        SeeAgain(file);
+        const bool isSame = _sameFrames == _seen.size();
+        std::printf("%s %d, %s frames a second and then %s: %s, %zu of %zu frames%s\n", core::ToText(mode).c_str(),
+                    number, displayOf(number).name, _display.name, _seen.back().score.c_str(), _sameFrames,
+                    _seen.size(), isSame ? "" : (", see " + file).c_str());
+        std::fflush(stdout);
+        if (isSame) {
+            std::filesystem::remove(file);
+        }
+    }
+    void BeginAs(const std::string& player) {
+        _game.BeginAs(player);
+        Frame(); // in which the game begins anew
+    }
+
+private:
+    /// Brings what happens in the frames of a match, to its end.
+    struct Witness final : core::Implements<core::ILateUpdatable> {
+        Witness(core::Container& match, const core::HostClock& clock) : match(match), clock(clock) {}
+        void LateUpdate(float) override {
+            if (clock.DeltaTime() > 0 && !isOver) {
+                isOver = match.Get<match::MatchStanding>().State == match::EGameplayState::GameOver;
+                evening->OnFrame(net::SeenMatch(match));
+            }
+        }
+
+        core::Container& match;
+        const core::HostClock& clock;
+        Evening* evening = nullptr;
+        bool isOver = false;
+    };
+
+    void OnFrame(net::SeenMatch frame) {
+        if (!_isReplay) {
+            _seen.push_back(std::move(frame));
+        } else if (!_hasDiffered && _sameFrames < _seen.size()) {
+            _hasDiffered = !(frame == _seen[_sameFrames]);
+            EXPECT_EQ(frame, _seen[_sameFrames]) << "frame " << _sameFrames;
+            _sameFrames += !_hasDiffered;
+        }
+    }
+
+    void Record(game::EGameMode mode, int32_t number, float seconds, const std::string& file) {
+        _isReplay = false;
+        _seen.clear();
+        AwaitMenu();
+        const std::span<const game::EGameSubMode> variants = match::GameModeHelper::GetSubModes(mode);
+        Get<game::IGameModeSettingsStorage>().SetGameMode(mode, variants[number % variants.size()], -1);
+        auto& settings = Get<game::ReplaysSettings>();
+        settings.RecordingEnabled = true;
+        settings.File = file;
+        Get<menu::MatchEntry>().Enter();
+        Await([&] { return Find<match::IGameplayFsm>() != nullptr; });
+        _random = core::Random(number); // however long it has loaded
+        const core::HostClock& clock = _game.Host().Clock();
+        for (const double start = clock.GameSeconds(); !IsOver() && clock.GameSeconds() - start < seconds;) {
+            PressSomething();
+            Frame();
+        }
+        _game.Host().Input().ReleaseAll();
+        Leave();
+        Await([&] { return std::filesystem::exists(file); });
+    }
+
+    void SeeAgain(const std::string& file) {
+        _isReplay = true;
+        _hasDiffered = false;
+        _sameFrames = 0;
+        const net::GameRecordData record = net::ReadGameRecord(std::filesystem::path(file));
+        Get<net::GameRecordData>() = record;
+        Get<shell::IMatchStarter>().SwitchTo(net::MatchOf(record));
+        Await([&] { return Find<net::IGameReplayer>() && Find<net::IGameReplayer>()->IsActive(); });
+        if (_desktop) {
+            Get<net::IGameReplayer>().SkipTo(record.LastTimestamp);
+        }
+        Await([&] { return _hasDiffered || _sameFrames == _seen.size() || !Find<net::IGameReplayer>(); });
+        Leave();
+    }
+
+    void Frame() {
+        if (_desktop) {
+            const auto now = Clock::now();
+            _desktop->Frame(std::chrono::duration<double>(now - std::exchange(_last, now)).count());
+            return;
+        }
+        const double share = _random.NextDouble();
+        _pace.Advance((_display.shortest + share * (_display.longest - _display.shortest)) / 1000);
+        _game.Host().Input().BeginFrame();
+    }
+    template <class F>
+    void Await(F isThere) {
+        const auto end = Clock::now() + std::chrono::minutes(10);
+        for (int frame = 0; !isThere(); ++frame) {
+            if (Clock::now() > end) {
+                throw core::Error("What was awaited doesn't come");
+            }
+            Frame();
+        }
+    }
+    void AwaitMenu() {
+        Await([&] { return Find<menu::MainWindowPresenter>() && Get<menu::MainWindowPresenter>().IsOpened(); });
+    }
+    void Leave() {
+        Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Menu2D);
+        AwaitMenu();
+    }
+
+    /// Like a child at the keys.
+    void PressSomething() {
+        constexpr Key keys[] = {Key::W,      Key::W,      Key::W,         Key::A,         Key::S,      Key::D,
+                                Key::Space,  Key::Shift,  Key::F,         Key::Q,         Key::R,      Key::G,
+                                Key::C,      Key::E,      Key::B,         Key::V,         Key::Digit1, Key::Digit2,
+                                Key::Digit3, Key::Digit4, Key::MouseLeft, Key::MouseRight};
+        platform::Input& input = _game.Host().Input();
+        if (_random.NextDouble() < 0.1) {
+            const Key key = keys[_random.Next(std::size(keys))];
+            input.SetKey(key, !input.IsDown(key));
+        }
+        if (_random.NextDouble() < 0.3) {
+            input.MoveMouse({}, {static_cast<float>(_random.Next(-60, 60)), static_cast<float>(_random.Next(-15, 15))});
+        }
+        if (_random.NextDouble() < 0.002) { // into the match's menu, or out of it
+            input.SetKey(Key::Escape, true);
+            Frame();
+            input.SetKey(Key::Escape, false);
+        }
+    }
+
+    bool IsOver() { return Get<match::MatchStanding>().State == match::EGameplayState::GameOver; }
+    template <class T>
+    T* Find() {
+        core::Container* scene = _game.Containers() ? _game.Containers()->SceneContainer() : nullptr;
+        return scene ? scene->Find<T>() : nullptr;
+    }
+    template <class T>
+    T& Get() {
+        return _game.Match().Get<T>();
+    }
+
+    using Clock = std::chrono::steady_clock;
+
+    Game _game;
+    FramePace _pace{_game};
+    std::unique_ptr<platform::Desktop> _desktop;
+    Clock::time_point _last = Clock::now();
+    Display _display = Displays[0];
+    core::Random _random{1};
+    std::vector<net::SeenMatch> _seen;
+    bool _isReplay = false;
+    bool _hasDiffered = false;
+    size_t _sameFrames = 0;
+};
+
+} // namespace
+
+TEST(Recordings, AreTheirMatchesInEveryFrame) {
+    using enum game::EGameMode;
+    constexpr float Left = 20; // seconds
+    Evening evening;
+    const char* wanted = std::getenv("RECORDED_MATCHES");
+    if (!wanted) {
+        evening.Play(Deathmatch, 1, Left);
+        return evening.Play(Domination, 2);
+    }
+    for (int32_t round = 1; round <= std::atoi(wanted); ++round) {
+        if (round == 4) { // with all abilities and weapons
+            evening.BeginAs("Everything");
+        }
+        for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
+            evening.Play(mode, 5 * round + static_cast<int32_t>(mode), round % 4 == 2 ? Left : INFINITY);
+        }
+    }
+}
+
+} // namespace app

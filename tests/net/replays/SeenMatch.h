@@ -1,0 +1,80 @@
+#pragma once
+
+#include "core/container/Container.h"
+#include "match/MatchStanding.h"
+#include "match/modes/PlayersScores.h"
+#include "physics/PhysEngine.h"
+#include "physics/PhysTransform.h"
+#include "physics/StateHash.h"
+#include "players/bodies/Body.h"
+#include "players/character/Character.h"
+#include "weapons/Arms.h"
+#include "weapons/Weapons.h"
+
+#include <ostream>
+
+namespace net {
+
+struct SeenPlayer {
+    core::EntityId id;
+    core::Vector3 place;
+    core::Vector2 look;
+    float health = 0;
+    float armour = 0;
+    float charge = 0; // of the ability
+    weapons::EArmsState hands = weapons::EArmsState::None;
+    int32_t weapon = 0;
+    int32_t rounds = 0;
+    match::PlayerStanding standing;
+
+    auto All() const {
+        return std::tuple(id.Value, place.x(), place.y(), place.z(), look.x, look.y, health, armour, charge, hands,
+                          weapon, rounds, standing.Score, standing.Kills, standing.Assists, standing.Deaths);
+    }
+    bool operator==(const SeenPlayer& other) const { return All() == other.All(); }
+};
+
+/// What there is to see of a match at one moment, to the last bit.
+struct SeenMatch {
+    explicit SeenMatch(core::Container& match)
+        : world(physics::StateHash(match.Get<physics::PhysEngine>().World())),
+          score(match.Get<match::IPlayersScoreController>().ToText()),
+          secondsLeft(match.Get<match::MatchStanding>().SecondsLeft) {
+        auto& entities = match.Get<core::EntitiesContext>();
+        for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
+            const auto& held = arms.Weapon->WeaponInstance;
+            players.push_back({.id = id,
+                               .place = entities.Get<physics::PhysTransform>(id)->Position(),
+                               .look = arms.Body->Look,
+                               .health = arms.Character->Health,
+                               .armour = arms.Character->Armor,
+                               .charge = arms.Character->AbilityCharge,
+                               .hands = arms.CurrentState,
+                               .weapon = held ? held->TargetInstanceId.Id : 0,
+                               .rounds = held ? held->MagazineAmount : 0,
+                               .standing = match.Get<match::MatchStanding>().Of(id)});
+        }
+    }
+
+    bool operator==(const SeenMatch&) const = default;
+
+    uint64_t world;
+    std::string score;
+    float secondsLeft;
+    std::vector<SeenPlayer> players;
+};
+
+inline std::ostream& operator<<(std::ostream& text, const SeenMatch& match) {
+    text << core::Format("world {0}, score {1}, {2} s left", match.world, match.score, match.secondsLeft);
+    for (const SeenPlayer& player : match.players) {
+        text << core::Format("\nplayer {0} at {1} {2} {3}, looks {4} {5}", player.id, player.place.x(),
+                             player.place.y(), player.place.z(), player.look.x, player.look.y)
+             << core::Format(", health {0}, armour {1}, charge {2}, {3} {4} {5}", player.health, player.armour,
+                             player.charge, player.hands, player.weapon, player.rounds)
+             << core::Format(", score {0}, {1} kills, {2} assists, {3} deaths", player.standing.Score,
+                             player.standing.Kills, player.standing.Assists, player.standing.Deaths);
+    }
+    return text;
+}
+
+} // namespace net
