@@ -7,7 +7,6 @@
 #include "meta/results/GameResult.h"
 #include "players/signals/PlayerListeners.h"
 #include "reports/AnalyticsController.h"
-#include "storage/DataServices.h"
 #include "storage/StatisticsManager.h"
 #include "weapons/AimingAssist.h"
 
@@ -57,10 +56,15 @@ std::string NameOf(meta::ECurrencyType key) {
 
 } // namespace
 
-void AddEarningPlayer(core::Container& match) {
-    match.Bind<storage::MemoryDataService>();
-    match.Bind<storage::StatisticsManager>();
+void AddEarningPlayer(core::Container& match, const Belongings* belongings) {
     match.Bind<core::ServerDateTimeProvider>();
+    if (belongings) {
+        match.BindInstance(belongings->store);
+        match.Get<core::IDateTimeProvider>().SetServerDate(belongings->now);
+    } else {
+        match.Bind<storage::MemoryDataService>();
+    }
+    match.Bind<storage::StatisticsManager>();
     match.Bind<Unread>();
     match.Bind<reports::AnalyticsController>();
     core::RawInstaller::Install<meta::MetaInstaller>(match);

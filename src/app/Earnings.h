@@ -1,13 +1,22 @@
 #pragma once
 
 #include "core/container/Container.h"
+#include "core/time/DateTime.h"
+#include "storage/DataServices.h"
 
 #include <string>
 
 namespace app {
 
-/// Lets the first player of a match without the application earn what a person would, for a store that ends with it.
-void AddEarningPlayer(core::Container& match);
+/// What a player has who goes on from match to match.
+struct Belongings {
+    storage::MemoryDataService& store;
+    core::UtcTime now;
+};
+
+/// Lets the first player of a match without the application earn what a person would. Without belongings the store ends
+/// with the match.
+void AddEarningPlayer(core::Container& match, const Belongings* belongings = nullptr);
 /// What the match has earned its player, as a line; empty when it isn't over, or nobody has played.
 std::string EarningsText(core::Container& match);
 

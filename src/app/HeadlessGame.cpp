@@ -1,11 +1,11 @@
 #include "app/HeadlessGame.h"
 
-#include "app/Beginner.h"
 #include "app/Earnings.h"
 #include "app/Hoverer.h"
 #include "app/MatchPlan.h"
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
+#include "app/Person.h"
 #include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
 #include "core/mediation/EngineEvents.h"
@@ -28,7 +28,7 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         isReplay ? MatchOf(record) : PlanMatch({settings.mode, settings.variant, settings.map, settings.seed});
     bots::HeadlessMatch match(plan, {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
         if (settings.beginnersWins) {
-            AddBeginner(container, *settings.beginnersWins);
+            AddPerson(container, {.wins = *settings.beginnersWins});
         } else {
             AddEarningPlayer(container);
         }

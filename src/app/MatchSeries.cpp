@@ -1,22 +1,18 @@
 #include "app/MatchSeries.h"
 
-#include "app/Beginner.h"
 #include "app/Hoverer.h"
 #include "app/MatchPlan.h"
 #include "app/MatchTally.h"
+#include "app/Person.h"
+#include "app/Workers.h"
 #include "bots/HeadlessMatch.h"
-#include "core/Errors.h"
 #include "core/random/RandomProvider.h"
 #include "match/MatchStanding.h"
 #include "match/modes/GunfightFlag.h"
 
-#include <cstdio>
 #include <ctime>
-#include <exception>
 #include <fmt/format.h>
-#include <sys/wait.h>
 #include <thread>
-#include <unistd.h>
 
 namespace app {
 
@@ -60,7 +56,7 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
                                       container.Bind<Hoverer>();
                                   }
                                   if (settings.beginnersWins) {
-                                      AddBeginner(container, *settings.beginnersWins);
+                                      AddPerson(container, {.wins = *settings.beginnersWins});
                                   }
                               });
     MatchTally tally(match.clock, match.Container());
@@ -79,67 +75,6 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
             .blunders = tally.Sum(),
             .flights = tally.AllFlights(),
             .cpuSeconds = CpuSeconds() - start};
-}
-
-/// Plays every so many-th match and writes down how it went.
-void PlayShare(EGameMode mode, const SeriesSettings& settings, int32_t first, int32_t step, int output) {
-    for (int32_t i = first; i < settings.matches; i += step) {
-        const Outcome outcome = Play(mode, settings.firstSeed + i, settings);
-        if (write(output, &outcome, sizeof(outcome)) != sizeof(outcome)) {
-            throw core::Error("a result could not be handed over");
-        }
-    }
-}
-
-/// A process that plays its share. Matches can't share one: its random numbers are theirs.
-struct Worker {
-    pid_t process;
-    int results;
-};
-
-Worker StartWorker(EGameMode mode, const SeriesSettings& settings, int32_t first, int32_t step) {
-    int ends[2];
-    if (pipe(ends) != 0) {
-        throw core::Error("the series could not be started");
-    }
-    const pid_t process = fork();
-    if (process < 0) {
-        throw core::Error("the series could not be started");
-    }
-    if (process > 0) {
-        close(ends[1]);
-        return {process, ends[0]};
-    }
-    int status = 0;
-    try {
-        PlayShare(mode, settings, first, step, ends[1]);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "fracas: %s\n", error.what());
-        status = 1;
-    }
-    _exit(status); // without writing what the parent has yet to write
-}
-
-std::vector<Outcome> PlayAll(EGameMode mode, const SeriesSettings& settings) {
-    const int32_t cores = std::max(1, static_cast<int32_t>(std::thread::hardware_concurrency()));
-    const int32_t count = std::min(cores, settings.matches);
-    std::vector<Worker> workers;
-    for (int32_t i = 0; i < count; ++i) {
-        workers.push_back(StartWorker(mode, settings, i, count));
-    }
-    std::vector<Outcome> outcomes;
-    for (const Worker& worker : workers) {
-        Outcome outcome;
-        while (read(worker.results, &outcome, sizeof(outcome)) == sizeof(outcome)) {
-            outcomes.push_back(outcome);
-        }
-        close(worker.results);
-        waitpid(worker.process, nullptr, 0);
-    }
-    if (std::ssize(outcomes) != settings.matches) {
-        throw core::Error("a match of the series has failed");
-    }
-    return outcomes;
 }
 
 std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
@@ -185,8 +120,11 @@ void RunSeries(const SeriesSettings& settings, const TellLine& tell) {
     tell("mode            matches  Alpha  Bravo   none  both hit  ahead    length  shortest  flag  kills   stuck  "
          "point   "
          "wall  unturned  found  flights   flown   core\n");
+    const int32_t cores = std::max(1, static_cast<int32_t>(std::thread::hardware_concurrency()));
     for (const EGameMode mode : settings.modes) {
-        tell(LineOf(mode, PlayAll(mode, settings)));
+        tell(LineOf(mode, PlayAll<Outcome>(settings.matches, cores, [&](int32_t match) {
+                        return Play(mode, settings.firstSeed + match, settings);
+                    })));
     }
 }
 

@@ -44,7 +44,7 @@ bots::AiModelDatabaseAssets BotModels() {
     constexpr float GrenadeChance = 0.12f; // at each of the tries, more than one a second
     bots::AiModelDatabaseAssets assets;
     assets.Models = {{.Id = bots::AiId("Recruit"),
-                      .Availability = {.Enemy = before(15), .Ally = before(5)},
+                      .Availability = {.Enemy = before(15), .Ally = before(15)},
                       .Properties = {.VisionFovAngle = 80,
                                      .RotationToTargetSpeed = 120,
                                      .AttackDelay = 1.2f,
@@ -69,6 +69,21 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .AimingSpeed = 15,
                                      .DamageMultiplier = 0.8f,
                                      .PreferredWeaponsList = "Rifles",
+                                     .ChanceToUseConsumable = GrenadeChance,
+                                     .ArsenalId = bots::BotArsenalId("Soldier")}},
+                     {.Id = bots::AiId("Corporal"),
+                      .Availability = {.Enemy = from(4), .Ally = from(4)},
+                      .Properties = {.VisionFovAngle = 95,
+                                     .VisionFovDistance = 34,
+                                     .RotationToTargetSpeed = 210,
+                                     .AttackDelay = 0.65f,
+                                     .AttackDelayRnd = 0.5f,
+                                     .AimingSenseReaction = 0.38f,
+                                     .AimingErrorAngle = 3.3f,
+                                     .AimingReaction = 0.4f,
+                                     .AimingSpeed = 18,
+                                     .DamageMultiplier = 0.9f,
+                                     .PreferredWeaponsList = "Shotguns",
                                      .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Soldier")}},
                      {.Id = bots::AiId("Veteran"),
@@ -115,7 +130,9 @@ bots::AiModelDatabaseAssets BotModels() {
             settings.Skins.emplace_back(skin);
         }
         for (const bots::AiModel& model : assets.Models) {
-            settings.Bots.push_back(model.Id);
+            if (std::ranges::count(mode.absent, model.Id.TextId::ToText()) == 0) {
+                settings.Bots.push_back(model.Id);
+            }
         }
     }
     std::ranges::stable_sort(assets.ModeSettings, {}, &bots::AiGameModeSettings::BehaviorId); // alike beside each other

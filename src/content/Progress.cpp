@@ -259,6 +259,7 @@ private:
 } // namespace
 
 Progress Play(core::IConfigReader& records, const Habit& habit, int32_t evenings) {
+    core::SeedProcess(1);
     Life life(records, habit);
     for (int32_t evening = 0; evening < evenings; ++evening) {
         life.PlayEvening();

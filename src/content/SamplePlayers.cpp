@@ -1,6 +1,7 @@
 #include "content/SamplePlayers.h"
 
 #include "content/Somebody.h"
+#include "core/random/RandomProvider.h"
 #include "meta/quests/QuestGivers.h"
 #include "meta/rewards/Everything.h"
 
@@ -90,6 +91,7 @@ struct Sample : Somebody {
 } // namespace
 
 std::map<std::string, shell::PlayerData> SamplePlayers(core::IConfigReader& records) {
+    core::SeedProcess(1);
     std::map<std::string, shell::PlayerData> players;
     players["New"] = Sample(records).Take();
 

@@ -2,8 +2,6 @@
 
 #include "core/installers/Records.h"
 #include "core/mediation/Lifecycle.h"
-#include "core/random/RandomProvider.h"
-#include "core/time/DateTime.h"
 #include "inventory/InventoryInstallers.h"
 #include "inventory/SharedDataInstaller.h"
 #include "inventory/loot/DeathLoot.h"
@@ -11,10 +9,10 @@
 #include "match/GameSettings.h"
 #include "match/MatchRules.h"
 #include "meta/MetaInstaller.h"
+#include "meta/quests/QuestGivers.h"
 #include "meta/quests/QuestInstallers.h"
 #include "meta/quests/QuestRewardHint.h"
 #include "reports/AnalyticsController.h"
-#include "storage/DataServices.h"
 #include "storage/StatisticsManager.h"
 
 namespace content {
@@ -27,12 +25,15 @@ struct Unread final : core::Implements<reports::IAnalyticsProvider> {
 
 } // namespace
 
-Somebody::Somebody(core::IConfigReader& records) {
-    core::SeedProcess(1);
+Somebody::Somebody(core::IConfigReader& records, storage::MemoryDataService* store, core::UtcTime now) {
     _project.BindInstance(records);
     _project.BindInstance(_clock);
     _project.Bind<Unread>();
-    _project.Bind<storage::MemoryDataService>();
+    if (store) {
+        _project.BindInstance(*store);
+    } else {
+        _project.Bind<storage::MemoryDataService>();
+    }
     _project.Bind<reports::AnalyticsController>();
     _project.Bind<storage::StatisticsManager>();
     _project.Bind<core::ServerDateTimeProvider>();
@@ -46,7 +47,8 @@ Somebody::Somebody(core::IConfigReader& records) {
     core::RawInstaller::Install<meta::MetaInstaller>(_project);
     _project.Bind<meta::QuestRewardHintConfig>(); // its table is written by hand, and may lie elsewhere
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
-    Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
+    Get<core::IDateTimeProvider>().SetServerDate(now);
+    Get<meta::QuestActivator>(); // the stored quests are there before anything counts
     Get<core::IInitializablePriority>().Initialize();
     _menu.Build();
 }

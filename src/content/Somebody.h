@@ -2,17 +2,21 @@
 
 #include "core/config/IConfigReader.h"
 #include "core/container/Container.h"
+#include "core/time/DateTime.h"
 #include "core/time/HostClock.h"
 #include "game/modes/GameModes.h"
+#include "storage/DataServices.h"
 
 namespace content {
 
-/// Somebody who begins to play, without windows and matches: all that a player of the records owns and earns.
+/// Somebody who plays, without windows and matches: all that a player of the records owns and earns.
 class Somebody {
 public:
     static constexpr game::EGameMode Mode = game::EGameMode::Deathmatch; // that it plays
 
-    explicit Somebody(core::IConfigReader& records);
+    /// With a store, whoever it belongs to; else somebody who begins.
+    explicit Somebody(core::IConfigReader& records, storage::MemoryDataService* store = nullptr,
+                      core::UtcTime now = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
 
     template <class T>
     T& Get() {

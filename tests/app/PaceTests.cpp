@@ -1,4 +1,4 @@
-#include "app/Beginner.h"
+#include "app/Person.h"
 #include "app/MatchPlan.h"
 #include "bots/HeadlessMatch.h"
 #include "core/random/RandomProvider.h"
@@ -29,7 +29,7 @@ TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
     for (int32_t seed = 1; seed <= Matches && withFlag < Matches / 2; ++seed) {
         core::SeedProcess(seed);
         bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::Gunfight, .seed = seed}), {},
-                                  [](core::Container& container) { AddBeginner(container, 3); });
+                                  [](core::Container& container) { AddPerson(container, {.wins = 3}); });
         const auto& flag = match.Get<match::IGunfightFlagController>();
         withFlag += PlayUntil(match, [&] { return flag.IsFlagCreated(); });
     }
@@ -52,7 +52,7 @@ TEST(Pace, LetsARoyaleLastForTwoMinutes) {
     ExpectTwoMinutes(1, {});
 }
 TEST(Pace, LetsABeginnersRoyaleLastForTwoMinutes) {
-    ExpectTwoMinutes(6, [](core::Container& container) { AddBeginner(container, 3); });
+    ExpectTwoMinutes(6, [](core::Container& container) { AddPerson(container, {.wins = 3}); });
 }
 
 } // namespace app

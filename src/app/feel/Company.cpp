@@ -1,6 +1,6 @@
 #include "app/feel/Company.h"
 
-#include "app/Beginner.h"
+#include "app/Person.h"
 #include "app/MatchPlan.h"
 #include "bots/AiComponent.h"
 #include "bots/HeadlessMatch.h"
@@ -102,7 +102,7 @@ void TellCompany(int32_t matches) {
         for (int32_t seed = 1; seed <= matches; ++seed) {
             core::SeedProcess(seed);
             bots::HeadlessMatch match(PlanMatch({mode, "", "", seed}), {},
-                                      [](core::Container& container) { AddBeginner(container, Wins); });
+                                      [](core::Container& container) { AddPerson(container, {.wins = Wins}); });
             const Company before = sum;
             Watch watch(match, sum);
             while (!match.IsOver()) {

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/Earnings.h"
+
+#include <cstdint>
+#include <string>
+
+namespace app {
+
+/// Whom a bot stands in for where a match is tried out.
+struct Person {
+    int32_t wins = 0;
+    std::string skill = "Recruit";          // the kind of bot that plays as well; this one is a beginner
+    const Belongings* belongings = nullptr; // with its wins; null for somebody who has nothing
+};
+
+/// Lets a bot play a match without the application as that person of team Bravo would, with the company and the help
+/// that its wins bring.
+void AddPerson(core::Container& match, const Person& person);
+
+} // namespace app

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "app/Earnings.h"
+#include "content/Somebody.h"
+#include "meta/rewards/LootBoxes.h"
+
+#include <string>
+
+namespace app {
+
+/// What one does between two matches: takes what is there, buys and puts on what one can use, and looks at what comes
+/// next.
+class Menu : private content::Somebody {
+public:
+    Menu(core::IConfigReader& records, const Belongings& belongings);
+
+    /// As if so many matches were won, and as many lost, each paid like most.
+    void Live(int32_t wins);
+    /// Tells what came of it.
+    std::string Take();
+    std::string Ahead();
+    /// One of those that are open, each in its turn.
+    game::EGameMode ChooseMode(int32_t match);
+
+    int32_t Boxes() const { return _boxes; }
+    /// With something in them for what one has.
+    int32_t UsefulBoxes() const { return _usefulBoxes; }
+
+private:
+    template <class... Args>
+    void Note(const char* form, const Args&... args) {
+        _news += (_news.empty() ? "" : "; ") + core::Format(form, args...);
+    }
+    int32_t Amount(meta::ECurrencyType currency) { return Get<meta::IInventory>().GetAmount(currency); }
+    int32_t PriceOf(const inventory::ItemId& weapon);
+    std::optional<inventory::ItemId> NextWeapon();
+    /// New, and for something that one has.
+    bool IsUseful(const meta::LootBoxReward& reward);
+
+    // Each answers whether there was anything.
+    bool TakeQuestRewards();
+    bool OpenBoxes();
+    /// A weapon, for which one saves; else what makes the present one better.
+    bool Buy();
+    /// The strongest weapons, with what fits them, and all abilities that there are.
+    void Equip();
+
+    std::string _news;
+    int32_t _boxes = 0;
+    int32_t _usefulBoxes = 0;
+};
+
+} // namespace app
