@@ -20,9 +20,9 @@ void RawAbilitiesInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<HuntAbilitySystem>();
     container.Bind<ShieldAbilitySystem>();
-    container.Bind<GrenadeAbilitySystem>();
     container.Bind<DischargeAbilitySystem>();
     container.Bind<BerserkAbilitySystem>();
+    container.Bind<GrenadeAbilitySystem>();
     container.Bind<ShieldAbilityHelper>();
     container.Bind<ShieldAimingHandler>();
     container.Bind<ActiveAbilitiesController>();

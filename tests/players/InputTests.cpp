@@ -59,6 +59,7 @@ struct Controllers final : weapons::IFireModeController,
     bool CanSprint(EntityId) const override { return false; }
     bool IsAbilitySelected(EntityId) const override { return false; }
     void SelectAbility(EntityId, const inventory::AbilityData&) override {}
+    void GiveAbility(EntityId, const inventory::AbilityData&) override {}
     bool IsAbilitySelect(EntityId) const override { return false; }
     inventory::EAbilityState GetAbilityState(EntityId) const override { return {}; }
     void CooldownAbility(EntityId) override {}
