@@ -18,16 +18,19 @@ FactRow::Field FactRow::AddField() const {
         AddText(field, Placement::Bottom(28, 12, 4), "", {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
     Text& change = AddText(field, Placement::Bottom(28, 12, 4), "",
                            {.font = &Font::Bold(), .size = Style::Small, .align = Align::End, .shrinks = true});
-    return {&name, &value, &change, &value.Object().Add<TextAnimator>()};
+    return {&name, &value, &change, &value.Object().Add<TextAnimator>(), &value.Object().Add<TextAnimator>()};
 }
 
 void FactRow::ShowCount(Field& field, int32_t count, bool isSame) {
     constexpr float Seconds = 0.8f;
     const int32_t before = std::exchange(field.count, count);
-    if (isSame && before < count) {
-        field.animator->CountTo(count, Seconds, before);
-    } else if (!isSame || before != count) {
-        field.value->Set(Plain(count));
+    if (isSame && before == count) {
+        return;
+    }
+    const bool isMore = isSame && before < count;
+    field.number->CountTo(count, isMore ? Seconds : 0, before);
+    if (isMore) {
+        field.flash->Animate();
     }
 }
 

@@ -29,7 +29,8 @@ private:
         Text* name;
         Text* value;
         Text* change;
-        platform::TextAnimator* animator;
+        platform::TextAnimator* number;
+        platform::TextAnimator* flash;
         int32_t count = 0;
     };
     Field AddField() const;

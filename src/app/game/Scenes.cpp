@@ -11,6 +11,7 @@
 #include "menu/MenuInstaller.h"
 #include "meta/MetaInstaller.h"
 #include "reports/Metrics.h"
+#include "shell/external/ExternalData.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/notifications/Notifications.h"
@@ -46,6 +47,8 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
                             }
                             project.BindInstance(std::make_unique<reports::FileMetricsClient::Settings>(
                                 reports::FileMetricsClient::Settings{file("reports.jsonl")}));
+                            project.BindInstance(std::make_unique<shell::ExternalTextureStorage::Settings>(
+                                shell::ExternalTextureStorage::Settings{file("TextureStorage")}));
                             project.BindInstance(std::make_unique<shell::FileNotifications::Settings>(
                                 shell::FileNotifications::Settings{file("reminders.json")}));
                         },

@@ -10,7 +10,6 @@ void AdvertsInstaller::InstallBindings() {
     core::BindRecord<ExternalDataConfig>(container);
     container.Bind<WebDataLoader>();
     container.Bind<ExternalStringStorage>();
-    container.Bind<ExternalTextureStorage::Settings>();
     container.Bind<ExternalTextureStorage>();
     container.Bind<ExternalDataProvider>();
     container.Bind<ExternalConfigProvider>();

@@ -4,7 +4,8 @@
 
 namespace shell {
 
-/// The films that one can pay with, and the web's documents that say where they lead.
+/// The films that one can pay with, and the web's documents that say where they lead. Needs the
+/// ExternalTextureStorage::Settings.
 class AdvertsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

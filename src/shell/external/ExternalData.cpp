@@ -150,6 +150,9 @@ std::optional<Picture> ExternalTextureStorage::Get(const std::string& key) {
 }
 
 void ExternalTextureStorage::Set(const std::string& key, const Picture& picture) {
+    if (_place.folder.empty()) {
+        return;
+    }
     if (!_counters.Has(key)) {
         MakeRoom(1);
         _counters.Set(key, ++_peak);

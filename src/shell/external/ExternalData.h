@@ -4,7 +4,6 @@
 #include "platform/drawing/Picture.h"
 #include "shell/web/WebClient.h"
 #include "storage/SignedSettings.h"
-#include "storage/StoredSettings.h"
 
 #include <map>
 
@@ -79,7 +78,7 @@ public:
     static constexpr size_t LimitItems = 15;
 
     struct Settings {
-        std::filesystem::path folder = storage::UserFile("TextureStorage");
+        std::filesystem::path folder; // empty: nothing is kept
     };
 
     ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& place);
