@@ -34,7 +34,9 @@ void SearchWindowPresenter::ShowProgress() {
     if (const auto* place = _search.Place()) {
         ShowPlace(*place);
     } else {
-        view.message.Set(_search.HasFound() ? "Windows/Search.Found" : "Windows/Search.Calling");
+        view.message.Set(_search.IsMatchSilent() ? "Windows/Search.Silent"
+                         : _search.HasFound()    ? "Windows/Search.Found"
+                                                 : "Windows/Search.Calling");
     }
     _scheduler.After(_watching, often, [this] { ShowProgress(); });
 }

@@ -21,14 +21,20 @@ public:
     /// The queue doesn't answer either.
     core::Event<> Failed;
 
-    /// What was asked before is forgotten.
+    /// One thing at a time: nothing while there is neither an answer nor a failure.
     void Ask(const QueueAddress& queue, int32_t room) {
-        _room = room;
-        Reconnect(); // so that every failure is told
-        Connect(queue.Name, queue.Port);
+        if (!std::exchange(_isAsking, true)) {
+            _room = room;
+            Reconnect(); // so that every failure is told
+            Connect(queue.Name, queue.Port);
+        }
+    }
+    void Forget() {
+        _isAsking = false;
+        Shut();
     }
 
-    void Dispose() override { Shut(); }
+    void Dispose() override { Forget(); }
 
 private:
     void OnConnected(Session& session) override {
@@ -36,15 +42,17 @@ private:
         session.SendReliableMessage(PlayerReconnectMessageC2S{.RoomId = _room});
     }
     void OnAnswer(const PlayerReconnectMessageS2C& message) {
+        _isAsking = false;
         Disconnect();
         Answered(message.GameState != GameRoomState::Ended);
     }
     void OnError(MorvanthNetworkErrors, const std::string&) override {
-        Shut();
+        Forget();
         Failed();
     }
 
     int32_t _room = 0;
+    bool _isAsking = false;
 };
 
 } // namespace net

@@ -12,6 +12,7 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
         });
     queue.Error().Subscribe(_lifetime,
                             [this](MorvanthNetworkErrors kind, const std::string& text) { OnQueueError(kind, text); });
+    connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { _isMatchSilent = isLost; });
     connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnMatchLost(); });
 }
 
@@ -81,6 +82,7 @@ void MatchSearch::EnterQueue() {
 void MatchSearch::OnFound(const Match& match) {
     if (!_match) {
         _match = match;
+        _isMatchSilent = false;
         _settings.LocalPlayerPrediction = _wish.IsPredicted;
         _creator.SetQueue({_wish.Address, _wish.Port});
         Found();

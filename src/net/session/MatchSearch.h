@@ -39,6 +39,8 @@ public:
     bool IsSearching() const { return _isSearching; }
     /// There is a match, which is about to begin.
     bool HasFound() const { return _match.has_value(); }
+    /// But its server doesn't answer, and is called again.
+    bool IsMatchSilent() const { return _match && _isMatchSilent; }
     /// Why there was none; empty until then.
     const std::string& Reason() const { return _reason; }
     /// Also the way into a match that was found.
@@ -76,6 +78,7 @@ private:
     bool _isSearching = false;
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
+    bool _isMatchSilent = false;
     std::string _reason;
     core::Lifetime _lifetime;
 };

@@ -8,7 +8,7 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
     inquiry.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnInquired(isPlayed); });
     inquiry.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
     creator.Connected.Subscribe(_lifetime, [this] {
-        _inquiry.Shut();
+        _inquiry.Forget();
         _isAnswered = true;
         _isGivenUp = _isGone = false;
         _unanswered = 0;
@@ -57,7 +57,7 @@ bool ReconnectionController::MayCall() {
 
 void ReconnectionController::Fail() {
     _isGivenUp = true;
-    _inquiry.Shut();
+    _inquiry.Forget();
     _creator.Disconnect();
     _disconnected();
 }
@@ -74,7 +74,7 @@ void ReconnectionController::TryReconnect() {
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
     _attempts = 0;
-    _inquiry.Shut(); // or it would go on calling
+    _inquiry.Forget(); // or it would go on calling
     _creator.Disconnect();
     if (_switcher) {
         _switcher->SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);

@@ -19,7 +19,7 @@
 // word says how each match is begun: "again" presses the button that leads on with the others, "late" does so after 14
 // seconds, a mode's name goes home and chooses it, also in a variant, and with a "+" goes along nevertheless when the
 // others play something else. Where the server is for testers, a match ends after so many seconds:
-//     test-friend PORT NAME SECONDS again late Domination Deathmatch/chaos Gunfight+
+//     FRAMES=30 test-friend PORT NAME SECONDS again late Domination Deathmatch/chaos Gunfight+
 
 namespace {
 
@@ -80,13 +80,13 @@ public:
 private:
     template <class F>
     void Until(F condition) {
-        constexpr double frameSeconds = 1 / 30.0;
+        constexpr double longestFrame = 0.25;
         while (!condition()) {
             std::this_thread::sleep_until(_next);
-            _next = std::max(_next + std::chrono::microseconds(33'333), Clock::now() - std::chrono::milliseconds(100));
+            _next = std::max(_next + _frame, Clock::now() - std::chrono::milliseconds(100));
             const Clock::time_point now = Clock::now();
             const double passed = std::chrono::duration<double>(now - std::exchange(_last, now)).count();
-            _game.Host().Advance(std::min(passed, frameSeconds * 8));
+            _game.Host().Advance(std::min(passed, longestFrame));
             _game.Host().Input().BeginFrame();
             Watch();
         }
@@ -207,11 +207,16 @@ private:
         Match().GameMode == game::EGameMode::Gunfight ? server.SendDebugCommand(match::KillEnemiesCommand{self})
                                                       : server.SendDebugCommand(match::SetTimerTimeCommand{1});
     }
+    static int FramesPerSecond() {
+        const char* wish = std::getenv("FRAMES");
+        return wish ? std::atoi(wish) : 30;
+    }
     static void Tell(const std::string& line) { std::cout << line << std::endl; }
 
     float _matchSeconds;
     std::string _reads;
     Game _game;
+    std::chrono::microseconds _frame{1'000'000 / FramesPerSecond()};
     Clock::time_point _last = Clock::now();
     Clock::time_point _next = _last;
 };

@@ -396,6 +396,19 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
     }
 }
 
+TEST(OnlineMatch, KnowsWhenItsQueueIsSilentToo) {
+    core::Scheduler scheduler;
+    Transport transport(scheduler);
+    std::mt19937 random;
+    GarblingServer server(transport, random, false);
+    Guest guest(transport, server.Port());
+    const auto run = [&] { scheduler.Advance(0.001f); };
+    ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
+    guest.creator.SetQueue({"127.0.0.1", guest.line.Port()});
+    guest.line.Unplug();
+    EXPECT_TRUE(RunUntil(run, [&] { return guest.connection.IsServerSilent(); }));
+}
+
 /// Whom the server throws out at once, each time in that way.
 struct Refused {
     const char* name;
@@ -453,8 +466,8 @@ public:
                     ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here"});
             });
         });
-        _search.Failed.Subscribe(_lifetime, [this](const SearchFailure& told) { failure = told; });
-        _search.Start({.Address = "127.0.0.1", .Port = _queue.Port()});
+        search.Failed.Subscribe(_lifetime, [this](const SearchFailure& told) { failure = told; });
+        search.Start({.Address = "127.0.0.1", .Port = _queue.Port()});
     }
 
     template <class F>
@@ -477,9 +490,9 @@ private:
     NetworkGameCreator _creator{_service, *this, *this, nullptr};
     MatchInquiry _inquiry{_transport, _settings};
     ReconnectionController _connection{_creator, _settings, nullptr, _inquiry};
-    MatchSearch _search{_asking, _creator, _connection, _settings};
 
 public:
+    MatchSearch search{_asking, _creator, _connection, _settings};
     BadLine line{_match.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // as it was asked last
@@ -514,6 +527,7 @@ TEST(MatchSearch, CallsAgainWhereACallWasLost) {
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
     const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500); // more than one call takes
     seeker.Until([&] { return std::chrono::steady_clock::now() > end; });
+    EXPECT_TRUE(seeker.search.IsMatchSilent());
     seeker.line.PlugIn();
     EXPECT_TRUE(seeker.Until([&] { return seeker.isHeard; }));
     EXPECT_EQ(seeker.asked, 1);
