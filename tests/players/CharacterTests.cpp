@@ -291,10 +291,9 @@ TEST(CharacterModel, IsStoredByTheNamesOfItsStats) {
     EXPECT_EQ(database.First().MovementSpeed, 70);
     EXPECT_EQ(database.First().DamageMultiplier->ToText(), "1,2,1,1,1");
 
-    const auto dead = read(R"({"Characters":[{"HealthMaximum":0}]})");
-    EXPECT_THROW(CharacterModelDatabase{dead}, core::FormatError);
-    const auto harmless = read(R"({"Characters":[{"HealthMaximum":100,"DamageMultiplier":null}]})");
-    EXPECT_THROW(CharacterModelDatabase{harmless}, core::FormatError);
+    EXPECT_THROW(read(R"({"Characters":[{"HealthMaximum":0}]})"), core::FormatError);
+    EXPECT_THROW(read(R"({"Characters":[{"HealthMaximum":100,"DamageMultiplier":null}]})"), core::FormatError);
+    EXPECT_THROW(CharacterModelDatabase(CharacterModelDatabaseAssets()), core::FormatError);
 }
 
 TEST(CharacterModel, ComesWithTheShippedRecords) {
