@@ -51,9 +51,10 @@ void PlayGameplayMusicController::Dispose() {
     _music.StopMusic();
 }
 
-void MusicPartsController::Update(float) {
+void MusicPartsController::Update(float deltaTime) {
     constexpr float LastSeconds = 30;
-    const bool isPlayed = _start.HasBegun() && _standing.State == match::EGameplayState::GameProcess;
+    _secondsBefore = std::max(_secondsBefore - deltaTime, 0.0f);
+    const bool isPlayed = _secondsBefore == 0 && _standing.State == match::EGameplayState::GameProcess;
     Let(Close, isPlayed && IsClose(), _isCloseHeard);
     Let(Last, isPlayed && _standing.SecondsLeft >= 0 && _standing.SecondsLeft < LastSeconds, _isLastHeard);
 }

@@ -96,7 +96,6 @@ public:
 
     bool Update(float deltaTime) override;
     void Dispose() override;
-    bool HasBegun() const { return _timer <= 0; }
 
 private:
     shell::IMusicController& _music;
@@ -112,9 +111,9 @@ public:
     static constexpr const char* Close = "GameMusicClose";
     static constexpr const char* Last = "GameMusicLast";
 
-    MusicPartsController(shell::IMusicController& music, const PlayGameplayMusicController& start,
-                         const match::MatchStanding& standing, const match::IDeathmatchSettings& rules)
-        : _music(music), _start(start), _standing(standing), _rules(rules) {}
+    MusicPartsController(shell::IMusicController& music, const match::MatchStanding& standing,
+                         const match::IDeathmatchSettings& rules)
+        : _music(music), _standing(standing), _rules(rules) {}
 
     void Update(float deltaTime) override;
 
@@ -123,9 +122,9 @@ private:
     void Let(const char* part, bool isWanted, bool& isHeard);
 
     shell::IMusicController& _music;
-    const PlayGameplayMusicController& _start;
     const match::MatchStanding& _standing;
     const match::IDeathmatchSettings& _rules;
+    float _secondsBefore = 1; // by then the music plays, of which these are parts
     bool _isCloseHeard = false;
     bool _isLastHeard = false;
 };
