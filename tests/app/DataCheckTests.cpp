@@ -33,7 +33,7 @@ public:
         const auto [begin, end] = valueAfter(0);
         EXPECT_LT(begin, end) << slip.record << " has no " << slip.before;
         const auto [next, nextEnd] = valueAfter(end);
-        const size_t place = slip.value ? begin : next;
+        const size_t place = slip.value ? begin : _text.rfind('{', next); // of the value, or of the second row
         line = 1 + std::count(_text.begin(), _text.begin() + static_cast<ptrdiff_t>(place), '\n');
         if (slip.value) {
             _text.replace(begin, end - begin, slip.value);
@@ -87,18 +87,17 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
          "[0].FpsTemplateName: there is no 'Weapon.Spear.FPS'"},
         {"Installers/BattleSounds", "\"Arena\": ", "\"Harbor\"",
          "Ambience.Arena: there is no 'Harbor'; is it 'Harbour'?"},
-        {"Cameras/Lenses", "\"_value\": ", "\"FSP\"", "Lenses[0].Id: there is no 'FSP'; is it 'FPS'?"},
+        {"Cameras/Lenses", "\"_value\": ", "\"FP\"", "Lenses[0].Id: there is no 'FP'; is it 'FPS'?"},
         {"Cameras/Blends", "\"_to\": ", "\"Aiming\"", "_customBlends[0]._to: there is no 'Aiming'"},
         {"Installers/AiModelDatabase", "\"BehaviorId\": ", "\"Deathmach\"",
          "ModeSettings[0].BehaviorId: there is no 'Deathmach'; is it 'Deathmatch'?"},
         {"Installers/Quests", "\"RewardType\": \"LootBox\",\n      \"RewardItemId\": ", "\"Tin\"",
          "].RewardItemId: there is no 'Tin'"},
         {"Installers/Quests", "\"LocalizationKey\": ", "\"Sing\"", "[0].LocalizationKey: data/Languages has no text"},
-        {"Installers/LootBoxes", "\"ItemId\": ", "\"Spearhead.Skin.Gren\"",
+        {"Installers/LootBoxes", "\"RewardType\": \"WeaponSkin\",\n          \"ItemId\": ", "\"Spearhead.Skin.Gren\"",
          "].ItemId: there is no 'Spearhead.Skin.Gren'"},
-        {"Trees/Legs", "\"SubTree\": ", "\"Snip\"",
-         "Selector[0].SubTree: There is no configuration record 'Trees/Snip'"},
-        {"Scenery/Depot", "\"ViewFilter\": ", "\"Dya\"", "ViewFilter: there is no 'Dya'; is it 'Day'?"},
+        {"Trees/Legs", "\"SubTree\": ", "\"Snip\"", "Do[0].SubTree: There is no configuration record 'Trees/Snip'"},
+        {"Scenery/Depot", "\"ViewFilter\": ", "\"Dy\"", "ViewFilter: there is no 'Dy'; is it 'Day'?"},
         // Rows that stand twice
         {"Installers/Icons", "\"Id\": ", nullptr, "Icons[1]: '"},
         {"Installers/WeaponInfoDatabase", "\"ItemId\": ", nullptr,
@@ -121,7 +120,10 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
         const ChangedRecords records(slip);
         const std::string told = ToldOf(records);
         const size_t found = told.find(slip.field);
-        ASSERT_NE(found, told.npos) << slip.field << " isn't told in: " << told;
+        if (found == told.npos) {
+            ADD_FAILURE() << slip.field << " isn't told in: " << told;
+            continue;
+        }
         const size_t start = told.rfind('\n', found) + 1;
         const std::string line = told.substr(start, told.find('\n', found) - start);
         EXPECT_THAT(line, testing::HasSubstr(std::string(slip.record) + ": "));

@@ -293,7 +293,7 @@ TEST(CharacterModel, IsStoredByTheNamesOfItsStats) {
 
     EXPECT_THROW(read(R"({"Characters":[{"HealthMaximum":0}]})"), core::FormatError);
     EXPECT_THROW(read(R"({"Characters":[{"HealthMaximum":100,"DamageMultiplier":null}]})"), core::FormatError);
-    EXPECT_THROW(CharacterModelDatabase(CharacterModelDatabaseAssets()), core::FormatError);
+    EXPECT_THROW(CharacterModelDatabase{CharacterModelDatabaseAssets{}}, core::FormatError);
 }
 
 TEST(CharacterModel, ComesWithTheShippedRecords) {
