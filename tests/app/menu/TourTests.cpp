@@ -77,7 +77,8 @@ struct NewPlayer : MenuGame {
     void Begin(int level, EHangarTooltipGroup toLearn) {
         storage::SetPlayerWins(Get<storage::IStatistics>(), 1);
         RiseTo(level);
-        Get<meta::NewContent>().SetTold();
+        auto& news = Get<meta::NewContent>();
+        news.SetTold(news.Get().size());
         for (const HangarTooltipGroupModel& group : Get<HangarTooltipConfig>().Groups) {
             if (group.Group != toLearn && group.Parent != toLearn) {
                 Get<TooltipStorage>().CompleteGroup(group.Group);
@@ -411,7 +412,8 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
     NewPlayer player({.language = "English", .menuTools = {[](core::Container& project) {
                                                  RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
                                              }}});
-    player.Get<meta::NewContent>().SetTold();
+    auto& news = player.Get<meta::NewContent>();
+    news.SetTold(news.Get().size());
     player.Begin(20, EHangarTooltipGroup::None);
     player.ComeHome();
     EXPECT_EQ(player.Hint(), "");
