@@ -24,9 +24,12 @@ std::vector<PlayerScoreData> ToldScoreController::GetOrderedScore() const {
 }
 
 std::string ToldScoreController::ToText() const {
-    return game::IsEachAlone(_rules.Mode)             ? LeadersToText(GetOrderedScore(), _profiles)
-           : _rules.Mode == game::EGameMode::Gunfight ? LivingToText(_characters)
-                                                      : TeamsToText(*this);
+    if (game::IsEachAlone(_rules.Mode)) {
+        std::vector<PlayerScoreData> scores = GetOrderedScore(); // in a royale those who live come first
+        std::ranges::stable_sort(scores, std::greater(), &PlayerScoreData::Score);
+        return LeadersToText(scores, _profiles);
+    }
+    return _rules.Mode == game::EGameMode::Gunfight ? LivingToText(_characters) : TeamsToText(*this);
 }
 
 CapturePoint& ToldPoints::Of(const PlaceStanding& place) {

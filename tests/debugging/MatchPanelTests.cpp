@@ -332,6 +332,7 @@ TEST(MatchPanels, LogRandomDrawsWhileThatIsWanted) {
         return std::ranges::count_if(log.Take(),
                                      [&](const std::string& line) { return line.find(words) != line.npos; });
     };
+    core::Logger::SetLevel(core::LogLevel::Debug);
     EXPECT_EQ(countIn("RandomProvider #"), 0);
     tester.Press("Log of random draws");
     EXPECT_GT(countIn("RandomProvider #"), 0);
@@ -340,6 +341,7 @@ TEST(MatchPanels, LogRandomDrawsWhileThatIsWanted) {
     tester.Play(1);
     log.Take();
     EXPECT_EQ(countIn("Random"), 0);
+    core::Logger::SetLevel(core::LogLevel::Info);
 }
 
 TEST(MatchPanels, ChangeWhatOneLooksAt) {
