@@ -71,7 +71,8 @@ bool Menu2dTooltipConditionChecker::Holds(ETourCondition condition) {
     case ETourCondition::SkinIsLeftOff:
         return _skins.GetWeaponSkinData().has_value();
     case ETourCondition::UpgradeIsAffordable:
-        return HasWon() && _upgrades.IsAvailable() && _upgrades.WeaponIsUpgradable(_loadout.Get().PrimaryWeapon);
+        return HasWon() && HasBoughtWeapon() && _upgrades.IsAvailable() &&
+               _upgrades.WeaponIsUpgradable(_loadout.Get().PrimaryWeapon);
     case ETourCondition::RookieRewardIsSoughtAfter:
         return !_quests.IsRookieQuestsCompleted() &&
                IsRewardSoughtAfter(EQuestGiverKind::Rookie, EHangarTooltipType::TakeRookieQuestReward1LobbyBtn);
@@ -84,6 +85,14 @@ bool Menu2dTooltipConditionChecker::Holds(ETourCondition condition) {
         return false;
     }
     throw core::ArgumentOutOfRangeError("There is no such condition.", "condition");
+}
+
+/// Until then, money is saved for the first one.
+bool Menu2dTooltipConditionChecker::HasBoughtWeapon() const {
+    return std::ranges::any_of(_weapons.Data().Weapons, [this](const std::string& weapon) {
+        const inventory::Item* item = _items.Get(inventory::ItemId(weapon));
+        return item && item->Price > 0;
+    });
 }
 
 bool Menu2dTooltipConditionChecker::IsRewardSoughtAfter(EQuestGiverKind kind, EHangarTooltipType sent) const {

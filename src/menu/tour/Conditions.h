@@ -68,7 +68,7 @@ public:
                                   const meta::ILoadoutSettingsProvider& loadout, const meta::ILootBoxController& boxes,
                                   const AbilityStatesProvider& abilities, const WeaponSkinAvailabilityProvider& skins,
                                   const meta::WeaponUpgradeAvailabilityProvider& upgrades,
-                                  const TooltipStorage& learned)
+                                  const inventory::IItemsDatabase& items, const TooltipStorage& learned)
         : _statistics(statistics),
           _quests(quests),
           _weapons(weapons),
@@ -77,6 +77,7 @@ public:
           _abilities(abilities),
           _skins(skins),
           _upgrades(upgrades),
+          _items(items),
           _learned(learned) {}
 
     bool Holds(ETourCondition condition) override;
@@ -84,6 +85,7 @@ public:
 
 private:
     bool HasWon() const { return storage::GetPlayerWins(_statistics) > 0; }
+    bool HasBoughtWeapon() const;
     bool IsRewardSoughtAfter(meta::EQuestGiverKind kind, EHangarTooltipType sent) const;
 
     const storage::IStatistics& _statistics;
@@ -94,6 +96,7 @@ private:
     const AbilityStatesProvider& _abilities;
     const WeaponSkinAvailabilityProvider& _skins;
     const meta::WeaponUpgradeAvailabilityProvider& _upgrades;
+    const inventory::IItemsDatabase& _items;
     const TooltipStorage& _learned;
 };
 

@@ -115,7 +115,7 @@ TEST(NewContent, IsToldWholeEightAfterEight) {
     panel.view->cards.front()->OnClick(); // leads away, and what follows waits for the next visit
     EXPECT_FALSE(panel.IsOpened());
     EXPECT_EQ(content.Get().size(), all - 2 * NewContentUnlockedPanelView::Most);
-    visitor.Revisit();
+    visitor.windows.Back();
     for (size_t pages = 0; panel.IsOpened(); ++pages) {
         ASSERT_LT(pages, all);
         panel.view->close.OnClick();
