@@ -61,7 +61,7 @@ TEST(PhysCreator, GivesAnEntityWhatStandsInTheMapAlready) {
     const auto door = shop.Add({.name = "door"});
     shop.creator.AttachToExistingTransform(8, "door");
     shop.creator.AttachToExistingTransform(9, "no such door");
-    EXPECT_EQ(shop.transforms.Get(8), door.get());
+    EXPECT_EQ(shop.transforms.TryGet(8), door.get());
     EXPECT_EQ(door->GetId(), core::EntityId(8));
     EXPECT_FALSE(shop.transforms.Has(9));
 }

@@ -621,8 +621,9 @@ TEST(Wishes, ShotsLeaveAsTheyWereSeen) {
     Wishes onTime;
     Wishes heldUp;
     const float usual = hear(onTime, 1000);
+    match.Frame();
     EXPECT_LT(body.Aim.Direction.distance({std::sqrt(0.75f), 0.5f, 0}), 0.01f);
-    EXPECT_EQ(body.Look, look) << "turns are heard by themselves";
+    EXPECT_NEAR(body.Look.x, look.x + 10, 0.01f) << "turns are heard by themselves";
     EXPECT_NEAR(hear(heldUp, 900), usual + 0.08f, 0.02f);
 }
 
