@@ -84,6 +84,19 @@ TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
     }
 }
 
+TEST_P(MovementAt, OnlyBotsGoSlowerByAHalfPushedStick) {
+    MovementMatch match(GetParam());
+    const auto speedBy = [&](EPlayerType type, core::Vector2 stick) {
+        match.Context().Player->Type = type;
+        match.Place({-16, 0, -25}, 0);
+        match.Play(0.5f, stick);
+        return match.Speed();
+    };
+    const float speed = speedBy(EPlayerType::Bot, Ahead);
+    EXPECT_NEAR(speedBy(EPlayerType::Bot, Ahead * 0.5f), speed * 0.5f, 0.1f);
+    EXPECT_NEAR(speedBy(EPlayerType::Local, Ahead * 0.5f), speed, 0.1f);
+}
+
 TEST_P(MovementAt, RampsAndStairsAreTakenInOneGo) {
     struct Way {
         const char* what;

@@ -85,6 +85,8 @@ void PathFollowingSystem::Update(core::EntityId player) {
     core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
     if (!IsLeaping(path)) {
         stick = KeepDistance(_entities, player, stick);
+    } else if (!players::IsEmpty(stick)) {
+        stick = stick * (1 / stick.Length()); // however slowly it went before
     }
     if (!players::IsEmpty(stick)) {
         const float ahead = !IsLeaping(path) && IsGivingWay(player, path) ? -1.0f : 1.0f;
