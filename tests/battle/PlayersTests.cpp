@@ -43,13 +43,18 @@ TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
     EXPECT_EQ(names.size(), infos.size());
     EXPECT_EQ(skins.size(), 4u) << "nobody looks like another before all skins are worn";
     EXPECT_FALSE(skins.contains(infos[0].Skin));
+    std::multiset<std::string> allies, enemies;
+    for (size_t i = 1; i < infos.size(); ++i) {
+        (i < size ? allies : enemies).insert(infos[i].AiModel);
+    }
+    EXPECT_TRUE(std::ranges::includes(enemies, allies)) << "both sides are dealt alike";
 
     shown.Get<bots::AiModelDatabaseAssets>().Models.clear();
     try {
         shown.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList();
         FAIL() << "there is nobody";
     } catch (const core::InvalidOperationError& error) {
-        EXPECT_STREQ(error.what(), "No bot of the mode \"Deathmatch\" can be an ally after 0 wins!");
+        EXPECT_STREQ(error.what(), "No bot of the mode \"Deathmatch\" can be an enemy after 0 wins!");
     }
 }
 

@@ -11,20 +11,23 @@ using players::EPlayerType;
 using players::PlayerInfo;
 
 std::vector<PlayerInfo> LocalPlayerInfoFactory::CreatePlayersList() {
+    const std::vector<std::string> enemies = DealKinds(TeamSize(), false);
+    const auto allies = KindsOf(true);
     std::vector<PlayerInfo> players{CreateLocalPlayer(EPlayerTeam::Bravo)};
-    for (int32_t i = 1; i < TeamSize(); ++i) {
-        players.push_back(CreateBot(EPlayerTeam::Bravo, true));
+    for (size_t i = 1; i < enemies.size(); ++i) { // the first enemy is the person's own match
+        const bool isThere = std::ranges::count(allies, enemies[i]) > 0;
+        players.push_back(CreateBotPlayer(EPlayerTeam::Bravo, isThere ? enemies[i] : DealKinds(1, true).front()));
     }
-    for (int32_t i = 0; i < TeamSize(); ++i) {
-        players.push_back(CreateBot(EPlayerTeam::Alpha, false));
+    for (const std::string& kind : enemies) {
+        players.push_back(CreateBotPlayer(EPlayerTeam::Alpha, kind));
     }
     return players;
 }
 
 std::vector<PlayerInfo> SoloDeathmatchLocalPlayerInfoFactory::CreatePlayersList() {
     std::vector<PlayerInfo> players{CreateLocalPlayer(EPlayerTeam::None)};
-    for (int32_t i = 1; i < TeamSize(); ++i) {
-        players.push_back(CreateBot(EPlayerTeam::None, false));
+    for (const std::string& kind : DealKinds(TeamSize() - 1, false)) {
+        players.push_back(CreateBotPlayer(EPlayerTeam::None, kind));
     }
     return players;
 }
@@ -38,18 +41,32 @@ PlayerInfo LocalPlayerInfoFactory::CreateLocalPlayer(EPlayerTeam team) {
             .LoadoutInfo = _loadout.GetLoadoutForLocalPlayer()};
 }
 
-PlayerInfo LocalPlayerInfoFactory::CreateBot(EPlayerTeam team, bool isLocalAlly) {
+std::vector<std::string> LocalPlayerInfoFactory::KindsOf(bool isLocalAlly) const {
     const int32_t wins = storage::GetPlayerWins(_statistics);
-    const auto models = GetModelsForWins(_models, _mode.CurrentGameMode(), isLocalAlly, wins);
-    if (models.empty()) {
+    std::vector<std::string> kinds;
+    for (const bots::AiModel* model : GetModelsForWins(_models, _mode.CurrentGameMode(), isLocalAlly, wins)) {
+        kinds.push_back(model->Id.TextId::ToText());
+    }
+    if (kinds.empty()) {
         throw core::InvalidOperationError(core::Format("No bot of the mode \"{0}\" can be an {1} after {2} wins!",
                                                        _mode.CurrentGameMode(), isLocalAlly ? "ally" : "enemy", wins));
     }
-    return CreateBotPlayer(team, core::RandomElem(models, _random)->Id.TextId::ToText());
+    return kinds;
+}
+
+std::vector<std::string> LocalPlayerInfoFactory::DealKinds(int32_t count, bool isLocalAlly) {
+    const std::vector<std::string> kinds = KindsOf(isLocalAlly);
+    std::vector<std::string> dealt;
+    while (std::ssize(dealt) < count) {
+        const std::vector<std::string> next = core::Shuffled(kinds, _random);
+        const auto missing = std::min<ptrdiff_t>(count - std::ssize(dealt), std::ssize(next));
+        dealt.insert(dealt.end(), next.begin(), next.begin() + missing);
+    }
+    return dealt;
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId) {
-    return aiId.empty() ? CreateBot(team, false) : CreateBotPlayer(team, aiId, GetRandomSkin());
+    return CreateBotPlayer(team, aiId.empty() ? DealKinds(1, false).front() : aiId, GetRandomSkin());
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string& skin) {

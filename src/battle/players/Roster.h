@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Two teams: the local player on Bravo with its allies, and as many bots on Alpha.
+/// Two teams: the local player on Bravo with its allies, and as many bots on Alpha. Each ally has its like among them.
 class LocalPlayerInfoFactory : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     LocalPlayerInfoFactory(const shell::ILocalPlayerProfileStorage& profile, bots::IAiNamesProvider& names,
@@ -33,10 +33,11 @@ public:
 protected:
     int32_t TeamSize() const { return _mode.TeamSize(); }
     players::PlayerInfo CreateLocalPlayer(players::EPlayerTeam team);
-    /// One that suits the local player's wins.
-    players::PlayerInfo CreateBot(players::EPlayerTeam team, bool isLocalAlly);
+    /// So many kinds of bots that suit the local player's wins. None comes again before all have come.
+    std::vector<std::string> DealKinds(int32_t count, bool isLocalAlly);
 
 private:
+    std::vector<std::string> KindsOf(bool isLocalAlly) const;
     /// None comes again before all of the mode have been worn.
     std::string GetRandomSkin();
 
