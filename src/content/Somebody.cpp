@@ -9,6 +9,7 @@
 #include "match/GameSettings.h"
 #include "match/MatchRules.h"
 #include "meta/MetaInstaller.h"
+#include "meta/quests/QuestGivers.h"
 #include "meta/quests/QuestInstallers.h"
 #include "meta/quests/QuestRewardHint.h"
 #include "reports/AnalyticsController.h"
@@ -47,6 +48,7 @@ Somebody::Somebody(core::IConfigReader& records, storage::MemoryDataService* sto
     _project.Bind<meta::QuestRewardHintConfig>(); // its table is written by hand, and may lie elsewhere
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
     Get<core::IDateTimeProvider>().SetServerDate(now);
+    Get<meta::QuestActivator>(); // the stored quests are there before anything counts
     Get<core::IInitializablePriority>().Initialize();
     _menu.Build();
 }

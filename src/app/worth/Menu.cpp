@@ -170,7 +170,7 @@ void Menu::Equip() {
     };
     for (const std::string& name : owned.Data().Weapons) {
         const ItemId id(name);
-        const auto type = Get<inventory::IWeaponItemsDatabase>().Get(id)->Type;
+        const auto type = Get<inventory::IWeaponItemsDatabase>().Get(id).Type;
         if (type == inventory::EWeaponType::Melee || type == inventory::EWeaponType::Fists) {
             continue;
         }
