@@ -48,18 +48,18 @@ struct AiModel {
 };
 BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
-/// How fast players may die in a match where each has one life, as far as that is up to bots. While more have died than
-/// there was time for, the bots take their time.
+/// How fast bots may kill in a match where each has one life. While they have killed more than there was time for, they
+/// hold back.
 struct AiPace {
     float Seconds = 0;        // from the start, for which they heed it
-    float SecondsForEach = 0; // from one death to the next
-    // Of bots that take their time:
-    float Sight = 0;             // metres from which they notice others
-    float BadlyHurt = 0;         // the part of the health below which they leave somebody alone
-    float Damage = 1;            // what is left of theirs
-    bool IsForNewcomers = false; // only in matches with somebody who is new, or keeps losing
+    float SecondsForEach = 0; // from one whom they kill to the next
+    // Of bots that hold back as far as they can:
+    float Sight = 0;      // metres from which they notice others
+    float BadlyHurt = 0;  // the part of the health below which they leave somebody alone
+    float Damage = 1;     // what is left of theirs
+    float ForPersons = 0; // how far they do so with persons at any time, from 0 to 1
 };
-BOOST_DESCRIBE_STRUCT(AiPace, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, IsForNewcomers))
+BOOST_DESCRIBE_STRUCT(AiPace, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, ForPersons))
 
 /// The bots of one game mode.
 struct AiGameModeSettings {

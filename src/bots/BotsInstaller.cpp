@@ -57,7 +57,10 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
         container.Bind<inventory::SpawnPointProviderItemBoxController>();
         container.Bind<BotLandings>();
     }
-    if (isSimulated && (mode == game::EGameMode::BattleRoyale || mode == game::EGameMode::Gunfight)) {
+    const bool doDeadReturn = container.Get<players::MatchInfo>().GameSubMode == game::EGameSubMode::GunfightHill;
+    const bool hasOneLife =
+        mode == game::EGameMode::BattleRoyale || (mode == game::EGameMode::Gunfight && !doDeadReturn);
+    if (isSimulated && hasOneLife) {
         container.Bind<Pace>();
     }
     if (mode == game::EGameMode::Domination) {

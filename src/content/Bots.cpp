@@ -44,7 +44,7 @@ bots::AiModelDatabaseAssets BotModels() {
     constexpr float GrenadeChance = 0.12f; // at each of the tries, more than one a second
     bots::AiModelDatabaseAssets assets;
     assets.Models = {{.Id = bots::AiId("Recruit"),
-                      .Availability = {.Enemy = before(15), .Ally = before(5)},
+                      .Availability = {.Enemy = before(15), .Ally = before(15)},
                       .Properties = {.VisionFovAngle = 80,
                                      .RotationToTargetSpeed = 120,
                                      .AttackDelay = 1.2f,
@@ -69,6 +69,21 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .AimingSpeed = 15,
                                      .DamageMultiplier = 0.8f,
                                      .PreferredWeaponsList = "Rifles",
+                                     .ChanceToUseConsumable = GrenadeChance,
+                                     .ArsenalId = bots::BotArsenalId("Soldier")}},
+                     {.Id = bots::AiId("Corporal"),
+                      .Availability = {.Enemy = from(4), .Ally = from(4)},
+                      .Properties = {.VisionFovAngle = 95,
+                                     .VisionFovDistance = 34,
+                                     .RotationToTargetSpeed = 210,
+                                     .AttackDelay = 0.65f,
+                                     .AttackDelayRnd = 0.5f,
+                                     .AimingSenseReaction = 0.38f,
+                                     .AimingErrorAngle = 3.3f,
+                                     .AimingReaction = 0.4f,
+                                     .AimingSpeed = 18,
+                                     .DamageMultiplier = 0.9f,
+                                     .PreferredWeaponsList = "Shotguns",
                                      .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Soldier")}},
                      {.Id = bots::AiId("Veteran"),
@@ -115,7 +130,9 @@ bots::AiModelDatabaseAssets BotModels() {
             settings.Skins.emplace_back(skin);
         }
         for (const bots::AiModel& model : assets.Models) {
-            settings.Bots.push_back(model.Id);
+            if (std::ranges::count(mode.absent, model.Id.TextId::ToText()) == 0) {
+                settings.Bots.push_back(model.Id);
+            }
         }
     }
     std::ranges::stable_sort(assets.ModeSettings, {}, &bots::AiGameModeSettings::BehaviorId); // alike beside each other
@@ -182,19 +199,19 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
 }
 
 bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
-    const auto step = [](const char* mode) {
+    const auto step = [](const char* mode, float size) {
         return bots::AiBuffData{.Id = mode,
-                                .AimingErrorOffset = 0.1f,
-                                .AimingSenseReaction = -0.08f,
-                                .AimingSenseReactionDistancePenalty = -0.08f,
-                                .MovementSpeed = 0.02f,
-                                .StrafeSpeed = 0.04f,
-                                .RotationSpeed = 0.08f,
-                                .RotationDelay = -0.08f,
-                                .Damage = 0.06f,
-                                .Resistance = -0.04f};
+                                .AimingErrorOffset = 0.1f * size,
+                                .AimingSenseReaction = -0.08f * size,
+                                .AimingSenseReactionDistancePenalty = -0.08f * size,
+                                .MovementSpeed = 0.02f * size,
+                                .StrafeSpeed = 0.04f * size,
+                                .RotationSpeed = 0.08f * size,
+                                .RotationDelay = -0.08f * size,
+                                .Damage = 0.06f * size,
+                                .Resistance = -0.04f * size};
     };
-    return {{step("Deathmatch"), step("SoloDeathmatch")}};
+    return {{step("Deathmatch", 1), step("SoloDeathmatch", 2)}}; // who is alone has no friends to even it out
 }
 
 bots::AiNamesDatabaseAssets BotNames() {

@@ -22,7 +22,8 @@ const std::vector<Mode>& Modes() {
          .icon = "player",
          .bots = "Deathmatch",
          .level = 2,
-         .starts = {{"Start.SoloDeathmatch", "skull"}}},
+         .starts = {{"Start.SoloDeathmatch", "skull"}},
+         .absent = {"Veteran", "Elite"}}, // nine against one leave enough to do
         {.mode = Domination,
          .icon = "flag",
          .bots = "Domination",
@@ -32,11 +33,11 @@ const std::vector<Mode>& Modes() {
          .icon = "skull",
          .bots = "Gunfight",
          .pace = {.Seconds = 40, // until the bombs
-                  .SecondsForEach = 10,
+                  .SecondsForEach = 22,
                   .Sight = 10,
                   .BadlyHurt = 0.5f,
                   .Damage = 0.5f,
-                  .IsForNewcomers = true},
+                  .ForPersons = 0.81f},
          .level = 4,
          .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
                     {"Start.Gunfight.Capture", "flag", Victory::Capture},
@@ -44,7 +45,8 @@ const std::vector<Mode>& Modes() {
         {.mode = BattleRoyale,
          .icon = "jetpack",
          .bots = "Royale",
-         .pace = {.Seconds = 105, .SecondsForEach = 24, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f}}};
+         .pace = {
+             .Seconds = 120, .SecondsForEach = 45, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 1}}};
     return modes;
 }
 
@@ -66,7 +68,7 @@ DeathmatchSettings Teams() {
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;
     teams.CommonSettings.StartingCharge = 30; // the first ability comes with the first fight
-    teams.CommonSettings.RewardSettings = {.Win = 25, .Lose = 10, .Draw = 15, .Kill = 2};
+    teams.CommonSettings.RewardSettings = {.Win = 25, .Lose = 10, .Draw = 15, .Kill = 5};
     return teams;
 }
 
@@ -76,13 +78,14 @@ DeathmatchSettings Solo() {
     solo.CommonSettings.PlayersTeamSettings = {.TeamSize = 10, .Teams = {EPlayerTeam::None}};
     solo.CommonSettings.WaitForRespawn = 3;
     solo.ScoreLimit = 15;
-    solo.CommonSettings.RewardSettings = {.Win = 45, .Lose = 12, .Draw = 15, .Kill = 2};
+    solo.CommonSettings.RewardSettings = {.Win = 45, .Lose = 12, .Draw = 15, .Kill = 4};
     return solo;
 }
 
 DeathmatchSettings Royale() {
     DeathmatchSettings royale = Solo();
     royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
+    royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // ten are found within a minute
     royale.CommonSettings.MatchDuration = BattleRoyale()._roomRoundDurationSurvival;
     royale.CommonSettings.SecondsBeforeTimerExpired = 0; // it has warnings of its own
     royale.ScoreLimit = 0;
@@ -114,7 +117,7 @@ DominationSettings Domination() {
     domination.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     domination.CommonSettings.WaitForRespawn = 5;
     domination.CommonSettings.StartingCharge = 30;
-    domination.CommonSettings.RewardSettings = {.Win = 30, .Lose = 12, .Draw = 18, .Kill = 2};
+    domination.CommonSettings.RewardSettings = {.Win = 30, .Lose = 12, .Draw = 18, .Kill = 5};
     return domination;
 }
 
@@ -125,7 +128,7 @@ DominationSettings DominationBlitz() {
     blitz.CommonSettings.WaitForRespawn = BlitzWait;
     blitz.CapturePointDuration /= 2;
     blitz.ScoreLimit /= 2;
-    blitz.CommonSettings.RewardSettings = {.Win = 15, .Lose = 6, .Draw = 9, .Kill = 2};
+    blitz.CommonSettings.RewardSettings = {.Win = 15, .Lose = 6, .Draw = 9, .Kill = 5};
     return blitz;
 }
 
@@ -133,7 +136,7 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
     GunfightSettings gunfight;
     gunfight.CommonSettings.GameSubMode = subMode;
     gunfight.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
-    gunfight.CommonSettings.RewardSettings = {.Win = 10, .Lose = 4, .Draw = 6, .Kill = 1};
+    gunfight.CommonSettings.RewardSettings = {.Win = 10, .Lose = 4, .Draw = 6, .Kill = 3};
     gunfight.VictoryCondition = victory;
     return gunfight;
 }
@@ -143,7 +146,7 @@ GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
     hill.CommonSettings.WaitForRespawn = 5;
     hill.CaptureTheFlagDuration = 15;
-    hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 2};
+    hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 5};
     return hill;
 }
 

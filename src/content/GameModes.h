@@ -20,6 +20,7 @@ struct Mode {
     bots::AiPace pace = {};
     int32_t level = 1; // from which it is open
     std::vector<Start> starts = {};
+    std::vector<const char*> absent = {}; // the kinds of bots that don't play it
 };
 /// In the order of the menu.
 const std::vector<Mode>& Modes();

@@ -3,9 +3,9 @@
 #include "bots/AiModels.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "core/random/RandomProvider.h"
 #include "core/time/TimestampProvider.h"
 #include "match/CommonSettings.h"
-#include "players/auras/IAuraApplicator.h"
 #include "players/signals/PlayerListeners.h"
 
 namespace bots {
@@ -21,40 +21,48 @@ public:
     virtual float DamageBy(core::EntityId bot) const = 0;
 };
 
-/// Keeps matches in which one has one life from being over at once. Whoever has hit a bot, it sees as far as ever. With
-/// those who are new to the game, bots take their time however few have died.
-class Pace final : public core::Implements<IPace, core::IUpdatable, players::IPlayerDamageListener> {
+/// Keeps matches in which one has one life from being over at once. Right after a bot has killed, all bots hold back,
+/// and less and less until it is time for the next. Persons kill as fast as they can. Whoever has hit a bot, it sees as
+/// far as ever.
+class Pace final
+    : public core::Implements<IPace, core::IUpdatable, players::IPlayerDamageListener, players::IPlayerDeadListener> {
 public:
     Pace(const IAiModelDatabase& models, const match::ICommonSettingsHelper& mode, core::EntitiesContext& entities,
-         const players::IAuraApplicator& auras, const core::ITimeStampProvider& clock)
+         const core::ITimeStampProvider& clock, core::INonSyncRandomProvider& random)
         : _settings(models.GetGameModeSettings(mode.CurrentGameMode()).Pace),
           _entities(entities),
-          _auras(auras),
-          _clock(clock) {}
+          _clock(clock),
+          _random(random),
+          _nextAt(_settings.SecondsForEach) {}
 
-    bool TakesItsTime(core::EntityId bot) const override { return _isAhead && !IsPerson(bot); }
+    bool TakesItsTime(core::EntityId bot) const override { return _ahead > 0 && !IsPerson(bot); }
     float SightTo(core::EntityId bot, core::EntityId player) const override;
     float DamageBy(core::EntityId bot) const override { return IsPerson(bot) ? 1 : _damage; }
     void Update(float deltaTime) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override {
         _lastHits.Set(signal.TargetId, signal.Damage.Dealer);
     }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
+        if (signal.Killer.Type == players::EPlayerType::Bot) {
+            _nextAt += _settings.SecondsForEach * (0.5f + _random.Value());
+        }
+    }
 
 private:
     /// Whose mind is one, too, where a match is tried out.
     bool IsPerson(core::EntityId player) const;
-    bool IsNewcomer(core::EntityId player) const;
+    static float InSteps(float share);
     /// How far bots hold back: 1 for the settings' time, and then less and less, so that nobody is overrun all at once.
     float StrengthAt(float seconds) const;
 
     const AiPace& _settings;
     core::EntitiesContext& _entities;
-    const players::IAuraApplicator& _auras;
     const core::ITimeStampProvider& _clock;
-    bool _isOn = false;
-    float _strength = 1;
-    bool _isAhead = false;                                      // more have died than there was time for
-    float _damage = 1;                                          // what is left of that of bots
+    core::IRandomProvider& _random;
+    float _strength = 0;
+    float _ahead = 0;  // of the time that each takes; 0 when it is time for the next
+    float _nextAt;     // seconds: until then bots have killed enough
+    float _damage = 1; // what is left of that of bots
     core::Dictionary<core::EntityId, core::EntityId> _lastHits; // of each player: who dealt it
 };
 
