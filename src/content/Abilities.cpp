@@ -28,11 +28,10 @@ struct Growth {
 using Growths = std::vector<Growth>;
 
 ABaseAbilityItem Row(const AbilityId& id, int32_t level, const Growths& growths) {
-    constexpr int32_t pricePerLevel = 150;
     ABaseAbilityItem row{.AbilityId = id,
                          .Level = level,
                          .ChoiceChance = 10,
-                         .UpgradePrice = level < Levels ? level * pricePerLevel : 0};
+                         .UpgradePrice = level < Levels ? 20 * level * (level + 4) : 0};
     for (const Growth& growth : growths) {
         row.Parameters.push_back(growth.parameter);
         row.ParameterValues.push_back(growth.At(level));

@@ -258,7 +258,7 @@ WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
 }
 
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
-    constexpr int32_t LeastWorth = 600; // also of a weapon that was free
+    constexpr int32_t LeastWorth = 400; // also of a weapon that was free
     weapons::WeaponUpgradesDatabaseAsset asset;
     for (const Item& item : Arsenal().Items) {
         if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {

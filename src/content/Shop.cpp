@@ -55,26 +55,31 @@ constexpr Box Boxes[] = {
     {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 30, 20, 30,
      meta::IPlayerLevelController::LevelLimit},
     // Nobody saves up for money and a key
-    {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40, 12,
+    {ELootBoxType::Gold, 700, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40, 12,
      meta::IPlayerLevelController::LevelLimit},
 };
 
-/// Divides a chance among the skins and parts of some rarity that fit such weapons.
+/// Divides a chance among the skins and parts of some rarity that fit such weapons. Those for the first weapons are
+/// likelier, or much of the first boxes would be for what one can't have yet.
 void AddAttachments(std::vector<LootBoxItemModel>& items, int32_t lastLevel, LootBoxItemModel model) {
-    std::vector<std::string> ids;
+    constexpr int32_t FirstLevels = 2;
+    constexpr float ForFirstWeapons = 4;
+    std::vector<std::pair<std::string, float>> shares;
+    float total = 0;
     for (const inventory::AttachmentItem& attachment : Arsenal().Attachments) {
-        const bool fits = WeaponOf(attachment.AttachesTo).level <= lastLevel;
+        const int32_t level = WeaponOf(attachment.AttachesTo).level;
         const std::string id = attachment.AttachmentId.ToText();
-        if (!attachment.IsDefault && attachment.Rarity == model.Rarity && fits && !IsQuestReward(id)) {
-            ids.push_back(id);
+        if (!attachment.IsDefault && attachment.Rarity == model.Rarity && level <= lastLevel && !IsQuestReward(id)) {
+            total += shares.emplace_back(id, level <= FirstLevels ? ForFirstWeapons : 1).second;
         }
     }
-    model.Chance /= static_cast<float>(ids.size());
-    model.Shift /= static_cast<float>(ids.size());
+    const LootBoxItemModel all = model;
     model.RewardType = ERewardType::WeaponSkin;
-    for (const std::string& id : ids) {
+    for (const auto& [id, share] : shares) {
         model.ItemId = id;
-        model.IsVisibleReward = id == ids.front();
+        model.Chance = all.Chance * share / total;
+        model.Shift = all.Shift * share / total;
+        model.IsVisibleReward = id == shares.front().first;
         items.push_back(model);
     }
 }
@@ -186,9 +191,10 @@ meta::ProductsDatabaseAsset Products() {
     }
 
     own("premium.Day", Premium);
-    sell("premium.1", Shelf::Premium, 600, "premium.Day");
-    sell("premium.7", Shelf::Premium, 4200, "premium.Day", 7, 0.15, "Saving");
-    sell("premium.30", Shelf::Premium, 18000, "premium.Day", 30, 0.3, "Saving");
+    // A day's matches bring it back to who plays an hour, and experience for nothing
+    sell("premium.1", Shelf::Premium, 250, "premium.Day");
+    sell("premium.7", Shelf::Premium, 1750, "premium.Day", 7, 0.15, "Saving");
+    sell("premium.30", Shelf::Premium, 7500, "premium.Day", 30, 0.3, "Saving");
 
     const std::string grenade = ItemsConst::Grenade.ToText();
     const std::string battery = ItemsConst::Battery.ToText();
@@ -196,12 +202,15 @@ meta::ProductsDatabaseAsset Products() {
     own(battery, Consumable);
     for (const ArmorOffer& offer : ArmorOffers) {
         own(offer.id, Armor, offer.rarity);
-        sell(offer.id, Shelf::Armor, offer.price, offer.id);
+        if (offer.price > 0) {
+            sell(offer.id, Shelf::Armor, offer.price, offer.id);
+        }
     }
-    sell(grenade, Shelf::Consumables, 50, grenade, 10);
-    sell(battery, Shelf::Consumables, 50, battery, 10);
-    sell("pack." + grenade, Shelf::Consumables, 120, grenade, 30);
-    sell("pack." + battery, Shelf::Consumables, 120, battery, 30);
+    // Ten grenades kill two
+    sell(grenade, Shelf::Consumables, 10, grenade, 10);
+    sell(battery, Shelf::Consumables, 10, battery, 10);
+    sell("pack." + grenade, Shelf::Consumables, 25, grenade, 30);
+    sell("pack." + battery, Shelf::Consumables, 25, battery, 30);
     return asset;
 }
 
@@ -225,12 +234,13 @@ meta::DailyRewardDatabaseAsset DailyRewards() {
     int32_t week = 0;
     for (const std::string& skin : {week1Skin, week2Skin, week3Skin, week4Skin}) {
         ++week;
-        const std::tuple<ERewardType, std::string, int32_t> days[] = {{Cores, "", 40 + 10 * week},
-                                                                      {LootBoxKey, ItemsConst::BronzeKey, 2},
-                                                                      {Cores, "", 60 + 10 * week},
-                                                                      {LootBoxKey, ItemsConst::SilverKey, 1},
+        // Each can be used on its day: a few keys alone open nothing
+        const std::tuple<ERewardType, std::string, int32_t> days[] = {{LootBox, ItemsConst::BronzeLootBox, 1},
+                                                                      {Cores, "", 40 + 10 * week},
                                                                       {LootBox, ItemsConst::BronzeLootBox, 1},
-                                                                      {LootBoxKey, ItemsConst::GoldKey, 1},
+                                                                      {Cores, "", 60 + 10 * week},
+                                                                      {LootBox, ItemsConst::SilverLootBox, 1},
+                                                                      {Cores, "", 80 + 10 * week},
                                                                       {WeaponSkin, skin, 1}};
         int32_t day = 0;
         for (const auto& [type, id, amount] : days) {

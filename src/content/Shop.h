@@ -14,10 +14,10 @@ struct ArmorOffer {
     const char* id;
     inventory::ERarity rarity;
     int32_t amount; // of damage that it takes
-    int32_t price;  // in Cores
-    int32_t level;  // from which it can be bought
+    int32_t price;  // in Cores; 0 for the one that everybody is given
+    int32_t level;  // from which it can be had
 };
-inline constexpr ArmorOffer ArmorOffers[] = {{"Armor.Common", inventory::ERarity::Common, 50, 300, 2},
+inline constexpr ArmorOffer ArmorOffers[] = {{"Armor.Common", inventory::ERarity::Common, 50, 0, 2},
                                              {"Armor.Rare", inventory::ERarity::Rare, 60, 1200, 10},
                                              {"Armor.Epic", inventory::ERarity::Epic, 70, 3000, 20}};
 

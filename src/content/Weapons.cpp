@@ -113,7 +113,7 @@ const std::vector<Weapon>& Weapons() {
         {.name = "MeleeKatana", .rarity = Epic, .price = 700, .level = 15, .icon = "katana",
          .power = 35, .bots = {Veteran},
          .shot = {"Blade", 18},
-         .how = Blade{.ammo = Ammo::MeleeMedium, .damage = 80, .fromBehind = 160, .perMinute = 85,
+         .how = Blade{.ammo = Ammo::MeleeMedium, .damage = 100, .fromBehind = 170, .perMinute = 115,
                       .reach = 2.5f, .lifting = 0.2f},
          .parts = {{Part::Talisman, "Tassel", Common, {MovementSpeedMult, 1.02f}, {DamageMult, 0.96f}},
                    {Part::Blade, "Serrated", Rare, {DamageMult, 1.08f}, {MovementSpeedMult, 0.98f}}}},
