@@ -199,19 +199,19 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
 }
 
 bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
-    const auto step = [](const char* mode) {
+    const auto step = [](const char* mode, float size) {
         return bots::AiBuffData{.Id = mode,
-                                .AimingErrorOffset = 0.1f,
-                                .AimingSenseReaction = -0.08f,
-                                .AimingSenseReactionDistancePenalty = -0.08f,
-                                .MovementSpeed = 0.02f,
-                                .StrafeSpeed = 0.04f,
-                                .RotationSpeed = 0.08f,
-                                .RotationDelay = -0.08f,
-                                .Damage = 0.06f,
-                                .Resistance = -0.04f};
+                                .AimingErrorOffset = 0.1f * size,
+                                .AimingSenseReaction = -0.08f * size,
+                                .AimingSenseReactionDistancePenalty = -0.08f * size,
+                                .MovementSpeed = 0.02f * size,
+                                .StrafeSpeed = 0.04f * size,
+                                .RotationSpeed = 0.08f * size,
+                                .RotationDelay = -0.08f * size,
+                                .Damage = 0.06f * size,
+                                .Resistance = -0.04f * size};
     };
-    return {{step("Deathmatch"), step("SoloDeathmatch")}};
+    return {{step("Deathmatch", 1), step("SoloDeathmatch", 2)}}; // who is alone has no friends to even it out
 }
 
 bots::AiNamesDatabaseAssets BotNames() {

@@ -33,11 +33,11 @@ const std::vector<Mode>& Modes() {
          .icon = "skull",
          .bots = "Gunfight",
          .pace = {.Seconds = 40, // until the bombs
-                  .SecondsForEach = 20,
+                  .SecondsForEach = 22,
                   .Sight = 10,
                   .BadlyHurt = 0.5f,
                   .Damage = 0.5f,
-                  .ForPersons = 0.78f},
+                  .ForPersons = 0.81f},
          .level = 4,
          .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
                     {"Start.Gunfight.Capture", "flag", Victory::Capture},
@@ -46,7 +46,7 @@ const std::vector<Mode>& Modes() {
          .icon = "jetpack",
          .bots = "Royale",
          .pace = {
-             .Seconds = 110, .SecondsForEach = 40, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 1}}};
+             .Seconds = 120, .SecondsForEach = 45, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 1}}};
     return modes;
 }
 
@@ -85,7 +85,7 @@ DeathmatchSettings Solo() {
 DeathmatchSettings Royale() {
     DeathmatchSettings royale = Solo();
     royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
-    royale.CommonSettings.PlayersTeamSettings.TeamSize = 20; // ten are found within a minute
+    royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // ten are found within a minute
     royale.CommonSettings.MatchDuration = BattleRoyale()._roomRoundDurationSurvival;
     royale.CommonSettings.SecondsBeforeTimerExpired = 0; // it has warnings of its own
     royale.ScoreLimit = 0;

@@ -1,5 +1,5 @@
-#include "app/Person.h"
 #include "app/MatchPlan.h"
+#include "app/Person.h"
 #include "bots/HeadlessMatch.h"
 #include "core/random/RandomProvider.h"
 #include "match/modes/GunfightFlag.h"
@@ -34,6 +34,21 @@ TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
         withFlag += PlayUntil(match, [&] { return flag.IsFlagCreated(); });
     }
     EXPECT_GE(withFlag, Matches / 2);
+}
+
+/// 15 seconds it would be, if bots held back for beginners alone.
+TEST(Pace, LetsAGunfightLastWhoeverPlaysIt) {
+    constexpr int Matches = 12;
+    double seconds = 0;
+    for (int32_t seed = 1; seed <= Matches; ++seed) {
+        core::SeedProcess(seed);
+        bots::HeadlessMatch match(
+            PlanMatch({.mode = game::EGameMode::Gunfight, .seed = seed}), {},
+            [](core::Container& container) { AddPerson(container, {.wins = 50, .skill = "Veteran"}); });
+        PlayUntil(match, [] { return false; });
+        seconds += match.clock.GameSeconds();
+    }
+    EXPECT_GT(seconds / Matches, 22);
 }
 
 /// Plays five royales.

@@ -41,6 +41,7 @@ struct Round {
     }
     EGameplayState State() { return Get<battle::royale::GameplayFsm>().CurrentState(); }
     players::ICharacterContextDatabase& Players() { return Get<players::ICharacterContextDatabase>(); }
+    size_t Size() { return static_cast<size_t>(Get<match::ICommonSettingsHelper>().TeamSize()); }
     size_t Count() { return Get<core::EntitiesContext>().Count<players::Player>(); }
     players::CharacterContext& Self() { return *Players().Get(Get<players::ILocalPlayerProvider>().EntityId()); }
 
@@ -65,13 +66,26 @@ struct Round {
     bool PlayUntil(EGameplayState state) {
         return PlayUntil([&] { return State() == state; });
     }
+    /// And a little longer. Nobody dies meanwhile.
+    bool PlayUntilAllAreDown() {
+        const bool areDown = PlayUntil([&] {
+            bool isAnyAbove = false;
+            for (players::CharacterContext& player : Players().Values()) {
+                player.Character->Health = 100;
+                isAnyAbove |= player.CurrentState == ECharacterState::Gliding;
+            }
+            return !isAnyAbove;
+        });
+        Play(1);
+        return areDown;
+    }
     void Jump() {
         ASSERT_TRUE(PlayUntil(EGameplayState::Airplane));
         Frame();
         input.SetKey(Key::Space, true);
         Frame();
         input.SetKey(Key::Space, false);
-        ASSERT_TRUE(PlayUntil([&] { return Count() == 10; }));
+        ASSERT_TRUE(PlayUntil([&] { return Count() >= 10; })); // others are out, too
     }
     void ExpectEnd(EGameOverType type, ERoundResult result) {
         Play(4);
@@ -113,7 +127,7 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     round.input.MoveMouse({}, {500, 0});
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
     EXPECT_NEAR(std::remainder(round.Self().Body->Look.x - yaw, 360), 45, 8) << "as far as on foot, and it stays so";
-    round.Play(3);
+    ASSERT_TRUE(round.PlayUntilAllAreDown());
     EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Fps);
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
         EXPECT_TRUE(bot.IsEnabled || IsDead(*round.Players().Get(bot.EntityId)->Character));
@@ -166,7 +180,7 @@ TEST(Royale, KeepsGlidersAboveTheMap) {
     round.Jump();
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
     EXPECT_TRUE(IsOnMap(round.Self().Transform->Position()));
-    round.Play(3);
+    ASSERT_TRUE(round.PlayUntilAllAreDown());
     physics::RaycastHitResult lid;
     EXPECT_TRUE(round.Get<physics::IPhysAPI>().Raycast({0, 12, 0}, {0, 1, 0}, lid, 10, ~0)) << "closed above the last";
 }
@@ -243,7 +257,7 @@ TEST_P(RoyaleLandings, AreOnTheMapInAPlaceOfOnesOwn) {
                 }
                 player.Character->Health = 100;
             }
-            return landings.Count() == 10;
+            return landings.Count() == round.Size();
         }));
         for (const auto& [id, place] : landings) {
             EXPECT_TRUE(IsOnMap(place)) << place.x() << ", " << place.z();

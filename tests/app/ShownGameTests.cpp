@@ -48,7 +48,7 @@ TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
     constexpr int Frames = 3300; // in which the player has died, and others have passed it
     core::SeedProcess(Seed);
     bots::HeadlessMatch told(app::PlanMatch({.mode = Mode, .seed = Seed}), {.HasLocalPlayer = true},
-                             &app::AddEarningPlayer);
+                             [](core::Container& container) { app::AddEarningPlayer(container); });
     app::Game shown({.mode = Mode, .seed = Seed, .isSample = true});
     shown.StartMatch();
     const auto state = [](core::Container& match) {

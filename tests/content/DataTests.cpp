@@ -175,13 +175,13 @@ TEST(Balance, NoPerkMakesAnAbilityWhatItIsNot) {
     EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield is heavy";
 }
 
-// By hand: two swings of 80 against 150 points; the first blow after 0.2 s, the next one 60 / 85 + 0.21 s later.
+// By hand: two swings of 100 against 150 points; the first blow after 0.2 s, the next one 60 / 115 + 0.21 s later.
 TEST(Balance, CountsSwingsAndPauses) {
     const inventory::InventoryDatabase arsenal = Arsenal();
     const auto katana =
         std::ranges::find(arsenal.Weapons, inventory::ItemsConst::Katana, &inventory::WeaponItem::ParentId);
     ASSERT_NE(katana, arsenal.Weapons.end());
-    EXPECT_NEAR(SecondsToKill(arsenal, *katana, 2).value(), 1.116f, 0.001f);
+    EXPECT_NEAR(SecondsToKill(arsenal, *katana, 2).value(), 0.932f, 0.001f);
     EXPECT_FALSE(SecondsToKill(arsenal, *katana, 3));
 }
 

@@ -83,7 +83,7 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         return core::ToText(count);
     };
     const Press presses[] = {
-        {"Progress", "Add Exp (0/131)", level, "1 50"},
+        {"Progress", "Add Exp (0/117)", level, "1 50"},
         {"Progress", "Add Levels (1)", level, "2 1"},
         {"Progress", "Add Wins (0)", wins, "1"},
         {"Progress", "Add Cores", money(ECurrencyType::Cores), "5025"},

@@ -20,7 +20,7 @@ TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
     for (const Row& row :
          {Row{Spearhead, 60 / 600.0f}, Row{Fx200, 60 / 330.0f}, Row{A45, 60 / 190.0f}, Row{Strip, 60 / 100.0f},
           Row{Liberator, 60 / 55.0f}, Row{Stinger, 60 / 900.0f}, Row{HeavyRain, 60 / 495.0f}, Row{Cavalier, 60 / 50.0f},
-          Row{Fist, 60 / 130.0f + 0.21f}, Row{CombatKnife, 60 / 120.0f + 0.21f}, Row{Katana, 60 / 85.0f + 0.21f}}) {
+          Row{Fist, 60 / 130.0f + 0.21f}, Row{CombatKnife, 60 / 120.0f + 0.21f}, Row{Katana, 60 / 115.0f + 0.21f}}) {
         for (const float framesPerSecond : FrameRates) {
             constexpr int Attacks = 20;
             const float step = 1 / framesPerSecond;
@@ -42,7 +42,7 @@ TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
     };
     const Row rows[] = {{Spearhead, 30, 40, 21}, {Spearhead, 30, 90, 0},   {Fx200, 12, 20, 27},
                         {A45, 7, 30, 48},        {Strip, 6, 10, 8 * 14},   {Liberator, 5, 95, 130},
-                        {Stinger, 35, 15, 17},   {HeavyRain, 100, 35, 26}, {Katana, 0, 2, 80},
+                        {Stinger, 35, 15, 17},   {HeavyRain, 100, 35, 26}, {Katana, 0, 2, 100},
                         {Katana, 0, 4, 0}};
     for (const Row& row : rows) {
         SCOPED_TRACE(core::Format("{0} at {1} m", row.weapon, row.distance));

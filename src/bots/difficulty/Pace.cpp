@@ -23,7 +23,8 @@ float Pace::SightTo(EntityId bot, EntityId player) const {
 void Pace::Update(float) {
     const float seconds = static_cast<float>(_clock.TimeStamp()) / 1000;
     _strength = StrengthAt(seconds);
-    _ahead = _strength > 0 ? InSteps((_nextAt - seconds) / _settings.SecondsForEach) : 0;
+    _ahead =
+        _strength > 0 && _settings.SecondsForEach > 0 ? InSteps((_nextAt - seconds) / _settings.SecondsForEach) : 0;
     const float damage = 1 - (1 - _settings.Damage) * _strength * std::max(_ahead, _settings.ForPersons);
     if (std::exchange(_damage, damage) != damage) {
         for (players::Character& character : _entities.Values<players::Character>()) {

@@ -23,7 +23,8 @@ void CharacterContextHelper::Move(CharacterContext& context) {
 core::Vector3 CharacterContextHelper::GetCurrentMoveImpulse(const CharacterContext& context) const {
     const core::Vector2 stick = context.Input->MoveInput;
     const bool isBot = context.Player->Type == EPlayerType::Bot; // people's half-pushed sticks count whole
-    const core::Vector2 speed = GetSpeed(context.Character->CurrentModel, stick) * (isBot ? stick.Length() : 1);
+    const core::Vector2 speed =
+        GetSpeed(context.Character->CurrentModel, stick) * (isBot ? std::min(stick.Length(), 1.0f) : 1);
     return core::QuaternionUtility::Rotate(context.Transform->Rotation(), {speed.x, 0, speed.y});
 }
 

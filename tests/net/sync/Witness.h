@@ -17,8 +17,8 @@ public:
         Hear<PlayerEnableSignal>(bus, [](const auto&) { return "return"; });
         Hear<PlayerDeadSignal>(bus, [this](const PlayerDeadSignal& signal) {
             std::string weapon = signal.Damage.DamageItemId.TargetItemId.ToText();
-            if (signal.Damage.DamageType == inventory::EDamageType::Explosive && !weapon.ends_with("Explosive")) {
-                weapon += "Explosive"; // who is told of a match can't tell a rocket's hit from its blast
+            if (signal.Damage.DamageType == inventory::EDamageType::Explosive) {
+                weapon = "a blast"; // who is told of a match can't tell a rocket from its blast, or a grenade's
             }
             deaths.push_back(core::Format("{0} by {1} with {2}{3}", signal.Player.EntityId, signal.Killer.EntityId,
                                           weapon, signal.Damage.IsQuickAttack ? ", a strike" : ""));
