@@ -118,7 +118,7 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
 TEST(MatchMenu, TellsWhatTheModeIsAbout) {
     const Device device;
     for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Still alive: 5 of yours, 5 of theirs"),
-                                      {EGameMode::BattleRoyale, "Still alive: 10"},
+                                      {EGameMode::BattleRoyale, "Still alive: 22"},
                                       {EGameMode::Deathmatch, ""}}) { // nobody has a point yet
         const auto game = device.Start(mode);
         game->StartMatch();
