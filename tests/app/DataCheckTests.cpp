@@ -33,7 +33,7 @@ public:
         const auto [begin, end] = valueAfter(0);
         EXPECT_LT(begin, end) << slip.record << " has no " << slip.before;
         const auto [next, nextEnd] = valueAfter(end);
-        const size_t place = slip.value ? begin : _text.rfind('{', next); // of the value, or of the second row
+        const size_t place = slip.value ? begin : _text.rfind('{', next - 1); // of the value, or of the second row
         line = 1 + std::count(_text.begin(), _text.begin() + static_cast<ptrdiff_t>(place), '\n');
         if (slip.value) {
             _text.replace(begin, end - begin, slip.value);

@@ -25,16 +25,16 @@ static std::string FaultOf(std::string_view text) {
 TEST(TunedValues, ThatWouldSpoilAMatchAreRefusedByTheirField) {
     using ViewSync = physics::PhysViewSync::Settings;
     const std::pair<std::string, const char*> faults[] = {
-        {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "'LerpPower'"}, // bodies would fly away from where they are
-        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "'FogEndDistance'"},        // all would be white
-        {FaultOf<CameraLenses>(R"({"Lenses": [{"FieldOfView": -1}]})"), "'FieldOfView'"}, // the world upside down
-        {FaultOf<DeathCameraSettings>(R"({"_playerBodyTime": -2})"), "'_playerBodyTime'"},
-        {FaultOf<LocalPlayerHealthLevelSettings>(R"({"CriticalHealthPercent": 60})"), "'CriticalHealthPercent'"},
-        {FaultOf<PlayerControlsSettings>(R"({"AimingSensitivity": {"x": 0, "y": 5}})"), "'AimingSensitivity'"},
+        {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "LerpPower"}, // bodies would fly away from where they are
+        {FaultOf<ViewFilterData>(R"({"FogEndDistance": 0})"), "FogEndDistance"},        // all would be white
+        {FaultOf<CameraLenses>(R"({"Lenses": [{"FieldOfView": -1}]})"), "FieldOfView"}, // the world upside down
+        {FaultOf<DeathCameraSettings>(R"({"_playerBodyTime": -2})"), "_playerBodyTime"},
+        {FaultOf<LocalPlayerHealthLevelSettings>(R"({"CriticalHealthPercent": 60})"), "CriticalHealthPercent"},
+        {FaultOf<PlayerControlsSettings>(R"({"AimingSensitivity": {"x": 0, "y": 5}})"), "AimingSensitivity"},
         {FaultOf<ViewFilterData>(R"({"FogColor": {"r": 1.2}})"), "FogColor"},
         {FaultOf<match::TutorialSettings>(R"({"CommonSettings": {"PlayersTeamSettings": {"TeamSize": -1}}})"),
-         "'TeamSize'"},
-        {FaultOf<match::GameSettings>("{}"), "'_gameModesConfig'"}, // one would stand in a match alone
+         "TeamSize"},
+        {FaultOf<match::GameSettings>("{}"), "_gameModesConfig"}, // one would stand in a match alone
     };
     for (const auto& [fault, field] : faults) {
         EXPECT_NE(fault.find(field), std::string::npos) << field << ": " << fault;

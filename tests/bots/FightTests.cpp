@@ -269,7 +269,8 @@ TEST(BotsFight, WhoDoesNotMoveWhenShootingStandsStill) {
     for (const bool moves : {true, false}) {
         ArmedMatch match;
         match.Ai().IsEnabled = true;
-        match.Ai().Blackboard->Set("MoveWhenShooting", moves);
+        match.Play(1); // until it has thought about its weapons
+        match.Ai().CurrentProperties.MoveWhenShooting = moves;
         match.Notice(8);
         match.Follow(R"({"Repeat": [{"SubTree": "Fight"}]})");
         const core::Vector3 place = match.Ai().Transform->Position();

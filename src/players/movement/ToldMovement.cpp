@@ -16,7 +16,7 @@ void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float
     constexpr float Glance = 0.1f;      // seconds; what is told comes at moments of its own
     constexpr float ShareOfFall = 0.5f; // and so is some of it too early or too late
     if (isGrounded) {
-        *this = {.Speed = speed};
+        *this = {.Speed = speed, .RunSeconds = RunSeconds};
         return;
     }
     Seconds += deltaTime;
@@ -25,7 +25,7 @@ void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float
     }
     if (Seconds >= Glance) {
         IsPushed = speed - Speed > -gravity * Seconds * ShareOfFall;
-        *this = {.Speed = speed, .IsFirst = false, .IsPushed = IsPushed};
+        *this = {.Speed = speed, .IsFirst = false, .IsPushed = IsPushed, .RunSeconds = RunSeconds};
     }
 }
 
@@ -38,7 +38,9 @@ void ToldMovement::Update(float deltaTime) {
         const PlayerRigidbody& body = *context.PlayerRigidbody;
         rise.Look(body.Velocity.y(), body.IsGrounded, _settings.Gravity, deltaTime);
         const ECharacterState now = context.CurrentState;
-        const ECharacterState seen = See(context, rise.IsPushed);
+        const bool isRunning = body.IsGrounded && IsRunning(context);
+        rise.RunSeconds = isRunning ? rise.RunSeconds + deltaTime : 0;
+        const ECharacterState seen = See(context, rise);
         if (seen == now) {
             continue;
         }
@@ -49,13 +51,14 @@ void ToldMovement::Update(float deltaTime) {
     }
 }
 
-ECharacterState ToldMovement::See(const CharacterContext& context, bool isPushed) const {
+ECharacterState ToldMovement::See(const CharacterContext& context, const Rise& rise) const {
+    constexpr float Landing = 0.1f;     // seconds for which one is as fast as in the air
     constexpr float ShareOfJump = 0.7f; // faster than anybody goes up a ramp
     constexpr float LeastHeight = 0.5f; // metres; on stairs, too, one is in the air for moments
     constexpr float TakeOffSpeed = 3;   // who slides along an edge is slower
     const PlayerRigidbody& body = *context.PlayerRigidbody;
     const ECharacterState now = context.CurrentState;
-    const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight &&
+    const bool isFlying = rise.IsPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight &&
                           (now == JetpackFlying || body.Velocity.y() > TakeOffSpeed);
     if (isFlying || now == JetpackFlying) {
         return isFlying ? JetpackFlying : Falling;
@@ -64,7 +67,7 @@ ECharacterState ToldMovement::See(const CharacterContext& context, bool isPushed
         return now; // until it has landed
     }
     const float jump = context.Character->CurrentModel.JumpForce / body.RigidBody->Mass();
-    return body.Velocity.y() > jump * ShareOfJump ? Jumping : IsRunning(context) ? Sprint : OnGround;
+    return body.Velocity.y() > jump * ShareOfJump ? Jumping : rise.RunSeconds > Landing ? Sprint : OnGround;
 }
 
 bool ToldMovement::IsRunning(const CharacterContext& context) const {

@@ -24,11 +24,12 @@ private:
         float Seconds = 0; // since then
         bool IsFirst = true;
         bool IsPushed = false;
+        float RunSeconds = 0; // for which it has been faster than who walks
 
         void Look(float speed, bool isGrounded, float gravity, float deltaTime);
     };
 
-    ECharacterState See(const CharacterContext& context, bool isPushed) const;
+    ECharacterState See(const CharacterContext& context, const Rise& rise) const;
     bool IsRunning(const CharacterContext& context) const;
 
     const ICharacterContextDatabase& _contexts;

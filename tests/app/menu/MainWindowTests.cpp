@@ -122,9 +122,9 @@ TEST(MainMenu, ArrowsComeToEverySetting) {
     menu.Strike(platform::Key::Down);
     menu.Strike(platform::Key::Left);
     EXPECT_LT(view.soundVolume.Value(), 1) << "the first row, though its control isn't below the tab";
-    menu.Strike(platform::Key::Down);
-    menu.Strike(platform::Key::Down);
-    menu.Strike(platform::Key::Down);
+    for (int row = 1; row < 5; ++row) {
+        menu.Strike(platform::Key::Down);
+    }
     menu.Strike(platform::Key::Left);
     EXPECT_EQ(view.reminders.Selected(), 0);
 }
