@@ -73,7 +73,7 @@ players::CharacterModelDatabaseAssets CharacterModels() {
     players::CharacterModel& model = assets.Characters.emplace_back();
     model.HealthMaximum = 100;
     model.AsideMovementSpeed = 55; // faster than back, so that one dodges
-    model.HealthRegeneration = 1; // besides what recuperation gives after a rest
+    model.HealthRegeneration = 1;  // besides what recuperation gives after a rest
     model.StaminaMaximum = 100;
     model.StaminaRegeneration = 10;
     return assets;

@@ -1,7 +1,7 @@
 #include "app/feel/Company.h"
 
-#include "app/Person.h"
 #include "app/MatchPlan.h"
+#include "app/Person.h"
 #include "bots/AiComponent.h"
 #include "bots/HeadlessMatch.h"
 #include "core/math/Angles.h"

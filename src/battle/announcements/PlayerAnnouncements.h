@@ -78,8 +78,8 @@ private:
 
 /// Who fires by a key sees nowhere else that the weapons do it by themselves.
 class AnnouncementControllerFireMode final
-    : public core::Extends<
-          AAnnouncementController<EAnnouncementControllerKind::FireMode, weapons::EWeaponFireMode>, core::IDisposable> {
+    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::FireMode, weapons::EWeaponFireMode>,
+                           core::IDisposable> {
 public:
     AnnouncementControllerFireMode(PlayerControls* controls, platform::Host* host);
 

@@ -31,7 +31,7 @@ private:
     const IWeaponMuzzleProvider& _muzzles;
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
-    int _obstacles; // that are aimed at
+    int _obstacles;                                         // that are aimed at
     core::Dictionary<core::EntityId, core::Vector2> _looks; // of the next frame, in place of the players' own
 };
 
