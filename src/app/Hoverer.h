@@ -20,7 +20,7 @@ public:
         for (const players::Player& player : _entities.Values<players::Player>()) {
             const bool isPlaying = player.Type == players::EPlayerType::Local && player.Enabled;
             if (isPlaying && !_abilities.IsAbilityActive(player.EntityId)) {
-                _abilities.SelectAbility(player.EntityId, inventory::ItemsConst::JetpackAbility);
+                _input.SetInputCommand(player.EntityId, players::EInputCommand::SelectKineticAbility, 1);
                 _input.SetInputCommand(player.EntityId, players::EInputCommand::KineticAbilityActivate);
             }
         }

@@ -37,6 +37,9 @@ DataCheck::Names NamesIn(const DataCheck& check, std::string_view category) {
 DataCheck::Names CheckItems(DataCheck& check) {
     using inventory::InventoryDatabase;
     DataCheck::Names played;
+    const auto* physics = check.Read<physics::RawPhysSettings>();
+    const auto bodies = physics ? core::NamesOf(physics->_serializedTemplates, &physics::PhysSerializedTemplate::_name)
+                                : DataCheck::Names();
     for (const std::string& name : check.Records().Names()) {
         const auto* data = name.starts_with(InventoryDatabase::RawName) ? check.Read<InventoryDatabase>(name) : nullptr;
         if (!data) {
@@ -64,6 +67,20 @@ DataCheck::Names CheckItems(DataCheck& check) {
         core::EachRow(data->Attachments, place("Attachments"),
                       [&](const inventory::AttachmentItem& part, const std::string& at) {
                           check.ExpectKnown(part.AttachesTo.ToText(), weapons, at + ".AttachesTo");
+                      });
+        core::EachRow(data->Consumables, place("Consumables"),
+                      [&](const inventory::ConsumableItem& row, const std::string& at) {
+                          using enum inventory::EConsumableParameter;
+                          try {
+                              if (row.Type == inventory::EConsumableType::Throwable) {
+                                  check.ExpectKnown(row.GetParamValue<std::string>(GrenadeExplosiveId), explosives, at);
+                                  check.ExpectKnown(row.GetParamValue<std::string>(GrenadeTemplate), bodies, at);
+                              } else if (std::ranges::count(row.Parameters, Health) > 0) {
+                                  row.GetParamValue<int32_t>(Health);
+                              }
+                          } catch (const std::exception& error) {
+                              check.Expect(false, at, error.what());
+                          }
                       });
         if (name == InventoryDatabase::Name()) {
             played = weapons;

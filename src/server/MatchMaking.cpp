@@ -199,8 +199,9 @@ void MatchMaking::LookForPlaces(Group& group) {
         return numbers;
     };
     for (const auto& [number, match] : _running) {
-        const auto late = numbersOf(
-            [&](const Player& player) { return HasFriends(match, player) && Suits(match.room.match, player.wish); });
+        const auto late = numbersOf([&, &match = match](const Player& player) {
+            return HasFriends(match, player) && Suits(match.room.match, player.wish);
+        });
         if (!late.empty() && !IsFull(number)) {
             return _hosts.TryToAdd(number, late);
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/container/Implements.h"
 #include "core/tables/Database.h"
 #include "inventory/ItemKinds.h"
@@ -39,6 +40,8 @@ struct TradeItemEntry {
 BOOST_DESCRIBE_STRUCT(TradeItemEntry, (), (Id, Rarity, Type, Data, Compensation, CompensationType, RedirectType))
 
 struct PriceEntry {
+    static constexpr core::JsonRange Ranges[] = {{"Price", 0, 1e9}, {"Discount", 0, 1}};
+
     ECurrencyType Currency = ECurrencyType::Cores; // or Ads
     double Price = 0;
     double Discount = 0; // the part that is taken off
@@ -46,6 +49,8 @@ struct PriceEntry {
 BOOST_DESCRIBE_STRUCT(PriceEntry, (), (Currency, Price, Discount))
 
 struct ProductRecord {
+    static constexpr core::JsonRange Ranges[] = {{"Quantity", 1}};
+
     TradeItemId Id;
     int32_t Quantity = 1;
 };

@@ -106,10 +106,13 @@ static players::MatchInfo ReadMatchInfo(const std::string& text, const std::stri
 }
 
 /// Nothing after the last one that is whole: the program may have crashed in the match.
-static std::optional<std::string> NextTick(JsonSlices& ticks) {
+static std::optional<std::string> NextTick(JsonSlices& ticks, bool* isDamaged = nullptr) {
     try {
         return ticks.HasItem() ? std::optional(ticks.Value()) : std::nullopt;
     } catch (const core::FormatError&) {
+        if (isDamaged) {
+            *isDamaged = true;
+        }
         return {};
     }
 }
@@ -119,6 +122,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     std::optional<std::streampos> firstTick;
     std::string first;
     std::string last;
+    std::string before; // the last one may be damaged
     JsonSlices slices(*text);
     slices.Enter('{');
     while (const auto key = slices.NextKey()) {
@@ -129,13 +133,17 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
         } else if (*key == "TickData") {
             slices.Enter('[');
             firstTick = text->tellg();
-            while (auto tick = NextTick(slices)) {
-                last = std::move(*tick);
+            bool isDamaged = false;
+            while (auto tick = NextTick(slices, &isDamaged)) {
+                if (!tick->starts_with('{')) {
+                    continue;
+                }
+                before = std::exchange(last, std::move(*tick));
                 if (first.empty()) {
                     first = last;
                 }
             }
-            if (slices.IsCutOff()) {
+            if (isDamaged || slices.IsCutOff()) {
                 core::Logger::LogWarning("The recording {0} was cut off; it is seen until there.", name);
                 break;
             }
@@ -146,7 +154,11 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     if (last.empty()) {
         throw core::FormatError("The recording '" + name + "' holds no moment of a match.");
     }
-    record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(last, name));
+    try {
+        record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(last, name));
+    } catch (const core::FormatError&) {
+        record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(before, name));
+    }
     record.Type = std::holds_alternative<WorldState>(core::FromJson<ReplayTick>(first, name))
                       ? game::EReplayType::StatesReplay
                       : game::EReplayType::InputsReplay;

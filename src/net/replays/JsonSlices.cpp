@@ -53,11 +53,11 @@ std::optional<std::string> JsonSlices::NextKey() {
 
 std::string JsonSlices::Value() {
     std::string value;
-    int depth = 0;
+    std::string open; // what closes each bracket
     Peek();
     do {
         const int next = _text.sgetc();
-        if (depth == 0 && !value.empty() && (next == ',' || next == '}' || next == ']')) {
+        if (open.empty() && !value.empty() && (next == ',' || next == '}' || next == ']')) {
             break; // behind a number
         }
         const char letter = Take();
@@ -65,8 +65,15 @@ std::string JsonSlices::Value() {
         if (letter == '"') {
             AppendText(value);
         }
-        depth += letter == '{' || letter == '[' ? 1 : letter == '}' || letter == ']' ? -1 : 0;
-    } while (depth > 0 || (value.back() != '"' && value.back() != '}' && value.back() != ']'));
+        if (letter == '{' || letter == '[') {
+            open += letter == '{' ? '}' : ']';
+        } else if (letter == '}' || letter == ']') {
+            if (!open.ends_with(letter)) {
+                throw core::FormatError("A bracket is missing.");
+            }
+            open.pop_back();
+        }
+    } while (!open.empty() || (value.back() != '"' && value.back() != '}' && value.back() != ']'));
     return value;
 }
 

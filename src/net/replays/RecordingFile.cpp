@@ -104,6 +104,9 @@ std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
     if (std::filesystem::is_directory(file, ignored)) {
         return "it is a folder";
     }
+    if (std::filesystem::is_other(file, ignored)) { // a device would be replaced
+        return "it is no file";
+    }
     const std::filesystem::path unfinished = Unfinished(file);
     const bool isLeft = std::filesystem::exists(unfinished, ignored); // by a crash
     errno = 0;

@@ -376,7 +376,7 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
         queue.Connected.Subscribe(lifetime, [&](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
             session->AddMessageHandler<PlayerReconnectMessageC2S>(
-                lifetime, [&, caller](const PlayerReconnectMessageC2S& message) {
+                lifetime, [&, caller, told = told](const PlayerReconnectMessageC2S& message) {
                     asked = message.RoomId;
                     caller.lock()->SendReliableMessageOrdered(PlayerReconnectMessageS2C{.GameState = told});
                 });
