@@ -96,8 +96,6 @@ public:
     virtual void ThrowAway(core::EntityId playerId) = 0;
     /// As a weapon of its own, when a cell is free.
     virtual void PickUpFists(core::EntityId playerId) = 0;
-    /// The nearest on the ground; null when none is.
-    virtual core::EntityId FindWeaponInReach(core::EntityId playerId) const = 0;
 };
 
 /// The butt of the gun, with which every player can strike.

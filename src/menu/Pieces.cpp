@@ -98,9 +98,10 @@ DragHandlerComponent& AddDragArea(Rectangle& window) {
 
 void LightUp(const Button& button) {
     const Color light{1, 1, 1, 0.7f};
-    AddImage(button, Placement::Fill(), Sprite::Round(Style::Corner), Style::Faded(light, 0))
-        .Object()
-        .Add<shell::FlashingColorAnimation>(light, Style::Faded(light, 0));
+    platform::SceneObject& glow =
+        AddImage(button, Placement::Fill(), Sprite::Round(Style::Corner), Style::Faded(light, 0)).Object();
+    glow.Add<shell::FlashingColorAnimation>(light, Style::Faded(light, 0));
+    glow.SetSiblingIndex(0); // below the caption
 }
 
 void Photo::Paint(Painter& painter, const Box& box) {

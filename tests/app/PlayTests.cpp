@@ -441,6 +441,7 @@ TEST(Play, AKeyTakesWhatLiesNear) {
                                                                     {}, false);
     const auto& entities = seat.match.Container().Get<core::EntitiesContext>();
     ASSERT_TRUE(entities.Has<inventory::ItemLoot>(loot));
+    seat.Play(0.1); // until a card offers it
     seat.Hold(Key::E, 2);
     EXPECT_FALSE(entities.Has<inventory::ItemLoot>(loot));
     EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);

@@ -54,7 +54,6 @@ struct Controllers final : weapons::IFireModeController,
     bool IsChosen(EntityId, int32_t) const override { return false; }
     void ThrowAway(EntityId) override { asked += "drop "; }
     void PickUpFists(EntityId) override { asked += "fists "; }
-    EntityId FindWeaponInReach(EntityId) const override { return {}; }
     bool IsAbilityActive(EntityId) const override { return false; }
     bool CanSprint(EntityId) const override { return false; }
     bool IsAbilitySelected(EntityId) const override { return false; }

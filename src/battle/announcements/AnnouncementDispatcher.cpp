@@ -35,6 +35,18 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     if (IsEnd(announcement)) {
         ClearUp();
     }
+    const auto isOutdated = [&](const Announcement& other) { // of who leads, or how one fires, only the latest is true
+        const EAnnouncementControllerKind kind = announcement.Definition->ControllerKind;
+        return other.Definition->ControllerKind == kind &&
+               (kind == EAnnouncementControllerKind::FireMode ||
+                kind == EAnnouncementControllerKind::DeathmatchLeaderChanged);
+    };
+    std::erase_if(_waiting, isOutdated);
+    for (AnnouncementInfo& line : _lines) {
+        if (line.Announcement && isOutdated(*line.Announcement)) {
+            return Write(line, announcement);
+        }
+    }
     if (announcement.Definition->Importance == EAnnouncementImportance::Critical) {
         if (IsCritical(first)) {
             return _waiting.push_back(announcement);

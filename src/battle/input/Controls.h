@@ -114,9 +114,10 @@ private:
 struct UiControls {
     core::Event<core::EntityId> OpenLootPopUp;
     core::Event<core::EntityId> CloseLootPopUp;
-    core::Event<> SwitchCamera; // between the own eyes and the shoulder
-    core::Event<> OpenSettings; // the match's menu; it opens by itself
-    core::Event<> DoAirdrop;    // out of the airplane
+    core::Event<> TakeOfferedWeapon; // from the ground, as the card says
+    core::Event<> SwitchCamera;      // between the own eyes and the shoulder
+    core::Event<> OpenSettings;      // the match's menu; it opens by itself
+    core::Event<> DoAirdrop;         // out of the airplane
 };
 
 } // namespace battle

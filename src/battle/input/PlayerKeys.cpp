@@ -112,9 +112,7 @@ void PlayerKeys::ChangeWeapon() {
             _controls.ChangeWeapon();
         }
     } else if (WasPressed(_input, KeyFor::TakeWeapon)) {
-        if (const core::EntityId weapon = _hands.FindWeaponInReach(self); !weapon.IsNull()) {
-            _controls.LootPickUp(weapon);
-        }
+        _uiControls.TakeOfferedWeapon();
     }
 }
 

@@ -28,18 +28,4 @@ void WeaponHandling::PickUpFists(core::EntityId playerId) {
     }
 }
 
-core::EntityId WeaponHandling::FindWeaponInReach(core::EntityId playerId) const {
-    const core::Vector3& position = _entities.Get<physics::PhysTransform>(playerId)->Position();
-    core::EntityId nearest;
-    float best = std::numeric_limits<float>::infinity();
-    for (const auto& [id, loot] : _entities.All<ItemLoot>()) {
-        const float distance = _entities.Get<physics::PhysTransform>(id)->Position().distance(position);
-        if (distance < best && _loot.TryGetWeaponItem(id) && _pickUp.CanPickUp(playerId, id)) {
-            nearest = id;
-            best = distance;
-        }
-    }
-    return nearest;
-}
-
 } // namespace inventory

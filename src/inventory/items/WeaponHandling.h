@@ -8,20 +8,15 @@ namespace inventory {
 
 class WeaponHandling final : public core::Implements<IWeaponHandling> {
 public:
-    WeaponHandling(core::EntitiesContext& entities, const IItemLootHelper& loot,
-                   const IItemLootPickUpController& pickUp, IInventoryWeaponHelper& cells,
-                   IInventoryGiveController& giver)
-        : _entities(entities), _loot(loot), _pickUp(pickUp), _cells(cells), _giver(giver) {}
+    WeaponHandling(core::EntitiesContext& entities, IInventoryWeaponHelper& cells, IInventoryGiveController& giver)
+        : _entities(entities), _cells(cells), _giver(giver) {}
 
     bool IsChosen(core::EntityId playerId, int32_t cell) const override;
     void ThrowAway(core::EntityId playerId) override;
     void PickUpFists(core::EntityId playerId) override;
-    core::EntityId FindWeaponInReach(core::EntityId playerId) const override;
 
 private:
     core::EntitiesContext& _entities;
-    const IItemLootHelper& _loot;
-    const IItemLootPickUpController& _pickUp;
     IInventoryWeaponHelper& _cells;
     IInventoryGiveController& _giver;
 };

@@ -32,9 +32,9 @@ Choice& SettingsWindowView::AddSwitchRow(Stack& column, const Words& caption) {
 }
 
 Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
-    constexpr float Width = 960;
+    constexpr core::Vector2 Size(960, 660); // room for seven rows above what stands below
     AddVeil(window);
-    Rectangle& frame = AddPanel(window, Placement::Middle({Width, 0}));
+    Rectangle& frame = AddPanel(window, Placement::Middle(Size));
     AddImage(frame, Placement::At({0, 1}, {36, 36}, {Margin, -22}), Sprite::Symbol("settings"), Style::Accent);
     AddText(frame, Placement::Top(HeaderHeight, Margin + 52), "Windows/Settings", TextOf(Style::Heading));
     return frame;
@@ -89,7 +89,6 @@ void SettingsWindowView::ShowDevice(InputDevice device) {
     padKeys.Object().SetActive(device == InputDevice::Pad);
     fingers.Object().SetActive(device == InputDevice::Fingers);
     RowOf(aimAssist).SetActive(device != InputDevice::Keys);
-    frame.place.size.y = device == InputDevice::Fingers ? 660 : 616; // room for seven rows above what stands below
 }
 
 SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,

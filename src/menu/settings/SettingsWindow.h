@@ -24,7 +24,7 @@ public:
 
     /// Begins with the first tab.
     void Show() override;
-    /// What only fingers need, and room for that, or else what is to be pressed.
+    /// What only fingers need, or else what is to be pressed.
     void ShowDevice(platform::InputDevice device);
 
     Rectangle& frame = AddFrame(window);

@@ -222,7 +222,9 @@ void MatchRoom::Play(float stepSeconds) {
 
 /// One in each step, as making a bot takes as long as all else in it.
 void MatchRoom::ReplaceWhoHasLeft() {
-    for (const auto& person : std::views::reverse(_seats.People())) {
+    const auto& people = _seats.People();
+    for (auto last = people.rbegin(); last != people.rend(); ++last) {
+        const auto& person = *last;
         if (!person->session && person->hasLeft && person->silentSeconds > SecondsToRegret) {
             if (const auto bot = _match->Leave(person->id)) {
                 _match->Get<SeenBodies>().SetDelay(person->player, 0);

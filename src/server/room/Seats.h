@@ -71,7 +71,7 @@ public:
     /// Hands on messages of that kind. What `handle` answers with false, no client of the game would have said.
     template <class T>
     void Hear(Visitor& visitor, std::function<bool(Visitor&, const T&)> handle) {
-        visitor.session->AddMessageHandler<T>(_lifetime, [this, &visitor, handle](const T& message) {
+        visitor.session->AddMessageHandler<T>(_lifetime, [&visitor, handle](const T& message) {
             if (!visitor.brings && !handle(visitor, message)) { // else it isn't clear yet for whom this is
                 Offend(visitor);
             }

@@ -35,7 +35,6 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _documents.GetString(EConfigType::Offerwall, {}); // it comes while the film is seen
     _view->OnShowed.Subscribe(_showing, [this] {
         ++_settings.Data().CountShowCustomVideo;
-        _settings.Save();
         _video = nullptr;
     });
     _view->OnClose.Subscribe(_showing, [this](bool download) { OnClose(download); });
@@ -51,6 +50,7 @@ void BuiltinVideoAdController::OnClose(bool download) {
     if (onComplete) {
         onComplete(download);
     }
+    _settings.Save(); // only now has the film been paid for
 }
 
 std::string BuiltinVideoAdController::Address() const {

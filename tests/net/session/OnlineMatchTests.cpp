@@ -373,10 +373,10 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
         Server queue(transport, {.application = game::NetworkSettings().MatchMakingApplication, .port = 0});
         core::Lifetime lifetime;
         int32_t asked = 0;
-        queue.Connected.Subscribe(lifetime, [&](const std::shared_ptr<Session>& session) {
+        queue.Connected.Subscribe(lifetime, [&, told = told](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
             session->AddMessageHandler<PlayerReconnectMessageC2S>(
-                lifetime, [&, caller, told = told](const PlayerReconnectMessageC2S& message) {
+                lifetime, [&, caller, told](const PlayerReconnectMessageC2S& message) {
                     asked = message.RoomId;
                     caller.lock()->SendReliableMessageOrdered(PlayerReconnectMessageS2C{.GameState = told});
                 });

@@ -33,6 +33,11 @@ void LootPopUpPanelPresenter::Subscribe() {
         }
     });
     _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { _lootList.Remove(loot); });
+    _uiControls.TakeOfferedWeapon.Subscribe(subscribed, [this] {
+        if (!_currentLoot.IsNull()) {
+            _playerControls.LootPickUp(_currentLoot);
+        }
+    });
     _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); }); // until something else lies nearest
     view->take.OnClick.Subscribe(subscribed, [this] {
         constexpr float Least = 0.1f; // seconds between two clicks that are meant
