@@ -16,6 +16,7 @@
 #include "physics/PhysSettings.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "players/character/CharacterModelDatabase.h"
 #include "trees/NodeTable.h"
 #include "trees/TreeFiles.h"
 
@@ -125,6 +126,15 @@ void CheckArsenals(DataCheck& check, const std::vector<BotArsenalModel>& arsenal
         expect(row.Abilities, ".Abilities", abilities);
         expect(row.PassiveAbilities, ".PassiveAbilities", abilities);
     });
+}
+
+void CheckCharacters(DataCheck& check) {
+    if (const auto* models = check.Read<players::CharacterModelDatabaseAssets>()) {
+        core::EachRow(models->Characters, "Installers/CharacterModelDatabase: Characters",
+                      [&](const players::CharacterModel& row, const std::string& at) {
+                          check.Prefer(row.HealthMinimum <= 0, at + ".HealthMinimum", "nobody can die");
+                      });
+    }
 }
 
 void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataCheck::Names& abilities) {
@@ -279,6 +289,10 @@ void CheckModes(DataCheck& check) {
     }
     check.ExpectNoNegatives(match::GameSettings::ConfigName, {"MinAngle", "VictoryCondition"});
     match::GameModesConfig modes = settings->_gameModesConfig;
+    core::EachRow(modes.DominationSettingsList, "Installers/GameSettings: _gameModesConfig.DominationSettingsList",
+                  [&](const match::DominationSettings& row, const std::string& at) {
+                      check.Expect(row.ScoreLimit > 0, at + ".ScoreLimit", "the match would end at once");
+                  });
     for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
             continue; // has rules and a map of its own
@@ -340,6 +354,7 @@ void CheckMatchData(DataCheck& check) {
     const DataCheck::Names abilities = CheckAbilities(check);
     CheckModes(check);
     CheckLoot(check, weapons);
+    CheckCharacters(check);
     CheckBots(check, weapons, abilities);
     CheckTrees(check);
     CheckLayers(check);

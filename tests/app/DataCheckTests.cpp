@@ -114,6 +114,8 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
          "PlayersTeamSettings.TeamSize: there is room for 40 players"},
         {"Installers/CharacterModelDatabase", "\"DropMultiplier\": ", "1000000",
          "Characters[0].DropMultiplier: expected 0 to 100"},
+        {"Installers/CharacterModelDatabase", "\"HealthMinimum\": ", "1",
+         "Characters[0].HealthMinimum: nobody can die"},
         {"Installers/GameSettings", "\"MatchDuration\": ", "\"long\"", ".MatchDuration: expected a number, found text"},
     };
     for (const Slip& slip : slips) {

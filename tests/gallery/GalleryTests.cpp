@@ -32,6 +32,7 @@ TEST_P(GalleryPage, ShowsSomethingAndIsStillWithoutAllocations) {
 }
 
 TEST(ScreenShoot, KeepsAPictureOfEachThingOnAClearGround) {
+    const DriverLeaks driver;
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "fracas-things";
     gallery::ScreenShoot(folder, {96, 54});
     for (const char* thing : {"Weapon.Spearhead", "Weapon.MeleeKatana", "Armor.Epic"}) {
