@@ -3,7 +3,6 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/AbilityControllers.h"
-#include "inventory/ItemsConst.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/Players.h"
 

@@ -34,13 +34,16 @@ DataCheck::Names NamesIn(const DataCheck& check, std::string_view category) {
     return {names.begin(), names.end()};
 }
 
+DataCheck::Names BodiesOf(const physics::RawPhysSettings* settings) {
+    return settings ? core::NamesOf(settings->_serializedTemplates, &physics::PhysSerializedTemplate::_name)
+                    : DataCheck::Names();
+}
+
 /// The names of the weapons that are played.
 DataCheck::Names CheckItems(DataCheck& check) {
     using inventory::InventoryDatabase;
     DataCheck::Names played;
-    const auto* physics = check.Read<physics::RawPhysSettings>();
-    const auto bodies = physics ? core::NamesOf(physics->_serializedTemplates, &physics::PhysSerializedTemplate::_name)
-                                : DataCheck::Names();
+    const DataCheck::Names bodies = BodiesOf(check.Read<physics::RawPhysSettings>());
     for (const std::string& name : check.Records().Names()) {
         const auto* data = name.starts_with(InventoryDatabase::RawName) ? check.Read<InventoryDatabase>(name) : nullptr;
         if (!data) {
@@ -216,7 +219,7 @@ void CheckBodies(DataCheck& check) {
                   });
 
     // What has no body of its own has the default one.
-    const auto bodies = core::NamesOf(settings->_serializedTemplates, &physics::PhysSerializedTemplate::_name);
+    const DataCheck::Names bodies = BodiesOf(settings);
     if (const auto* loot = check.Read<inventory::ItemLootTemplatesDatabase>()) {
         core::EachRow(loot->Templates, "Installers/ItemLootTemplatesDatabase: Templates",
                       [&](const inventory::ItemLootTemplateInfo& item, const std::string& at) {

@@ -18,6 +18,13 @@ static bool IsQuest(const Announcement& announcement) {
     return announcement.Definition->ControllerKind == EAnnouncementControllerKind::QuestCompleted;
 }
 
+/// Of who leads, and of how one fires, only the latest is true.
+static bool IsOutdated(const Announcement& old, const Announcement& latest) {
+    using enum EAnnouncementControllerKind;
+    const EAnnouncementControllerKind kind = old.Definition->ControllerKind;
+    return kind == latest.Definition->ControllerKind && (kind == FireMode || kind == DeathmatchLeaderChanged);
+}
+
 std::string AnnouncementInfo::ToText() const {
     return core::Format("AnnouncementInfo AnnouncementDefinition:{0}, IndexPosition:{1}",
                         Announcement ? Announcement->Definition->TranslationKey : "null", IndexPosition);
@@ -35,15 +42,9 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     if (IsEnd(announcement)) {
         ClearUp();
     }
-    const auto isOutdated = [&](const Announcement& other) { // of who leads, or how one fires, only the latest is true
-        const EAnnouncementControllerKind kind = announcement.Definition->ControllerKind;
-        return other.Definition->ControllerKind == kind &&
-               (kind == EAnnouncementControllerKind::FireMode ||
-                kind == EAnnouncementControllerKind::DeathmatchLeaderChanged);
-    };
-    std::erase_if(_waiting, isOutdated);
+    std::erase_if(_waiting, [&](const Announcement& waiting) { return IsOutdated(waiting, announcement); });
     for (AnnouncementInfo& line : _lines) {
-        if (line.Announcement && isOutdated(*line.Announcement)) {
+        if (line.Announcement && IsOutdated(*line.Announcement, announcement)) {
             return Write(line, announcement);
         }
     }

@@ -201,9 +201,8 @@ void SettingsWindowPresenter::SubscribeGraphics() {
     Graphics& graphics = _host.Graphics();
     static constexpr float Scales[] = {0.5f, 0.75f, 1};
     const auto scale = std::ranges::lower_bound(Scales, data.RenderScale) - Scales;
-    Offer(view.renderScale, std::min(static_cast<int>(scale), 2), [&graphics, &data](int option) {
-        data.RenderScale = graphics.worldScale = Scales[option]; //
-    });
+    Offer(view.renderScale, std::min(static_cast<int>(scale), 2),
+          [&graphics, &data](int option) { data.RenderScale = graphics.worldScale = Scales[option]; });
     Offer(view.fullScreen, graphics.fillsScreen, [&graphics](int option) {
         if (std::exchange(graphics.fillsScreen, option == 1) != graphics.fillsScreen) {
             graphics.OnFillsScreenChanged();

@@ -106,13 +106,10 @@ static players::MatchInfo ReadMatchInfo(const std::string& text, const std::stri
 }
 
 /// Nothing after the last one that is whole: the program may have crashed in the match.
-static std::optional<std::string> NextTick(JsonSlices& ticks, bool* isDamaged = nullptr) {
+static std::optional<std::string> NextTick(JsonSlices& ticks) {
     try {
         return ticks.HasItem() ? std::optional(ticks.Value()) : std::nullopt;
     } catch (const core::FormatError&) {
-        if (isDamaged) {
-            *isDamaged = true;
-        }
         return {};
     }
 }
@@ -133,8 +130,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
         } else if (*key == "TickData") {
             slices.Enter('[');
             firstTick = text->tellg();
-            bool isDamaged = false;
-            while (auto tick = NextTick(slices, &isDamaged)) {
+            while (auto tick = NextTick(slices)) {
                 if (!tick->starts_with('{')) {
                     continue;
                 }
@@ -143,7 +139,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
                     first = last;
                 }
             }
-            if (isDamaged || slices.IsCutOff()) {
+            if (slices.IsCutOff()) {
                 core::Logger::LogWarning("The recording {0} was cut off; it is seen until there.", name);
                 break;
             }

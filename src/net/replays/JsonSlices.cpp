@@ -69,6 +69,7 @@ std::string JsonSlices::Value() {
             open += letter == '{' ? '}' : ']';
         } else if (letter == '}' || letter == ']') {
             if (!open.ends_with(letter)) {
+                _isDamaged = true;
                 throw core::FormatError("A bracket is missing.");
             }
             open.pop_back();

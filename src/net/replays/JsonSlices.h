@@ -19,8 +19,8 @@ public:
     bool HasItem();
     /// The text of the value that begins here.
     std::string Value();
-    /// Whether nothing follows, though something should.
-    bool IsCutOff() { return Peek() == std::char_traits<char>::eof(); }
+    /// Whether nothing follows that can be read, though something should.
+    bool IsCutOff() { return _isDamaged || Peek() == std::char_traits<char>::eof(); }
 
 private:
     int Peek(); // past blanks
@@ -29,6 +29,7 @@ private:
     void AppendText(std::string& value);
 
     std::streambuf& _text;
+    bool _isDamaged = false; // a bracket closes another kind
 };
 
 } // namespace net

@@ -66,4 +66,11 @@ void CheckFrameBuffer() {
     }
 }
 
+void MakeWorldFrame(GLuint frame, GLuint colors, GLuint depths, int width, int height) {
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    AttachTexture(colors, GL_RGBA8, width, height, Filter::Linear);
+    AttachTexture(depths, GL_DEPTH24_STENCIL8, width, height, Filter::Nearest);
+    CheckFrameBuffer();
+}
+
 } // namespace platform::gl

@@ -161,5 +161,7 @@ void MakeTexture(GLuint texture, GLenum internalFormat, int width, int height, F
 void AttachSamples(GLuint buffer, GLenum internalFormat, int width, int height);
 void AttachTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter);
 void CheckFrameBuffer();
+/// Binds a frame in which a picture of the world has room, with its depths.
+void MakeWorldFrame(GLuint frame, GLuint colors, GLuint depths, int width, int height);
 
 } // namespace platform::gl

@@ -23,10 +23,7 @@ GLuint PostPass::Frame(int width, int height) {
     if (width != _width || height != _height) {
         _width = width;
         _height = height;
-        glBindFramebuffer(GL_FRAMEBUFFER, _frame);
-        gl::AttachTexture(_colors, GL_RGBA8, width, height, gl::Filter::Linear);
-        gl::AttachTexture(_depths, GL_DEPTH24_STENCIL8, width, height, gl::Filter::Nearest);
-        gl::CheckFrameBuffer();
+        gl::MakeWorldFrame(_frame, _colors, _depths, width, height);
         glBindFramebuffer(GL_FRAMEBUFFER, _softFrame);
         gl::AttachTexture(_soft, GL_RGBA8, (width + 1) / 2, (height + 1) / 2, gl::Filter::Linear);
         gl::CheckFrameBuffer();

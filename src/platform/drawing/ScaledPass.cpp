@@ -6,10 +6,7 @@ GLuint ScaledPass::Frame(int width, int height) {
     if (width != _width || height != _height) {
         _width = width;
         _height = height;
-        glBindFramebuffer(GL_FRAMEBUFFER, _frame);
-        gl::AttachTexture(_colors, GL_RGBA8, width, height, gl::Filter::Linear);
-        gl::AttachTexture(_depths, GL_DEPTH24_STENCIL8, width, height, gl::Filter::Nearest);
-        gl::CheckFrameBuffer();
+        gl::MakeWorldFrame(_frame, _colors, _depths, width, height);
     }
     return _frame;
 }

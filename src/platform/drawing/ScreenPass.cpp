@@ -18,10 +18,7 @@ GLuint ScreenPass::WorldFrame(int width, int height) {
 void ScreenPass::Resize(int width, int height) {
     _width = width;
     _height = height;
-    glBindFramebuffer(GL_FRAMEBUFFER, _resolvedFrame);
-    gl::AttachTexture(_colors, GL_RGBA8, width, height, gl::Filter::Linear);
-    gl::AttachTexture(_depths, GL_DEPTH24_STENCIL8, width, height, gl::Filter::Nearest);
-    gl::CheckFrameBuffer();
+    gl::MakeWorldFrame(_resolvedFrame, _colors, _depths, width, height);
     glBindFramebuffer(GL_FRAMEBUFFER, _occlusionFrame);
     gl::AttachTexture(_occlusion, GL_R8, width, height, gl::Filter::Linear);
     gl::CheckFrameBuffer();

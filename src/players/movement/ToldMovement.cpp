@@ -16,7 +16,7 @@ void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float
     constexpr float Glance = 0.1f;      // seconds; what is told comes at moments of its own
     constexpr float ShareOfFall = 0.5f; // and so is some of it too early or too late
     if (isGrounded) {
-        *this = {.Speed = speed, .RunSeconds = RunSeconds};
+        *this = {.Speed = speed};
         return;
     }
     Seconds += deltaTime;
@@ -25,11 +25,12 @@ void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float
     }
     if (Seconds >= Glance) {
         IsPushed = speed - Speed > -gravity * Seconds * ShareOfFall;
-        *this = {.Speed = speed, .IsFirst = false, .IsPushed = IsPushed, .RunSeconds = RunSeconds};
+        *this = {.Speed = speed, .IsFirst = false, .IsPushed = IsPushed};
     }
 }
 
 void ToldMovement::Update(float deltaTime) {
+    constexpr float Landing = 0.1f; // seconds for which one is as fast as in the air
     for (auto&& [id, context] : _contexts.All()) {
         if (!context.IsActive() || context.CurrentState == None || _network.IsSimulationEnabled(id)) {
             continue;
@@ -38,9 +39,9 @@ void ToldMovement::Update(float deltaTime) {
         const PlayerRigidbody& body = *context.PlayerRigidbody;
         rise.Look(body.Velocity.y(), body.IsGrounded, _settings.Gravity, deltaTime);
         const ECharacterState now = context.CurrentState;
-        const bool isRunning = body.IsGrounded && IsRunning(context);
-        rise.RunSeconds = isRunning ? rise.RunSeconds + deltaTime : 0;
-        const ECharacterState seen = See(context, rise);
+        float& runSeconds = _runSeconds.GetOrAdd(id);
+        runSeconds = body.IsGrounded && IsRunning(context) ? runSeconds + deltaTime : 0;
+        const ECharacterState seen = See(context, rise.IsPushed, runSeconds > Landing);
         if (seen == now) {
             continue;
         }
@@ -51,14 +52,13 @@ void ToldMovement::Update(float deltaTime) {
     }
 }
 
-ECharacterState ToldMovement::See(const CharacterContext& context, const Rise& rise) const {
-    constexpr float Landing = 0.1f;     // seconds for which one is as fast as in the air
+ECharacterState ToldMovement::See(const CharacterContext& context, bool isPushed, bool isRunning) const {
     constexpr float ShareOfJump = 0.7f; // faster than anybody goes up a ramp
     constexpr float LeastHeight = 0.5f; // metres; on stairs, too, one is in the air for moments
     constexpr float TakeOffSpeed = 3;   // who slides along an edge is slower
     const PlayerRigidbody& body = *context.PlayerRigidbody;
     const ECharacterState now = context.CurrentState;
-    const bool isFlying = rise.IsPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight &&
+    const bool isFlying = isPushed && body.GroundTester->Clearance(body.GroundDistance) > LeastHeight &&
                           (now == JetpackFlying || body.Velocity.y() > TakeOffSpeed);
     if (isFlying || now == JetpackFlying) {
         return isFlying ? JetpackFlying : Falling;
@@ -67,7 +67,7 @@ ECharacterState ToldMovement::See(const CharacterContext& context, const Rise& r
         return now; // until it has landed
     }
     const float jump = context.Character->CurrentModel.JumpForce / body.RigidBody->Mass();
-    return body.Velocity.y() > jump * ShareOfJump ? Jumping : rise.RunSeconds > Landing ? Sprint : OnGround;
+    return body.Velocity.y() > jump * ShareOfJump ? Jumping : isRunning ? Sprint : OnGround;
 }
 
 bool ToldMovement::IsRunning(const CharacterContext& context) const {

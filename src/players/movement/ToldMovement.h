@@ -24,12 +24,11 @@ private:
         float Seconds = 0; // since then
         bool IsFirst = true;
         bool IsPushed = false;
-        float RunSeconds = 0; // for which it has been faster than who walks
 
         void Look(float speed, bool isGrounded, float gravity, float deltaTime);
     };
 
-    ECharacterState See(const CharacterContext& context, const Rise& rise) const;
+    ECharacterState See(const CharacterContext& context, bool isPushed, bool isRunning) const;
     bool IsRunning(const CharacterContext& context) const;
 
     const ICharacterContextDatabase& _contexts;
@@ -38,6 +37,7 @@ private:
     const game::INetworkHelper& _network;
     inventory::IKineticAbilitiesController& _abilities;
     core::Dictionary<core::EntityId, Rise> _rises;
+    core::Dictionary<core::EntityId, float> _runSeconds; // for which they have been faster than who walks
 };
 
 } // namespace players
