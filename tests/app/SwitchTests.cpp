@@ -7,6 +7,7 @@
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 #include "platform/ui/Control.h"
+#include "players/registry/LocalPlayer.h"
 #include "shell/resources/Pools.h"
 #include "storage/Statistics.h"
 

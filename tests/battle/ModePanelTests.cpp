@@ -2,6 +2,7 @@
 #include "battle/hud/panels/AnnouncementPanel.h"
 #include "battle/modes/DominationPanel.h"
 #include "battle/modes/GunfightPanel.h"
+#include "match/Timers.h"
 #include "match/modes/CapturePoints.h"
 #include "physics/PhysTransform.h"
 #include "players/damage/DamageServices.h"

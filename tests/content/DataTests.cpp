@@ -94,6 +94,11 @@ TEST(Content, TellsWhichWordsCanStandInARecord) {
     EXPECT_THAT(WordsOf("Installers/DailyRewards.json"), testing::StartsWith("Models.RewardType: Cores, LootBox, "));
     EXPECT_EQ(WordsOf("GameScenes/Arena"), WordsOf("GameScenes"));
     EXPECT_THROW(WordsOf("Daily"), core::KeyNotFoundError);
+    for (const auto& [path, bytes] : ReadFiles(core::DataPath("Configs"))) {
+        if (path.ends_with(".json") && !path.starts_with("Trees/")) { // those have words of their own
+            EXPECT_NO_THROW(WordsOf(path)) << path << ": its type is missing in Words.cpp";
+        }
+    }
 }
 
 TEST(Content, PointsComeInOrderAndThoseOfTeamsReplaceEachOther) {

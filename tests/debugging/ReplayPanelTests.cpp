@@ -2,6 +2,7 @@
 #include "debugging/cheats/Cheats.h"
 #include "game/online/ReplaysSettings.h"
 #include "match/GameModeHelper.h"
+#include "match/GameModesConfig.h"
 #include "match/MatchStanding.h"
 #include "match/modes/PlayersScores.h"
 #include "meta/trade/Inventory.h"

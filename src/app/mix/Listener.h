@@ -70,7 +70,6 @@ private:
     std::array<std::vector<float>, 2> _music; // left, before the last half minute and in it
     int _frame = 0;
     int _lastShot = 0;
-    bool _isHunting = false;
 
     std::map<std::string, std::array<Count, ColumnCount>> _counts;
     std::map<std::string, Shots> _shots;

@@ -1,3 +1,4 @@
+#include "bots/AiController.h"
 #include "core/math/Angles.h"
 #include "inventory/Loot.h"
 #include "match/Timers.h"
