@@ -1,5 +1,6 @@
 #include "debugging/DebugPanelsController.h"
 
+#include "core/collections/Collections.h"
 #include "core/logging/Logger.h"
 #include "core/text/StringExtensions.h"
 #include "platform/ui/Style.h"
@@ -42,10 +43,7 @@ DebugPanelsController::DebugPanelsController(platform::Host& host, storage::Stor
     std::ranges::sort(hot, {}, &IDebugPanel::Name);
     std::ranges::sort(others, {}, &IDebugPanel::Name);
     _columns.push_back(hot);
-    const size_t height = others.size() / 3 + 1;
-    for (size_t i = 0; i < others.size(); i += height) {
-        _columns.emplace_back(others.begin() + i, others.begin() + std::min(i + height, others.size()));
-    }
+    std::ranges::move(core::ChunkBy(others, others.size() / 3 + 1), std::back_inserter(_columns));
     _screen->SetShown(_isShown);
 }
 

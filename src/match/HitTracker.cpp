@@ -1,5 +1,6 @@
 #include "match/HitTracker.h"
 
+#include "core/collections/Collections.h"
 #include "inventory/ItemsConst.h"
 
 namespace match {
@@ -11,7 +12,7 @@ std::vector<bool> WeaponHitsStatisticPlayerTracker::GetAllHistory() const {
 }
 
 std::vector<bool> WeaponHitsStatisticPlayerTracker::GetShotsHistory(size_t sizeHistory) const {
-    return {_shots.end() - static_cast<ptrdiff_t>(std::min(sizeHistory, _shots.size())), _shots.end()};
+    return core::TakeLast(_shots, sizeHistory);
 }
 
 void WeaponHitsStatisticPlayerTracker::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {

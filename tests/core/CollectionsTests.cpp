@@ -15,6 +15,13 @@ TEST(Collections, ShuffleDrawsOnceAnElementOverTheWholeList) {
     EXPECT_EQ(random.CallsCountDebug(), 3);
 }
 
+TEST(Collections, AreCut) {
+    const std::vector<int> list = {0, 1, 2, 3, 4, 5, 6};
+    EXPECT_THAT(core::ChunkBy(list, 3), ElementsAre(ElementsAre(0, 1, 2), ElementsAre(3, 4, 5), ElementsAre(6)));
+    EXPECT_THAT(core::TakeLast(list, 2), ElementsAre(5, 6));
+    EXPECT_EQ(core::TakeLast(list, 9), list);
+}
+
 TEST(Collections, NothingIsDrawnFromAnEmptyList) {
     const std::vector<int> empty;
     EXPECT_THROW(core::RandomElem(empty), core::ArgumentOutOfRangeError);

@@ -1,4 +1,5 @@
 #include "core/HeardLog.h"
+#include "core/config/DataFolder.h"
 #include "debugging/DebugTools.h"
 #include "debugging/HitBoxGizmo.h"
 #include "debugging/Tester.h"
@@ -14,12 +15,15 @@
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysEngine.h"
 #include "physics/PhysTransform.h"
+#include "physics/scene/SceneText.h"
 #include "players/auras/BaseAura.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/character/Character.h"
 #include "players/damage/DamageDebugInfo.h"
 #include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
+
+#include <filesystem>
 
 namespace debugging {
 
@@ -358,6 +362,37 @@ TEST(MatchPanels, ChangeWhatOneLooksAt) {
     EXPECT_EQ(countChanged(), 0) << "not yet";
     tester.Press("Apply");
     EXPECT_EQ(countChanged(), 1);
+}
+
+TEST(MatchPanels, KeepWhereAPieceOfTheMapStands) {
+    Tester tester(game::EGameMode::Deathmatch);
+    std::vector<std::shared_ptr<physics::PhysTransform>> pillars; // names repeat
+    std::ranges::copy_if(tester.Get<physics::PhysEngine>().World().Transforms(), std::back_inserter(pillars),
+                         [](const auto& piece) { return piece->Name == "Alpha Gallery Pillar"; });
+    ASSERT_GT(pillars.size(), 1u);
+    pillars[0]->Name = "Other"; // so that the second one is found
+    tester.Open("Physical thing");
+    tester.Type("Take this piece of the map", 190, "Alpha Gallery Pillar");
+    tester.Press("Take this piece of the map");
+    const core::EntityId id = pillars[1]->GetId();
+    EXPECT_FALSE(id.IsNull());
+    tester.Press("Take this piece of the map");
+    EXPECT_EQ(pillars[1]->GetId(), id) << "it is somebody's already";
+
+    pillars[1]->SetPosition({1, 2, 3});
+    const std::string file = "/Configs/Walls/Arena.json";
+    const std::string folder = testing::TempDir() + "moved-pillar";
+    std::filesystem::create_directories(folder + "/Configs/Walls");
+    std::filesystem::copy_file(core::DataFolder() + file, folder + file,
+                               std::filesystem::copy_options::overwrite_existing);
+    const std::string before = std::exchange(core::DataFolder(), folder);
+    tester.Press("Save");
+    const physics::PhysSceneInfo scene = physics::SceneText::Read(core::ReadDataFile(file));
+    core::DataFolder() = before;
+    std::filesystem::remove_all(folder);
+    for (const physics::PhysTransformInfo& piece : scene.Transforms) {
+        EXPECT_EQ(piece.Position == core::Vector3(1, 2, 3), piece.InsideId == pillars[1]->InsideID) << piece.Name;
+    }
 }
 
 // Whatever the mode: before anybody has appeared, in the fight and after its end.

@@ -35,7 +35,7 @@ TEST(Damage, ArmourFirstThenHealth) {
     const Case cases[] = {
         {"armour takes a small hit whole", {100, 50}, {20}, 30, 100, 1},
         {"the second hit breaks it and goes on", {100, 50}, {20, 40}, 0, 90, 2},
-        {"a hit that equals the armour is not recorded", {100, 25}, {25}, 0, 100, 0},
+        {"a hit that equals the armour counts, too", {100, 25}, {25}, 0, 100, 1},
         {"nothing left to take after a deadly hit", {100, 0}, {100, 100}, 0, 0, 1},
         {"never below the minimum", {30, 0}, {50}, 0, 1, 1, 1},
         {"protected from a deadly hit at full health", {100, 0}, {100}, 0, 1, 1, 0, 0.5f},

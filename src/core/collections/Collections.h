@@ -19,6 +19,22 @@ TValue GetValueOrDefault(const Dictionary<TKey, TValue, THash>& dictionary, cons
     return value ? *value : def;
 }
 
+/// Runs of so many elements each, of which the last holds what remains.
+template <class T>
+std::vector<std::vector<T>> ChunkBy(const std::vector<T>& list, size_t chunkSize) {
+    std::vector<std::vector<T>> chunks;
+    for (size_t i = 0; i < list.size(); i += chunkSize) {
+        chunks.emplace_back(list.begin() + i, list.begin() + std::min(i + chunkSize, list.size()));
+    }
+    return chunks;
+}
+
+/// All of them if there are fewer.
+template <class T>
+std::vector<T> TakeLast(const std::vector<T>& list, size_t count) {
+    return {list.end() - static_cast<ptrdiff_t>(std::min(count, list.size())), list.end()};
+}
+
 /// Swaps each element in turn with one drawn from the whole list. All participants of a match get the same order from
 /// the same numbers, so the draws (one an element, always over the whole range) are fixed.
 template <class List>

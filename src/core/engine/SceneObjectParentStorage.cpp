@@ -19,8 +19,8 @@ void SceneObjectParentStorage::DestroyObject(const std::string& name) {
     if (!parent || !*parent) { // or it went with its scene
         return;
     }
-    for (size_t left = (*parent)->Children().size(); left > 0; --left) {
-        _pool.Despawn(*(*parent)->Children().back()); // which takes it away
+    for (size_t left = (*parent)->Children().size(); left > 0 && !(*parent)->Children().empty(); --left) {
+        _pool.Despawn(*(*parent)->Children().back()); // which takes it away, and maybe others with it
     }
     (*parent)->Destroy();
 }

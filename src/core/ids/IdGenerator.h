@@ -40,4 +40,20 @@ private:
     std::atomic<int32_t> _entitiesIdCounter = 0;
 };
 
+/// For entities that exist on this device alone, such as what a tool marks. Main thread only.
+class IClientEntityIdGenerator {
+public:
+    virtual ~IClientEntityIdGenerator() = default;
+    virtual EntityId GetEntityId() = 0;
+};
+
+/// Far above the ids of a match.
+class ClientEntityIdGenerator final : public Implements<IClientEntityIdGenerator> {
+public:
+    EntityId GetEntityId() override { return EntityId(_last++); }
+
+private:
+    int32_t _last = 1'000'000'000;
+};
+
 } // namespace core

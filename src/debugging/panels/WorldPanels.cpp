@@ -136,7 +136,9 @@ void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
     const std::string file = core::Format("Configs/Walls/{0}.json", map);
     physics::PhysSceneInfo scene = physics::SceneText::Read(core::ReadDataFile(file), file);
     const std::string before = physics::SceneText::Write(scene);
-    const auto piece = std::ranges::find(scene.Transforms, wall.Name, &physics::PhysTransformInfo::Name);
+    const auto piece = std::ranges::find_if(scene.Transforms, [&](const physics::PhysTransformInfo& info) {
+        return info.InsideId == wall.InsideID && info.Name == wall.Name; // names repeat, and other things count anew
+    });
     if (piece == scene.Transforms.end()) {
         throw core::KeyNotFoundError(core::Format("{0} has no piece '{1}'", file, wall.Name));
     }
@@ -152,20 +154,22 @@ void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
 struct PhysicalThing {
     void operator()(Gui& gui, const physics::IPhysAPI& physics, const core::EntitiesContext& entities,
                     const battle::IMainCameraProvider& camera, const battle::ILocalPlayerProvider& localPlayer,
-                    physics::IPhysCreator& creator, const game::IGameSceneConfigDataContext& map) {
+                    physics::PhysEngine& engine, physics::IPhysCreator& creator, core::IClientEntityIdGenerator& ids,
+                    const game::IGameSceneConfigDataContext& map) {
         if (gui.Button("Take what is in the middle of the view")) {
             const auto* self = entities.TryGet<physics::PhysTransform>(localPlayer.EntityId());
             Choose(Seen(physics, camera.Get().Object(), self));
         }
         {
             const Gui::Group row = gui.Row();
-            gui.Field(_name, 180);
-            if (gui.Button("Take this piece of the map")) {
-                const core::EntityId id(--_lastId);
-                creator.AttachToExistingTransform(id, _name);
-                Choose(entities.Has<physics::PhysTransform>(id) ? entities.GetShared<physics::PhysTransform>(id)
-                                                                : nullptr);
+            if (gui.Button("Take this piece of the map", 190)) {
+                const auto piece = engine.World().FindTransformByName(_name);
+                if (!piece || piece->GetId().IsNull()) {
+                    creator.AttachToExistingTransform(ids.GetEntityId(), _name);
+                }
+                Choose(piece);
             }
+            gui.Field(_name, 180);
         }
         if (!_object || _object->IsDisposed()) {
             return gui.Label("Nothing is chosen.");
@@ -291,7 +295,6 @@ private:
     static constexpr float NumberWidth = 68;
 
     std::string _name;
-    int32_t _lastId = 0; // below those of the match
     std::shared_ptr<physics::PhysTransform> _transform;
     std::shared_ptr<physics::APhysCollisionObject> _object;
     std::optional<physics::TransformDebugInfo> _place;
@@ -307,6 +310,7 @@ void AddWorldPanels(core::Container& match) {
     AddPanel<Players>(match, "Players");
     match.Bind<GizmosDebugPanel>();
     AddPanel<Physics>(match, "Physics");
+    match.Bind<core::ClientEntityIdGenerator>();
     AddPanel<PhysicalThing>(match, "Physical thing");
 }
 

@@ -104,7 +104,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
         }
     };
     take(character->Health, record.Health);
-    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // by a hit that left nothing for the body
+    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // and the hit comes later
         _bus.Fire(players::PlayerArmorDestroyedSignal{.ArmorOwnerId = playerId});
     }
     take(character->Armor, record.Armor);

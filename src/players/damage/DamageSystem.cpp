@@ -80,19 +80,17 @@ void DamageSystem::Apply(core::EntityId id, const Character& character, const st
 
     for (const DamageEntry& damage : damages) {
         const float amount = PassArmor(id, armor, damage);
-        if (armor > 0) {
+        if (amount <= 0) {
             Record(id, damage, true);
             continue;
         }
-        if (amount > 0) {
-            float loss = std::min(amount, std::max(health - minimum, 0.0f));
-            if (isProtected && IsZero(health - loss)) {
-                core::Logger::LogWarning("DeadlyAttackProtection HAS SAVED YOU!");
-                loss -= 1;
-            }
-            health -= loss;
-            Record(id, damage, false);
+        float loss = std::min(amount, std::max(health - minimum, 0.0f));
+        if (isProtected && IsZero(health - loss)) {
+            core::Logger::LogWarning("DeadlyAttackProtection HAS SAVED YOU!");
+            loss -= 1;
         }
+        health -= loss;
+        Record(id, damage, false);
         if (IsZero(health)) {
             break;
         }
@@ -141,10 +139,10 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
                              .Amount = amount,
                              .IsQuickAttack = isQuickAttack || isStrike};
     float armor = target->Armor;
-    PassArmor(targetId, armor, damage);
+    const bool isArmorDamage = PassArmor(targetId, armor, damage) <= 0;
     if (Character* hit = _characters.TryGet(targetId)) { // a listener may have removed it
         hit->Armor = armor;
-        Record(targetId, damage, armor > 0);
+        Record(targetId, damage, isArmorDamage);
     }
 }
 

@@ -73,6 +73,9 @@ TEST(SceneObjectParentStorage, GroupsObjectsAndGivesThemBack) {
         explicit Pool(platform::SceneTree& tree) : tree(tree) {}
         platform::SceneObject& Spawn(std::string_view name) override { return tree.Add(name); }
         void Despawn(platform::SceneObject& object) override {
+            if (object.Name() == "Rocket") {
+                Despawn(*tree.Find("Flame")); // they go together
+            }
             object.SetParent(nullptr);
             returned.push_back(object.Name());
         }
@@ -90,10 +93,13 @@ TEST(SceneObjectParentStorage, GroupsObjectsAndGivesThemBack) {
     EXPECT_EQ(parent->Children().size(), 2u);
     EXPECT_EQ(spark.Position().x(), 3);
 
+    storage.AttachObject("Effects", pool.Spawn("Flame"));
+    storage.AttachObject("Effects", pool.Spawn("Rocket"));
+
     storage.DestroyObject("Effects");
     storage.DestroyObject("Effects");
     host.Tree().EndFrame();
-    EXPECT_THAT(pool.returned, testing::UnorderedElementsAre("Spark", "Smoke"));
+    EXPECT_THAT(pool.returned, testing::UnorderedElementsAre("Spark", "Smoke", "Flame", "Rocket"));
     EXPECT_FALSE(parent);
     EXPECT_TRUE(host.Tree().Find("Smoke"));
 }
