@@ -242,8 +242,11 @@ TEST(MatchPanels, GiveConsumablesAndAuras) {
     tester.Press("1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText());
     tester.Play(5);
     EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 1);
+    tester.Press("Draw two perks, with wins:");
+    tester.Play(5);
+    EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 3);
     tester.Press("Remove");
-    for (size_t left = before + 1; left > 0; --left) {
+    for (size_t left = before + 3; left > 0; --left) {
         tester.Press(core::Format("1: {0}", dynamic_cast<players::ABaseAura&>(*SelfIn(tester).Auras.List[0])));
         tester.Play(5);
         EXPECT_EQ(SelfIn(tester).Auras.List.size(), left - 1);
