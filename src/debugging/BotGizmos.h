@@ -7,7 +7,9 @@
 #include "core/math/Geometry.h"
 #include "core/time/HostClock.h"
 #include "debugging/DebugTools.h"
+#include "physics/queries/IPhysAPI.h"
 #include "platform/drawing/DebugLines.h"
+#include "players/bodies/Body.h"
 
 // What bots notice and intend.
 

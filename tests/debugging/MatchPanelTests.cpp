@@ -1,3 +1,4 @@
+#include "bots/senses/PlayerPriority.h"
 #include "core/HeardLog.h"
 #include "debugging/DebugTools.h"
 #include "debugging/HitBoxGizmo.h"
@@ -119,6 +120,8 @@ TEST(DebugPanels, BringBotsAndPressTheirButtons) {
     EXPECT_EQ(tester.Get<core::EntitiesContext>().Count<players::Player>(), before + 2);
     const core::EntityId bot = tester.Get<DebugPlayersController>().GetSelectedPlayer();
     EXPECT_FALSE(bot.IsNull());
+    tester.Press("Set priority");
+    EXPECT_EQ(tester.Get<bots::IPlayerPriority>().ComputePriority(bot), 10);
     tester.Press("Set Fat");
     tester.Play(10);
     auto& entities = tester.Get<core::EntitiesContext>();

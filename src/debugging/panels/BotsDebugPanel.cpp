@@ -153,9 +153,11 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
             ViewByCamera(_entities, player, _shoulder, _cameras);
         }
     }
-    gui.Value("Priority as a target", core::ToText(_priorities.ComputePriority(player)));
-    if (gui.NumberButton("Set priority", _priority)) {
-        _priorities.ForceSetPriority(player, _priority);
+    if (_entities.Count<AiComponent>() > 0) { // else the bots' minds are elsewhere
+        gui.Value("Priority as a target", core::ToText(_priorities.ComputePriority(player)));
+        if (gui.NumberButton("Set priority", _priority)) {
+            _priorities.ForceSetPriority(player, _priority);
+        }
     }
     gui.Space(5);
     LayOutCommands(gui, player);
