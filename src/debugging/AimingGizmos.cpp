@@ -143,13 +143,17 @@ void ThrowDebugGizmo::OnGizmo() {
         const Vector3 ahead = Vector3(way.x(), 0, way.z()).safeNormalize();
         for (const auto& [angle, color] : {std::pair(angles->Low, Green), {angles->High, Yellow}}) {
             const float rise = (180 - angle) * core::RadiansPerDegree;
+            const Vector3 start = (ahead * std::cos(rise) + Vector3(0, std::sin(rise), 0)) * speed;
+            const float ground = body->LookAt.y();
             std::array<Vector3, 40> places, speeds;
-            const int32_t count = weapons::TrajectoryMath::CalculateTrajectory(
-                places, speeds, hand, (ahead * std::cos(rise) + Vector3(0, std::sin(rise), 0)) * speed, StepSeconds,
-                body->LookAt.y());
+            const int32_t count =
+                weapons::TrajectoryMath::CalculateTrajectory(places, speeds, hand, start, StepSeconds, ground);
             for (int32_t i = 0; i < count; ++i) {
                 _lines.AddLine(places[i], places[i + 1], color);
             }
+            const float seconds =
+                weapons::TrajectoryMath::GetTimeToHitTarget(hand - Vector3(0, ground, 0), start, StepSeconds / 10);
+            _lines.AddLabel(places[count], core::Format("{0:F1} s", seconds), color);
         }
     }
 }

@@ -8,6 +8,7 @@
 #include "bots/steering/Steering.h"
 #include "debugging/GizmoColors.h"
 #include "physics/binding/BUtility.h"
+#include "physics/queries/LayerMasks.h"
 #include "trees/Tree.h"
 
 #include <numbers>
@@ -162,6 +163,16 @@ void AISensorsVisionDebugGizmo::Draw(AiComponent& bot) {
     _pen.Circle(facing.Origin, AlwaysSensedDistance, White);
     _pen.Circle(facing.Origin, properties.VisionAroundDistance, White);
     _pen.Cone(facing.Origin, facing.Direction, properties.VisionFovAngle, 1, properties.VisionFovDistance, White);
+    const Vector3 eye = bots::AimingMuzzleOf(*bot.Transform, _bodies);
+    for (const auto [id, character] : _entities.All<players::Character>()) {
+        if (id == bot.EntityId || !IsAlive(character)) {
+            continue;
+        }
+        const Vector3 point = bots::AimPointOver(PlaceOf(id), _bodies);
+        physics::RaycastHitResult hit;
+        const bool isBlocked = _physics.Linecast(eye, point, hit, physics::LayerMasks::SightBlockers());
+        _pen.Line(eye, isBlocked ? hit.point : point, isBlocked ? Red : Green);
+    }
 }
 
 void AISensorsHearingDebugGizmo::Draw(AiComponent& bot) {

@@ -7,7 +7,9 @@
 #include "core/math/Geometry.h"
 #include "core/time/HostClock.h"
 #include "debugging/DebugTools.h"
+#include "physics/queries/IPhysAPI.h"
 #include "platform/drawing/DebugLines.h"
+#include "players/bodies/Body.h"
 
 // What bots notice and intend.
 
@@ -79,16 +81,21 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
+/// What it has in view, and its lines of sight to the others, which end at what is in the way.
 class AISensorsVisionDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AISensorsVisionDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
-                              platform::DebugLines& lines)
-        : Extends(players, entities, lines) {}
+                              platform::DebugLines& lines, const physics::IPhysAPI& physics,
+                              const players::BodySettings& bodies)
+        : Extends(players, entities, lines), _physics(physics), _bodies(bodies) {}
 
     std::string Name() const override { return "AI Sensors: Vision"; }
 
 private:
     void Draw(bots::AiComponent& bot) override;
+
+    const physics::IPhysAPI& _physics;
+    const players::BodySettings& _bodies;
 };
 
 class AISensorsHearingDebugGizmo final : public core::Extends<ABotGizmo> {

@@ -222,6 +222,9 @@ constexpr std::tuple Deeds{
     },
     [](const GiveActiveAbilityCommand& wish, inventory::IActiveAbilitiesController& abilities) {
         abilities.GiveAbility(wish.PlayerId, {wish.AbilityId, wish.Level});
+    },
+    [](const AddRandomAbilitiesCommand& wish, inventory::IPassiveAbilitiesController& abilities) {
+        abilities.SelectRandomAbilities(wish.PlayerId, wish.TotalWins);
     }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 

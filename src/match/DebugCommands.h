@@ -190,12 +190,20 @@ struct GiveActiveAbilityCommand {
 };
 BOOST_DESCRIBE_STRUCT(GiveActiveAbilityCommand, (), (PlayerId, AbilityId, Level))
 
+/// Two perks, as somebody may draw them who has won so often.
+struct AddRandomAbilitiesCommand {
+    core::EntityId PlayerId;
+    int32_t TotalWins = 0;
+};
+BOOST_DESCRIBE_STRUCT(AddRandomAbilitiesCommand, (), (PlayerId, TotalWins))
+
 using DebugCommand =
     std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand, SetTimerTimeCommand,
                  FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand, HealHpCommand, SetPlayerFatCommand,
                  KillEnemiesCommand, ProtectPlayerCommand, AddBotCommand, ReadyAbilityCommand, AddPassiveAbilityCommand,
                  RemoveAuraCommand, FitAttachmentCommand, SetConsumableCommand, SwitchCommand, SwitchTeamScoresCommand,
-                 AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand, GiveActiveAbilityCommand>;
+                 AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand, GiveActiveAbilityCommand,
+                 AddRandomAbilitiesCommand>;
 
 /// Does them, or has them done by the server that plays the match.
 class IDebugCommandHandler {

@@ -28,14 +28,14 @@ std::string StatisticsEntry::ToText() const {
 
 void GameplayStatisticsHandler::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
     _entries.Add(signal.Player.EntityId, std::make_shared<StatisticsEntry>());
-    Count();
 }
 
-void GameplayStatisticsHandler::Count() {
-    _dead = _alive = 0;
+int32_t GameplayStatisticsHandler::Dead() const {
+    int32_t dead = 0;
     for (const players::Character& character : _characters.Values()) {
-        ++(IsDead(character) ? _dead : _alive);
+        dead += IsDead(character);
     }
+    return dead;
 }
 
 } // namespace match

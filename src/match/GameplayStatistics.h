@@ -2,6 +2,7 @@
 
 #include "core/entities/EntityIdDatabase.h"
 #include "players/character/Character.h"
+#include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
 
 namespace match {
@@ -33,28 +34,25 @@ class IGameplayStatistics {
 public:
     virtual ~IGameplayStatistics() = default;
     virtual int32_t Dead() const = 0;
+    /// And those who are still to come.
     virtual int32_t Alive() const = 0;
 };
 
-/// Gives every player an entry. Counts the living at each death and arrival; who returns counts from the next one on.
-class GameplayStatisticsHandler final
-    : public core::Implements<IGameplayStatistics, players::IPlayerDeadListener, players::IPlayerAddedListener> {
+/// Gives every player an entry.
+class GameplayStatisticsHandler final : public core::Implements<IGameplayStatistics, players::IPlayerAddedListener> {
 public:
-    GameplayStatisticsHandler(IGameplayStatisticsDatabase& entries, const players::ICharacterDatabase& characters)
-        : _entries(entries), _characters(characters) {}
+    GameplayStatisticsHandler(IGameplayStatisticsDatabase& entries, const players::IPlayersInfoDatabase& infos,
+                              const players::ICharacterDatabase& characters)
+        : _entries(entries), _infos(infos), _characters(characters) {}
 
-    int32_t Dead() const override { return _dead; }
-    int32_t Alive() const override { return _alive; }
+    int32_t Dead() const override;
+    int32_t Alive() const override { return static_cast<int32_t>(_infos.Values().size()) - Dead(); }
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
-    void OnPlayerDead(const players::PlayerDeadSignal&) override { Count(); }
 
 private:
-    void Count();
-
     IGameplayStatisticsDatabase& _entries;
+    const players::IPlayersInfoDatabase& _infos;
     const players::ICharacterDatabase& _characters;
-    int32_t _dead = 0;
-    int32_t _alive = 0;
 };
 
 } // namespace match

@@ -99,7 +99,7 @@ BOOST_DESCRIBE_STRUCT(ArmsSettings, (),
                       (Sheating, BoostedSheatingMultiplier, SheatingHitCooldown, PauseBeforeInspecting,
                        CheckReloadingWhenGiveWeapon))
 
-/// Asks a player's hands for something. What they cannot do now is not done later, but for a blow during a reload.
+/// Asks a player's hands for something. Only a blow in a reload, and another weapon while one uses something, can wait.
 class IPlayerArmsHelper {
 public:
     virtual ~IPlayerArmsHelper() = default;

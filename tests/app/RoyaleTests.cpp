@@ -132,7 +132,7 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
         EXPECT_TRUE(bot.IsEnabled || IsDead(*round.Players().Get(bot.EntityId)->Character));
     }
-    const int32_t alive = round.Get<match::BattleRoyaleGameOverController>().Alive();
+    const int32_t alive = round.Get<match::IGameplayStatistics>().Alive();
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
     const core::EntityId last = round.Get<match::IPlayersScoreController>().GetOrderedScore().at(alive - 1).Id;

@@ -1,3 +1,4 @@
+#include "bots/senses/PlayerPriority.h"
 #include "core/HeardLog.h"
 #include "core/config/DataFolder.h"
 #include "debugging/DebugTools.h"
@@ -123,6 +124,8 @@ TEST(DebugPanels, BringBotsAndPressTheirButtons) {
     EXPECT_EQ(tester.Get<core::EntitiesContext>().Count<players::Player>(), before + 2);
     const core::EntityId bot = tester.Get<DebugPlayersController>().GetSelectedPlayer();
     EXPECT_FALSE(bot.IsNull());
+    tester.Press("Set priority");
+    EXPECT_EQ(tester.Get<bots::IPlayerPriority>().ComputePriority(bot), 10);
     tester.Press("Set Fat");
     tester.Play(10);
     auto& entities = tester.Get<core::EntitiesContext>();
@@ -246,8 +249,11 @@ TEST(MatchPanels, GiveConsumablesAndAuras) {
     tester.Press("1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText());
     tester.Play(5);
     EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 1);
+    tester.Press("Draw two perks, with wins:");
+    tester.Play(5);
+    EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 3);
     tester.Press("Remove");
-    for (size_t left = before + 1; left > 0; --left) {
+    for (size_t left = before + 3; left > 0; --left) {
         tester.Press(core::Format("1: {0}", dynamic_cast<players::ABaseAura&>(*SelfIn(tester).Auras.List[0])));
         tester.Play(5);
         EXPECT_EQ(SelfIn(tester).Auras.List.size(), left - 1);

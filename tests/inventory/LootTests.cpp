@@ -6,6 +6,8 @@
 #include "inventory/loot/DeathLoot.h"
 #include "players/MovementMatch.h"
 #include "players/damage/DamageServices.h"
+#include "weapons/Arms.h"
+#include "weapons/Consumables.h"
 
 #include <gmock/gmock.h>
 
@@ -160,9 +162,11 @@ TEST(Loot, WeaponsChangeHandsAsTheyAre) {
     EXPECT_EQ(finder.InHand().ItemId, Strip);
 
     const core::EntityId rifle = (*finder.Entities().All<WeaponLoot>().begin()).key;
+    finder.Entities().Get<weapons::Consumable>(finder.id)->ConsumableId = Battery;
+    finder.Entities().Get<weapons::ArmsContext>(finder.id)->Ask(weapons::EArmsCommand::UseConsumable);
     finder.Take(rifle);
-    finder.Play(2);
-    EXPECT_EQ(finder.InHand().MagazineAmount, 7);
+    finder.Play(5);
+    EXPECT_EQ(finder.InHand().MagazineAmount, 7) << "also if its new owner was busy";
     EXPECT_EQ(finder.InHand().Attachments.size(), 1u);
 
     const core::EntityId blade = finder.Get<core::IIdGenerator>().GetEntityId();

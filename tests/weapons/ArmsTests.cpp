@@ -56,7 +56,7 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
 
         {S::OutOfAmmo, 0, C::None, none, S::OutOfAmmo},
         {S::OutOfAmmo, 0, C::Attack, none, S::OutOfAmmo},
-        {S::OutOfAmmo, 0, C::Ability, none, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::Ability, none, S::Sheathing},
         {S::OutOfAmmo, 0, C::None, some, S::Armed}, // new rounds
         {S::OutOfAmmo, 0, C::None, reloadable, S::Armed},
         {S::OutOfAmmo, 0, C::QuickAttack, none, S::Attack},
@@ -235,9 +235,10 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     player.Bus().Fire(
         ConsumableStateChangedSignal{.OwnerId = Gunman::Id, .ConsumableState = EConsumableState::PreAction});
     EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1);
-    EXPECT_FALSE(player.Arms().TryToSelectNextWeapon(Gunman::Id));
+    EXPECT_EQ(draws, 1);
+    player.Press(EInputCommand::ChangeWeapon);
     EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
-    EXPECT_EQ(draws, 2);
+    EXPECT_EQ(player.InHand(), Fx200.ToText()) << "as wished meanwhile";
 }
 
 TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {

@@ -5,9 +5,7 @@
 #include "core/mediation/Updatables.h"
 #include "match/GameplayStatistics.h"
 #include "platform/ui/Animators.h"
-#include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
-#include "players/registry/PlayerServices.h"
 
 namespace battle::royale {
 
@@ -50,15 +48,13 @@ class GameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
     GameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
-                           TimerAnimationController& warnings, const players::IPlayersInfoDatabase& infos,
-                           const players::ICharacterDatabase& characters,
+                           TimerAnimationController& warnings, const match::IGameplayStatistics& statistics,
                            const match::IGameplayStatisticsDatabase& deeds,
                            const players::ILocalPlayerProvider& localPlayer)
         : Extends(canvas),
           _timer(timer),
           _warnings(warnings),
-          _infos(infos),
-          _characters(characters),
+          _statistics(statistics),
           _deeds(deeds),
           _localPlayer(localPlayer) {}
 
@@ -66,13 +62,9 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// And those who are still aboard. Nobody returns.
-    int32_t Alive() const;
-
     const match::ITimer& _timer;
     TimerAnimationController& _warnings;
-    const players::IPlayersInfoDatabase& _infos;
-    const players::ICharacterDatabase& _characters;
+    const match::IGameplayStatistics& _statistics;
     const match::IGameplayStatisticsDatabase& _deeds;
     const players::ILocalPlayerProvider& _localPlayer;
 };

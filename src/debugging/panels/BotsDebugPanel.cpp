@@ -40,7 +40,8 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
                                const match::ICommonSettingsHelper& modes, core::INonSyncRandomProvider& random,
                                players::ILocalPlayerInfoFactory* factory, const players::IPlayersInfoDatabase& infos,
                                bots::IAiController& ai, const bots::ISensoryMemoryController& senses,
-                               DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
+                               bots::IPlayerPriority& priorities, DebugPlayersController& selection,
+                               const battle::ILocalPlayerProvider& localPlayer,
                                battle::ICameraSwitchController& cameras, battle::TpsCameraController& shoulder,
                                players::IPlayerInputHandler& input, match::IDebugCommandHandler& match,
                                platform::DebugLines& lines)
@@ -50,6 +51,7 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
       _infos(infos),
       _ai(ai),
       _senses(senses),
+      _priorities(priorities),
       _selection(selection),
       _localPlayer(localPlayer),
       _cameras(cameras),
@@ -151,6 +153,12 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
             ViewByCamera(_entities, player, _shoulder, _cameras);
         }
     }
+    if (_entities.Count<AiComponent>() > 0) { // else the bots' minds are elsewhere
+        gui.Value("Priority as a target", core::ToText(_priorities.ComputePriority(player)));
+        if (gui.NumberButton("Set priority", _priority)) {
+            _priorities.ForceSetPriority(player, _priority);
+        }
+    }
     gui.Space(5);
     LayOutCommands(gui, player);
     gui.Space(5);
@@ -240,7 +248,10 @@ void BotsDebugPanel::LayOutMind(Gui& gui, const AiComponent& bot) {
     gui.Value("Current.DamageMultiplier", number(bot.CurrentProperties.DamageMultiplier));
     gui.Value("Current.BotsDamageMultiplier", number(bot.CurrentProperties.DamageToBotsMultiplier));
     gui.Value("SensedPlayers", core::ToText(sensed.size()));
-    gui.Value("Enemy", bot.SensoryMemory->CurrentEnemyTarget.ToText());
+    const EntityId enemy = bot.SensoryMemory->CurrentEnemyTarget;
+    gui.Value("Enemy", enemy.ToText());
+    gui.Value("Seconds since sensed", number(_senses.GetTimeSinceLastSensed(*bot.SensoryMemory, enemy)));
+    gui.Value("Seconds since hurt by it", number(_senses.GetTimeSinceLastDamaged(*bot.SensoryMemory, enemy)));
 }
 
 void BotsDebugPanel::UseCustomConsumable(EntityId player, const inventory::ItemId& id) {

@@ -2,6 +2,7 @@
 
 #include "battle/cameras/CameraControllers.h"
 #include "bots/AiController.h"
+#include "bots/senses/PlayerPriority.h"
 #include "bots/senses/SensoryMemory.h"
 #include "core/mediation/Updatables.h"
 #include "core/random/RandomProvider.h"
@@ -27,10 +28,10 @@ public:
                    const match::ICommonSettingsHelper& modes, core::INonSyncRandomProvider& random,
                    players::ILocalPlayerInfoFactory* factory, const players::IPlayersInfoDatabase& infos,
                    bots::IAiController& ai, const bots::ISensoryMemoryController& senses,
-                   DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
-                   battle::ICameraSwitchController& cameras, battle::TpsCameraController& shoulder,
-                   players::IPlayerInputHandler& input, match::IDebugCommandHandler& match,
-                   platform::DebugLines& lines);
+                   bots::IPlayerPriority& priorities, DebugPlayersController& selection,
+                   const battle::ILocalPlayerProvider& localPlayer, battle::ICameraSwitchController& cameras,
+                   battle::TpsCameraController& shoulder, players::IPlayerInputHandler& input,
+                   match::IDebugCommandHandler& match, platform::DebugLines& lines);
 
     std::string Name() const override { return "Bots"; }
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
@@ -66,6 +67,7 @@ private:
     const players::IPlayersInfoDatabase& _infos;
     bots::IAiController& _ai;
     const bots::ISensoryMemoryController& _senses;
+    bots::IPlayerPriority& _priorities;
     const DebugPlayersController& _selection;
     const battle::ILocalPlayerProvider& _localPlayer;
     battle::ICameraSwitchController& _cameras;
@@ -81,6 +83,7 @@ private:
     size_t _aiIndex = 0;
     size_t _aiSkinIndex = 0;
     size_t _teamIndex = 1;
+    int32_t _priority = 10;
     bool _drawPlayerInfo = true;
     core::EntityId _playerUnderAim;
     std::optional<Borrowed> _customConsumable; // in use

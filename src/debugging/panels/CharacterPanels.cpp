@@ -1,9 +1,11 @@
+#include "bots/BotLoadoutProvider.h"
 #include "debugging/DebugTarget.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "debugging/panels/PlayerRows.h"
 #include "inventory/AbilityControllers.h"
 #include "inventory/ItemsConst.h"
+#include "inventory/Loot.h"
 #include "match/DebugCommands.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/BaseAura.h"
@@ -62,12 +64,15 @@ struct CharacterValues {
     enum class Tab { Information, Add, Remove } tab = Tab::Information;
     bool showsAuras = true;
     bool showsBuffs = true;
+    bool showsFinds = false;
     std::string level = "3"; // of the abilities to add
+    int32_t wins = 6;        // of who draws some
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
                     const inventory::IAbilityItemsDatabase& actives,
-                    const inventory::IPassiveAbilityItemsDatabase& passives, match::IDebugCommandHandler* match,
-                    const players::MatchInfo& info) {
+                    const inventory::IPassiveAbilityItemsDatabase& passives, const bots::BotLoadoutProvider* loadouts,
+                    const inventory::IItemsDatabase& items, const inventory::IItemLootPickStorage& finds,
+                    match::IDebugCommandHandler* match, const players::MatchInfo& info) {
         const EntityId player = target.Get();
         if (player.IsNull()) {
             return gui.Label("No players on scene");
@@ -82,8 +87,9 @@ struct CharacterValues {
         }
         if (tab == Tab::Information) {
             LayOutInformation(gui, character);
+            LayOutFinds(gui, player, items, finds);
         } else if (!IsElsewhere(gui, info, "Auras come and go") && match) {
-            tab == Tab::Add ? LayOutAdding(gui, player, actives, passives, *match)
+            tab == Tab::Add ? LayOutAdding(gui, player, actives, passives, loadouts, *match)
                             : LayOutRemoving(gui, player, character, *match);
         }
     }
@@ -116,9 +122,24 @@ struct CharacterValues {
         }
     }
 
+    /// What it has picked up in this match.
+    void LayOutFinds(Gui& gui, EntityId player, const inventory::IItemsDatabase& items,
+                     const inventory::IItemLootPickStorage& finds) {
+        int number = 0;
+        if (!gui.Fold("Picked up", showsFinds)) {
+            return;
+        }
+        for (const inventory::Item& item : items.Values()) {
+            if (finds.HasPickUpItem(player, item.Id)) {
+                gui.Value(core::ToText(++number), item.Id.ToText(), 20);
+            }
+        }
+    }
+
     /// What can be chosen at that level.
     void LayOutAdding(Gui& gui, EntityId player, const inventory::IAbilityItemsDatabase& actives,
-                      const inventory::IPassiveAbilityItemsDatabase& passives, match::IDebugCommandHandler& match) {
+                      const inventory::IPassiveAbilityItemsDatabase& passives, const bots::BotLoadoutProvider* loadouts,
+                      match::IDebugCommandHandler& match) {
         {
             const Gui::Group row = gui.Row();
             gui.Label("<b>Abilities of level</b>");
@@ -129,7 +150,10 @@ struct CharacterValues {
         if (error != std::errc() || end != level.data() + level.size()) {
             return;
         }
-        LayOutActive(gui, player, wanted, actives, match);
+        LayOutActive(gui, player, wanted, actives, loadouts, match);
+        if (gui.NumberButton("Draw two perks, with wins:", wins)) {
+            match.Do(match::AddRandomAbilitiesCommand{player, wins});
+        }
         int number = 0;
         for (const inventory::AbilityId& id : passives.Keys()) {
             const inventory::PassiveAbilityItem* row = passives.GetPassiveAbility(id, wanted);
@@ -142,12 +166,17 @@ struct CharacterValues {
 
     /// A press changes the one that the player has.
     static void LayOutActive(Gui& gui, EntityId player, int32_t level, const inventory::IAbilityItemsDatabase& table,
-                             match::IDebugCommandHandler& match) {
+                             const bots::BotLoadoutProvider* loadouts, match::IDebugCommandHandler& match) {
         const Gui::Group row = gui.Row();
         for (const inventory::AbilityId& id : table.Keys()) {
             const inventory::AbilityItem* item = table.GetAbility(id, level);
             if (item && item->IsEnabled && !inventory::ItemsConst::IsKinetic(id) && gui.Button(id.ToText())) {
                 match.Do(match::GiveActiveAbilityCommand{player, id, level});
+            }
+        }
+        if (loadouts && gui.Button("Draw one")) {
+            if (const inventory::AbilityId drawn = loadouts->GetRandomAbility(); !drawn.IsNull()) {
+                match.Do(match::GiveActiveAbilityCommand{player, drawn, level});
             }
         }
     }

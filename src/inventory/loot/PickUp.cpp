@@ -59,7 +59,6 @@ void ItemLootPickUpController::PickUp(core::EntityId playerId, core::EntityId lo
 
 void ItemLootPickUpController::ApplyWeaponLoot(core::EntityId playerId, const ItemId& itemId, const WeaponLoot& loot) {
     const auto held = _entities.Get<weapons::Weapon>(playerId);
-    // Hands that are about to do something else have not chosen the new weapon, but still an old one.
     if (!held || !held->NextWeaponInstance || held->NextWeaponInstance->ItemId != itemId) {
         return;
     }

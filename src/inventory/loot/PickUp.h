@@ -108,8 +108,8 @@ private:
     std::vector<Touch> _touches; // of what could not be used yet
 };
 
-class ItemLootPickUpStorage final
-    : public core::Implements<IItemLootPickStorage, match::IGameOverListener, match::IGameLeaveListener> {
+class ItemLootPickUpStorage final : public core::Implements<IItemLootPickStorage, IItemLootPickUpSignalListener,
+                                                            match::IGameOverListener, match::IGameLeaveListener> {
 public:
     bool HasPickUpItem(core::EntityId playerId, const ItemId& itemId) const override {
         const auto* items = _items.Find(playerId);
@@ -117,6 +117,9 @@ public:
     }
     void SavePickUpItem(core::EntityId playerId, const ItemId& itemId) override {
         _items.GetOrAdd(playerId).insert(itemId);
+    }
+    void OnItemLootPickUp(const ItemLootPickUpSignal& signal) override {
+        SavePickUpItem(signal.PlayerId, signal.ItemId);
     }
     void OnGameOver(const match::GameOverSignal&) override { _items.Clear(); }
     void OnGameLeave(const match::GameLeaveSignal&) override { _items.Clear(); }

@@ -43,7 +43,7 @@ void BattleRoyaleGameOverController::GameOver(EGameOverType type) {
         return;
     }
     _info.GameOverType = type;
-    if (type == EGameOverType::Died || Alive() != 1) {
+    if (type == EGameOverType::Died || _statistics.Alive() != 1) {
         return;
     }
     for (auto&& [id, character] : _characters.All()) {
@@ -62,10 +62,9 @@ ERoundResult BattleRoyaleGameOverController::ResultOf(core::EntityId player, gam
 
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     constexpr float SecondsForTheLast = 3; // nobody is left to wait for
-    --_alive;
     if (signal.Player.Type == players::EPlayerType::Local) {
         GameOver(EGameOverType::Died);
-    } else if (!_isOver && Alive() == 1) {
+    } else if (!_isOver && _statistics.Alive() == 1) {
         _timer.SetTime(std::min(_timer.CurrentTime(), SecondsForTheLast));
     }
 }

@@ -176,7 +176,7 @@ public:
         container.Bind<SoloDeathmatchStatistics>();
         container.Bind<BattleRoyalePlayersScoreController>();
         BindClock(container);
-        container.Bind<BattleRoyaleGameOverController>().AndSelf();
+        container.Bind<BattleRoyaleGameOverController>();
         container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();
         container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
         container.BindMade<AirplaneSettings>(&ReadFlight);

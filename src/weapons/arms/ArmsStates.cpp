@@ -251,8 +251,7 @@ void OutOfAmmoState::Enter(ArmsContext& context) {
 }
 
 EArmsState OutOfAmmoState::Update(ArmsContext& context, float) {
-    const bool isToLetGo = context.Command == EArmsCommand::Sheath || context.Command == EArmsCommand::Throw;
-    if (isToLetGo || HoldsWhatIsGone(context)) {
+    if (WantsFreeHands(context)) {
         _aiming.StopAiming(context.PlayerId);
         return EArmsState::Sheathing;
     }

@@ -125,7 +125,7 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Until there is a new round, another weapon, or a blow.
+/// Until there is a new round, a blow, or something else to hold or do.
 class OutOfAmmoState final : public core::Extends<AArmsState<EArmsState::OutOfAmmo>> {
 public:
     OutOfAmmoState(IAimingHelper& aiming, const IPlayerWeaponHelper& weapons, IAnimatorController* animator)

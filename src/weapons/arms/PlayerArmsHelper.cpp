@@ -75,9 +75,10 @@ bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, int32_t index)
 
 bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) {
     ArmsContext& arms = Of(playerId);
-    if (arms.Weapon->NextWeaponId == weaponId || !arms.Ask(EArmsCommand::Sheath)) {
+    if (arms.Weapon->NextWeaponId == weaponId) {
         return false;
     }
+    arms.Ask(EArmsCommand::Sheath); // who uses something draws it afterwards
     arms.Weapon->NextWeaponId = weaponId;
     arms.Weapon->NextWeaponInstance = _instances.TryGet(weaponId);
     if (_remote) {
