@@ -222,6 +222,11 @@ constexpr std::tuple Deeds{
     },
     [](const GiveActiveAbilityCommand& wish, inventory::IActiveAbilitiesController& abilities) {
         abilities.GiveAbility(wish.PlayerId, {wish.AbilityId, wish.Level});
+    },
+    [](const ChangeSkinCommand& wish, const core::EntitiesContext& entities, players::IPlayerBus& bus) {
+        const players::SkinId skin(wish.Skin);
+        entities.Get<players::Profile>(wish.PlayerId)->Skin = skin;
+        bus.Fire(players::SkinChangedSignal{wish.PlayerId, skin, entities.Get<players::Player>(wish.PlayerId)->Type});
     }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 

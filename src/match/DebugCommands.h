@@ -190,12 +190,20 @@ struct GiveActiveAbilityCommand {
 };
 BOOST_DESCRIBE_STRUCT(GiveActiveAbilityCommand, (), (PlayerId, AbilityId, Level))
 
+/// The player draws its weapon anew.
+struct ChangeSkinCommand {
+    core::EntityId PlayerId;
+    std::string Skin;
+};
+BOOST_DESCRIBE_STRUCT(ChangeSkinCommand, (), (PlayerId, Skin))
+
 using DebugCommand =
     std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand, SetTimerTimeCommand,
                  FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand, HealHpCommand, SetPlayerFatCommand,
                  KillEnemiesCommand, ProtectPlayerCommand, AddBotCommand, ReadyAbilityCommand, AddPassiveAbilityCommand,
                  RemoveAuraCommand, FitAttachmentCommand, SetConsumableCommand, SwitchCommand, SwitchTeamScoresCommand,
-                 AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand, GiveActiveAbilityCommand>;
+                 AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand, GiveActiveAbilityCommand,
+                 ChangeSkinCommand>;
 
 /// Does them, or has them done by the server that plays the match.
 class IDebugCommandHandler {

@@ -1,3 +1,4 @@
+#include "battle/sounds/BattleSounds.h"
 #include "debugging/DebugTarget.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
@@ -59,15 +60,15 @@ struct BodyPhysics {
 };
 
 struct CharacterValues {
-    enum class Tab { Information, Add, Remove } tab = Tab::Information;
+    enum class Tab { Information, Add, Remove, Skin } tab = Tab::Information;
     bool showsAuras = true;
     bool showsBuffs = true;
     std::string level = "3"; // of the abilities to add
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
                     const inventory::IAbilityItemsDatabase& actives,
-                    const inventory::IPassiveAbilityItemsDatabase& passives, match::IDebugCommandHandler* match,
-                    const players::MatchInfo& info) {
+                    const inventory::IPassiveAbilityItemsDatabase& passives, const battle::BattleSounds& sounds,
+                    match::IDebugCommandHandler* match, const players::MatchInfo& info) {
         const EntityId player = target.Get();
         if (player.IsNull()) {
             return gui.Label("No players on scene");
@@ -79,12 +80,22 @@ struct CharacterValues {
             tab = gui.Button("Information") ? Tab::Information : tab;
             tab = gui.Button("Add") ? Tab::Add : tab;
             tab = gui.Button("Remove") ? Tab::Remove : tab;
+            tab = gui.Button("Skin") ? Tab::Skin : tab;
         }
         if (tab == Tab::Information) {
             LayOutInformation(gui, character);
-        } else if (!IsElsewhere(gui, info, "Auras come and go") && match) {
-            tab == Tab::Add ? LayOutAdding(gui, player, actives, passives, *match)
-                            : LayOutRemoving(gui, player, character, *match);
+        } else if (IsElsewhere(gui, info, "Auras and skins come and go") || !match) {
+            return;
+        } else if (tab == Tab::Add) {
+            LayOutAdding(gui, player, actives, passives, *match);
+        } else if (tab == Tab::Remove) {
+            LayOutRemoving(gui, player, character, *match);
+        } else {
+            for (const auto& [skin, voice] : sounds.Skins) {
+                if (gui.Button(skin.ToText(), PanelWidth)) {
+                    match->Do(match::ChangeSkinCommand{player, skin.ToText()});
+                }
+            }
         }
     }
 
