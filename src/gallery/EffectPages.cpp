@@ -161,9 +161,9 @@ void BuildParticles(Host& host) {
     for (const auto& [name, effect] : book.Effects) {
         names.push_back(name);
     }
-    Text& caption =
-        AddText(canvas, Placement::Bottom(70), "Press for any effect", TextOf(Style::Heading, Align::Middle));
+    Text& caption = AddText(canvas, Placement::Bottom(70), "", TextOf(Style::Heading, Align::Middle));
     caption.Area().hasShadow = true;
+    caption.Set(Plain("Press for any effect"));
     tree.Add("Any").Add<Moving>([&host, &effects, &caption, names](float) {
         if (host.Input().WasPressed(Key::MouseLeft)) {
             const core::Vector3 places[] = {{-3, 1.5f, -3}, {0, 1.5f, -3}, {3, 1.5f, -3}};

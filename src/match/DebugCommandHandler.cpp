@@ -224,6 +224,9 @@ constexpr std::tuple Deeds{
         abilities.GiveAbility(wish.PlayerId, {wish.AbilityId, wish.Level});
     },
     [](const ChangeSkinCommand& wish, const core::EntitiesContext& entities, players::IPlayerBus& bus) {
+        if (IsDead(players::GetCharacter(entities, wish.PlayerId))) {
+            return; // the new body would stand
+        }
         const players::SkinId skin(wish.Skin);
         entities.Get<players::Profile>(wish.PlayerId)->Skin = skin;
         bus.Fire(players::SkinChangedSignal{wish.PlayerId, skin, entities.Get<players::Player>(wish.PlayerId)->Type});
