@@ -23,17 +23,17 @@ public:
     core::EntityId player; // whose arms they are
 
 private:
-    void Play(std::string_view motion) {
-        const auto* held = _entities.TryGet<weapons::Weapon>(player);
-        const WeaponSounds* sounds = held && held->WeaponInstance
-                                         ? _settings.Weapons.Find(held->WeaponInstance->TargetInstanceId.TargetItemId)
-                                         : nullptr;
-        if (sounds && motion == "Aim") {
-            _sounds.Play(sounds->Aim);
-        } else if (sounds && motion == "Inspect") {
-            _sounds.Play(sounds->Inspecting);
-        } else if (sounds && motion == "Holster") {
-            _sounds.Play(sounds->Holster);
+    void Play(std::string_view motion) const {
+        const auto sound = motion == "Aim"       ? &WeaponSounds::Aim
+                           : motion == "Inspect" ? &WeaponSounds::Inspecting
+                           : motion == "Holster" ? &WeaponSounds::Holster
+                                                 : nullptr;
+        const auto* held = sound ? _entities.TryGet<weapons::Weapon>(player) : nullptr;
+        if (!held || !held->WeaponInstance) {
+            return;
+        }
+        if (const auto* sounds = _settings.Weapons.Find(held->WeaponInstance->TargetInstanceId.TargetItemId)) {
+            _sounds.Play(sounds->*sound);
         }
     }
 
