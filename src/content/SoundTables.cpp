@@ -211,6 +211,9 @@ battle::BattleSounds BattleSounds() {
         sounds.Shoots = Clips(weapon.shot.sound, 1, weapon.shot.reach);
         if (weapon.reloading) {
             sounds.Reloading = {Clip(weapon.reloading), ReloadReach};
+            sounds.Aim = Clip("RaiseWeapon");
+            sounds.Inspecting = Clip("InspectWeapon");
+            sounds.Holster = Clip("HolsterWeapon");
         }
         sounds.BodyImpact = Clips("HitBody");
         sounds.ArmorImpact = Clips("HitArmour");

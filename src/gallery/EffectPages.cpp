@@ -1,6 +1,7 @@
 #include "gallery/EffectPages.h"
 
 #include "battle/map/ViewFilters.h"
+#include "core/collections/Collections.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/math/QuaternionUtility.h"
@@ -155,6 +156,22 @@ void BuildParticles(Host& host) {
         const float t = 0.1f * static_cast<float>(i);
         arc.points.push_back({-6 + 3.5f * t, 0.3f + 4.2f * t - 2.2f * t * t, 1.5f});
     }
+
+    std::vector<std::string> names;
+    for (const auto& [name, effect] : book.Effects) {
+        names.push_back(name);
+    }
+    Text& caption = AddText(canvas, Placement::Bottom(70), "", TextOf(Style::Heading, Align::Middle));
+    caption.Area().hasShadow = true;
+    caption.Set(Plain("Press for any effect"));
+    tree.Add("Any").Add<Moving>([&host, &effects, &caption, names](float) {
+        if (host.Input().WasPressed(Key::MouseLeft)) {
+            const core::Vector3 places[] = {{-3, 1.5f, -3}, {0, 1.5f, -3}, {3, 1.5f, -3}};
+            const std::string& name = core::RandomElem(names);
+            effects.Play(name, core::RandomElem(places), RotationYawPitchRollDeg({0, 180, 0}));
+            caption.Set(Plain(name));
+        }
+    });
 }
 
 void BuildMarks(Host& host) {

@@ -225,6 +225,14 @@ constexpr std::tuple Deeds{
     },
     [](const AddRandomAbilitiesCommand& wish, inventory::IPassiveAbilitiesController& abilities) {
         abilities.SelectRandomAbilities(wish.PlayerId, wish.TotalWins);
+    },
+    [](const ChangeSkinCommand& wish, const core::EntitiesContext& entities, players::IPlayerBus& bus) {
+        if (IsDead(players::GetCharacter(entities, wish.PlayerId))) {
+            return; // the new body would stand
+        }
+        const players::SkinId skin(wish.Skin);
+        entities.Get<players::Profile>(wish.PlayerId)->Skin = skin;
+        bus.Fire(players::SkinChangedSignal{wish.PlayerId, skin, entities.Get<players::Player>(wish.PlayerId)->Type});
     }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 

@@ -197,13 +197,20 @@ struct AddRandomAbilitiesCommand {
 };
 BOOST_DESCRIBE_STRUCT(AddRandomAbilitiesCommand, (), (PlayerId, TotalWins))
 
+/// The player draws its weapon anew.
+struct ChangeSkinCommand {
+    core::EntityId PlayerId;
+    std::string Skin;
+};
+BOOST_DESCRIBE_STRUCT(ChangeSkinCommand, (), (PlayerId, Skin))
+
 using DebugCommand =
     std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand, SetTimerTimeCommand,
                  FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand, HealHpCommand, SetPlayerFatCommand,
                  KillEnemiesCommand, ProtectPlayerCommand, AddBotCommand, ReadyAbilityCommand, AddPassiveAbilityCommand,
                  RemoveAuraCommand, FitAttachmentCommand, SetConsumableCommand, SwitchCommand, SwitchTeamScoresCommand,
                  AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand, GiveActiveAbilityCommand,
-                 AddRandomAbilitiesCommand>;
+                 AddRandomAbilitiesCommand, ChangeSkinCommand>;
 
 /// Does them, or has them done by the server that plays the match.
 class IDebugCommandHandler {

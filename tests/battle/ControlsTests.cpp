@@ -244,6 +244,13 @@ TEST(Controls, ChangeTheViewByFingersAndKeysButNotThroughTheSights) {
     ASSERT_EQ(cameras.Current()->Id(), CameraIds::Aim);
     match.Hold(Key::V, 0.1);
     EXPECT_EQ(cameras.Current()->Id(), CameraIds::Aim);
+    match.host.Input().SetKey(Key::MouseRight, false);
+    match.Play(0.5);
+    match.Hold(Key::V, 0.1);
+    match.Get<match::ITimer>().SetTime(0.1f);
+    match.Play(1);
+    match.Hold(Key::V, 0.1);
+    EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps) << "the end is seen from outside";
 }
 
 TEST(Controls, FitTheDeviceThatWasUsedLast) {

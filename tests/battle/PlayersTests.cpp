@@ -8,6 +8,7 @@
 #include "battle/weapons/WeaponModels.h"
 #include "bots/AiModelDatabase.h"
 #include "core/math/QuaternionUtility.h"
+#include "match/DebugCommandHandler.h"
 #include "match/MatchRules.h"
 #include "match/Timers.h"
 #include "physics/PhysTransform.h"
@@ -313,15 +314,39 @@ TEST(Weapons, AreOnlyAdmiredWhileNoEnemyIsInSight) {
     EXPECT_FALSE(isAdmired());
 }
 
+TEST(Weapons, AreHeardInTheOwnHands) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Play(1.5);
+    std::vector<std::string> heard;
+    core::Lifetime listening;
+    shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(listening, [&](const shell::DebugSoundData& sound) {
+        if (sound.ClipName.ends_with("Weapon")) {
+            heard.push_back(sound.ClipName);
+        }
+    });
+    auto& arms = shown.Get<weapons::IPlayerArmsHelper>();
+    auto& views = shown.Of<players::AnimatorViewsCollection>(shown.self);
+    views.Hands->StartInspect();
+    shown.Play(0.2);
+    views.Hands->StopInspect();
+    shown.Play(0.4);
+    arms.ChangeAiming(shown.self);
+    shown.Play(0.4);
+    arms.ChangeAiming(shown.self);
+    shown.Play(0.4);
+    EXPECT_TRUE(arms.TryToSelectNextWeapon(shown.self));
+    shown.Play(1);
+    EXPECT_THAT(heard, testing::ElementsAre("InspectWeapon", "RaiseWeapon", "HolsterWeapon"));
+}
+
 TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {
     core::SeedProcess(1);
     ShownMatch shown;
     shown.Play(1);
     BodyView& own = shown.Of<BodyView>(shown.self);
     const core::Vector3 place = own.BodyObject->Position();
-    shown.Of<players::Profile>(shown.self).Skin = players::SkinId("Miner");
-    shown.Get<players::IPlayerBus>().Fire(
-        players::SkinChangedSignal{shown.self, players::SkinId("Miner"), EPlayerType::Local});
+    match::DebugCommandHandler(shown.match.Container()).Do(match::ChangeSkinCommand{shown.self, "Miner"});
     shown.Play(1);
     EXPECT_EQ(own.BodyObject->Name(), "Miner");
     EXPECT_LT(own.BodyObject->Position().distance(place), 0.01f);

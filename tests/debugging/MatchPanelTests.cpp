@@ -231,7 +231,7 @@ TEST(MatchPanels, GiveAnyWeaponWithAnyParts) {
     EXPECT_EQ(held()->Attachments.size(), before) << "the default part is there without being listed";
 }
 
-TEST(MatchPanels, GiveConsumablesAndAuras) {
+TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
     Tester tester(game::EGameMode::Deathmatch);
     const core::EntityId self = tester.Get<battle::ILocalPlayerProvider>().EntityId();
     auto& consumable = *tester.Get<core::EntitiesContext>().Get<weapons::Consumable>(self);
@@ -258,6 +258,9 @@ TEST(MatchPanels, GiveConsumablesAndAuras) {
         tester.Play(5);
         EXPECT_EQ(SelfIn(tester).Auras.List.size(), left - 1);
     }
+    tester.Press("Skin");
+    tester.Press("Miner");
+    EXPECT_EQ(tester.Get<core::EntitiesContext>().Get<players::Profile>(self)->Skin.ToText(), "Miner");
 }
 
 TEST(MatchPanels, TellHowHitsWereReckoned) {

@@ -29,7 +29,8 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
 }
 
 void LocalPlayerCameraSwitcher::ChangeView() {
-    if (IsCurrent(CameraId(_settings.DefaultCamera()))) { // else one looks through sights, or comes down from the sky
+    // Else one looks through sights, comes down from the sky, or is shown how the match has ended.
+    if (!_gameOver.GameIsOver() && IsCurrent(CameraId(_settings.DefaultCamera()))) {
         _cameras.ToggleDefaultCamera();
         _cameras.SetDefaultCamera(false);
     }

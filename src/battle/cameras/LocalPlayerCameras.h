@@ -47,8 +47,8 @@ class LocalPlayerCameraSwitcher final
 public:
     LocalPlayerCameraSwitcher(const players::ICharacterContextDatabase& contexts, ICameraSwitchController& cameras,
                               const ILocalPlayerProvider& localPlayer, shell::ICameraSettings& settings,
-                              UiControls& controls)
-        : _contexts(contexts), _cameras(cameras), _localPlayer(localPlayer), _settings(settings) {
+                              const match::IGameOverController& gameOver, UiControls& controls)
+        : _contexts(contexts), _cameras(cameras), _localPlayer(localPlayer), _settings(settings), _gameOver(gameOver) {
         controls.SwitchCamera.Subscribe(_subscription, [this] { ChangeView(); });
     }
 
@@ -72,6 +72,7 @@ private:
     ICameraSwitchController& _cameras;
     const ILocalPlayerProvider& _localPlayer;
     shell::ICameraSettings& _settings;
+    const match::IGameOverController& _gameOver;
     std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player is there
     bool _followTheCamera = false;
     float _pause = 0; // seconds until the glider's own view comes back

@@ -15,8 +15,13 @@ struct WeaponSounds {
     std::vector<shell::AudioClipEntry> BodyImpact;
     std::vector<shell::AudioClipEntry> ArmorImpact;
     std::vector<shell::AudioClipEntry> HeadImpact;
+    // What the own hands do with it.
+    shell::AudioClipEntry Aim;
+    shell::AudioClipEntry Inspecting;
+    shell::AudioClipEntry Holster;
 };
-BOOST_DESCRIBE_STRUCT(WeaponSounds, (), (Reloading, Shoots, BodyImpact, ArmorImpact, HeadImpact))
+BOOST_DESCRIBE_STRUCT(WeaponSounds, (),
+                      (Reloading, Shoots, BodyImpact, ArmorImpact, HeadImpact, Aim, Inspecting, Holster))
 
 struct SkinSounds {
     std::vector<shell::AudioClipEntry> DeathSound;

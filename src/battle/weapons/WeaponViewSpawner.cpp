@@ -1,6 +1,7 @@
 #include "battle/weapons/WeaponViewSpawner.h"
 
 #include "battle/players/animation/AnimatorViews.h"
+#include "battle/sounds/HandsSoundPlayer.h"
 #include "platform/drawing/Views.h"
 
 namespace battle {
@@ -124,7 +125,9 @@ void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId) {
     HoldBeforeEyes(arms);
     if (!arms.Find<FPSCharacterIK>()) {
         arms.Add<FPSCharacterIK>();
+        arms.Add<HandsSoundPlayer>(_sounds, _soundSettings, _entities);
     }
+    arms.Get<HandsSoundPlayer>().player = playerId;
     animators->Hands = std::make_shared<HandsAnimatorView>(arms);
     view->HandsObject = arms;
     for (platform::MeshView* part : arms.AllBelow<platform::MeshView>()) {

@@ -4,6 +4,7 @@
 #include "battle/effects/BulletEffectTables.h"
 #include "battle/players/BodyTemplates.h"
 #include "battle/players/TeamStyles.h"
+#include "battle/sounds/BattleSounds.h"
 #include "battle/weapons/WeaponModels.h"
 #include "core/engine/IPool.h"
 #include "core/entities/EntitiesContext.h"
@@ -53,13 +54,16 @@ class WeaponHandsViewSpawner final : public core::Implements<IWeaponHandsViewSpa
 public:
     WeaponHandsViewSpawner(core::EntitiesContext& entities, const BodyTemplates& templates, core::IPool& pool,
                            const ITeamColorStyleProvider& styles, ISpringRotation& sway,
-                           const ILocalPlayerProvider& localPlayer)
+                           const ILocalPlayerProvider& localPlayer, shell::ISoundController& sounds,
+                           const BattleSounds& soundSettings)
         : _entities(entities),
           _templates(templates),
           _pool(pool),
           _styles(styles),
           _sway(sway),
-          _localPlayer(localPlayer) {}
+          _localPlayer(localPlayer),
+          _sounds(sounds),
+          _soundSettings(soundSettings) {}
 
     void SpawnHands(core::EntityId playerId) override;
     void DespawnHands(core::EntityId playerId) override;
@@ -71,6 +75,8 @@ private:
     const ITeamColorStyleProvider& _styles;
     ISpringRotation& _sway;
     const ILocalPlayerProvider& _localPlayer;
+    shell::ISoundController& _sounds;
+    const BattleSounds& _soundSettings;
 };
 
 class PlayerViewsVisibilityHelper final : public core::Implements<IPlayerViewsVisibilityHelper> {

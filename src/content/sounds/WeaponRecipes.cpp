@@ -103,6 +103,11 @@ std::vector<Recipe> WeaponRecipes() {
         {"DrawWeapon", true, -19, 1.2f, 0.03f,
          Slide(0, 0.16f, 500, 1100, 0.9f) + Clack(0.17f, 780, 1) + Clack(0.27f, 1150, 0.7f)},
         {"DrawBlade", true, -19, 1.1f, 0.04f, Slide(0, 0.3f, 2300, 5200, 0.9f) + After(0.24f, Ring(2750, 0.6f, 0.2f))},
+        {"HolsterWeapon", false, -21, 1.2f, 0.03f, Clack(0, 900, 0.6f) + Slide(0.04f, 0.2f, 1000, 350, 1)},
+        {"RaiseWeapon", false, -24, 1.1f, 0.02f, Slide(0, 0.12f, 700, 1600, 0.9f) + Clack(0.13f, 2100, 0.35f)},
+        {"InspectWeapon", false, -23, 1.1f, 0.03f, // as the hands turn it to one side and to the other
+         Slide(0.15f, 0.4f, 450, 900, 0.8f) + Clack(0.6f, 1500, 0.7f) + Slide(1.35f, 0.4f, 900, 400, 0.8f) +
+             Clack(1.8f, 1000, 0.8f)},
         {"EmptyMagazine", true, -17, 1.2f, 0.03f, // after the shot
          Clack(0.07f, 2700, 0.9f) + After(0.07f, Ring(3350, 0.35f, 0.2f)) + Clack(0.16f, 1900, 0.9f)},
 

@@ -1,3 +1,4 @@
+#include "battle/sounds/BattleSounds.h"
 #include "bots/BotLoadoutProvider.h"
 #include "debugging/DebugTarget.h"
 #include "debugging/panels/Panel.h"
@@ -61,7 +62,7 @@ struct BodyPhysics {
 };
 
 struct CharacterValues {
-    enum class Tab { Information, Add, Remove } tab = Tab::Information;
+    enum class Tab { Information, Add, Remove, Skin } tab = Tab::Information;
     bool showsAuras = true;
     bool showsBuffs = true;
     bool showsFinds = false;
@@ -72,7 +73,8 @@ struct CharacterValues {
                     const inventory::IAbilityItemsDatabase& actives,
                     const inventory::IPassiveAbilityItemsDatabase& passives, const bots::BotLoadoutProvider* loadouts,
                     const inventory::IItemsDatabase& items, const inventory::IItemLootPickStorage& finds,
-                    match::IDebugCommandHandler* match, const players::MatchInfo& info) {
+                    const battle::BattleSounds& sounds, match::IDebugCommandHandler* match,
+                    const players::MatchInfo& info) {
         const EntityId player = target.Get();
         if (player.IsNull()) {
             return gui.Label("No players on scene");
@@ -84,13 +86,23 @@ struct CharacterValues {
             tab = gui.Button("Information") ? Tab::Information : tab;
             tab = gui.Button("Add") ? Tab::Add : tab;
             tab = gui.Button("Remove") ? Tab::Remove : tab;
+            tab = gui.Button("Skin") ? Tab::Skin : tab;
         }
         if (tab == Tab::Information) {
             LayOutInformation(gui, character);
             LayOutFinds(gui, player, items, finds);
-        } else if (!IsElsewhere(gui, info, "Auras come and go") && match) {
-            tab == Tab::Add ? LayOutAdding(gui, player, actives, passives, loadouts, *match)
-                            : LayOutRemoving(gui, player, character, *match);
+        } else if (IsElsewhere(gui, info, "Auras and skins come and go") || !match) {
+            return;
+        } else if (tab == Tab::Add) {
+            LayOutAdding(gui, player, actives, passives, loadouts, *match);
+        } else if (tab == Tab::Remove) {
+            LayOutRemoving(gui, player, character, *match);
+        } else {
+            for (const auto& [skin, voice] : sounds.Skins) {
+                if (gui.Button(skin.ToText(), PanelWidth)) {
+                    match->Do(match::ChangeSkinCommand{player, skin.ToText()});
+                }
+            }
         }
     }
 

@@ -111,12 +111,16 @@ class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {
         constexpr double WarmUpSeconds = 4;
-        pool.OnTemplateInstantiate.Subscribe(
-            _listening, [this, &clock, start = clock.GameSeconds()](const std::string& name) {
-                if (clock.GameSeconds() - start > WarmUpSeconds || reports::IsDebugBuild()) {
-                    ++_counts.GetOrAdd(name);
-                }
-            });
+        pool.OnTemplateInstantiate.Subscribe(_listening,
+                                             [this, &clock, start = clock.GameSeconds()](const std::string& name) {
+                                                 const bool isLate = clock.GameSeconds() - start > WarmUpSeconds;
+                                                 if (isLate) {
+                                                     ++_late.GetOrAdd(name);
+                                                 }
+                                                 if (isLate || reports::IsDebugBuild()) {
+                                                     ++_counts.GetOrAdd(name);
+                                                 }
+                                             });
     }
 
     std::string Name() const override { return "Pool"; }
@@ -126,10 +130,19 @@ public:
         for (const auto& [name, count] : _counts) {
             gui.Label(core::Format("{0} - {1}", name, count));
         }
+        if (!_late.IsEmpty() && gui.Button("Have them ready next time", PanelWidth)) {
+            SaveRecord<shell::InitialPoolDatabase>([this](shell::InitialPoolDatabase& pool) {
+                for (const auto& [name, count] : _late) {
+                    pool.TuneAmount(name, count);
+                }
+            });
+            _late.Clear();
+        }
     }
 
 private:
     core::Dictionary<std::string, int> _counts;
+    core::Dictionary<std::string, int> _late; // made in play, and not yet asked for
     core::Lifetime _listening;
 };
 

@@ -1,6 +1,7 @@
 #include "platform/host/Desktop.h"
 
 #include "core/logging/Attempt.h"
+#include "core/logging/Logger.h"
 #include "platform/drawing/ReadOuts.h"
 #include "platform/host/Device.h"
 
@@ -66,6 +67,7 @@ Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _win
 }
 
 void Desktop::Run() {
+    core::Logger::LogWarning("ResolutionRefreshRate = {0}", _window.RefreshRate());
     double start = WallSeconds();
     bool hasAdvanced = true;
     for (ReadEvents(); !_host.IsQuitting(); hasAdvanced ? ReadEvents() : void()) {

@@ -284,11 +284,16 @@ void Window::Present() {
 
 double Window::FrameSeconds(int framesPerSecond) const {
     constexpr int UsualRate = 60;
-    SDL_DisplayMode mode{};
-    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_state->window), &mode);
-    const double shownSeconds = 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : UsualRate);
+    const int rate = RefreshRate();
+    const double shownSeconds = 1.0 / (rate > 0 ? rate : UsualRate);
     const double wantedSeconds = framesPerSecond > 0 ? 1.0 / framesPerSecond : 0;
     return std::max(shownSeconds, wantedSeconds) - 0.1 * shownSeconds;
+}
+
+int Window::RefreshRate() const {
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_state->window), &mode);
+    return mode.refresh_rate;
 }
 
 bool Window::IsClosed() const {

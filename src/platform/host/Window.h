@@ -35,6 +35,8 @@ public:
     /// that, as the display itself makes the program wait for its next picture.
     double FrameSeconds(int framesPerSecond) const;
 
+    /// Pictures a second of the display that it is on; 0 when nobody knows.
+    int RefreshRate() const;
     bool IsClosed() const;
     /// Nobody can see it now, as always offscreen.
     bool IsHidden() const;

@@ -112,6 +112,16 @@ void TemplatesPool::Dispose() {
     }
 }
 
+void InitialPoolDatabase::TuneAmount(const std::string& templateName, int more) {
+    for (std::vector<InitialPoolData>* group : {&Weapon, &Loot, &WeaponFX, &Bullet, &Other}) {
+        const auto found = std::ranges::find(*group, templateName, &InitialPoolData::TemplateName);
+        if (found != group->end()) {
+            found->Amount += more;
+            return;
+        }
+    }
+}
+
 void PoolFiller::Initialize() {
     _pool.WarmUp("Weapon", _initialPool.Weapon);
     _pool.WarmUp("Loot", _initialPool.Loot);
