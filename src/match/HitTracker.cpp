@@ -1,5 +1,6 @@
 #include "match/HitTracker.h"
 
+#include "core/logging/Logger.h"
 #include "inventory/ItemsConst.h"
 
 namespace match {
@@ -12,6 +13,14 @@ std::vector<bool> WeaponHitsStatisticPlayerTracker::GetAllHistory() const {
 
 std::vector<bool> WeaponHitsStatisticPlayerTracker::GetShotsHistory(size_t sizeHistory) const {
     return {_shots.end() - static_cast<ptrdiff_t>(std::min(sizeHistory, _shots.size())), _shots.end()};
+}
+
+void WeaponHitsStatisticPlayerTracker::PrintHistory() const {
+    std::string lines = "AimingHistory";
+    for (const bool isHit : _shots) {
+        lines += core::Format("\nShoot in isHit:{0}", isHit);
+    }
+    core::Logger::Log("{0}", lines);
 }
 
 void WeaponHitsStatisticPlayerTracker::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {

@@ -1,5 +1,6 @@
 #include "battle/announcements/AnnouncementDispatcher.h"
 
+#include "core/logging/Logger.h"
 #include "core/text/Format.h"
 
 #include <algorithm>
@@ -26,8 +27,11 @@ static bool IsOutdated(const Announcement& old, const Announcement& latest) {
 }
 
 std::string AnnouncementInfo::ToText() const {
-    return core::Format("AnnouncementInfo AnnouncementDefinition:{0}, IndexPosition:{1}",
-                        Announcement ? Announcement->Definition->TranslationKey : "null", IndexPosition);
+    return core::Format("AnnouncementInfo AnnouncementDefinition:{0}, IndexPosition:{1}, ExpireCondition:{2}",
+                        Announcement ? Announcement->Definition->TranslationKey : "null", IndexPosition,
+                        !Announcement                                ? "null"
+                        : Announcement->ExpireCondition.IsComplete() ? "True"
+                                                                     : "False");
 }
 
 AnnouncementDispatcher::AnnouncementDispatcher(IAnnouncementService& announcements) {
@@ -106,6 +110,7 @@ void AnnouncementDispatcher::Write(AnnouncementInfo& line, std::optional<Announc
 void AnnouncementDispatcher::TellChanges() {
     for (AnnouncementInfo& line : _lines) {
         if (!std::exchange(line.IsNotifiedChanged, true)) {
+            core::Logger::Log(line.ToText(), core::LogLevel::Debug);
             OnAnnouncementInfoUpdate(line);
         }
     }
