@@ -20,7 +20,7 @@ void WeaponHitsStatisticPlayerTracker::PrintHistory() const {
     for (const bool isHit : _shots) {
         lines += core::Format("\nShoot in isHit:{0}", isHit);
     }
-    core::Logger::Log("{0}", lines);
+    core::Logger::LogWarning("{0}", lines);
 }
 
 void WeaponHitsStatisticPlayerTracker::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {

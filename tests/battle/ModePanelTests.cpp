@@ -186,6 +186,9 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
         view.OnUpdate(0.3f);
     }
     EXPECT_EQ(read(), "|New||") << "the last words stay";
+    write(0, "Match");
+    view.UpdateText(1, {Plain("Deed"), "", {}, true});
+    EXPECT_EQ(read(), "Match|Deed||") << "what has moved doesn't wait";
 }
 
 } // namespace battle

@@ -83,8 +83,7 @@ void AnnouncementDispatcher::ClearUp() {
         AnnouncementInfo& below =
             *std::ranges::min_element(_lines.begin() + 1, _lines.end(), {},
                                       [](const AnnouncementInfo& line) { return line.Announcement.has_value(); });
-        Write(below, std::exchange(first.Announcement, {}));
-        below.IsRepeated = true;
+        Move(first, below);
     }
 }
 
@@ -95,8 +94,7 @@ void AnnouncementDispatcher::PushDown() {
             continue;
         }
         if (i + 1 < _lines.size()) {
-            _lines[i + 1].Announcement = std::move(line.Announcement);
-            _lines[i + 1].IsNotifiedChanged = line.IsNotifiedChanged;
+            Move(line, _lines[i + 1]);
         }
         Write(line, {});
     }
@@ -105,6 +103,11 @@ void AnnouncementDispatcher::PushDown() {
 void AnnouncementDispatcher::Write(AnnouncementInfo& line, std::optional<Announcement> announcement) {
     line.Announcement = std::move(announcement);
     line.IsNotifiedChanged = line.IsRepeated = false;
+}
+
+void AnnouncementDispatcher::Move(AnnouncementInfo& from, AnnouncementInfo& to) {
+    Write(to, std::exchange(from.Announcement, {}));
+    to.IsRepeated = true;
 }
 
 void AnnouncementDispatcher::TellChanges() {
