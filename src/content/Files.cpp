@@ -2,6 +2,7 @@
 
 #include "battle/abilities/HuntAbility.h"
 #include "battle/cameras/CameraSettings.h"
+#include "battle/hud/panels/SniperScope.h"
 #include "battle/hud/screen/ScreenFeedback.h"
 #include "battle/input/ControlsSettings.h"
 #include "battle/loot/LootHighlights.h"
@@ -177,9 +178,10 @@ std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps) {
     Put(files, shell::RarityDatabaseAssets::ConfigName, Rarities());
     PutDefaults<battle::AnimationSettings, battle::DeathCameraSettings, battle::HuntAbilityEffectSettings,
                 battle::LaserSightSettings, battle::LocalPlayerHealthLevelSettings, battle::LootClientSettings,
-                battle::PlayerControlsSettings, battle::ScreenHighlightSettings, battle::SpringRotationSettings,
-                battle::TeamUiStyleDatabase, battle::UiSettings, match::TutorialSettings,
-                physics::PhysViewSync::Settings, shell::RateUsSettings, shell::TesterSettings>(files);
+                battle::PlayerControlsSettings, battle::ScreenHighlightSettings, battle::SniperScopeDatabaseAsset,
+                battle::SpringRotationSettings, battle::TeamUiStyleDatabase, battle::UiSettings,
+                match::TutorialSettings, physics::PhysViewSync::Settings, shell::RateUsSettings, shell::TesterSettings>(
+        files);
 
     Put(files, battle::TutorialSigns::ConfigName, Training::Signs());
 

@@ -308,7 +308,10 @@ void AddMap(Rectangle& cell) {
 }
 
 void AddScope(Rectangle& cell) {
-    AddPanelView<SniperScopePanelView>(cell).Show("Liberator.Optic.Default");
+    const SniperScopeDatabaseAsset scopes;
+    auto& view = AddPanelView<SniperScopePanelView>(cell);
+    view.Add(scopes);
+    view.Show(scopes.Data.front().AttachmentId);
 }
 
 void AddWeapons(Rectangle& screen, InputDevice device) {

@@ -1,6 +1,7 @@
 #include "match/HitTracker.h"
 
 #include "core/collections/Collections.h"
+#include "core/logging/Logger.h"
 #include "inventory/ItemsConst.h"
 
 namespace match {
@@ -13,6 +14,14 @@ std::vector<bool> WeaponHitsStatisticPlayerTracker::GetAllHistory() const {
 
 std::vector<bool> WeaponHitsStatisticPlayerTracker::GetShotsHistory(size_t sizeHistory) const {
     return core::TakeLast(_shots, sizeHistory);
+}
+
+void WeaponHitsStatisticPlayerTracker::PrintHistory() const {
+    std::string lines = "AimingHistory";
+    for (const bool isHit : _shots) {
+        lines += core::Format("\nShoot in isHit:{0}", isHit);
+    }
+    core::Logger::LogWarning("{0}", lines);
 }
 
 void WeaponHitsStatisticPlayerTracker::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {

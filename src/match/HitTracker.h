@@ -18,6 +18,8 @@ public:
     virtual std::vector<bool> GetAllHistory() const = 0;
     /// The last so many shots, or as many as there are.
     virtual std::vector<bool> GetShotsHistory(size_t sizeHistory) const = 0;
+    /// Into the log, a line for each shot.
+    virtual void PrintHistory() const = 0;
 };
 
 class WeaponHitsStatisticPlayerTracker final
@@ -30,6 +32,7 @@ public:
     bool IsValidateLastHit() const override { return _isValidateLastHit; }
     std::vector<bool> GetAllHistory() const override;
     std::vector<bool> GetShotsHistory(size_t sizeHistory) const override;
+    void PrintHistory() const override;
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
 

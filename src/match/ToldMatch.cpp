@@ -35,7 +35,8 @@ std::string ToldScoreController::ToText() const {
 CapturePoint& ToldPoints::Of(const PlaceStanding& place) {
     if (!_entities.Has<CapturePoint>(place.Id)) {
         _creator.CreatePhysObject("CapturePoint", place.Id).front()->SetPosition(place.Position);
-        _entities.Add(place.Id, std::make_shared<CapturePoint>(CapturePoint{.Name = place.Letter}));
+        _entities.Add(place.Id,
+                      std::make_shared<CapturePoint>(CapturePoint{.CurrentTeam = place.Owner, .Name = place.Letter}));
     }
     return *_entities.Get<CapturePoint>(place.Id);
 }

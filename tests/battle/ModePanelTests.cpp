@@ -102,6 +102,13 @@ TEST(ModePanels, NameThePointThatOneTakes) {
     screen.Play(0.2);
     EXPECT_THAT(screen.Read<View>(), testing::Contains(std::string{point->Name, '!'}));
     EXPECT_FALSE(screen.View<View>().progress.Object().IsActive());
+
+    screen.Kill(screen.match.Players().size() - 1, 0);
+    screen.Play(8);
+    EXPECT_THAT(screen.Read<View>(), testing::Contains(core::Format("Point {0} is ours", point->Name)));
+    EXPECT_EQ(screen.View<View>().news.Area().alpha, 1);
+    screen.Play(3);
+    EXPECT_EQ(screen.View<View>().news.Area().alpha, 0);
 }
 
 TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
@@ -180,6 +187,9 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
         view.OnUpdate(0.3f);
     }
     EXPECT_EQ(read(), "|New||") << "the last words stay";
+    write(0, "Match");
+    view.UpdateText(1, {Plain("Deed"), "", {}, true});
+    EXPECT_EQ(read(), "Match|Deed||") << "what has moved doesn't wait";
 }
 
 } // namespace battle

@@ -1,3 +1,4 @@
+#include "core/HeardLog.h"
 #include "inventory/ItemsConst.h"
 #include "match/Game.h"
 #include "match/HitTracker.h"
@@ -109,6 +110,10 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     EXPECT_THAT(tracker.GetAllHistory(), ElementsAre(false, true, false, true));
     EXPECT_THAT(tracker.GetShotsHistory(2), ElementsAre(true, false));
     EXPECT_THAT(tracker.GetShotsHistory(9), ElementsAre(false, true, false));
+    HeardLog log;
+    tracker.PrintHistory();
+    EXPECT_THAT(log.Take(), ElementsAre(testing::EndsWith(
+                                "AimingHistory\nShoot in isHit:False\nShoot in isHit:True\nShoot in isHit:False")));
 
     attack(self, inventory::ItemsConst::Fist, Melee);
     EXPECT_FALSE(tracker.IsValidateLastHit());

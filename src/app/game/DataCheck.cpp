@@ -3,6 +3,7 @@
 #include "battle/announcements/Announcements.h"
 #include "battle/cameras/CameraSettings.h"
 #include "battle/effects/BulletEffectTables.h"
+#include "battle/hud/panels/SniperScope.h"
 #include "battle/map/ViewFilters.h"
 #include "battle/sounds/BattleSounds.h"
 #include "battle/weapons/WeaponModels.h"
@@ -411,6 +412,12 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
                     }
                     preferIcon(weapon.Icons.WhiteIcon, at + ".Icons.WhiteIcon");
                     preferIcon(weapon.Icons.OutlinedIcon, at + ".Icons.OutlinedIcon");
+                });
+    }
+    if (const auto* scopes = check.Read<battle::SniperScopeDatabaseAsset>()) {
+        EachRow(scopes->Data, "Installers/SniperScopes: Data",
+                [&](const battle::SniperScopeData& row, const std::string& at) {
+                    check.PreferKnown(row.AttachmentId.ToText(), goods.parts, at + ".AttachmentId");
                 });
     }
 }

@@ -1,5 +1,6 @@
 #include "battle/announcements/AnnouncementDispatcher.h"
 
+#include "core/logging/Logger.h"
 #include "core/text/Format.h"
 
 #include <algorithm>
@@ -26,8 +27,11 @@ static bool IsOutdated(const Announcement& old, const Announcement& latest) {
 }
 
 std::string AnnouncementInfo::ToText() const {
-    return core::Format("AnnouncementInfo AnnouncementDefinition:{0}, IndexPosition:{1}",
-                        Announcement ? Announcement->Definition->TranslationKey : "null", IndexPosition);
+    return core::Format("AnnouncementInfo AnnouncementDefinition:{0}, IndexPosition:{1}, ExpireCondition:{2}",
+                        Announcement ? Announcement->Definition->TranslationKey : "null", IndexPosition,
+                        !Announcement                                ? "null"
+                        : Announcement->ExpireCondition.IsComplete() ? "True"
+                                                                     : "False");
 }
 
 AnnouncementDispatcher::AnnouncementDispatcher(IAnnouncementService& announcements) {
@@ -79,8 +83,7 @@ void AnnouncementDispatcher::ClearUp() {
         AnnouncementInfo& below =
             *std::ranges::min_element(_lines.begin() + 1, _lines.end(), {},
                                       [](const AnnouncementInfo& line) { return line.Announcement.has_value(); });
-        Write(below, std::exchange(first.Announcement, {}));
-        below.IsRepeated = true;
+        Move(first, below);
     }
 }
 
@@ -91,8 +94,7 @@ void AnnouncementDispatcher::PushDown() {
             continue;
         }
         if (i + 1 < _lines.size()) {
-            _lines[i + 1].Announcement = std::move(line.Announcement);
-            _lines[i + 1].IsNotifiedChanged = line.IsNotifiedChanged;
+            Move(line, _lines[i + 1]);
         }
         Write(line, {});
     }
@@ -103,9 +105,15 @@ void AnnouncementDispatcher::Write(AnnouncementInfo& line, std::optional<Announc
     line.IsNotifiedChanged = line.IsRepeated = false;
 }
 
+void AnnouncementDispatcher::Move(AnnouncementInfo& from, AnnouncementInfo& to) {
+    Write(to, std::exchange(from.Announcement, {}));
+    to.IsRepeated = true;
+}
+
 void AnnouncementDispatcher::TellChanges() {
     for (AnnouncementInfo& line : _lines) {
         if (!std::exchange(line.IsNotifiedChanged, true)) {
+            core::Logger::Log(line.ToText(), core::LogLevel::Debug);
             OnAnnouncementInfoUpdate(line);
         }
     }

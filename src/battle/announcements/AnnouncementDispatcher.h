@@ -27,7 +27,7 @@ public:
     virtual ~IAnnouncementDispatcher() = default;
     virtual const std::array<AnnouncementInfo, MaxAnnouncements>& CurrentAnnouncementInfos() const = 0;
 
-    /// Once for each change of a line. What moves down is told no more.
+    /// Once for each change of a line.
     core::Event<const AnnouncementInfo&> OnAnnouncementInfoUpdate;
 };
 
@@ -51,6 +51,7 @@ private:
     void ClearUp();
     /// Nothing empties the line.
     void Write(AnnouncementInfo& line, std::optional<Announcement> announcement);
+    void Move(AnnouncementInfo& from, AnnouncementInfo& to);
     void TellChanges();
 
     std::array<AnnouncementInfo, MaxAnnouncements> _lines{{{0}, {1}, {2}}};

@@ -130,8 +130,10 @@ struct AnnouncementExpireCondition {
     /// Asked once a frame, from the first one in sight on.
     bool IsComplete(float deltaTime) {
         _age = _age < 0 ? 0 : _age + deltaTime;
-        return Until ? Until() : _age > WaitTime;
+        return IsComplete();
     }
+    /// As of then.
+    bool IsComplete() const { return Until ? Until() : _age > WaitTime; }
 
 private:
     float _age = -1; // seconds; not yet seen

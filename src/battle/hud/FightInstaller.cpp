@@ -17,6 +17,7 @@ void FightInstaller::InstallBindings() {
     core::Container& container = Container();
     core::BindRecord<MiniMapDatabaseAssets>(container);
     core::BindRecord<ScreenHighlightSettings>(container);
+    core::BindRecord<SniperScopeDatabaseAsset>(container);
 
     container.Bind<TargetUnderAim>().AndSelf();
     container.Bind<WorldPositionToScreenDatabase>();

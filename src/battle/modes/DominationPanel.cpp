@@ -24,7 +24,7 @@ PointSign& DominationGameInfoPanelView::Sign(size_t index) {
     return _signs[index];
 }
 
-void DominationGameInfoPanelPresenter::Update(float) {
+void DominationGameInfoPanelPresenter::Update(float deltaTime) {
     if (!view) {
         return;
     }
@@ -32,6 +32,22 @@ void DominationGameInfoPanelPresenter::Update(float) {
     view->SetTeamScore(_standing, _limit, _teams, _styles);
     ShowPoints();
     ShowProgress();
+    view->newsShower.Update(deltaTime);
+    view->news.Object().SetActive(!view->progress.Object().IsSelfActive());
+}
+
+void DominationGameInfoPanelPresenter::OnCapturePointStateChanged(const match::CapturePointStateChangedSignal& signal) {
+    const match::PlaceStanding* point = _standing.PlaceOf(signal.PointId);
+    if (!view || !point || signal.Event != match::ECapturePointStateEvent::Captured) {
+        return;
+    }
+    constexpr float ShowSeconds = 2;
+    constexpr float FadeSeconds = 1;
+    const bool isOurs = signal.Team == _teams.GetTeam();
+    view->newsText.Set(
+        {isOurs ? "Windows/Battle.PointTaken.Ours" : "Windows/Battle.PointTaken.Theirs", {{"letter", point->Letter}}});
+    view->news.shades = Style::Faded(Style::Lighter(ColorOf(signal.Team), -0.35f), 0.75f);
+    view->newsShower.Start(ShowSeconds, FadeSeconds);
 }
 
 void DominationGameInfoPanelPresenter::ShowPoints() {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "battle/hud/screen/TextMessageShower.h"
 #include "battle/map/GoalBoard.h"
 #include "battle/modes/ScorePanel.h"
+#include "match/modes/CapturePoints.h"
 
 #include <deque>
 
@@ -39,12 +41,19 @@ public:
     Number progressPercent{AddReadOut(progress, Placement::Inside(150, 0, 14, 10), Style::Body, Align::End)};
     Image& progressFill = AddBar(progress, Placement::Bottom(5, 12, 5), Style::Ink);
 
+    /// Who has just taken a point. It gives way to what one is taking oneself.
+    Image& news = AddImage(panel, Placement::At({0.5f, 1}, {280, Looks::ProgressHeight}, {0, -Looks::ProgressAbove}),
+                           Sprite::Round(Style::Corner));
+    Text& newsText = AddReadOut(news, Placement::Fill(), Style::Body);
+    TextMessageShower newsShower{news.Area()};
+
 private:
     std::deque<PointSign> _signs;
 };
 
 class DominationGameInfoPanelPresenter final
-    : public core::Extends<AHudPanelPresenter<DominationGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
+    : public core::Extends<AHudPanelPresenter<DominationGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable,
+                           match::ICapturePointStateChangedListener> {
 public:
     DominationGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
                                      const GoalBoard& goals, const ILocalPlayerTeamProvider& teams,
@@ -57,6 +66,7 @@ public:
           _limit(settings.ScoreLimit()) {}
 
     void Update(float deltaTime) override;
+    void OnCapturePointStateChanged(const match::CapturePointStateChangedSignal& signal) override;
 
 private:
     void ShowPoints();

@@ -2,6 +2,7 @@
 #include "debugging/GizmoColors.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "match/HitTracker.h"
 #include "weapons/TargetCapture.h"
 
 namespace debugging {
@@ -60,11 +61,30 @@ struct TargetCapture {
     }
 };
 
+/// How well the person at this device aims.
+struct AimingHistory {
+    void operator()(Gui& gui, const match::IWeaponHitsStatisticPlayerTracker* attacks) const {
+        if (!attacks) {
+            return gui.Label("Nobody plays here");
+        }
+        constexpr size_t Last = 10;
+        const auto tell = [&](const char* title, const std::vector<bool>& history) {
+            gui.Value(title, core::Format("{0} of {1} hit", std::ranges::count(history, true), history.size()));
+        };
+        tell("Last shots", attacks->GetShotsHistory(Last));
+        tell("Shots and blows", attacks->GetAllHistory());
+        if (gui.Button("Print shots", PanelWidth)) {
+            attacks->PrintHistory();
+        }
+    }
+};
+
 } // namespace
 
 void AddAimingPanels(core::Container& match) {
     match.Bind<AimingAssistPanel>();
     AddPanel<TargetCapture>(match, "Target Capture");
+    AddPanel<AimingHistory>(match, "Aiming History");
 }
 
 } // namespace debugging

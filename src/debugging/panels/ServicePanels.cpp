@@ -3,6 +3,7 @@
 #include "debugging/panels/Panels.h"
 #include "inventory/items/ItemDatabases.h"
 #include "shell/connection/ServerAvailability.h"
+#include "shell/external/ExternalData.h"
 #include "shell/language/Translator.h"
 #include "shell/notifications/Notifications.h"
 #include "shell/startup/AppVersion.h"
@@ -85,11 +86,37 @@ struct Internet {
     }
 };
 
+/// Texts and pictures of the web, by their ids. What is kept on this device comes at once.
+struct Documents {
+    std::string id;
+    std::shared_ptr<std::string> answer = std::make_shared<std::string>(); // it may come when this is gone
+
+    void operator()(Gui& gui, shell::ExternalDataProvider& documents, const shell::ExternalDataConfig& config) {
+        if (config.Address.empty()) {
+            return gui.Label("ExternalData names no address.");
+        }
+        gui.Field(id, PanelWidth);
+        if (gui.Button("Load text", PanelWidth)) {
+            documents.GetString(id, [answer = answer](const std::optional<std::string>& text) {
+                *answer = text.value_or("There is no such text.");
+            });
+        }
+        if (gui.Button("Load picture", PanelWidth)) {
+            documents.GetTexture(id, [answer = answer](const std::optional<shell::Picture>& picture) {
+                *answer = picture ? core::Format("{0} x {1} pixels", picture->width, picture->height)
+                                  : "There is no such picture.";
+            });
+        }
+        gui.Text(*answer, PanelWidth);
+    }
+};
+
 } // namespace
 
 void AddServicePanels(core::Container& menu) {
     AddPanel<ItemVariants>(menu, "ABTest");
     AddPanel<Internet>(menu, "Internet");
+    AddPanel<Documents>(menu, "Documents");
     AddPanel<Languages>(menu, "Languages", EDebugPanelType::Hot);
     AddPanel<Notifications>(menu, "Pushes");
 }

@@ -90,10 +90,11 @@ void GameResultBuilder::Give(GameResultModel& earned) {
     }
     core::Attempt([&] { _inventory.Add(ECurrencyType::Cores, earned.Cores); });
     core::Attempt([&] { _records.BattleFinish(reports::ERoundFinishReason::Normal, earned.Cores, earned.Result); });
-    core::Logger::Log("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
+    std::string exp = core::Format("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
     for (const ResultExpModel& model : earned.ExpModels) {
-        core::Logger::Log("{0}", model);
+        exp += core::Format("\n{0}", model);
     }
+    core::Logger::LogWarning("{0}", exp);
     core::Attempt([&] {
         earned.RankProgressed = _level.AddExp(earned.TotalExp());
         if (earned.RankProgressed) {

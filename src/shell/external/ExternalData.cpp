@@ -187,7 +187,7 @@ void ExternalDataProvider::GetString(const std::string& dataId, OnLoaded<std::st
 }
 
 void ExternalDataProvider::GetTexture(const std::string& dataId, OnLoaded<Picture> onLoaded) {
-    if (const std::optional<Picture> kept = _textures.Get(dataId)) {
+    if (const std::optional<Picture> kept = GetTextureFromCache(dataId)) {
         return Tell(onLoaded, kept);
     }
     _loader.LoadTexture(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<Picture>& picture) {

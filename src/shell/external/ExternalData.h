@@ -117,6 +117,7 @@ public:
     void GetTexture(const std::string& dataId, OnLoaded<Picture> onLoaded);
     /// However old it is.
     std::optional<std::string> GetStringFromCache(const std::string& dataId) const;
+    std::optional<Picture> GetTextureFromCache(const std::string& dataId) { return _textures.Get(dataId); }
 
 private:
     IExternalDataLoader& _loader;

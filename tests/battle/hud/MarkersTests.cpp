@@ -169,4 +169,19 @@ TEST(CharacterDeathIndicators, MarkWhoFallsOutOfSightUntilTheBodyIsSeen) {
     EXPECT_FALSE(marked());
 }
 
+TEST(CharacterDeathIndicators, ForgetWhereTheLastOneFell) {
+    MarkedMatch match;
+    match.Get<UiSettings>().MaxDistanceToShowCharacterDeathIndicators = 12;
+    const auto isMarked = [&](size_t player, float z) {
+        const core::EntityId mate = match.match.Players()[player];
+        match.Place(mate, {1, 0, z}); // behind the wall
+        match.Play(0.5);
+        match.Get<players::ICharacterController>().SetHealth(mate, 0);
+        match.Play(0.1);
+        return std::ranges::any_of(match.All<CharacterDeathIndicatorView>(), &CharacterDeathIndicatorView::IsVisible);
+    };
+    EXPECT_FALSE(isMarked(1, -20)) << "too far";
+    EXPECT_TRUE(isMarked(2, -25));
+}
+
 } // namespace battle

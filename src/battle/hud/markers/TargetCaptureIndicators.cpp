@@ -17,6 +17,8 @@ void TargetCaptureIndicatorView::SetCaptureState(ECaptureStatus status) {
 void TargetCaptureIndicatorView::SetCaptureProgress(float progress) {
     const float part = std::clamp(progress, 0.0f, 1.0f);
     _frame.Spread(settings.FrameSize / 2 * std::lerp(settings.StartSize, settings.EndSize, part));
+    _frame.Stretch({std::lerp(settings.LineStartSize.x, settings.LineEndSize.x, part),
+                    std::lerp(settings.LineStartSize.y, settings.LineEndSize.y, part)});
     _frame.area.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg(
         {0, 0, std::lerp(settings.StartAngle, settings.EndAngle, part)}));
 }

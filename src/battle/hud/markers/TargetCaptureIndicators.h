@@ -14,6 +14,8 @@ struct IndicatorAnimationSettings {
     float StartSize = 4; // times the frame's own
     float EndSize = 1;
     float FrameSize = 46;
+    platform::Vector2 LineStartSize{1.2f, 2}; // times the length and the width of its lines
+    platform::Vector2 LineEndSize{1, 1};
     Color NormalColor = Looks::White;
     Color CapturedColor = Looks::Red;
     float SizeDeltaFactor = 0.012f; // that it shrinks with each metre

@@ -43,6 +43,13 @@ public:
     float Distance() const { return _distance; }
 
     void Hide() { Object().SetActive(false); }
+    /// From now on it belongs to somebody else, and has no place yet.
+    void AnchorTo(core::EntityId target) {
+        Hide();
+        TargetId = target;
+        IsWanted = true;
+        _distance = 0;
+    }
     /// In units from the middle of what it lies in.
     void PlaceAt(platform::Vector2 place, float distance);
 
@@ -105,9 +112,7 @@ public:
         }
         View& view = *_free.back();
         _free.pop_back();
-        view.Hide(); // until it has a place
-        view.TargetId = target;
-        view.IsWanted = true;
+        view.AnchorTo(target);
         _active.push_back(&view);
         _markers.Add(view);
         return view;

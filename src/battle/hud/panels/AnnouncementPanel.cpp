@@ -40,6 +40,9 @@ void AnnouncementLine::Show(const Content& content) {
     constexpr float Endless = 1e5f;
     constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 44); // beside the small map
     _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
+    if (content.hasMoved) {
+        Enter(State::Stands, 1);
+    }
 }
 
 void AnnouncementLine::Hide() {
@@ -82,10 +85,10 @@ void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimati
 }
 
 void AnnouncementPanelView::UpdateText(size_t line, const AnnouncementLine::Content& content) {
+    std::erase_if(_waiting, [line](const auto& waiting) { return waiting.first == line; });
     if (content.text.IsEmpty()) {
-        std::erase_if(_waiting, [line](const auto& waiting) { return waiting.first == line; });
         lines[line].Hide();
-    } else if (IsGrowing() || !_waiting.empty()) {
+    } else if (!content.hasMoved && (IsGrowing() || !_waiting.empty())) {
         _waiting.emplace_back(line, content);
     } else {
         lines[line].Show(content);
@@ -129,7 +132,8 @@ void AnnouncementPanelPresenter::UpdateAnnouncementInfo(const AnnouncementInfo& 
     if (!info.IsRepeated) {
         _sounds.Play(definition.AudioClipEntry);
     }
-    view->UpdateText(line, {info.Announcement->Text, definition.IconSprite, ColorOf(definition.DisplayColor)});
+    view->UpdateText(
+        line, {info.Announcement->Text, definition.IconSprite, ColorOf(definition.DisplayColor), info.IsRepeated});
 }
 
 } // namespace battle

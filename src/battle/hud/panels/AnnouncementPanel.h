@@ -24,11 +24,12 @@ public:
         Words text;
         std::string icon; // none when empty
         Color color;
+        bool hasMoved = false; // it stood in another line
     };
 
     AnnouncementLine(platform::Parent parent, float above, float textSize);
 
-    /// New words end what fades.
+    /// New words end what fades. What has moved stands there at once.
     void Show(const Content& content);
     void Hide();
     void Clear();

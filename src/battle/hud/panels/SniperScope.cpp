@@ -36,15 +36,10 @@ private:
                                    "C394 506 506 394 506 256 C506 118 394 6 256 6 Z");
 };
 
-const SniperScopeData Scopes[] = {
-    {}, // for those without one of their own
-    {"Liberator.Optic.Default", 4, Looks::Red},
-};
-
 } // namespace
 
 SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
-    : data(data), _glass(AddRectangle(parent, data.AttachmentId, Placement::Fill())) {
+    : data(data), _glass(AddRectangle(parent, "Scope", Placement::Fill())) {
     constexpr float Radius = Canvas::ReferenceSize.y / 2;
     constexpr float Gap = 10; // around the middle
     constexpr Vector2 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
@@ -66,24 +61,19 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     AddRectangle(_glass, "Tube", Placement::Fill()).Object().Add<ScopeTube>();
 }
 
-SniperScopePanelView::SniperScopePanelView(Rectangle& panel) : APanelView(panel) {
-    for (const SniperScopeData& data : Scopes) {
+void SniperScopePanelView::Add(const SniperScopeDatabaseAsset& scopes) {
+    for (const SniperScopeData& data : scopes.Data) {
         _scopes.emplace_back(panel, data);
     }
 }
 
-void SniperScopePanelView::Show(const std::string& attachmentId) {
-    auto shown = std::ranges::find(_scopes, attachmentId, [](const SniperScopeView& scope) -> const std::string& {
-        return scope.data.AttachmentId;
-    });
+void SniperScopePanelView::Show(const inventory::AttachmentId& scope) {
+    auto shown = std::ranges::find(_scopes, scope, [](const SniperScopeView& view) { return view.data.AttachmentId; });
     if (shown == _scopes.end()) {
-        if (!std::exchange(_hasReported, true)) {
-            core::Logger::LogWarning("The scope {0} has no overlay of its own", attachmentId);
-        }
         shown = _scopes.begin();
     }
-    for (const SniperScopeView& scope : _scopes) {
-        scope.SetVisible(&scope == &*shown);
+    for (const SniperScopeView& view : _scopes) {
+        view.SetVisible(&view == &*shown);
     }
 }
 
@@ -93,7 +83,7 @@ void SniperScopePanelPresenter::Subscribe() {
     const auto* weapon = hands ? hands->WeaponInstance.get() : nullptr;
     const inventory::AttachmentItem* scope = weapon ? inventory::GetScope(_attachments, *weapon) : nullptr;
     if (scope) {
-        view->Show(scope->AttachmentId.ToText());
+        view->Show(scope->AttachmentId);
     } else if (weapon) {
         core::Logger::LogError("Scope module not found! {0}", weapon->ItemId);
     }

@@ -30,10 +30,10 @@ void Strokes::Take(const Form& form) {
         stroke.way = {std::cos(angle * core::RadiansPerDegree), std::sin(angle * core::RadiansPerDegree)};
         const float turn = std::fmod(angle + (form.isAcross ? 90 : 0), 180.0f);
         const Vector2 size{form.length + 2, form.width + 2};
-        const bool isUpright = turn == 90; // laid out so, it stays sharp
-        stroke.edge.Area().place = Placement::Middle(isUpright ? Vector2{size.y, size.x} : size);
+        stroke.isUpright = turn == 90; // laid out so, it stays sharp
+        stroke.edge.Area().place = Placement::Middle(stroke.isUpright ? Vector2{size.y, size.x} : size);
         stroke.edge.Object().SetLocalRotation(
-            core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, isUpright ? 0 : turn}));
+            core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, stroke.isUpright ? 0 : turn}));
     }
 }
 
@@ -41,6 +41,13 @@ void Strokes::Spread(float radius) {
     const float middle = radius + (_form.isAcross ? _form.width : _form.length) / 2;
     for (const Stroke& stroke : _strokes) {
         stroke.edge.Area().place.position = stroke.way * middle;
+    }
+}
+
+void Strokes::Stretch(Vector2 lines) {
+    for (const Stroke& stroke : _strokes) {
+        stroke.edge.Object().SetLocalScale(stroke.isUpright ? core::Vector3(lines.y, lines.x, 1)
+                                                            : core::Vector3(lines.x, lines.y, 1));
     }
 }
 

@@ -24,6 +24,8 @@ public:
     /// From the middle to where each begins.
     void Spread(float radius);
     void SetColor(const Color& color);
+    /// How many times as long and as wide as its form each is.
+    void Stretch(platform::Vector2 lines);
 
     Rectangle& area;
 
@@ -32,6 +34,7 @@ private:
         Image& edge;
         Image& line;
         platform::Vector2 way;
+        bool isUpright = false;
     };
 
     std::vector<Stroke> _strokes;
