@@ -90,10 +90,11 @@ void GameResultBuilder::Give(GameResultModel& earned) {
     }
     core::Attempt([&] { _inventory.Add(ECurrencyType::Cores, earned.Cores); });
     core::Attempt([&] { _records.BattleFinish(reports::ERoundFinishReason::Normal, earned.Cores, earned.Result); });
-    core::Logger::Log("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
+    std::string note = core::Format("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
     for (const ResultExpModel& model : earned.ExpModels) {
-        core::Logger::Log("{0}", model);
+        note += core::Format("\r\n{0}", model);
     }
+    core::Logger::LogWarning("{0}", note);
     core::Attempt([&] {
         earned.RankProgressed = _level.AddExp(earned.TotalExp());
         if (earned.RankProgressed) {
