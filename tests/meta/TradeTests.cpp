@@ -101,9 +101,10 @@ TEST(Store, SellsNobodyWhatOneHasAlready) {
 
 TEST(Store, TakesFilmsWhereSomebodyShowsThem) {
     struct Cinema final : core::Implements<IRewardedAdvertiseProvider> {
-        bool IsReady() override { return true; }
+        bool IsReady(int32_t films) override { return films <= left; }
         void Show(std::function<void(EShowResult)> onComplete) override { onComplete(next); }
         EShowResult next = EShowResult::Finished;
+        int32_t left = 2;
     } cinema;
     Player player;
     const ProductId id("free");
@@ -125,6 +126,8 @@ TEST(Store, TakesFilmsWhereSomebodyShowsThem) {
     container.BindInstance(cinema);
     container.Bind<AdvertisePurchaser>();
     StoreController store(products, player.Get<IInventory>(), container.All<IPurchaser>());
+    EXPECT_FALSE(store.IsOffered(*products.Get(id))) << "nobody watches two of three films for nothing";
+    cinema.left = 3;
     EXPECT_TRUE(store.IsOffered(*products.Get(id)) && store.CanAfford(id));
     using enum EPurchaseResult;
     using enum EShowResult;

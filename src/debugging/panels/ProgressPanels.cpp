@@ -334,9 +334,17 @@ struct Tooltips {
             gui.Label(core::Format("<b>{0}</b>", group.Group), 0.7f * PanelWidth);
             const bool isComplete = learned.GroupIsComplete(group.Group);
             if (gui.Button(isComplete ? "True" : "False", 0.22f * PanelWidth)) {
-                isComplete ? learned.RemoveGroup(group.Group) : void(learned.CompleteGroup(group.Group));
+                isComplete ? Forget(learned, group) : void(learned.CompleteGroup(group.Group));
                 guide.ResetActiveGroup();
             }
+        }
+    }
+
+private:
+    static void Forget(menu::TooltipStorage& learned, const menu::HangarTooltipGroupModel& group) {
+        learned.RemoveGroup(group.Group);
+        for (const menu::HangarTooltipModel& step : group.Steps) {
+            learned.Remove(step.Tooltip);
         }
     }
 };

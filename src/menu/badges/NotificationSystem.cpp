@@ -78,7 +78,12 @@ void AfterBattleNotificationSystem::Notify(const platform::Component& control, c
         return;
     }
     const bool isQuestDone = std::ranges::any_of(_quests.All(), [](const auto& quest) { return quest->IsCompleted(); });
-    BadgeOf(control).SetActive(isQuestDone || _level.Level() > _levelBefore || _cache.FindInCache(id).value_or(false));
+    const bool isNew = isQuestDone || _level.Level() > _levelBefore;
+    const std::optional<bool> wasNotified = _cache.FindInCache(id);
+    if (!isNew && !wasNotified) {
+        core::Logger::LogWarning("Not find notification id {0} in cache", id);
+    }
+    BadgeOf(control).SetActive(isNew || wasNotified.value_or(false));
 }
 
 } // namespace menu

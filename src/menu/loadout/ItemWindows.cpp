@@ -40,10 +40,9 @@ Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
     if (!IsUnlocked(item)) {
         choice.face.terms = FromLevel(choice.level);
         choice.button = EButtonType::Locked;
-    }
-    if (product) {
-        choice.price = product->GetPriceWithDiscount();
-        choice.isAffordable = _store.CanAfford(product->Id);
+    } else if (product && _shop.IsOffered(*product)) {
+        choice.price = _shop.GetPrice(*product);
+        choice.button = EButtonType::Buy;
     }
     return choice;
 }
@@ -78,9 +77,11 @@ std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
         choice.face.isMarked = isWorn;
         if (isWorn) {
             choice.button = EButtonType::Equipped;
-        } else if (choice.button != EButtonType::Locked) {
-            choice.button = isOwned ? EButtonType::Equip : EButtonType::Buy;
-            choice.face.terms = isOwned ? Owned() : ForPrice(choice.price);
+        } else if (isOwned && choice.button != EButtonType::Locked) {
+            choice.button = EButtonType::Equip;
+            choice.face.terms = Owned();
+        } else if (choice.button == EButtonType::Buy) {
+            choice.face.terms = ForPrice(choice.price);
         }
     }
     std::ranges::stable_sort(choices, {}, &Selectable::level);

@@ -16,11 +16,12 @@ namespace menu {
 class ItemShelf final {
 public:
     ItemShelf(const meta::ITradeItemDatabase& tradeItems, const meta::IProductDatabase& products,
-              const meta::IStore& store, const meta::IInventory& inventory, const meta::IPlayerLevelController& level,
-              const meta::ILevelModelDatabase& levels, const shell::IRarityDatabase& rarities, ItemPictures& pictures)
+              const BankShopItemsBuilder& shop, const meta::IInventory& inventory,
+              const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
+              const shell::IRarityDatabase& rarities, ItemPictures& pictures)
         : _tradeItems(tradeItems),
           _products(products),
-          _store(store),
+          _shop(shop),
           _inventory(inventory),
           _level(level),
           _levels(levels),
@@ -37,7 +38,7 @@ public:
 private:
     const meta::ITradeItemDatabase& _tradeItems;
     const meta::IProductDatabase& _products;
-    const meta::IStore& _store;
+    const BankShopItemsBuilder& _shop;
     const meta::IInventory& _inventory;
     const meta::IPlayerLevelController& _level;
     const meta::ILevelModelDatabase& _levels;

@@ -124,7 +124,8 @@ void ASelectionWindowPresenter::ShowSelected() {
     ShowModel(choice);
     switch (choice.button) {
     case EButtonType::Buy:
-        return view.page.context.ShowPrice(choice.price, choice.isAffordable);
+        page.context.buy.SetCurrency(choice.price.Symbol());
+        return page.context.ShowPrice(choice.price.amount, choice.price.isAffordable);
     case EButtonType::Locked:
         return view.page.context.ShowLevel(choice.level);
     default:

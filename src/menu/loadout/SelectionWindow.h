@@ -4,6 +4,7 @@
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ListPage.h"
+#include "menu/shop/BankCards.h"
 #include "menu/shop/Purchases.h"
 #include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
@@ -13,6 +14,10 @@
 
 namespace menu {
 
+inline platform::CardTerms ForPrice(const ProductPrice& price) {
+    return {price.Symbol(), Plain(platform::Grouped(price.amount))};
+}
+
 /// A thing as its card and the panel below the soldier show it.
 struct Selectable {
     std::string id;
@@ -20,8 +25,7 @@ struct Selectable {
     Words words; // what it does
     std::vector<Fact> facts;
     EButtonType button = EButtonType::Hide;
-    int64_t price = 0; // where it can be bought
-    bool isAffordable = true;
+    ProductPrice price;      // where it can be bought
     int32_t level = 0;       // from which it can be had, where it is locked
     Words more;              // the caption of one more button, if there is one
     NotificationElemId news; // for its badge, if it can have one

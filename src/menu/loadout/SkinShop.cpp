@@ -13,8 +13,9 @@ std::vector<CharacterSkin> ShelfProvider::BuildShelf() const {
         if (item.Type != meta::ETradeItemType::CharacterSkin) {
             continue;
         }
-        const auto product =
-            std::ranges::find_if(sold, [&](const meta::Product* each) { return each->Outcome.front().Id == item.Id; });
+        const auto product = std::ranges::find_if(sold, [&](const meta::Product* each) {
+            return each->Outcome.front().Id == item.Id && _shop.IsOffered(*each);
+        });
         CharacterSkin skin{item.Id,
                            item.Data,
                            item.Rarity,
@@ -34,13 +35,13 @@ std::vector<CharacterSkin> ShelfProvider::BuildShelf() const {
 
 SkinShopWindowPresenter::SkinShopWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
                                                  ITools& tools, shell::IUiSoundController& sounds,
-                                                 const ShelfProvider& shelf, const meta::IStore& store,
+                                                 const ShelfProvider& shelf, const BankShopItemsBuilder& shop,
                                                  shell::ILocalPlayerProfileStorage& profile,
                                                  IPlayerSkinBoxProvider& soldier, ItemPictures& pictures,
                                                  const shell::IRarityDatabase& rarities, IPurchases& purchases)
     : Extends(canvas, top, tools, sounds, soldier, {.name = "skin_shop", .title = "Windows/Skins"}, "skin"),
       _shelf(shelf),
-      _store(store),
+      _shop(shop),
       _profile(profile),
       _pictures(pictures),
       _rarities(rarities),
@@ -72,8 +73,7 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
             choice.face.terms = InBoxes();
         } else {
             choice.button = EButtonType::Buy;
-            choice.price = skin.product->GetPriceWithDiscount();
-            choice.isAffordable = _store.CanAfford(skin.product->Id);
+            choice.price = _shop.GetPrice(*skin.product);
             choice.face.terms = ForPrice(choice.price);
         }
     }

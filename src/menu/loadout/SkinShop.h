@@ -3,7 +3,6 @@
 #include "menu/Showroom.h"
 #include "menu/arsenal/ItemPictures.h"
 #include "menu/loadout/SelectionWindow.h"
-#include "meta/trade/Store.h"
 #include "shell/resources/Rarities.h"
 
 namespace menu {
@@ -21,8 +20,9 @@ struct CharacterSkin {
 class ShelfProvider final {
 public:
     ShelfProvider(const meta::ProductsDatabaseAsset& items, const meta::IProductShelfDatabase& shelves,
-                  const meta::IInventory& inventory, const shell::ILocalPlayerProfileStorage& profile)
-        : _items(items), _shelves(shelves), _inventory(inventory), _profile(profile) {}
+                  const meta::IInventory& inventory, const shell::ILocalPlayerProfileStorage& profile,
+                  const BankShopItemsBuilder& shop)
+        : _items(items), _shelves(shelves), _inventory(inventory), _profile(profile), _shop(shop) {}
 
     /// What one owns comes first, also what isn't sold. In both parts, what one wears is first, then the rarest.
     std::vector<CharacterSkin> BuildShelf() const;
@@ -32,15 +32,17 @@ private:
     const meta::IProductShelfDatabase& _shelves;
     const meta::IInventory& _inventory;
     const shell::ILocalPlayerProfileStorage& _profile;
+    const BankShopItemsBuilder& _shop;
 };
 
 /// One's own soldier tries on what is selected.
 class SkinShopWindowPresenter final : public core::Extends<ASelectionWindowPresenter> {
 public:
     SkinShopWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                            shell::IUiSoundController& sounds, const ShelfProvider& shelf, const meta::IStore& store,
-                            shell::ILocalPlayerProfileStorage& profile, IPlayerSkinBoxProvider& soldier,
-                            ItemPictures& pictures, const shell::IRarityDatabase& rarities, IPurchases& purchases);
+                            shell::IUiSoundController& sounds, const ShelfProvider& shelf,
+                            const BankShopItemsBuilder& shop, shell::ILocalPlayerProfileStorage& profile,
+                            IPlayerSkinBoxProvider& soldier, ItemPictures& pictures,
+                            const shell::IRarityDatabase& rarities, IPurchases& purchases);
 
     void Subscribe() override;
 
@@ -52,7 +54,7 @@ private:
     void Buy(const std::string& id) override;
 
     const ShelfProvider& _shelf;
-    const meta::IStore& _store;
+    const BankShopItemsBuilder& _shop;
     shell::ILocalPlayerProfileStorage& _profile;
     ItemPictures& _pictures;
     const shell::IRarityDatabase& _rarities;

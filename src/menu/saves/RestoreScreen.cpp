@@ -10,6 +10,7 @@ void RestoreProgressScreenPresenter::Show(std::function<void()> onClose) {
         return;
     }
     _onClose = std::move(onClose);
+    core::Logger::LogWarning("RestoreProgressScreenView shown");
     reports::SendUiScreenEvent(_analytics, ScreenName);
     view->game.Set(Plain(_saves.GetSavedGameDescription()));
     view->restore.OnClick.Subscribe(shown, [this] {

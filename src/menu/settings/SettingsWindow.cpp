@@ -195,7 +195,7 @@ void SettingsWindowPresenter::SubscribeGraphics() {
     shell::GameSettingsData& data = _settings.Data();
     static constexpr int Rates[] = {30, 60};
     Offer(view.quality, data.QualitySettings, [this, &data](int level) {
-        core::Logger::LogWarning("Quality was set: {0}", level);
+        core::Logger::LogWarning("Quality was set: {0}", view.quality.captions.at(static_cast<size_t>(level))->Get());
         data.QualitySettings = _host.Graphics().quality = level;
     });
     Graphics& graphics = _host.Graphics();

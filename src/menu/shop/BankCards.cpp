@@ -2,6 +2,7 @@
 
 #include "core/text/Languages.h"
 #include "menu/rewards/RewardCards.h"
+#include "meta/trade/Adverts.h"
 
 namespace menu {
 
@@ -15,9 +16,9 @@ void BankProductButton::Show(const ProductFace& face) {
     _ribbon.Object().SetActive(!face.sticker.IsEmpty());
     _ribbon.shades = face.stickerColor;
     _sticker.Set(face.sticker);
-    SetCaption(buy.button, face.isPaidByFilms ? "Windows/Bank.Watch" : "Windows/Bank.Buy");
-    buy.SetCurrency(face.isPaidByFilms ? "play" : "coins");
-    buy.SetSale(face.usualPrice, face.price, face.isAffordable);
+    SetCaption(buy.button, face.price.isPaidByFilms ? "Windows/Bank.Watch" : "Windows/Bank.Buy");
+    buy.SetCurrency(face.price.Symbol());
+    buy.SetSale(face.usualPrice, face.price.amount, face.price.isAffordable);
     buy.button.leadsOn = false; // one of many
 }
 
@@ -56,6 +57,13 @@ std::vector<const meta::Product*> BankShopItemsBuilder::GetProducts(EProductShel
     return products;
 }
 
+ProductPrice BankShopItemsBuilder::GetPrice(const meta::Product& product) const {
+    if (product.Price.PurchaseMethod == meta::EPurchaseMethod::Advertise) {
+        return {.amount = meta::CountFilmsToWatch(product, _inventory), .isPaidByFilms = true};
+    }
+    return {.amount = product.GetPriceWithDiscount(), .isAffordable = _store.CanAfford(product.Id)};
+}
+
 ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
     const ItemPicture picture = _info.GetProductPicture(product);
     ProductFace face{.card = {.picture = picture.sprite,
@@ -64,13 +72,8 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
                               .color = _info.GetColor(product.Rarity),
                               .amount = _info.GetProductAmount(product)},
                      .description = _info.GetProductDescription(product),
-                     .usualPrice = product.Price.Amount,
-                     .price = product.GetPriceWithDiscount(),
-                     .isAffordable = _store.CanAfford(product.Id)};
-    if (product.Price.PurchaseMethod == meta::EPurchaseMethod::Advertise) {
-        face.isPaidByFilms = true;
-        face.usualPrice = face.price = std::max(face.price - _inventory.GetAmount(product.Price.TradeItemId), 1);
-    }
+                     .price = GetPrice(product)};
+    face.usualPrice = face.price.isPaidByFilms ? face.price.amount : product.Price.Amount;
     if (product.Outcome.size() > 1) {
         face.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }

@@ -8,6 +8,15 @@
 
 namespace menu {
 
+/// What is still to be paid for a product.
+struct ProductPrice {
+    int32_t amount = 0;
+    bool isPaidByFilms = false; // in place of money
+    bool isAffordable = true;
+
+    std::string_view Symbol() const { return isPaidByFilms ? "play" : "coins"; }
+};
+
 /// All that a product's card says.
 struct ProductFace {
     platform::CardFace card;
@@ -16,9 +25,7 @@ struct ProductFace {
     Words sticker;
     platform::Color stickerColor;
     int32_t usualPrice = 0;
-    int32_t price = 0;
-    bool isPaidByFilms = false; // in place of money
-    bool isAffordable = true;
+    ProductPrice price;
 };
 
 /// Something to buy. Shown anew whenever that has changed, never made anew.
@@ -66,6 +73,7 @@ public:
     /// What is always there, but for skins that the player has and prices that nobody takes.
     std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
     bool IsOffered(const meta::Product& product) const { return _store.IsOffered(product); }
+    ProductPrice GetPrice(const meta::Product& product) const;
     ProductFace Build(const meta::Product& product) const;
 
 private:

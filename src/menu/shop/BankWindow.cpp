@@ -43,7 +43,9 @@ void BankShopWindowPresenter::Subscribe() {
     });
     for (const Ware& ware : _wares) {
         ware.card->Show(_items.Build(*ware.product));
-        OnPress(ware.card->buy.button, "buy", [this, product = ware.product] { Buy(*product); });
+        OnPress(ware.card->buy.button, "buy", [this, id = ware.product->Id] {
+            _purchases.Ask({.Product = id, .OnPoor = [this] { GoToTab(EProductShelf::Currency); }});
+        });
     }
     tools.Analytics().StoreValue("transaction_source", "shop");
     // What the top panel offers elsewhere is here already
@@ -78,14 +80,6 @@ void BankShopWindowPresenter::GoToTab(EProductShelf shelf) {
         std::ranges::find_if(_wares, [&](const Ware& ware) { return _tabs[static_cast<size_t>(ware.tab)] == shelf; });
     if (first != _wares.end()) {
         view.row.GoTo(static_cast<int>(first - _wares.begin()));
-    }
-}
-
-void BankShopWindowPresenter::Buy(const meta::Product& product) {
-    if (product.Price.PurchaseMethod == meta::EPurchaseMethod::Currency) {
-        _purchases.Ask({.Product = product.Id, .OnPoor = [this] { GoToTab(EProductShelf::Currency); }});
-    } else {
-        _purchases.Pay({.Product = product.Id}); // a film is watched without a question
     }
 }
 

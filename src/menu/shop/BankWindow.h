@@ -48,7 +48,6 @@ private:
 
     void Build();
     void MarkTab();
-    void Buy(const meta::Product& product);
 
     const BankShopItemsBuilder& _items;
     IPurchases& _purchases;

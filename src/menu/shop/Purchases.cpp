@@ -10,6 +10,10 @@ void Purchases::Ask(const Purchase& purchase) {
     if (_isPaying) {
         return;
     }
+    const meta::Product* product = _products.TryGet(purchase.Product);
+    if (product && product->Price.PurchaseMethod == meta::EPurchaseMethod::Advertise) {
+        return Pay(purchase); // a film is watched without a question
+    }
     _windows.Window<IPurchasePopUpWindowPresenter, PurchaseProductMessage>().Open(
         {.Product = purchase.Product,
          .NotEnoughCores = !_store.CanAfford(purchase.Product),
@@ -53,7 +57,7 @@ void Purchases::Finish(const Purchase& purchase, meta::EPurchaseResult result) {
         return; // a film was watched, and there are more to come: its card says how many
     }
     if (result != meta::EPurchaseResult::Success) {
-        core::Logger::LogWarning("{0} was not bought: {1}", purchase.Product, result);
+        core::Logger::LogError("On bought state fail: {0} ({1})", result, purchase.Product);
         return _windows.Window<PurchaseErrorWindowPresenter>().Open();
     }
     _sounds.Play(shell::EUiAudioClipKind::UnlockItem);

@@ -24,7 +24,7 @@ public:
 
     // While one purchase is being paid, nothing else can be bought.
 
-    /// Asks first.
+    /// Asks first, if it costs money.
     virtual void Ask(const Purchase& purchase) = 0;
     /// For who has been asked already.
     virtual void Pay(const Purchase& purchase) = 0;
@@ -35,8 +35,9 @@ public:
 
 class Purchases final : public platform::Living, public core::Implements<IPurchases, core::IDisposable> {
 public:
-    Purchases(shell::WindowsController& windows, meta::IStore& store, shell::IUiSoundController& sounds)
-        : _windows(windows), _store(store), _sounds(sounds) {}
+    Purchases(shell::WindowsController& windows, const meta::IProductDatabase& products, meta::IStore& store,
+              shell::IUiSoundController& sounds)
+        : _windows(windows), _products(products), _store(store), _sounds(sounds) {}
 
     void Ask(const Purchase& purchase) override;
     void Pay(const Purchase& purchase) override;
@@ -48,6 +49,7 @@ private:
     void Finish(const Purchase& purchase, meta::EPurchaseResult result);
 
     shell::WindowsController& _windows;
+    const meta::IProductDatabase& _products;
     meta::IStore& _store;
     shell::IUiSoundController& _sounds;
     bool _isPaying = false;

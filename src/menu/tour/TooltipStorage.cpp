@@ -19,6 +19,11 @@ void TooltipStorage::Add(EHangarTooltipType type) {
     _stored.Save();
 }
 
+void TooltipStorage::Remove(EHangarTooltipType type) {
+    std::erase_if(_stored.Data().Completed, [&](const TooltipShownData& data) { return data.TooltipType == type; });
+    _stored.Save();
+}
+
 bool TooltipStorage::IsComplete(EHangarTooltipType type) const {
     return std::ranges::count(_stored.Get().Completed, type, &TooltipShownData::TooltipType) > 0;
 }

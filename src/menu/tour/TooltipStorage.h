@@ -12,6 +12,8 @@ public:
 
     /// One more press on what that hint points at.
     void Add(meta::EHangarTooltipType type);
+    /// As if it had never been followed.
+    void Remove(meta::EHangarTooltipType type);
     bool IsComplete(meta::EHangarTooltipType type) const;
     /// Once false; kept with the next change.
     bool WasShown(meta::EHangarTooltipType type);

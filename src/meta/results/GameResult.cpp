@@ -92,7 +92,7 @@ void GameResultBuilder::Give(GameResultModel& earned) {
     core::Attempt([&] { _records.BattleFinish(reports::ERoundFinishReason::Normal, earned.Cores, earned.Result); });
     std::string exp = core::Format("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
     for (const ResultExpModel& model : earned.ExpModels) {
-        exp += core::Format("\n{0}", model);
+        exp += core::Format("\r\n{0}", model);
     }
     core::Logger::LogWarning("{0}", exp);
     core::Attempt([&] {

@@ -13,6 +13,9 @@ void AccumulativeRewardController::AddCredits(int32_t credits) {
     if (now <= before) {
         return;
     }
+    if (before < _stored.Get().Credits) {
+        core::Logger::LogWarning("Reset acc reward counter!");
+    }
     _stored.Set({now, core::DateText(_clock.Today())});
     core::Logger::Log("Accumulative progress {0}/{1}", now, MaxCredits);
     for (const AccRewardModel& reward : _rewards.Models) {

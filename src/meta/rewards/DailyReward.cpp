@@ -46,7 +46,8 @@ std::optional<IDailyRewardController::Taken> DailyRewardController::TakeReward()
     Advance();
     _stored.Save();
     taken.Compensation = _giver.GiveReward(reward.RewardType, reward.ItemId, reward.Amount);
-    core::Logger::LogWarning("Daily reward given: {0} ({1}). Next: {2}", reward.ItemId, reward.Amount, _stored.Get());
+    core::Logger::LogWarning("Daily reward given: {0}", reward);
+    core::Logger::LogWarning("Next daily reward set: {0}", _stored.Get());
     OnRewardTaken();
     return taken;
 }
@@ -67,6 +68,7 @@ void DailyRewardController::Advance() {
 
 void DailyRewardController::ResetTimerCheat() {
     _stored.Data().Date = core::DateText(_clock.Now() + std::chrono::seconds(5));
+    core::Logger::LogWarning("Daily reward reset cheat applied: {0}", _stored.Get());
     _stored.Save();
 }
 

@@ -20,6 +20,9 @@ struct DailyRewardModel {
     int32_t Amount = 0;
     ERewardType RewardType = ERewardType::Cores;
 
+    std::string ToText() const {
+        return core::Format("Id: {0}, Week: {1}, Day: {2}. Reward: {3} ({4})", Id, Week, Day, ItemId, Amount);
+    }
     std::string RowId() const { return core::Format("week {0}, day {1}", Week, Day); }
     std::string Fault() const { return Amount >= 1 ? "" : "Amount: expected at least 1"; }
 };

@@ -157,8 +157,8 @@ LootBoxReward LootBoxRewardCalculator::GetReward(const LootBoxModel& box, EColum
         .Rarity = item.Rarity == ERarity::None ? _rarities.GetRewardRarity(item.RewardType, item.ItemId) : item.Rarity,
         .ColumnType = column,
         .Chance = item.Chance};
-    core::Logger::Log("LootBox {0}, {1}, Shift = {2}. Got item: {3}, Chance: {4}", box.LootBoxType, column,
-                      GetShiftsAmount(box.LootBoxType, column), reward, item.Chance);
+    core::Logger::LogWarning("LootBox {0}, {1}, Shift = {2}\r\nGot item: {3}, Chance: {4}", box.LootBoxType, column,
+                             GetShiftsAmount(box.LootBoxType, column), reward, item.Chance);
     return reward;
 }
 

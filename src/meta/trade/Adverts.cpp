@@ -2,6 +2,11 @@
 
 namespace meta {
 
+int32_t CountFilmsToWatch(const Product& product, const IInventory& inventory) {
+    const int32_t watched = inventory.GetAmount(product.Price.TradeItemId);
+    return std::max(product.Discount.Evaluate(product.Price.Amount) - watched, 1);
+}
+
 void AdvertisePurchaser::Buy(const Product& product, const PurchaseCallback& callback) {
     if (!IsCanBuy(product) || !_outcome.CanFinalize(product)) {
         return callback(product.Id, EPurchaseResult::Failure);
@@ -13,8 +18,9 @@ void AdvertisePurchaser::Buy(const Product& product, const PurchaseCallback& cal
 
 EPurchaseResult AdvertisePurchaser::Count(const Product& product) {
     _statistics.IncrementGlobalValue("Advertise.Watched", 1);
+    const bool isLast = CountFilmsToWatch(product, _inventory) == 1;
     _inventory.Add(product.Price.TradeItemId, 1);
-    if (_inventory.GetAmount(product.Price.TradeItemId) < product.Discount.Evaluate(product.Price.Amount)) {
+    if (!isLast) {
         return EPurchaseResult::NotEnoughCurrency;
     }
     _outcome.Finalize(product);

@@ -13,14 +13,17 @@ enum class EShowResult { Failed, Skipped, Finished };
 class IRewardedAdvertiseProvider {
 public:
     virtual ~IRewardedAdvertiseProvider() = default;
-    /// Whether there is one now.
-    virtual bool IsReady() = 0;
+    /// Whether the player can watch so many.
+    virtual bool IsReady(int32_t films) = 0;
     /// Calls back once, when the player is back.
     virtual void Show(std::function<void(EShowResult)> onComplete) = 0;
 };
 
-/// Counts the films that were watched for a product, and gives it for the last one. Takes no such price where nobody
-/// shows films.
+/// Until the product is given: those that were watched for it count.
+int32_t CountFilmsToWatch(const Product& product, const IInventory& inventory);
+
+/// Counts the films that were watched for a product, and gives it for the last one. Takes no price for which nobody has
+/// enough films.
 class AdvertisePurchaser final : public core::Implements<IPurchaser> {
 public:
     AdvertisePurchaser(IInventory& inventory, OutcomeFiller& outcome, storage::IStatistics& statistics,
@@ -28,7 +31,8 @@ public:
         : _inventory(inventory), _outcome(outcome), _statistics(statistics), _films(films) {}
 
     bool IsCanBuy(const Product& product) const override {
-        return product.Price.PurchaseMethod == EPurchaseMethod::Advertise && _films && _films->IsReady();
+        return product.Price.PurchaseMethod == EPurchaseMethod::Advertise && _films &&
+               _films->IsReady(CountFilmsToWatch(product, _inventory));
     }
     /// Not enough: more films have to be watched.
     void Buy(const Product& product, const PurchaseCallback& callback) override;

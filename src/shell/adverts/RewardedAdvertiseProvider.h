@@ -5,14 +5,14 @@
 
 namespace shell {
 
-/// No network of adverts is known to the game: it shows its own film, as long as that is new to the player.
+/// No network of adverts is known to the game: it shows its own film, which is seen once in a lifetime.
 class RewardedAdvertiseProvider final : public core::Implements<meta::IRewardedAdvertiseProvider> {
 public:
     explicit RewardedAdvertiseProvider(IBuiltinVideoAd& film) : _film(film) {}
 
-    bool IsReady() override { return _film.IsReady(); }
+    bool IsReady(int32_t films) override { return films <= 1 && _film.IsReady(); }
     void Show(std::function<void(meta::EShowResult)> onComplete) override {
-        if (!IsReady()) {
+        if (!_film.IsReady()) {
             return onComplete(meta::EShowResult::Failed);
         }
         _film.Show([onComplete = std::move(onComplete)](bool) { onComplete(meta::EShowResult::Finished); });

@@ -172,6 +172,27 @@ TEST(Skins, WonOrBoughtOnesAreWorn) {
     EXPECT_EQ(profile.SkinName(), "Player");
 }
 
+TEST(Skins, ForFilmsAreOfferedWhileThereAreSoMany) {
+    Soldier soldier;
+    const meta::Product* plainest =
+        soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("character.skin.Recruit"));
+    meta::Price& price = const_cast<meta::Product*>(plainest)->Price;
+    price = {meta::EPurchaseMethod::Advertise, meta::TradeItemId("films"), meta::ECurrencyType::Ads, 2};
+    soldier.Open<SkinShopWindowPresenter>();
+    const auto& cards = soldier.View<SkinShopWindowPresenter>().page.cards;
+    EXPECT_EQ(cards.Size(), 6u);
+    soldier.windows.Back();
+
+    price.Amount = 1;
+    ContextButton& context = soldier.Open<SkinShopWindowPresenter>();
+    ASSERT_EQ(cards.Size(), 7u);
+    soldier.Pick<SkinShopWindowPresenter>(6);
+    context.buy.button.OnClick(); // without a question
+    soldier.Play(8);
+    soldier.Strike(platform::Key::Escape);
+    EXPECT_EQ(soldier.Get<shell::ILocalPlayerProfileStorage>().SkinName(), "Player");
+}
+
 TEST(AbilityChanges, SayWhatTheNextLevelBrings) {
     using enum players::ECharacterParameter;
     const inventory::ABaseAbilityItem now{.Parameters = {DamageMult, RecoilMult, Range, Health, ResistanceMult},

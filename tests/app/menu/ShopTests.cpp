@@ -108,7 +108,7 @@ TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
         std::vector<meta::PurchaseCallback> finish;
     } store;
     ShopGame game;
-    Purchases purchases(game.windows, store, game.Get<shell::IUiSoundController>());
+    Purchases purchases(game.windows, game.Get<meta::IProductDatabase>(), store, game.Get<shell::IUiSoundController>());
     int bought = 0;
     const Purchase purchase{.Product = BronzeKeys, .OnBought = [&] { ++bought; }};
     purchases.Pay(purchase);
