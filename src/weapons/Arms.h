@@ -113,7 +113,7 @@ public:
     /// By the cell of the inventory. Until it is drawn, another choice replaces it.
     virtual bool TryToSelectWeapon(core::EntityId playerId, int32_t index) = 0;
     virtual bool TryToSelectWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
-    /// Whether the hands are between two weapons.
+    /// Whether the hands are between two weapons, or will be after what they use.
     virtual bool IsWeaponSelectionState(core::EntityId playerId) const = 0;
     virtual bool IsOutOfAmmoState(core::EntityId playerId) const = 0;
     /// Only what is in hand can be thrown.

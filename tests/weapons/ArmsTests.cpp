@@ -237,6 +237,8 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1);
     EXPECT_EQ(draws, 1);
     player.Press(EInputCommand::ChangeWeapon);
+    player.Frame(Gunman::Step);
+    EXPECT_TRUE(player.Arms().IsWeaponSelectionState(Gunman::Id)) << "or a bot would go on asking, to and fro";
     EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
     EXPECT_EQ(player.InHand(), Fx200.ToText()) << "as wished meanwhile";
 }

@@ -49,8 +49,12 @@ bool PlayerArmsHelper::IsOutOfAmmoState(core::EntityId playerId) const {
 }
 
 bool PlayerArmsHelper::IsWeaponSelectionState(core::EntityId playerId) const {
-    const EArmsState state = Of(playerId).CurrentState;
-    return state == EArmsState::EmptyHands || state == EArmsState::Sheathing || state == EArmsState::Unsheathing;
+    using enum EArmsState;
+    const ArmsContext& arms = Of(playerId);
+    const EArmsState state = arms.CurrentState;
+    const bool isUsing = state == Ability || state == UseConsumable;
+    return state == EmptyHands || state == Sheathing || state == Unsheathing ||
+           (isUsing && arms.Weapon->NextWeaponInstance != arms.Weapon->WeaponInstance);
 }
 
 bool PlayerArmsHelper::TryToSelectNextWeapon(core::EntityId playerId) {
