@@ -287,6 +287,12 @@ void CheckSounds(DataCheck& check) {
             const std::string place = core::Format("Installers/BattleSounds: Weapons.{0}", weapon);
             listenFar(heard.Reloading, place + ".Reloading");
             EachRow(heard.Shoots, place + ".Shoots", listenFar);
+            EachRow(heard.BodyImpact, place + ".BodyImpact", listen);
+            EachRow(heard.ArmorImpact, place + ".ArmorImpact", listen);
+            EachRow(heard.HeadImpact, place + ".HeadImpact", listen);
+            listen(heard.Aim, place + ".Aim");
+            listen(heard.Inspecting, place + ".Inspecting");
+            listen(heard.Holster, place + ".Holster");
         }
         for (const auto& [map, sound] : own->Ambience) {
             check.PreferKnown(sound.ToText(), sounds, "Installers/BattleSounds: Ambience." + map);
