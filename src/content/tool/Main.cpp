@@ -11,11 +11,13 @@
 
 #include <fmt/core.h>
 
+#include <optional>
+
 namespace {
 
 struct Arguments {
     std::string folder = core::DataPath("Configs");
-    std::string record;
+    std::optional<std::string> record;
     bool listsBots = false;
 };
 
@@ -31,8 +33,8 @@ constexpr core::Option<Arguments> Options[] = {
 // clang-format on
 
 void Run(const Arguments& arguments) {
-    if (!arguments.record.empty()) {
-        return fmt::print("{}", content::WordsOf(arguments.record));
+    if (arguments.record) {
+        return fmt::print("{}", content::WordsOf(*arguments.record));
     }
     for (const std::string& path :
          content::WriteFiles(content::MakeFiles(content::ReadFiles(arguments.folder)), arguments.folder)) {
