@@ -13,7 +13,9 @@ void LeadByItself(core::Container& match) {
     auto& player = *entities.Get<players::Player>(self);
     auto& profile = *entities.Get<players::Profile>(self);
     for (const players::Profile& other : entities.Values<players::Profile>()) {
-        profile.AiModel = other.AiModel;
+        if (!other.AiModel.empty()) { // as that of people
+            profile.AiModel = other.AiModel;
+        }
     }
     const players::EPlayerType type = std::exchange(player.Type, players::EPlayerType::Bot);
     for (players::IPlayerFiller& filler : match.All<players::IPlayerFiller>()) {
