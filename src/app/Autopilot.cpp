@@ -4,6 +4,7 @@
 #include "bots/AiController.h"
 #include "bots/AiFiller.h"
 #include "core/entities/EntitiesContext.h"
+#include "players/registry/PlayerServices.h"
 
 namespace app {
 
@@ -12,8 +13,10 @@ void LeadByItself(core::Container& match) {
     const core::EntityId self = match.Get<battle::ILocalPlayerProvider>().EntityId();
     auto& player = *entities.Get<players::Player>(self);
     auto& profile = *entities.Get<players::Profile>(self);
-    for (const players::Profile& other : entities.Values<players::Profile>()) {
-        profile.AiModel = other.AiModel;
+    for (const players::PlayerInfo& other : match.Get<players::IPlayersInfoDatabase>().Values()) {
+        if (!other.AiModel.empty()) { // as that of people
+            profile.AiModel = other.AiModel;
+        }
     }
     const players::EPlayerType type = std::exchange(player.Type, players::EPlayerType::Bot);
     for (players::IPlayerFiller& filler : match.All<players::IPlayerFiller>()) {

@@ -62,13 +62,14 @@ constexpr Sound Sounds[] = {
     {"OtherPlayerStep_Left_Wood", "BootWood", 1, StepReach},
     {"OtherPlayerStep_Right_Wood", "BootWood", 1, StepReach},
 
-    {"PlayerSprint", "Dash", 0.7f, 15},
+    {"PlayerSprint", "Dash", 0.45f, StepReach},
+    {"OtherPlayerSprint", "Dash", 1, StepReach},
     {"Jump", "Jump", 1, StepReach},
     {"Land", "Land", 1, StepReach},
 
-    {"OwnShot", "Crack", 0.7f},
-    {"PlayerHit", "OwnHit", 0.8f},
-    {"PlayerArmorHit", "OwnArmourHit", 0.8f},
+    {"OwnShot", "Crack", 0.55f},
+    {"PlayerHit", "OwnHit", 0.65f},
+    {"PlayerArmorHit", "OwnArmourHit", 0.65f},
     {"PlayerTargetDeath", "Kill", 0.7f},
     {"GunfightBombExplosion", "Explosion", 1, 90},
     {"GrenadeActivationSound", "GrenadePin"},

@@ -1,5 +1,7 @@
 #include "app/mix/Listener.h"
 
+#include "battle/sounds/MatchSoundPlayers.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -68,6 +70,7 @@ void Listener::Frame(bool isLastHalfMinute) {
     _mix.insert(_mix.end(), samples.begin(), samples.end());
     _moment.resize(_moment.size() + samples.size());
     std::vector<float> music(SamplesPerFrame);
+    bool isCloseScore = false;
     for (auto& [id, sound] : _sounds) {
         sound.isOver = true;
     }
@@ -92,9 +95,11 @@ void Listener::Frame(bool isLastHalfMinute) {
         }
         if (sound.name.starts_with("GameMusic")) {
             std::ranges::transform(SideOf(own, 0), music, music.begin(), std::plus());
+            isCloseScore |= sound.name == battle::MusicPartsController::Close && heard.gain > 0;
         }
     }
-    _music[isLastHalfMinute].insert(_music[isLastHalfMinute].end(), music.begin(), music.end());
+    std::vector<float>& piece = _music[isLastHalfMinute ? EMusic::Last : isCloseScore ? EMusic::Close : EMusic::Plain];
+    piece.insert(piece.end(), music.begin(), music.end());
     ++_frame;
     if (_frame % static_cast<int>(content::Hearing::MomentSeconds * FramesPerSecond) == 0) {
         EndMoment();
@@ -202,8 +207,12 @@ void Listener::Tell() const {
         std::printf("%-28s %10.0f %% %9.1f dB\n", name.c_str(), 100 * shots.bass / count, shots.crest / count);
     }
     const auto above = std::ranges::count_if(_peaks, [](float peak) { return peak > 1; });
-    std::printf("\nMusic: %.1f LUFS, in the last half minute %.1f\n", content::LoudnessOf(_music[0]),
-                content::LoudnessOf(_music[1]));
+    const auto loudness = [this](EMusic when) {
+        const auto piece = _music.find(when);
+        return piece == _music.end() ? "-" : core::Format("{0:F1} LUFS", content::LoudnessOf(piece->second));
+    };
+    std::printf("\nMusic: %s, at a close score %s, in the last half minute %s\n", loudness(EMusic::Plain).c_str(),
+                loudness(EMusic::Close).c_str(), loudness(EMusic::Last).c_str());
     std::printf("All together: %.1f LUFS, peaks of %.1f dB, above the ceiling for %.2f %% of the time\n",
                 Decibels(std::pow(10.0f, content::LoudnessOf(SideOf(_mix, 0)) / 10) +
                          std::pow(10.0f, content::LoudnessOf(SideOf(_mix, 1)) / 10)),

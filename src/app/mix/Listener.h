@@ -30,6 +30,7 @@ public:
     const std::vector<float>& Mix() const { return _mix; }
 
 private:
+    enum class EMusic { Plain, Close, Last }; // by what it knows of the match
     enum Column { Own, To6, To12, To24, Beyond, InFire, ColumnCount };
     struct Count {
         int played = 0;
@@ -65,9 +66,9 @@ private:
     std::vector<std::unique_ptr<platform::SoundDevice>> _idle;
     uint32_t _number = 0;
     std::vector<float> _mix;
-    double _mixingSeconds = 0;                // that a processor took for it
-    std::vector<float> _moment;               // of all together, before it is turned down
-    std::array<std::vector<float>, 2> _music; // left, before the last half minute and in it
+    double _mixingSeconds = 0;                   // that a processor took for it
+    std::vector<float> _moment;                  // of all together, before it is turned down
+    std::map<EMusic, std::vector<float>> _music; // left
     int _frame = 0;
     int _lastShot = 0;
 

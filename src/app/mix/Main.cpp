@@ -18,7 +18,7 @@ bool IsFriendAt(core::Container& match, const core::Vector3& feet) {
     const auto& characters = match.Get<players::ICharacterDatabase>();
     for (const auto& [player, character] : match.Get<core::EntitiesContext>().All<players::Character>()) {
         if (positions.GetPivotPosition(player).distance(feet) < Near) {
-            return players::IsFriend(characters, self, player);
+            return !self.IsNull() && players::IsFriend(characters, self, player);
         }
     }
     return false;
@@ -49,7 +49,7 @@ constexpr core::Option<Arguments> Options[] = {
 
 void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     using enum game::EGameMode;
-    constexpr game::EGameMode modes[] = {Deathmatch, Domination, SoloDeathmatch, Gunfight};
+    constexpr game::EGameMode modes[] = {Deathmatch, Domination, SoloDeathmatch, Gunfight, BattleRoyale};
     core::SeedProcess(seed);
     app::Game game({.mode = modes[static_cast<size_t>(seed - 1) % std::size(modes)],
                     .language = "English",
@@ -62,12 +62,17 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     constexpr double FrameSeconds = 1.0 / app::Listener::FramesPerSecond;
     host.Advance(FrameSeconds);
     core::Container& match = game.Match();
-    app::LeadByItself(match);
     listener.BeginMatch(host.Speakers(), [&match](const core::Vector3& feet) { return IsFriendAt(match, feet); });
     const auto& standing = match.Get<match::MatchStanding>();
+    const auto& self = match.Get<battle::ILocalPlayerProvider>();
+    bool isLed = false;
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
                         standing.State != match::EGameplayState::GameOver;
          ++frame) {
+        if (!isLed && !self.EntityId().IsNull()) { // a royale begins in an airplane
+            app::LeadByItself(match);
+            isLed = true;
+        }
         host.Advance(FrameSeconds);
         host.Input().BeginFrame();
         listener.Frame(standing.SecondsLeft >= 0 && standing.SecondsLeft < 30);

@@ -27,9 +27,10 @@ const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGroun
 }
 
 void WalkSoundSystem::OnAdded(const players::PlayerAddedSignal& signal) {
-    const std::string walker = _localPlayer.IsLocal(signal.Player.EntityId) ? "PlayerStep" : "OtherPlayerStep";
-    _entities.Add(signal.Player.EntityId, std::make_shared<WalkSound>(WalkSound{
-                                              {game::SoundId(walker + "_Left"), game::SoundId(walker + "_Right")}}));
+    const std::string walker = _localPlayer.IsLocal(signal.Player.EntityId) ? "Player" : "OtherPlayer";
+    _entities.Add(signal.Player.EntityId, std::make_shared<WalkSound>(WalkSound{{game::SoundId(walker + "Step_Left"),
+                                                                                 game::SoundId(walker + "Step_Right")},
+                                                                                game::SoundId(walker + "Sprint")}));
 }
 
 void WalkSoundSystem::OnRemoved(const players::PlayerRemovedSignal& signal) {
@@ -46,8 +47,7 @@ void WalkSoundSystem::Update(float) {
         const float volume = VolumeOf(player, *context->Character);
         const bool isSprinting = context->CurrentState == players::ECharacterState::Sprint;
         if (!std::exchange(walk.IsSprinting, isSprinting) && isSprinting) {
-            _sounds.Play(
-                {.Sound = game::SoundId("PlayerSprint"), .Position = feet, .PlayerId = player, .Volume = volume});
+            _sounds.Play({.Sound = walk.Sprint, .Position = feet, .PlayerId = player, .Volume = volume});
         }
         if (const game::SoundId* step = walk.Walk(feet, context->PlayerRigidbody->IsGrounded)) {
             _sounds.Play({.Sound = OnGround(*step, feet),

@@ -17,6 +17,7 @@ struct WalkSound {
     static constexpr float StepMetres = 2;
 
     std::array<game::SoundId, 2> Steps; // left and right, the next one first
+    game::SoundId Sprint;
     std::optional<core::Vector3> PrevPlayerPosition;
     float MovedDistance = 0; // metres
     bool IsSprinting = false;

@@ -4,12 +4,13 @@ namespace content {
 
 namespace {
 
-/// A tick and a ring that come through all shots, for who has hit. It rings in three tones, or a shot would cover it.
+/// A tick and a ring that come through all shots, for who has hit. It rings in three tones, or a shot would cover it,
+/// and after the shot's first crack, or the two together would be too loud for the device.
 Layers Hit(float hertz, float fade) {
-    return Burst(0.012f, 2500, {9000}, 2) +
-           Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}},
-                  {.wave = Wave::Sine, .fade = fade, .gain = 0.5f, .pitch = {hertz * 1.59f}},
-                  {.wave = Wave::Sine, .fade = fade * 0.8f, .gain = 0.4f, .pitch = {hertz * 2.76f}}};
+    return After(0.015f, Burst(0.012f, 2500, {9000}, 2) +
+                             Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}},
+                                    {.wave = Wave::Sine, .fade = fade, .gain = 0.5f, .pitch = {hertz * 1.59f}},
+                                    {.wave = Wave::Sine, .fade = fade * 0.8f, .gain = 0.4f, .pitch = {hertz * 2.76f}}});
 }
 
 } // namespace
@@ -37,14 +38,14 @@ std::vector<Recipe> ImpactRecipes() {
              Thump(1.25f, 214, 46.7f, 1.5f) + Crumbs(0.1f, 1, {900, 60, 0.3f}, 1.3f)},
 
         // Players
-        {"HitBody", true, -12, 1.6f, 0, Hit(1650, 0.3f) + Burst(0.05f, 350, {2400, 900}, 0.5f)},
-        {"HitArmour", true, -12, 1.5f, 0.02f, Hit(1180, 0.4f) + Clack(0, 950, 0.5f)},
-        {"HitHead", true, -11, 1.4f, 0.02f, Hit(2350, 0.4f)},
-        {"ArmourBreak", true, -14, 1.8f, 0.1f,
-         Clack(0, 700, 1.3f) + Burst(0.12f, 400, {3200, 900}) + After(0.03f, Ring(620, 0.4f, 0.15f)) +
-             Crumbs(0.04f, 0.45f, {500, 50}, 0.9f)},
-        {"OwnHit", true, -13, 1.8f, 0, Thump(0.14f, 260, 95, 0.6f) + Burst(0.1f, 260, {1900, 600}, 1.5f)},
-        {"OwnArmourHit", true, -12, 1.3f, 0,
+        {"HitBody", true, -14, 1.6f, 0, Hit(1650, 0.3f) + Burst(0.05f, 350, {2400, 900}, 0.5f)},
+        {"HitArmour", true, -14, 1.5f, 0.02f, Hit(1180, 0.4f) + Clack(0, 950, 0.5f)},
+        {"HitHead", true, -13, 1.4f, 0.02f, Hit(2350, 0.4f)},
+        {"ArmourBreak", true, -16, 1.8f, 0.1f, // after the hit
+         After(0.03f, Clack(0, 700, 1.3f) + Burst(0.12f, 400, {3200, 900})) + After(0.06f, Ring(620, 0.4f, 0.15f)) +
+             Crumbs(0.07f, 0.45f, {500, 50}, 0.9f)},
+        {"OwnHit", true, -15, 1.8f, 0, Thump(0.14f, 260, 95, 0.6f) + Burst(0.1f, 260, {1900, 600}, 1.5f)},
+        {"OwnArmourHit", true, -14, 1.3f, 0,
          Burst(0.01f, 2200, {8000}, 1) + Clack(0, 640, 1.2f) + Ring(520, 0.28f, 0.35f) + Thump(0.12f, 260, 110, 0.3f)},
 
         // What passes the ear

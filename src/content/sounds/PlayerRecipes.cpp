@@ -113,6 +113,8 @@ Layers Charge(float seconds) {
     return layers;
 }
 
+constexpr float Gasp = 0.06f; // seconds from a blow to the cry
+
 constexpr float Endless = 9; // seconds; longer than any loop
 
 /// A jet that blows on.
@@ -161,7 +163,7 @@ std::vector<Recipe> PlayerRecipes() {
         {"BootWood", true, -14, 1.6f, 0.1f, Boot(hollow) + Thump(0.09f, 420, 310, 0.4f)},
         {"Jump", true, -21, 1.2f, 0, Swing(500, 0.14f) + Thump(0.06f, 90, 160, 0.4f)},
         {"Land", true, -18, 1.8f, 0.04f, Burst(0.1f, 300, {2200, 800}, 1.5f) + Thump(0.12f, 230, 90, 0.5f)},
-        {"Dash", true, -18, 1.3f, 0.03f,
+        {"Dash", true, -14, 1.3f, 0.03f,
          Breath(0, 0.34f, 1.2f) + Thump(0.1f, 200, 90, 0.6f) + Clack(0.05f, 1100, 0.25f) + Clack(0.13f, 1350, 0.2f)},
         {"Return", false, -17, 1.1f, 0.15f,
          Slide(0, 0.5f, 500, 3200, 0.8f) + Note(D5, 0.3f, 0.5f) + Note(A5, 0.4f, 0.8f)},
@@ -169,13 +171,13 @@ std::vector<Recipe> PlayerRecipes() {
 
         {"Airplane", false, -19, 1.3f, 0, Propellers(), 2},
 
-        {"HurtYoung", true, -13, 1.6f, 0, Cry(165, 0.2f)},
-        {"HurtOld", true, -13, 1.8f, 0, Cry(118, 0.26f, 0.9f)},
-        {"HurtDeep", true, -13, 1.6f, 0, Cry(98, 0.22f, 0.82f)},
-        {"HurtClear", true, -13, 1.4f, 0, Cry(215, 0.18f, 1.16f)},
-        {"HurtRough", true, -13, 2.6f, 0, Cry(132, 0.24f, 0.95f)},
-        {"HurtQuick", true, -13, 1.6f, 0, Cry(188, 0.13f, 1.08f)},
-        {"HurtMachine", true, -13, 1.6f, 0, Machine(0.16f)},
+        {"HurtYoung", true, -15, 1.6f, 0, After(Gasp, Cry(165, 0.2f))},
+        {"HurtOld", true, -15, 1.8f, 0, After(Gasp, Cry(118, 0.26f, 0.9f))},
+        {"HurtDeep", true, -15, 1.6f, 0, After(Gasp, Cry(98, 0.22f, 0.82f))},
+        {"HurtClear", true, -15, 1.4f, 0, After(Gasp, Cry(215, 0.18f, 1.16f))},
+        {"HurtRough", true, -15, 2.6f, 0, After(Gasp, Cry(132, 0.24f, 0.95f))},
+        {"HurtQuick", true, -15, 1.6f, 0, After(Gasp, Cry(188, 0.13f, 1.08f))},
+        {"HurtMachine", true, -15, 1.6f, 0, After(Gasp, Machine(0.16f))},
         {"DeathYoung", true, -15, 1.6f, 0.05f, Cry(150, 0.5f)},
         {"DeathOld", true, -15, 1.8f, 0.05f, Cry(108, 0.7f, 0.9f)},
         {"DeathDeep", true, -15, 1.6f, 0.05f, Cry(88, 0.55f, 0.82f)},

@@ -23,6 +23,9 @@ F Function(ALCdevice* device, const char* name) {
     return reinterpret_cast<F>(alcGetProcAddress(device, name));
 }
 
+/// Of each sound's volume, so that a fight of ten stays below what the device can give.
+constexpr float Headroom = 0.7f;
+
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
 /// A machine without sound is no fault, but a library below OpenAL fills the terminal with it.
@@ -101,7 +104,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
     if (!_state->device) {
         throw core::Error("there is no sound device");
     }
-    // Many loud sounds together are turned down for a moment, and not cut.
+    // What passes the ceiling all the same is turned down for a moment, and not cut.
     _state->wishes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (kind == Kind::Memory) {
         _state->wishes.insert(_state->wishes.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
@@ -113,6 +116,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
     }
     _state->LookForHeadModel();
     alDistanceModel(AL_NONE);
+    alListenerf(AL_GAIN, Headroom);
     alGenFilters(1, &_state->filter);
     alFilteri(_state->filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     _state->sources.resize(voiceCount);

@@ -1,3 +1,4 @@
+#include "battle/loot/LootViews.h"
 #include "battle/map/Surfaces.h"
 #include "battle/players/LocalPlayerInstaller.h"
 #include "battle/players/PlayerPositions.h"
@@ -433,6 +434,38 @@ TEST(GamePlaySounds, StepsTellTheGroundAndFriendFromEnemy) {
         ASSERT_EQ(Heard(match.heard), "BootStone");
         EXPECT_FLOAT_EQ(match.heard[0].InfoVolume, walker == match.Enemy() ? 0.8f : 0.4f);
     }
+}
+
+TEST(GamePlaySounds, TheStartOfASprintIsHeardAsFarAsSteps) {
+    LoudMatch match;
+    match.Pass(0.5f);
+    match.heard.clear();
+    match.Get<core::EntitiesContext>().Get<players::CharacterContext>(match.Enemy())->CurrentState =
+        players::ECharacterState::Sprint;
+    for (core::IUpdatable& updatable : match.Container().All<core::IUpdatable>()) {
+        if (dynamic_cast<WalkSoundSystem*>(&updatable)) {
+            updatable.Update(0);
+        }
+    }
+    ASSERT_EQ(Heard(match.heard), "Dash");
+    const game::SoundId step("OtherPlayerStep_Left");
+    EXPECT_EQ(match.heard[0].MaxDistance, match.Get<shell::ISoundDatabase>().TryGet(step)->MaxDistance);
+}
+
+TEST(GamePlaySounds, WhatIsTakenTogetherIsHeardOnce) {
+    LoudMatch match;
+    PlayerItemPickHandler loot(match.Get<IGamePlaySoundController>(), match.Get<IPlayerPositionHelper>());
+    const auto take = [&](inventory::EItemType type) {
+        loot.OnItemLootPickUp({.PlayerId = match.Self(), .LootId = {}, .ItemId = {}, .Type = type});
+    };
+    match.heard.clear();
+    take(inventory::EItemType::Ammunition);
+    take(inventory::EItemType::Ammunition);
+    take(inventory::EItemType::Weapon);
+    EXPECT_EQ(Heard(match.heard), "PickUpRounds PickUpWeapon");
+    loot.Update(0);
+    take(inventory::EItemType::Ammunition);
+    EXPECT_EQ(match.heard.size(), 3);
 }
 
 TEST(GamePlaySounds, OneHearsThatAMagazineHasRunEmpty) {
