@@ -1,5 +1,6 @@
 #include "app/worth/Menu.h"
 
+#include "content/Balance.h"
 #include "inventory/ItemTables.h"
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/quests/QuestGivers.h"
@@ -7,6 +8,7 @@
 #include "meta/rewards/DailyReward.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace app {
 
@@ -165,8 +167,12 @@ void Menu::Equip() {
     auto& parts = Get<meta::ILoadoutWeaponAttachmentStorage>();
     const auto& owned = Get<meta::IPlayerWeaponsController>();
     meta::LoadoutSettingsData chosen = loadout.Get();
-    const auto powerOf = [&](const ItemId& id) {
-        return id.IsNull() ? 0 : Get<inventory::IItemsDatabase>().Get(id)->Power;
+    const auto secondsOf = [&](const ItemId& id) {
+        constexpr float Distance = 15; // of most fights
+        constexpr float Never = std::numeric_limits<float>::max();
+        const inventory::WeaponItem* weapon = Get<inventory::IWeaponItemsDatabase>().TryGet(id);
+        return weapon ? content::SecondsToKill(Get<inventory::InventoryDatabase>(), *weapon, Distance).value_or(Never)
+                      : Never;
     };
     for (const std::string& name : owned.Data().Weapons) {
         const ItemId id(name);
@@ -175,7 +181,7 @@ void Menu::Equip() {
             continue;
         }
         ItemId& place = type == inventory::EWeaponType::Pistol ? chosen.SecondaryWeapon : chosen.PrimaryWeapon;
-        place = powerOf(id) > powerOf(place) ? id : place;
+        place = secondsOf(id) < secondsOf(place) ? id : place;
     }
     for (const meta::AbilityId& ability : Get<meta::UnlockedAbilitiesProvider>().GetAbilities()) {
         if (Get<inventory::IAbilityItemsDatabase>().GetAbility(ability, 1)) {
