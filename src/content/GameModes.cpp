@@ -23,7 +23,8 @@ const std::vector<Mode>& Modes() {
          .bots = "Deathmatch",
          .level = 2,
          .starts = {{"Start.SoloDeathmatch", "skull"}},
-         .absent = {"Veteran", "Elite"}}, // nine against one leave enough to do
+         .absent = {"Veteran", "Elite"}, // nine against one leave enough to do
+         .often = {"Soldier"}},
         {.mode = Domination,
          .icon = "flag",
          .bots = "Domination",
