@@ -3,6 +3,7 @@
 #include "content/Balance.h"
 #include "inventory/ItemTables.h"
 #include "meta/loadout/LoadoutSettings.h"
+#include "meta/loadout/MatchLoadout.h"
 #include "meta/quests/QuestGivers.h"
 #include "meta/quests/QuestTracker.h"
 #include "meta/rewards/DailyReward.h"
@@ -190,6 +191,7 @@ void Menu::Equip() {
             chosen.PassiveAbility2 = std::exchange(chosen.PassiveAbility1, ability);
         }
     }
+    chosen.Armor = meta::BestArmor(Get<inventory::IArmorDatabase>(), Get<meta::IInventory>());
     loadout.Set(chosen);
     for (const std::string& name : owned.Data().Attachments) {
         const auto* part = Get<inventory::IAttachmentItemDatabase>().TryGet(meta::AttachmentId(name));
