@@ -68,7 +68,7 @@ struct AiGameModeSettings {
     game::EGameMode Id = game::EGameMode::Unknown;
     std::string BehaviorId; // the name of their behaviour tree
     std::vector<players::SkinId> Skins;
-    std::vector<AiId> Bots; // a kind that stands there twice comes twice as often
+    std::vector<AiId> Bots;
     AiPace Pace;
 
     game::EGameMode RowId() const { return Id; }

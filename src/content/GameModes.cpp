@@ -23,7 +23,7 @@ const std::vector<Mode>& Modes() {
          .bots = "Deathmatch",
          .level = 2,
          .starts = {{"Start.SoloDeathmatch", "skull"}},
-         .absent = {"Veteran", "Elite"}, // nine against one leave enough to do
+         .absent = {"Elite"}, // nine against one leave enough to do
          .often = {"Soldier"}},
         {.mode = Domination,
          .icon = "flag",
@@ -47,7 +47,7 @@ const std::vector<Mode>& Modes() {
          .icon = "jetpack",
          .bots = "Royale",
          .pace = {
-             .Seconds = 120, .SecondsForEach = 45, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 1}}};
+             .Seconds = 120, .SecondsForEach = 45, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.9f}}};
     return modes;
 }
 

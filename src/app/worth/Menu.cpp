@@ -2,6 +2,7 @@
 
 #include "content/Balance.h"
 #include "inventory/ItemTables.h"
+#include "inventory/ItemsConst.h"
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/loadout/MatchLoadout.h"
 #include "meta/quests/QuestGivers.h"
@@ -192,6 +193,7 @@ void Menu::Equip() {
         }
     }
     chosen.Armor = meta::BestArmor(Get<inventory::IArmorDatabase>(), Get<meta::IInventory>());
+    chosen.Consumable = inventory::ItemsConst::Grenade;
     loadout.Set(chosen);
     for (const std::string& name : owned.Data().Attachments) {
         const auto* part = Get<inventory::IAttachmentItemDatabase>().TryGet(meta::AttachmentId(name));

@@ -40,12 +40,15 @@ constexpr Line Lines[] = {
     {EGameMode::Deathmatch, 20},
     {EGameMode::Deathmatch, 50},
     {EGameMode::Domination, 20},
+    {EGameMode::SoloDeathmatch, 10},
     {EGameMode::SoloDeathmatch, 20},
+    {EGameMode::SoloDeathmatch, 50},
     {EGameMode::BattleRoyale, 5},
     {EGameMode::BattleRoyale, 50},
     {EGameMode::Gunfight, 3, "Recruit"},
     {EGameMode::Gunfight, 50, "Elite"},
     {EGameMode::Deathmatch, 5, "Recruit"},
+    {EGameMode::Deathmatch, 50, "Recruit"},
     {EGameMode::Deathmatch, 50, "Elite"},
 };
 
