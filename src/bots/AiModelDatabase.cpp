@@ -55,7 +55,7 @@ std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, g
     std::vector<const AiModel*> models;
     for (const AiModel& model : database.Models()) {
         const auto& [enemy, ally] = model.Availability;
-        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) {
+        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) { // twice, if the mode names it twice
             models.insert(models.end(), static_cast<size_t>(std::ranges::count(allowed, model.Id)), &model);
         }
     }
