@@ -4,6 +4,7 @@
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/DebugCommandHandler.h"
 #include "meta/DeathInsurance.h"
+#include "meta/loadout/MatchLoadout.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/settings/SettingsStores.h"
 
@@ -51,6 +52,9 @@ void AddPerson(core::Container& match, const Person& person) {
     AddEarningPlayer(match, person.belongings);
     if (!person.belongings) {
         SetPlayerWins(match.Get<storage::IStatistics>(), person.wins);
+    }
+    if (person.belongings) {
+        match.Bind<meta::PlayerLoadoutInfoBuilder>();
     }
     match.Bind<shell::LocalPlayerProfileStorage>();
     if (game::IsEachAlone(match.Get<players::MatchInfo>().GameMode)) {

@@ -55,9 +55,8 @@ std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, g
     std::vector<const AiModel*> models;
     for (const AiModel& model : database.Models()) {
         const auto& [enemy, ally] = model.Availability;
-        const bool isAllowed = std::ranges::find(allowed, model.Id) != allowed.end();
-        if (isAllowed && (isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) {
-            models.push_back(&model);
+        if ((isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) { // twice, if the mode names it twice
+            models.insert(models.end(), static_cast<size_t>(std::ranges::count(allowed, model.Id)), &model);
         }
     }
     return models;

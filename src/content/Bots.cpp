@@ -130,8 +130,9 @@ bots::AiModelDatabaseAssets BotModels() {
             settings.Skins.emplace_back(skin);
         }
         for (const bots::AiModel& model : assets.Models) {
-            if (std::ranges::count(mode.absent, model.Id.TextId::ToText()) == 0) {
-                settings.Bots.push_back(model.Id);
+            const std::string& kind = model.Id.TextId::ToText();
+            if (std::ranges::count(mode.absent, kind) == 0) {
+                settings.Bots.insert(settings.Bots.end(), std::ranges::count(mode.often, kind) > 0 ? 2 : 1, model.Id);
             }
         }
     }

@@ -23,7 +23,8 @@ const std::vector<Mode>& Modes() {
          .bots = "Deathmatch",
          .level = 2,
          .starts = {{"Start.SoloDeathmatch", "skull"}},
-         .absent = {"Veteran", "Elite"}}, // nine against one leave enough to do
+         .absent = {"Elite"}, // nine against one leave enough to do
+         .often = {"Recruit", "Soldier"}},
         {.mode = Domination,
          .icon = "flag",
          .bots = "Domination",
@@ -46,7 +47,7 @@ const std::vector<Mode>& Modes() {
          .icon = "jetpack",
          .bots = "Royale",
          .pace = {
-             .Seconds = 120, .SecondsForEach = 45, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 1}}};
+             .Seconds = 105, .SecondsForEach = 45, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.9f}}};
     return modes;
 }
 
@@ -68,7 +69,7 @@ DeathmatchSettings Teams() {
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;
     teams.CommonSettings.StartingCharge = 30; // the first ability comes with the first fight
-    teams.CommonSettings.RewardSettings = {.Win = 25, .Lose = 10, .Draw = 15, .Kill = 5};
+    teams.CommonSettings.RewardSettings = {.Win = 20, .Lose = 5, .Draw = 10, .Kill = 6};
     return teams;
 }
 

@@ -22,6 +22,7 @@ struct Mode {
     int32_t level = 1; // from which it is open
     std::vector<Start> starts = {};
     std::vector<const char*> absent = {}; // the kinds of bots that don't play it
+    std::vector<const char*> often = {};  // those that come twice as often as others
 };
 /// In the order of the menu.
 const std::vector<Mode>& Modes();

@@ -215,11 +215,11 @@ meta::ProductsDatabaseAsset Products() {
             sell(offer.id, Shelf::Armor, offer.price, offer.id);
         }
     }
-    // Ten grenades kill two
-    sell(grenade, Shelf::Consumables, 10, grenade, 10);
-    sell(battery, Shelf::Consumables, 10, battery, 10);
-    sell("pack." + grenade, Shelf::Consumables, 25, grenade, 30);
-    sell("pack." + battery, Shelf::Consumables, 25, battery, 30);
+    // Twenty grenades kill three, which pays 9 Cores at least
+    sell(grenade, Shelf::Consumables, 4, grenade, 10);
+    sell(battery, Shelf::Consumables, 4, battery, 10);
+    sell("pack." + grenade, Shelf::Consumables, 10, grenade, 30);
+    sell("pack." + battery, Shelf::Consumables, 10, battery, 30);
     return asset;
 }
 

@@ -34,7 +34,8 @@ TEST(BotModels, AreDrawnByTheWinsOfTheLocalPlayer) {
     const BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
     const BotRoundsAvailability never{.FromStart = true};
     const AiModelDatabaseAssets assets{
-        .ModeSettings = {{.Id = game::EGameMode::Deathmatch, .Bots = {AiId("Hard"), AiId("Easy"), AiId("Friend")}}},
+        .ModeSettings = {{.Id = game::EGameMode::Deathmatch,
+                          .Bots = {AiId("Hard"), AiId("Easy"), AiId("Friend"), AiId("Hard")}}},
         .Models = {{AiId("Easy"), {.Enemy = {.AvailableBefore = 10, .FromStart = true}, .Ally = always}},
                    {AiId("Other"), {always, always}},
                    {AiId("Hard"), {.Enemy = from(5), .Ally = from(9)}},
@@ -48,8 +49,8 @@ TEST(BotModels, AreDrawnByTheWinsOfTheLocalPlayer) {
         return names;
     };
     EXPECT_EQ(drawn(false, 4), "Easy ");
-    EXPECT_EQ(drawn(false, 5), "Easy Hard ");
-    EXPECT_EQ(drawn(false, 10), "Hard ");
+    EXPECT_EQ(drawn(false, 5), "Easy Hard Hard ") << "twice as often";
+    EXPECT_EQ(drawn(false, 10), "Hard Hard ");
     EXPECT_EQ(drawn(true, 5), "Easy Friend ");
 }
 

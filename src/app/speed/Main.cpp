@@ -127,7 +127,7 @@ void Run(const Arguments& arguments) {
     TellMemory("After all windows");
 
     constexpr game::EGameMode modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
-                                         Domination, Gunfight,   SoloDeathmatch, Deathmatch,     Domination};
+                                         Domination, Gunfight,   SoloDeathmatch, Deathmatch,     BattleRoyale};
     for (const game::EGameMode mode : modes) {
         const std::string name = "match, " + core::ToText(mode);
         if (name.find(arguments.part) != name.npos) {

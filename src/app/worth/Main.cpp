@@ -18,6 +18,8 @@ constexpr core::Option<Arguments> Options[] = {
     {"--seed", "N", "of the first match (1); the others follow. Take some that nobody has tuned for",
         [](Arguments& arguments, std::string_view text) {
             arguments.table.firstSeed = arguments.evenings.firstSeed = core::ReadCount(text); }},
+    {"--wins", "N", "in place of the table's own lines, print one for each mode after so many victories",
+        [](Arguments& arguments, std::string_view text) { arguments.table.wins = core::ReadCount(text); }},
     {"--at-once", "N", "play so many matches side by side (2)",
         [](Arguments& arguments, std::string_view text) { arguments.table.processes = core::ReadCount(text); }},
     {"--evenings", "N", "instead, play so many evenings of eight matches from the very first one on, and tell of each",

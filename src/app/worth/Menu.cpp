@@ -1,12 +1,16 @@
 #include "app/worth/Menu.h"
 
+#include "content/Balance.h"
 #include "inventory/ItemTables.h"
+#include "inventory/ItemsConst.h"
 #include "meta/loadout/LoadoutSettings.h"
+#include "meta/loadout/MatchLoadout.h"
 #include "meta/quests/QuestGivers.h"
 #include "meta/quests/QuestTracker.h"
 #include "meta/rewards/DailyReward.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace app {
 
@@ -165,8 +169,12 @@ void Menu::Equip() {
     auto& parts = Get<meta::ILoadoutWeaponAttachmentStorage>();
     const auto& owned = Get<meta::IPlayerWeaponsController>();
     meta::LoadoutSettingsData chosen = loadout.Get();
-    const auto powerOf = [&](const ItemId& id) {
-        return id.IsNull() ? 0 : Get<inventory::IItemsDatabase>().Get(id)->Power;
+    const auto secondsOf = [&](const ItemId& id) {
+        constexpr float Distance = 15; // of most fights
+        constexpr float Never = std::numeric_limits<float>::max();
+        const inventory::WeaponItem* weapon = Get<inventory::IWeaponItemsDatabase>().TryGet(id);
+        return weapon ? content::SecondsToKill(Get<inventory::InventoryDatabase>(), *weapon, Distance).value_or(Never)
+                      : Never;
     };
     for (const std::string& name : owned.Data().Weapons) {
         const ItemId id(name);
@@ -175,7 +183,7 @@ void Menu::Equip() {
             continue;
         }
         ItemId& place = type == inventory::EWeaponType::Pistol ? chosen.SecondaryWeapon : chosen.PrimaryWeapon;
-        place = powerOf(id) > powerOf(place) ? id : place;
+        place = secondsOf(id) < secondsOf(place) ? id : place;
     }
     for (const meta::AbilityId& ability : Get<meta::UnlockedAbilitiesProvider>().GetAbilities()) {
         if (Get<inventory::IAbilityItemsDatabase>().GetAbility(ability, 1)) {
@@ -184,6 +192,8 @@ void Menu::Equip() {
             chosen.PassiveAbility2 = std::exchange(chosen.PassiveAbility1, ability);
         }
     }
+    chosen.Armor = meta::BestArmor(Get<inventory::IArmorDatabase>(), Get<meta::IInventory>());
+    chosen.Consumable = inventory::ItemsConst::Grenade;
     loadout.Set(chosen);
     for (const std::string& name : owned.Data().Attachments) {
         const auto* part = Get<inventory::IAttachmentItemDatabase>().TryGet(meta::AttachmentId(name));

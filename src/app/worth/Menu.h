@@ -42,7 +42,7 @@ private:
     bool OpenBoxes();
     /// A weapon, for which one saves; else what makes the present one better.
     bool Buy();
-    /// The strongest weapons, with what fits them, and all abilities that there are.
+    /// The weapons that kill fastest where most fight, with what fits them, the best armour and the latest abilities.
     void Equip();
 
     std::string _news;

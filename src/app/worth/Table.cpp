@@ -40,12 +40,15 @@ constexpr Line Lines[] = {
     {EGameMode::Deathmatch, 20},
     {EGameMode::Deathmatch, 50},
     {EGameMode::Domination, 20},
+    {EGameMode::SoloDeathmatch, 10},
     {EGameMode::SoloDeathmatch, 20},
+    {EGameMode::SoloDeathmatch, 50},
     {EGameMode::BattleRoyale, 5},
     {EGameMode::BattleRoyale, 50},
     {EGameMode::Gunfight, 3, "Recruit"},
     {EGameMode::Gunfight, 50, "Elite"},
     {EGameMode::Deathmatch, 5, "Recruit"},
+    {EGameMode::Deathmatch, 50, "Recruit"},
     {EGameMode::Deathmatch, 50, "Elite"},
 };
 
@@ -123,15 +126,25 @@ void Print(const Line& line, const std::string& skill, std::vector<Outcome> outc
     std::fflush(stdout);
 }
 
+std::vector<Line> LinesFor(const TableSettings& settings) {
+    std::vector<Line> lines;
+    for (const Line& line : Lines) {
+        const bool isAsked = core::ToText(line.mode).find(settings.part) != std::string::npos;
+        if (isAsked && settings.wins < 0) {
+            lines.push_back(line);
+        } else if (isAsked && std::ranges::count(lines, line.mode, &Line::mode) == 0) {
+            lines.push_back({line.mode, settings.wins});
+        }
+    }
+    return lines;
+}
+
 } // namespace
 
 void PrintTable(const TableSettings& settings) {
     std::printf("mode            wins plays as won %% top 3   length   lived  flag  kills others'  Cores       exp.\n");
     std::fflush(stdout); // or each process would print it, too
-    for (const Line& line : Lines) {
-        if (core::ToText(line.mode).find(settings.part) == std::string::npos) {
-            continue;
-        }
+    for (const Line& line : LinesFor(settings)) {
         const std::string skill = line.skill ? line.skill : settings.skill;
         Print(line, skill, PlayAll<Outcome>(settings.matches, settings.processes, [&](int32_t match) {
                   return Play(line, skill, settings.firstSeed + match);

@@ -10,6 +10,7 @@ struct TableSettings {
     int32_t firstSeed = 1;
     int32_t processes = 2;         // that play at once
     std::string part;              // of a mode's name: only its lines
+    int32_t wins = -1;             // in place of the table's lines, one for each mode after so many victories
     std::string skill = "Veteran"; // the kind of bot that plays as well as most people
 };
 

@@ -6,8 +6,7 @@ namespace meta {
 
 namespace ItemsConst = inventory::ItemsConst;
 
-/// Of what is owned; none when there is nothing.
-static ItemId BestArmor(const inventory::IArmorDatabase& table, const IInventory& inventory) {
+ItemId BestArmor(const inventory::IArmorDatabase& table, const IInventory& inventory) {
     const inventory::ArmorItem* best = nullptr;
     for (const inventory::ArmorItem& armor : table.Values()) {
         const bool isOwned = inventory.GetAmount(TradeItemId(armor.Id.ToText())) > 0;

@@ -62,9 +62,10 @@ TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
     using enum ECardState;
     const std::vector<std::pair<ItemId, ECardState>> expected = {
         {Spearhead, Equipped}, // both from the first level
-        {Fx200, Equipped},     {A45, Buyable},     {CombatKnife, Owned},
-        {Stinger, Buyable},    {Strip, Owned},     {ItemId("Weapon.MeleeSledgehammer"), Buyable},
-        {HeavyRain, Buyable},  {Katana, Locked}, // from level 15, 18 and 24
+        {Fx200, Equipped},     {A45, Buyable},
+        {CombatKnife, Owned},  {Stinger, Buyable},
+        {Strip, Owned},        {Katana, Buyable},
+        {HeavyRain, Buyable},  {ItemId("Weapon.MeleeSledgehammer"), Locked}, // from level 15, 18 and 24
         {Liberator, Locked},   {Cavalier, Locked},
     };
     std::vector<std::pair<ItemId, ECardState>> cards;
