@@ -21,6 +21,14 @@ HeadCount CountTeam(const players::ICharacterDatabase& characters, EPlayerTeam t
     return count;
 }
 
+int32_t CountLiving(const players::IPlayersInfoDatabase& infos, const players::ICharacterDatabase& characters) {
+    auto living = static_cast<int32_t>(infos.Values().size());
+    for (const players::Character& character : characters.Values()) {
+        living -= IsDead(character);
+    }
+    return living;
+}
+
 const players::Character* LocalPlayerTeamProvider::Local() const {
     return _characters.TryGet(_localPlayer.EntityId());
 }

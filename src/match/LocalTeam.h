@@ -3,6 +3,7 @@
 #include "match/MatchStanding.h"
 #include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
+#include "players/registry/PlayerServices.h"
 
 namespace match {
 
@@ -15,6 +16,8 @@ struct HeadCount {
     int32_t Alive = 0;
 };
 HeadCount CountTeam(const players::ICharacterDatabase& characters, game::EPlayerTeam team);
+/// Of a royale: who live, and who are still aboard. Nobody returns.
+int32_t CountLiving(const players::IPlayersInfoDatabase& infos, const players::ICharacterDatabase& characters);
 
 /// The sides as the local player sees them; None until it has joined.
 class ILocalPlayerTeamProvider {

@@ -4,6 +4,7 @@
 #include "battle/royale/Flow.h"
 #include "bots/AiComponent.h"
 #include "core/random/RandomProvider.h"
+#include "match/LocalTeam.h"
 #include "meta/results/GameResult.h"
 #include "physics/PhysTransform.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -132,7 +133,8 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
         EXPECT_TRUE(bot.IsEnabled || IsDead(*round.Players().Get(bot.EntityId)->Character));
     }
-    const int32_t alive = round.Get<match::BattleRoyaleGameOverController>().Alive();
+    const int32_t alive =
+        match::CountLiving(round.Get<players::IPlayersInfoDatabase>(), round.Get<players::ICharacterDatabase>());
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
     const core::EntityId last = round.Get<match::IPlayersScoreController>().GetOrderedScore().at(alive - 1).Id;

@@ -1,6 +1,7 @@
 #include "battle/royale/GameInfoPanel.h"
 
 #include "core/random/RandomProvider.h"
+#include "match/LocalTeam.h"
 
 #include <fmt/format.h>
 
@@ -45,18 +46,10 @@ void GameInfoPanelPresenter::Subscribe() {
                                                [this](int32_t level) { view->clock.SetAnimationLevel(level); });
 }
 
-int32_t GameInfoPanelPresenter::Alive() const {
-    auto alive = static_cast<int32_t>(_infos.Values().size());
-    for (const players::Character& character : _characters.Values()) {
-        alive -= IsDead(character);
-    }
-    return alive;
-}
-
 void GameInfoPanelPresenter::Update(float) {
     if (view) {
         const match::StatisticsEntry* own = _deeds.TryGet(_localPlayer.EntityId());
-        view->alive.Show(Alive());
+        view->alive.Show(match::CountLiving(_infos, _characters));
         view->kills.Show(own ? own->Kills : 0);
     }
 }

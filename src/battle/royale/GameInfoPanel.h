@@ -66,9 +66,6 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// And those who are still aboard. Nobody returns.
-    int32_t Alive() const;
-
     const match::ITimer& _timer;
     TimerAnimationController& _warnings;
     const players::IPlayersInfoDatabase& _infos;

@@ -1,5 +1,7 @@
 #include "match/modes/BattleRoyale.h"
 
+#include "match/LocalTeam.h"
+
 #include <algorithm>
 
 namespace match {
@@ -43,7 +45,7 @@ void BattleRoyaleGameOverController::GameOver(EGameOverType type) {
         return;
     }
     _info.GameOverType = type;
-    if (type == EGameOverType::Died || Alive() != 1) {
+    if (type == EGameOverType::Died || CountLiving(_infos, _characters) != 1) {
         return;
     }
     for (auto&& [id, character] : _characters.All()) {
@@ -62,10 +64,9 @@ ERoundResult BattleRoyaleGameOverController::ResultOf(core::EntityId player, gam
 
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     constexpr float SecondsForTheLast = 3; // nobody is left to wait for
-    --_alive;
     if (signal.Player.Type == players::EPlayerType::Local) {
         GameOver(EGameOverType::Died);
-    } else if (!_isOver && Alive() == 1) {
+    } else if (!_isOver && CountLiving(_infos, _characters) == 1) {
         _timer.SetTime(std::min(_timer.CurrentTime(), SecondsForTheLast));
     }
 }

@@ -110,14 +110,12 @@ public:
     BattleRoyaleGameOverController(IRoundTimeController& round, ITimer& timer,
                                    const players::IPlayersInfoDatabase& infos,
                                    const players::ICharacterDatabase& characters)
-        : _timer(timer), _characters(characters), _alive(static_cast<int32_t>(infos.Values().size())) {
+        : _timer(timer), _infos(infos), _characters(characters) {
         round.OnFinish().Subscribe(_roundEnd, [this] { GameOver(EGameOverType::Timer); });
     }
 
     /// Only the first counts.
     void GameOver(EGameOverType type);
-    /// How many live, and those who are still aboard.
-    int32_t Alive() const { return _alive; }
 
     bool GameIsOver() const override { return _isOver; }
     match::GameOverInfo GameOverInfo() const override { return _info; }
@@ -128,8 +126,8 @@ public:
 
 private:
     ITimer& _timer;
+    const players::IPlayersInfoDatabase& _infos;
     const players::ICharacterDatabase& _characters;
-    int32_t _alive; // nobody returns
     match::GameOverInfo _info;
     bool _isOver = false;
     core::Lifetime _roundEnd;

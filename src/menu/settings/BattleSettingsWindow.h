@@ -2,7 +2,6 @@
 
 #include "match/LocalTeam.h"
 #include "match/MatchStanding.h"
-#include "match/modes/BattleRoyale.h"
 #include "menu/MessagePopUp.h"
 #include "menu/settings/SettingsWindow.h"
 #include "meta/results/BattleFinish.h"
@@ -23,7 +22,7 @@ public:
                                   const match::MatchStanding& standing, const match::ILocalPlayerTeamProvider& teams,
                                   const players::ILocalPlayerProvider& player,
                                   const players::ICharacterDatabase& characters,
-                                  const match::BattleRoyaleGameOverController* royale)
+                                  const players::IPlayersInfoDatabase& infos)
         : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
           _exit(exit),
           _finish(finish),
@@ -32,7 +31,7 @@ public:
           _teams(teams),
           _player(player),
           _characters(characters),
-          _royale(royale) {
+          _infos(infos) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
         view.rename.Object().Get<platform::RowPlace>().row.Object().SetActive(false); // others know one by that name
@@ -56,8 +55,8 @@ public:
 private:
     /// As the player sees it; nothing while nothing is counted.
     Words Standing() const {
-        if (_royale) {
-            return {"Windows/Settings.Standing.Living", {{"alive", _royale->Alive()}}};
+        if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
+            return {"Windows/Settings.Standing.Living", {{"alive", match::CountLiving(_infos, _characters)}}};
         }
         if (_mode.CurrentGameMode() == game::EGameMode::Gunfight) {
             const game::EPlayerTeam own = _teams.GetTeam();
@@ -102,7 +101,7 @@ private:
     const match::ILocalPlayerTeamProvider& _teams;
     const players::ILocalPlayerProvider& _player;
     const players::ICharacterDatabase& _characters;
-    const match::BattleRoyaleGameOverController* _royale; // null in other modes
+    const players::IPlayersInfoDatabase& _infos;
 };
 
 } // namespace menu
