@@ -158,7 +158,7 @@ struct Drawing {
         {
             const Gui::Group row = gui.Row();
             gui.Label("rScale:", 70);
-            gui.Slider(graphics.worldScale, 0.1f, 1, 150);
+            gui.Slider(graphics.worldScale, 0.25f, 1, 150);
             gui.Label(core::Format("{0:F2}", graphics.worldScale), 40);
         }
         platform::DrawingSavings& savings = graphics.savings;
