@@ -44,6 +44,13 @@ std::string ReadView(std::string_view text) {
     return std::string(text);
 }
 
+std::string ReadFile(std::string_view text) {
+    if (text.empty()) {
+        throw core::ArgumentError("there is no file named ''");
+    }
+    return std::string(text);
+}
+
 /// Metres, then degrees to the right and down.
 std::array<float, 5> ReadPlace(std::string_view text) {
     std::array<float, 5> place{};
@@ -117,11 +124,11 @@ constexpr Option options[] = {
     {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
         [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
     {"--record",     "FILE", false, "keep the match in a file: what everybody does in it, or what a server tells",
-        [](Arguments& arguments, std::string_view value) { arguments.record = value; }},
+        [](Arguments& arguments, std::string_view value) { arguments.record = ReadFile(value); }},
     {"--states",     "",     false, "keep how everybody stands instead: with --record",
         [](Arguments& arguments, std::string_view) { arguments.recordsStates = true; }},
     {"--replay",     "FILE", false, "play a match again that was kept",
-        [](Arguments& arguments, std::string_view value) { arguments.replay = value; }},
+        [](Arguments& arguments, std::string_view value) { arguments.replay = ReadFile(value); }},
     {"--from",       "N",    true,  "play it fast until that second: with --replay, in a window",
         [](Arguments& arguments, std::string_view value) { arguments.from = ReadPositive(value); }},
     {"--language",   "NAME", true,  "what to speak: English, German, or MadeUp, which shows what has no room (as set)",
@@ -131,7 +138,7 @@ constexpr Option options[] = {
     {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
     {"--screenshot", "FILE", true,  "save the last frame as PNG",
-        [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
+        [](Arguments& arguments, std::string_view value) { arguments.screenshot = ReadFile(value); }},
     {"--menu",       "",     true,  "draw the menu instead of a match: with --offscreen or --screenshot",
         [](Arguments& arguments, std::string_view) { arguments.showsMenu = true; }},
     {"--size",       "WxH",  true,  "how large the picture is, in pixels (1280x720)",

@@ -24,6 +24,7 @@
 #include "bots/steering/SteeringSystem.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/installers/Records.h"
+#include "match/GameModesConfig.h"
 #include "players/registry/PlayerInfo.h"
 #include "trees/NodeTable.h"
 
@@ -57,9 +58,9 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
         container.Bind<inventory::SpawnPointProviderItemBoxController>();
         container.Bind<BotLandings>();
     }
-    const bool doDeadReturn = container.Get<players::MatchInfo>().GameSubMode == game::EGameSubMode::GunfightHill;
     const bool hasOneLife =
-        mode == game::EGameMode::BattleRoyale || (mode == game::EGameMode::Gunfight && !doDeadReturn);
+        mode == game::EGameMode::BattleRoyale ||
+        (mode == game::EGameMode::Gunfight && !container.Get<match::IGunfightSettings>().DoDeadReturn());
     if (isSimulated && hasOneLife) {
         container.Bind<Pace>();
     }

@@ -19,13 +19,14 @@
 #include "players/registry/PlayerInfo.h"
 #include "reports/AnalyticsController.h"
 #include "reports/Metrics.h"
-#include "shell/settings/Settings.h"
+#include "shell/settings/SettingsStores.h"
 
 namespace debugging {
 
-bool IsDebugMode(const DebugSettings& settings, core::Container& container) {
-    return settings.DebugMenuState == EDebugType::EnabledAlways ||
-           (settings.DebugMenuState == EDebugType::EnabledInDebugBuild && reports::IsDebugBuild()) ||
+bool IsDebugMode(bool isAsked, core::Container& container) {
+    using enum shell::EDebugType;
+    const shell::EDebugType given = container.Get<shell::TesterSettings>().DebugMenuState;
+    return isAsked || given == EnabledAlways || (given == EnabledInDebugBuild && reports::IsDebugBuild()) ||
            container.Get<shell::ILocalPlayerProfileStorage>().PlayerIsTester();
 }
 
@@ -128,30 +129,30 @@ static void InstallProjectTools(core::Container& container) {
     }
 }
 
-static shell::Installation When(const DebugSettings& settings, void (*install)(core::Container&)) {
+static shell::Installation When(bool isAsked, void (*install)(core::Container&)) {
     return [=](core::Container& container) {
-        if (IsDebugMode(settings, container)) {
+        if (IsDebugMode(isAsked, container)) {
             install(container);
         }
     };
 }
 
-shell::Installation InstallProjectDebugging(const DebugSettings& settings) {
+shell::Installation InstallProjectDebugging(bool isAsked) {
     return [=](core::Container& container) {
         // For who takes the testers' nickname later, too
         container.Bind<NextLoadout>();
         core::BindRecord<TunedEffectLimits>(container);
         container.Bind<RandomDrawsLog>();
-        When(settings, &InstallProjectTools)(container);
+        When(isAsked, &InstallProjectTools)(container);
     };
 }
 
-shell::Installation InstallDebugging(const DebugSettings& settings) {
-    return When(settings, &InstallMatchTools);
+shell::Installation InstallDebugging(bool isAsked) {
+    return When(isAsked, &InstallMatchTools);
 }
 
-shell::Installation InstallMenuDebugging(const DebugSettings& settings) {
-    return When(settings, &InstallMenuTools);
+shell::Installation InstallMenuDebugging(bool isAsked) {
+    return When(isAsked, &InstallMenuTools);
 }
 
 } // namespace debugging

@@ -4,20 +4,15 @@
 
 namespace debugging {
 
-enum class EDebugType { Disabled, EnabledInDebugBuild, EnabledAlways };
-
-struct DebugSettings {
-    EDebugType DebugMenuState = EDebugType::Disabled;
-};
-
-/// Whether there are tools at all, decided anew for each scene. Testers, known by their nickname, always have them.
-bool IsDebugMode(const DebugSettings& settings, core::Container& container);
+/// Whether there are tools at all, decided anew for each scene: for who asks for them when the program starts, for
+/// testers, known by their nickname, and for whom the game's data gives them.
+bool IsDebugMode(bool isAsked, core::Container& container);
 
 /// What outlives the scenes.
-shell::Installation InstallProjectDebugging(const DebugSettings& settings);
+shell::Installation InstallProjectDebugging(bool isAsked);
 /// What testers see of matches with a window, and do to them.
-shell::Installation InstallDebugging(const DebugSettings& settings);
+shell::Installation InstallDebugging(bool isAsked);
 /// The same for the menu.
-shell::Installation InstallMenuDebugging(const DebugSettings& settings);
+shell::Installation InstallMenuDebugging(bool isAsked);
 
 } // namespace debugging

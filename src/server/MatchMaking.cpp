@@ -102,6 +102,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
             return TellPlace(group, static_cast<size_t>(asked - group.players.begin()));
         }
     }
+    session->Line().Keep();
     const Visitor& visitor = _visitors.at(session);
     Player player{session, wish, visitor.number, visitor.company};
     if (visitor.match) {

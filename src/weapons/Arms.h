@@ -69,6 +69,7 @@ struct ArmsContext {
     EArmsCommand Command = EArmsCommand::None; // the one wish; seen by one update, or kept until the hands are free
     bool IsStriking = false;                   // the present attack is a blow, whatever the weapon
     bool IsToStrike = false;                   // as soon as the reload can be broken off
+    EArmsCommand Later = EArmsCommand::None;   // wished while something was used; done with the weapon in hand again
     EArmsType Type = EArmsType::Tps;
     core::EntityId PlayerId;
     std::shared_ptr<players::Body> Body;
@@ -78,6 +79,8 @@ struct ArmsContext {
     std::shared_ptr<players::AnimatorViewsCollection> Animators;
 
     bool IsActive() const { return IsEnable; }
+    /// Whether the hands use something, or are about to: they draw the chosen weapon afterwards.
+    bool IsUsing() const;
 
     /// The only way to ask the hands for something. It takes the place of what was asked before, unless that matters
     /// more; whether it did.
@@ -99,7 +102,8 @@ BOOST_DESCRIBE_STRUCT(ArmsSettings, (),
                       (Sheating, BoostedSheatingMultiplier, SheatingHitCooldown, PauseBeforeInspecting,
                        CheckReloadingWhenGiveWeapon))
 
-/// Asks a player's hands for something. Only a blow in a reload, and another weapon while one uses something, can wait.
+/// Asks a player's hands for something. What they cannot do now is not done later, but for a blow during a reload, and
+/// a blow, a reload or another weapon while they use something.
 class IPlayerArmsHelper {
 public:
     virtual ~IPlayerArmsHelper() = default;

@@ -245,17 +245,27 @@ TEST(MenuPanels, LetErrorsThroughToTheReportsOnly) {
     }
 }
 
-TEST(MenuPanels, ComeWithTheNextSceneToWhoTakesTheTestersNickname) {
-    Tester player({}, 120, EDebugType::Disabled);
+TEST(MenuPanels, ComeWithTheNextSceneToTestersAndToWhomTheDataGivesThem) {
+    Tester player({}, 120, false);
     const auto hasPanels = [&] { return player.game.Match().Find<DebugPanelsController>() != nullptr; };
+    const auto enter = [&] {
+        player.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
+        player.Play(200);
+    };
     EXPECT_FALSE(hasPanels());
     player.Get<shell::TesterSettings>().Nickname = "Inspector";
     player.Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname("INSPECTOR");
-    player.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
-    player.Play(200);
+    enter();
     EXPECT_TRUE(hasPanels());
     player.Get<shell::IGameModeExitMediator>().Exit();
     player.AwaitMenu();
+    EXPECT_TRUE(hasPanels());
+
+    player.Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname("Somebody");
+    enter();
+    EXPECT_FALSE(hasPanels());
+    player.Get<shell::TesterSettings>().DebugMenuState = shell::EDebugType::EnabledAlways;
+    enter();
     EXPECT_TRUE(hasPanels());
 }
 

@@ -14,16 +14,15 @@ namespace debugging {
 
 /// A tester with mouse and keys, over the whole game. Without a mode it begins in the menu.
 struct Tester {
-    explicit Tester(std::optional<game::EGameMode> mode = {}, int frames = 120,
-                    EDebugType type = EDebugType::EnabledAlways)
+    explicit Tester(std::optional<game::EGameMode> mode = {}, int frames = 120, bool isAsked = true)
         : game({.mode = mode,
                 .map = mode ? "Arena" : "",
                 .language = "English",
                 .seed = 1,
                 .isSample = mode.has_value(),
-                .projectTools = {InstallProjectDebugging({type})},
-                .matchTools = {InstallDebugging({type})},
-                .menuTools = {InstallMenuDebugging({type})}}) {
+                .projectTools = {InstallProjectDebugging(isAsked)},
+                .matchTools = {InstallDebugging(isAsked)},
+                .menuTools = {InstallMenuDebugging(isAsked)}}) {
         if (mode) {
             game.StartMatch();
             Play(frames);

@@ -312,19 +312,20 @@ TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
 }
 
 TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
-    constexpr size_t many = 90;
+    constexpr size_t many = 150; // more than an address has places
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     LightPlayer& player = *hall.players[0];
     std::vector<std::unique_ptr<net::Client>> lines;
-    for (int times = 0; times < 10; ++times) {
-        player.CutLine();
+    for (int times = 0; times < 3; ++times) {
         lines.clear();
         while (lines.size() < many) {
             lines.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
             lines.back()->Connect("127.0.0.1", hall.room.Port());
         }
-        hall.Pass(0.5f);
+        hall.pace = std::chrono::milliseconds(16); // they are dropped by the wall's clock
+        hall.Pass(1.5f);
+        hall.pace = std::chrono::milliseconds(1);
         player.Return();
         ASSERT_TRUE(hall.Until([&] { return player.hasState; })) << times << ": " << player.end;
     }

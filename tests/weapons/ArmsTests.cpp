@@ -243,6 +243,33 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     EXPECT_EQ(player.InHand(), Fx200.ToText()) << "as wished meanwhile";
 }
 
+TEST(Arms, WhatIsWishedWhileSomethingIsUsedComesAfterwards) {
+    using enum EInputCommand;
+    const struct {
+        EInputCommand wish;
+        ItemId weapon;
+        EArmsState state;
+    } rows[] = {{ChangeWeapon, Fx200, EArmsState::Armed},
+                {QuickAttack, Spearhead, EArmsState::Attack},
+                {Reload, Spearhead, EArmsState::Reloading}};
+    for (const auto& row : rows) {
+        for (const EArmsState moment : {EArmsState::Sheathing, EArmsState::UseConsumable}) {
+            Gunman player;
+            SetRounds(player.Cell(1), 5, 60);
+            player.Entities().Get<Consumable>(Gunman::Id)->ConsumableId = Battery;
+            player.Bus().Fire(
+                ConsumableStateChangedSignal{.OwnerId = Gunman::Id, .ConsumableState = EConsumableState::PreAction});
+            player.SecondsUntil(moment);
+            player.Press(row.wish);
+            EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1) << "it is used all the same";
+            EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
+            player.Wait(2 * Gunman::Step, Gunman::Step);
+            EXPECT_EQ(player.Context().CurrentState, row.state) << core::EnumName(row.wish);
+            EXPECT_EQ(player.InHand(), row.weapon.ToText());
+        }
+    }
+}
+
 TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
     using enum EInputCommand;
     constexpr EInputCommand commands[] = {Attack, Aim, Reload, QuickAttack, ChangeWeapon};

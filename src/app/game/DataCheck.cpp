@@ -2,6 +2,7 @@
 
 #include "battle/announcements/Announcements.h"
 #include "battle/cameras/CameraSettings.h"
+#include "battle/cameras/ShakeItems.h"
 #include "battle/effects/BulletEffectTables.h"
 #include "battle/hud/panels/SniperScope.h"
 #include "battle/map/ViewFilters.h"
@@ -88,9 +89,12 @@ Goods CheckGoods(DataCheck& check) {
     if (const auto* products = check.Read<meta::ProductsDatabaseAsset>()) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
         goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
+        Names offers = NamesOf(products->OfferTypeSettings, &meta::ProductOfferTypeSettings::Id);
+        offers.insert({"", "None"});
         EachRow(products->ProductEntries, "Installers/Products: ProductEntries",
                 [&](const meta::ProductEntry& product, const std::string& at) {
                     check.Expect(!product.Items.empty(), at + ".Items", "expected what is sold");
+                    check.PreferKnown(product.OfferType, offers, at + ".OfferType");
                     EachRow(product.Items, at + ".Items",
                             [&](const meta::ProductRecord& item, const std::string& place) {
                                 check.ExpectKnown(item.Id.ToText(), goods.tradeItems, place + ".Id");
@@ -266,7 +270,7 @@ void CheckScenery(DataCheck& check) {
 }
 
 /// Whoever lacks one hears nothing.
-void CheckSounds(DataCheck& check) {
+void CheckSounds(DataCheck& check, const Goods& goods) {
     const auto listen = [&](const shell::AudioClipEntry& entry, const std::string& place) {
         check.Prefer(entry.AudioClip.empty() || std::filesystem::exists(platform::Clip::PathOf(entry.AudioClip)),
                      place + ".AudioClip", core::Format("there is no sound '{0}' in data/Sounds", entry.AudioClip));
@@ -285,6 +289,7 @@ void CheckSounds(DataCheck& check) {
     if (const auto* own = check.Read<battle::BattleSounds>()) {
         for (const auto& [weapon, heard] : own->Weapons) {
             const std::string place = core::Format("Installers/BattleSounds: Weapons.{0}", weapon);
+            check.PreferKnown(weapon.ToText(), goods.weapons, place);
             listenFar(heard.Reloading, place + ".Reloading");
             EachRow(heard.Shoots, place + ".Shoots", listenFar);
             EachRow(heard.BodyImpact, place + ".BodyImpact", listen);
@@ -317,6 +322,31 @@ void CheckCameras(DataCheck& check) {
                 [&](const battle::CustomBlend& blend, const std::string& at) {
                     check.PreferKnown(blend._from, cameras, at + "._from");
                     check.PreferKnown(blend._to, cameras, at + "._to");
+                });
+    }
+}
+
+/// Without its row a shot or an explosion shakes nobody.
+void CheckShakes(DataCheck& check) {
+    const auto* shakes = check.Read<battle::ShakeCameraItemsDatabaseAssets>();
+    if (!shakes) {
+        return;
+    }
+    const auto idOf = [](const auto& row) { return row._shakeId.ToText(); };
+    Names known = NamesOf(shakes->Noise, idOf);
+    known.merge(NamesOf(shakes->Curves, idOf));
+    known.insert("");
+    const std::string items = inventory::InventoryDatabase::Name();
+    if (const auto* data = check.Read<inventory::InventoryDatabase>(items)) {
+        EachRow(data->Weapons, "Installers/" + items + ": Weapons",
+                [&](const inventory::WeaponItem& weapon, const std::string& at) {
+                    check.PreferKnown(weapon.Shake.ToText(), known, at + ".Shake");
+                });
+    }
+    if (const auto* looks = check.Read<shell::WeaponInfoProvider>()) {
+        EachRow(looks->ExplosivesInfo, "Installers/WeaponInfoDatabase: ExplosivesInfo",
+                [&](const shell::ExplosivesInfo& row, const std::string& at) {
+                    check.PreferKnown(row.ShakeId.ToText(), known, at + ".ShakeId");
                 });
     }
 }
@@ -456,8 +486,9 @@ bool CheckData(const core::IConfigReader& records) {
     CheckRewards(check, goods);
     CheckLevels(check, goods);
     CheckScenery(check);
-    CheckSounds(check);
+    CheckSounds(check, goods);
     CheckCameras(check);
+    CheckShakes(check);
     CheckLoot(check);
     CheckLooks(check, goods);
     check.Try([&] { CheckTexts(check); });

@@ -31,30 +31,22 @@
 #include <exception>
 #include <filesystem>
 
-#ifdef FRACAS_DEBUGGING
-static debugging::DebugSettings DebugSettingsOf(const app::Arguments& arguments) {
-    using enum debugging::EDebugType;
-    return {arguments.isDebug ? EnabledAlways : Disabled};
-}
-#endif
-
 /// None in a program that was built without them.
 static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unused]] const app::Arguments& arguments) {
 #ifdef FRACAS_DEBUGGING
     using debugging::EView;
-    const debugging::DebugSettings tools = DebugSettingsOf(arguments);
     const EView view = arguments.view == "eyes"       ? EView::Eyes
                        : arguments.view == "shoulder" ? EView::Shoulder
                                                       : EView::Free;
-    settings.game.projectTools = {debugging::InstallProjectDebugging(tools)};
+    settings.game.projectTools = {debugging::InstallProjectDebugging(arguments.isDebug)};
     settings.game.matchTools = {
         debugging::InstallViewer(
             {.view = view, .player = arguments.player, .hasKeys = arguments.isDebug || arguments.showsPhysics}),
-        debugging::InstallDebugging(tools)};
+        debugging::InstallDebugging(arguments.isDebug)};
     if (arguments.isTold) {
         settings.game.matchTools.push_back(debugging::InstallTeller());
     }
-    settings.game.menuTools = {debugging::InstallMenuDebugging(tools)};
+    settings.game.menuTools = {debugging::InstallMenuDebugging(arguments.isDebug)};
     settings.log = &debugging::LogConsole::Write;
     if (arguments.showsPanels) {
         settings.tour = [](app::Game& game, const std::function<void()>& look) {

@@ -39,6 +39,8 @@ struct CustomBlend {
     std::string _from;
     std::string _to;
     platform::CameraBlendDefinition _blend;
+
+    std::string RowId() const { return _from + " to " + _to; }
 };
 BOOST_DESCRIBE_STRUCT(CustomBlend, (), (_from, _to, _blend))
 
@@ -49,7 +51,7 @@ struct CameraBlendConfig {
 
     std::vector<CustomBlend> _customBlends;
 
-    /// For exactly these two, else to the one from any, else from the other to any. Of two for any the later counts.
+    /// For exactly these two, else to the one from any, else from the other to any.
     const platform::CameraBlendDefinition* GetBlendDefinition(const CameraId& from, const CameraId& to) const;
 };
 BOOST_DESCRIBE_STRUCT(CameraBlendConfig, (), (_customBlends))

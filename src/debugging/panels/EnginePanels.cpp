@@ -155,6 +155,12 @@ struct Drawing {
         platform::Graphics& graphics = host.Graphics();
         const std::vector<std::string> levels{"0", "1", "2", "3"};
         graphics.quality = static_cast<int>(gui.Selector("Quality", levels, static_cast<size_t>(graphics.quality)));
+        {
+            const Gui::Group row = gui.Row();
+            gui.Label("rScale:", 70);
+            gui.Slider(graphics.worldScale, 0.25f, 1, 150);
+            gui.Label(core::Format("{0:F2}", graphics.worldScale), 40);
+        }
         platform::DrawingSavings& savings = graphics.savings;
         savings.cells = gui.Toggle("cells", savings.cells);
         savings.simplerMeshes = gui.Toggle("lods", savings.simplerMeshes);

@@ -73,6 +73,8 @@ struct ProductOfferTypeSettings {
     std::string Id;
     std::array<float, 4> Color = {1, 1, 1, 1}; // red, green, blue, opacity
     std::string LocalizationKey;
+
+    const std::string& RowId() const { return Id; }
 };
 BOOST_DESCRIBE_STRUCT(ProductOfferTypeSettings, (), (Id, Color, LocalizationKey))
 

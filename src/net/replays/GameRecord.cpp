@@ -171,6 +171,9 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
 }
 
 GameRecordData ReadGameRecord(const std::filesystem::path& file) {
+    if (std::filesystem::is_directory(file)) {
+        throw core::Error("The recording '" + file.string() + "' can't be read: it is a folder.");
+    }
     auto text = std::make_shared<std::ifstream>(file, std::ios::binary);
     if (!*text) {
         throw core::Error("The recording '" + file.string() + "' can't be read.");

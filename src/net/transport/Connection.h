@@ -76,6 +76,8 @@ public:
     /// Ends the line once all has arrived that was sent reliably. The other end is told the farewell; what still comes
     /// from there is of no interest.
     void Close(const std::string& farewell);
+    /// Who is on it is known, and gives way to nobody.
+    void Keep() { _isKept = true; }
     /// Whether this end has closed it.
     bool IsLeft() const { return _isLeft; }
 
@@ -91,6 +93,7 @@ private:
     int32_t _localPort;
     std::atomic<bool> _isOpen = true;
     std::atomic<bool> _isLeft = false;
+    std::atomic<bool> _isKept = false;
     std::atomic<float> _lastRoundTrip = 0;
     std::atomic<float> _averageRoundTrip = 0;
     std::atomic<float> _loss = 0;

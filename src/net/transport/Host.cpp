@@ -304,8 +304,10 @@ void Host::WatchCalls() {
 }
 
 void Host::WatchTimes() {
+    constexpr float secondsToBecomeKnown = 1;
     const EndpointSettings& settings = _endpoint->Settings();
-    for (size_t i = _lines.size(); i > 0; --i) {
+    std::map<uint32_t, size_t> strangersByAddress;
+    for (size_t i = _lines.size(); i > 0; --i) { // the latest first
         Line& line = *_lines[i - 1];
         SendAgainSoon(*line.peer);
         const bool isOpen = line.step == Line::EStep::Open;
@@ -314,6 +316,10 @@ void Host::WatchTimes() {
         }
         if (SecondsBetween(isOpen ? line.heard : line.since, _now) > settings.timeoutSeconds) {
             Drop(line, isOpen ? Connection::TimedOut : "Nobody has answered");
+        } else if (!(line.connection && line.connection->_isKept) &&
+                   ++strangersByAddress[line.peer->address.host] > settings.mostStrangersPerAddress &&
+                   SecondsBetween(line.since, _now) > secondsToBecomeKnown) {
+            Drop(line, "Others want to come in, too");
         } else if (isOpen && SecondsBetween(line.pinged, _now) >= settings.pingSeconds) {
             Ping(line);
         }

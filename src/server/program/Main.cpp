@@ -114,6 +114,7 @@ void RunHost(const Arguments& arguments) {
 void RunQueue(const Arguments& arguments) {
     constexpr size_t mostPlayers = 1000;
     constexpr size_t mostPlayersPerAddress = 50;
+    constexpr size_t mostStrangersPerAddress = 15;
     constexpr size_t longestMessage = 4 * 1024; // who waits has little to say
     constexpr size_t mostWaitingBytes = 64 * 1024;
 
@@ -124,6 +125,7 @@ void RunQueue(const Arguments& arguments) {
                         .port = arguments.port,
                         .mostLines = mostPlayers,
                         .mostLinesPerAddress = mostPlayersPerAddress,
+                        .mostStrangersPerAddress = mostStrangersPerAddress,
                         .longestMessage = longestMessage,
                         .mostWaitingBytes = mostWaitingBytes},
                        arguments.protocol);

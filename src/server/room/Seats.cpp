@@ -139,6 +139,7 @@ Person* Seats::FindFormer(const std::string& address, const std::string& name) c
 void Seats::Seat(Visitor& visitor, Person& person) {
     const std::shared_ptr<net::Session> former = std::exchange(person.session, visitor.session);
     visitor.person = &person;
+    visitor.session->Line().Keep();
     person.address = visitor.session->Line().RemoteAddress();
     person.progress = std::min(person.progress, EProgress::Loaded);
     person.frames = 0;

@@ -50,14 +50,18 @@ private:
     CameraSettingsModel _model;
 };
 
+enum class EDebugType { Disabled, EnabledInDebugBuild, EnabledAlways };
+BOOST_DESCRIBE_ENUM(EDebugType, Disabled, EnabledInDebugBuild, EnabledAlways)
+
 struct TesterSettings {
     static constexpr const char* ConfigName = "TesterSettings";
 
-    std::string Nickname; // whatever the case of its letters; empty: nobody is a tester
+    EDebugType DebugMenuState = EDebugType::Disabled; // who has the testers' tools without being one
+    std::string Nickname;                             // whatever the case of its letters; empty: nobody is a tester
 
     bool IsTester(const std::string& nickname) const;
 };
-BOOST_DESCRIBE_STRUCT(TesterSettings, (), (Nickname))
+BOOST_DESCRIBE_STRUCT(TesterSettings, (), (DebugMenuState, Nickname))
 
 class LocalPlayerProfileStorage final : public core::Implements<ILocalPlayerProfileStorage> {
 public:

@@ -31,10 +31,17 @@ int WeightOf(EArmsCommand command) {
 
 } // namespace
 
+bool ArmsContext::IsUsing() const {
+    const bool isAboutTo = Command == EArmsCommand::Ability || Command == EArmsCommand::UseConsumable;
+    return isAboutTo ||
+           (!NeedToReset && (CurrentState == EArmsState::Ability || CurrentState == EArmsState::UseConsumable));
+}
+
 bool ArmsContext::Ask(EArmsCommand wish) {
-    const bool isUsing =
-        !NeedToReset && (CurrentState == EArmsState::Ability || CurrentState == EArmsState::UseConsumable);
-    if (WeightOf(wish) < std::max(WeightOf(Command), isUsing ? WeightOf(EArmsCommand::Ability) : 0)) {
+    if (WeightOf(wish) < std::max(WeightOf(Command), IsUsing() ? WeightOf(EArmsCommand::Ability) : 0)) {
+        if (IsUsing() && (wish == EArmsCommand::Reload || wish == EArmsCommand::QuickAttack)) {
+            Later = wish;
+        }
         return false;
     }
     Command = wish;
@@ -75,7 +82,7 @@ void PlayerArmsContextListener::OnPlayerDead(const players::PlayerDeadSignal& si
     if (const auto arms = _arms.Get(signal.Player.EntityId)) {
         arms->IsEnable = false;
         arms->NeedToReset = true;
-        arms->Command = EArmsCommand::None;
+        arms->Command = arms->Later = EArmsCommand::None;
         _aiming.StopAiming(arms->PlayerId);
     }
 }

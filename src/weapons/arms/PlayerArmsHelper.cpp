@@ -31,7 +31,7 @@ void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) 
 
 void PlayerArmsHelper::QuickAttack(core::EntityId playerId) {
     ArmsContext& arms = Of(playerId);
-    if (!arms.IsStriking && !IsWeaponSelectionState(playerId)) {
+    if (!arms.IsStriking && (arms.IsUsing() || !IsWeaponSelectionState(playerId))) {
         arms.Ask(EArmsCommand::QuickAttack);
     }
 }
@@ -79,10 +79,9 @@ bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, int32_t index)
 
 bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) {
     ArmsContext& arms = Of(playerId);
-    if (arms.Weapon->NextWeaponId == weaponId) {
+    if (arms.Weapon->NextWeaponId == weaponId || !(arms.IsUsing() || arms.Ask(EArmsCommand::Sheath))) {
         return false;
     }
-    arms.Ask(EArmsCommand::Sheath); // who uses something draws it afterwards
     arms.Weapon->NextWeaponId = weaponId;
     arms.Weapon->NextWeaponInstance = _instances.TryGet(weaponId);
     if (_remote) {
