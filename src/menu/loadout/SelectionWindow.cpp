@@ -124,7 +124,7 @@ void ASelectionWindowPresenter::ShowSelected() {
     ShowModel(choice);
     switch (choice.button) {
     case EButtonType::Buy:
-        page.context.buy.SetCurrency(choice.price.Symbol());
+        ShowPayment(page.context.buy, choice.price);
         return page.context.ShowPrice(choice.price.amount, choice.price.isAffordable);
     case EButtonType::Locked:
         return view.page.context.ShowLevel(choice.level);

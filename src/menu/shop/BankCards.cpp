@@ -9,6 +9,11 @@ namespace menu {
 using namespace platform;
 using meta::EProductShelf;
 
+void ShowPayment(PriceButton& button, const ProductPrice& price) {
+    SetCaption(button.button, price.isPaidByFilms ? "Windows/Bank.Watch" : "Windows/Bank.Buy");
+    button.SetCurrency(price.Symbol());
+}
+
 void BankProductButton::Show(const ProductFace& face) {
     _card.Show(face.card);
     ExplainBy(_card.info, face.description);
@@ -16,8 +21,7 @@ void BankProductButton::Show(const ProductFace& face) {
     _ribbon.Object().SetActive(!face.sticker.IsEmpty());
     _ribbon.shades = face.stickerColor;
     _sticker.Set(face.sticker);
-    SetCaption(buy.button, face.price.isPaidByFilms ? "Windows/Bank.Watch" : "Windows/Bank.Buy");
-    buy.SetCurrency(face.price.Symbol());
+    ShowPayment(buy, face.price);
     buy.SetSale(face.usualPrice, face.price.amount, face.price.isAffordable);
     buy.button.leadsOn = false; // one of many
 }

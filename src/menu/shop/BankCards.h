@@ -17,6 +17,9 @@ struct ProductPrice {
     std::string_view Symbol() const { return isPaidByFilms ? "play" : "coins"; }
 };
 
+/// What the button asks one to do, without its number.
+void ShowPayment(platform::PriceButton& button, const ProductPrice& price);
+
 /// All that a product's card says.
 struct ProductFace {
     platform::CardFace card;
