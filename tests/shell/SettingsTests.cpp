@@ -118,8 +118,8 @@ TEST(LocalPlayerProfile, TheFirstNameStays) {
 }
 
 TEST(LocalPlayerProfile, OnlyTheReservedNameIsATesters) {
-    EXPECT_TRUE(TesterSettings{"Checker"}.IsTester("checker"));
-    EXPECT_FALSE(TesterSettings{"Checker"}.IsTester("checkers"));
+    EXPECT_TRUE(TesterSettings{.Nickname = "Checker"}.IsTester("checker"));
+    EXPECT_FALSE(TesterSettings{.Nickname = "Checker"}.IsTester("checkers"));
     EXPECT_FALSE(TesterSettings().IsTester(""));
 }
 
