@@ -99,7 +99,7 @@ void AddActiveAbilities(inventory::SharedData& data) {
                .CooldownForBots = 18,
                .ChargeToActivate = 60,
                .ChargeToActivateForBots = 65},
-              {{Power, 75, 95}}); // percent of the health of whom it reaches, and armour takes its part of that
+              {{Power, 75, 86}}); // percent of the health of whom it reaches, and armour takes its part of that
     AddActive(
         data, "Berserk",
         {.ActionTime = 8, .Cooldown = 15, .CooldownForBots = 18, .ChargeToActivate = 55, .ChargeToActivateForBots = 60},
