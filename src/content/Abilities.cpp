@@ -92,14 +92,14 @@ void AddActiveAbilities(inventory::SharedData& data) {
          {RotationSpeedMult, 240, 330}, // degrees a second
          {Angle, 120, 165}});
     AddActive(data, "Discharge",
-              {.FsmStateTime = 0.8f,
+              {.FsmStateTime = 0.3f, // whoever lets it go is face to face, and has a weapon again when it goes off
                .PreActionTime = 0.5f,
                .ActionTime = 1,
                .Cooldown = 15,
                .CooldownForBots = 18,
                .ChargeToActivate = 60,
                .ChargeToActivateForBots = 65},
-              {{Power, 50, 86}}); // percent of the health of whom it reaches
+              {{Power, 75, 86}}); // percent of the health of whom it reaches, and armour takes its part of that
     AddActive(
         data, "Berserk",
         {.ActionTime = 8, .Cooldown = 15, .CooldownForBots = 18, .ChargeToActivate = 55, .ChargeToActivateForBots = 60},

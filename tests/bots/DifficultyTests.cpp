@@ -8,6 +8,7 @@
 #include "players/auras/IAuraApplicator.h"
 #include "players/damage/DamageServices.h"
 #include "weapons/Consumables.h"
+#include "weapons/Grenades.h"
 
 namespace bots {
 
@@ -110,6 +111,23 @@ TEST(BotTricks, KnowTheConsumable) {
     consumable.ConsumableId = inventory::ItemsConst::Grenade;
     consumable.CurrentUsesCount = 0;
     EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Failure);
+}
+
+TEST(BotTricks, StepBackFromTheirOwnGrenadeAlone) {
+    for (const bool isOwn : {true, false}) {
+        BotMatch match;
+        const core::EntityId thrower = isOwn ? match.bot : match.enemy; // six metres away
+        match.Get<weapons::IGrenadeController>().PickUpInHand(
+            match.Get<weapons::IGrenadeSpawner>().Spawn(thrower, "Grenade", 3));
+        match.Follow(R"({"SubTree": "Legs", "Do": [{"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
+        match.Play(0.5f);
+        const float moved = match.Of<physics::PhysTransform>(match.bot).Position().z() + 33;
+        if (isOwn) {
+            EXPECT_LT(moved, -0.5f);
+        } else {
+            EXPECT_NEAR(moved, 0, 0.1f);
+        }
+    }
 }
 
 TEST(BotTricks, LeaveAbilitiesAloneWhereBotsMayUseNone) {

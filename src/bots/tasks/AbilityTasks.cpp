@@ -3,9 +3,11 @@
 #include "bots/tasks/BotNodes.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
 #include "players/input/PlayerInput.h"
 #include "trees/NodeTable.h"
 #include "weapons/Consumables.h"
+#include "weapons/Grenades.h"
 
 // What a bot does with its active ability and with its consumable.
 
@@ -179,12 +181,29 @@ struct CanUseConsumable {
     }
 };
 
+/// Who runs after what it threw is there when it goes off.
+struct IsOwnGrenadeNear {
+    In<float> Radius;
+
+    bool operator()(core::EntitiesContext& entities, const AiComponent& bot) const {
+        const core::Vector3 own = entities.Get<physics::PhysTransform>(bot.EntityId)->Position();
+        for (const auto& [id, grenade] : entities.All<weapons::Grenade>()) {
+            const auto* place = entities.TryGet<physics::PhysTransform>(id);
+            if (grenade.OwnerId == bot.EntityId && place && place->Position().distance(own) < Radius) {
+                return true;
+            }
+        }
+        return false;
+    }
+};
+BOOST_DESCRIBE_STRUCT(IsOwnGrenadeNear, (), (Radius))
+
 } // namespace
 
 void AddAbilityTasks(trees::NodeTable& nodes) {
     nodes.Add<AbilityAction, ActivateAbility, DeactivateAbility, UseAbility, GetAbilityType, CheckAbilityType,
               IsAbilityActive, IsAbilityReadyToActivate>();
-    nodes.Add<UseConsumable, GetConsumableIndex, CanUseConsumable>();
+    nodes.Add<UseConsumable, GetConsumableIndex, CanUseConsumable, IsOwnGrenadeNear>();
 }
 
 } // namespace bots
