@@ -36,18 +36,6 @@ CardFace FaceOf(ECardState state) {
     throw core::ArgumentOutOfRangeError("There is no such card.", "state");
 }
 
-/// At which it comes, for sale or as a gift. What only boxes hold comes last.
-int32_t LevelOf(const ItemId& weapon, const meta::ILevelModelDatabase& levels) {
-    for (const meta::LevelModel& level : levels.Values()) {
-        for (const auto* weapons : {&level.UnlockWeapons, &level.RewardWeapons}) {
-            if (std::ranges::count(*weapons, weapon.ToText()) > 0) {
-                return level.Level;
-            }
-        }
-    }
-    return WeaponShelf::NoLevel;
-}
-
 } // namespace
 
 bool IsOn(ETabType tab, EWeaponType type) {
@@ -109,8 +97,8 @@ std::vector<WeaponCard> WeaponShelf::GetCards(ETabType tab) const {
                              item ? item->Price : 0});
         }
     }
-    std::ranges::sort(cards, {}, [this](const WeaponCard& card) {
-        return std::tuple(LevelOf(card.weapon, _levels), _weapons.Get(card.weapon).Type, card.weapon.ToText());
+    std::ranges::sort(cards, {}, [this](const WeaponCard& card) { // what only boxes hold comes last
+        return std::tuple(card.unlockLevel, _weapons.Get(card.weapon).Type, card.weapon.ToText());
     });
     return cards;
 }

@@ -53,6 +53,8 @@ CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& cont
     const ItemPicture picture = _data.GetPicture(content);
     const bool isTalent = content.ContentType == meta::ELockedContentType::Ability &&
                           inventory::IsPassive(inventory::AbilityId(content.ItemId));
+    const bool isForSale = content.ContentType == meta::ELockedContentType::Weapon &&
+                           !_weapons.HasWeapon(inventory::ItemId(content.ItemId));
     const Color rarity = _data.GetRarityColor(content);
     return {.picture = picture.sprite,
             .ink = picture.ink,
@@ -60,8 +62,9 @@ CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& cont
             .color = rarity.a > 0                            ? rarity
                      : meta::IsGameMode(content.ContentType) ? Style::Accent
                                                              : picture.ink,
-            .terms = {"unlock", isTalent ? Words("Reward.Talent")
-                                         : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
+            .terms = {"unlock", isTalent    ? Words("Reward.Talent")
+                                : isForSale ? Words("Windows/NewContent.WeaponForSale")
+                                            : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
 }
 
 void NewContentUnlockedPanelPresenter::Lead(Button& button, std::vector<std::function<void()>> steps) {

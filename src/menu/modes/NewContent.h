@@ -36,8 +36,9 @@ public:
 class NewContentUnlockedPanelPresenter final
     : public core::Extends<shell::APanelPresenter<NewContentUnlockedPanelView>> {
 public:
-    NewContentUnlockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data)
-        : Extends(canvas), _data(data) {}
+    NewContentUnlockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data,
+                                     const meta::IPlayerWeaponsController& weapons)
+        : Extends(canvas), _data(data), _weapons(weapons) {}
 
     /// A gift stands first, if there is one. However the panel is left, `onClose` runs, and `onNext` after it if the
     /// player goes on from here.
@@ -51,6 +52,7 @@ private:
     void Lead(Button& button, std::vector<std::function<void()>> steps);
 
     const LockedContentViewDataBuilder& _data;
+    const meta::IPlayerWeaponsController& _weapons;
 };
 
 /// Tells once what the levels since the last visit have opened, as many things at a time as have room, and gives the

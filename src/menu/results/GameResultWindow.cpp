@@ -138,8 +138,10 @@ void GameResultWindowView::ShowQuests(std::span<const QuestFace> faces) {
     const auto heightOf = [](size_t cells) {
         return cells == 0 ? 0 : static_cast<float>(cells) * (CellHeight + ListGap) - ListGap + 2 * ListMargin;
     };
+    const bool isDone = !faces.empty() && faces.front().IsCompleted(); // the lines move together for it
+    const auto leastLine = [&](size_t cells) { return cells == 1 && isDone ? LineHeight - 11 : LineHeight - 2; };
     size_t shown = std::min(faces.size(), quests.size());
-    while (shown > 0 && Around + linesCount * (LineHeight - 2) + Style::Gap + heightOf(shown) > Room) {
+    while (shown > 0 && Around + linesCount * leastLine(shown) + Style::Gap + heightOf(shown) > Room) {
         --shown;
     }
     for (size_t i = 0; i < quests.size(); ++i) {

@@ -202,7 +202,7 @@ Words RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) 
 
 CardFace RewardInfoHelper::GetCardFace(ERewardType type, const std::string& id, int32_t amount, ERarity rarity) const {
     const ItemPicture picture = GetItemPicture(type, id);
-    const bool isCounted = CurrencyOf(type, id) || type == ERewardType::Consumables;
+    const bool isCounted = CurrencyOf(type, id) || (type == ERewardType::Consumables && amount != 1);
     CardFace face{.picture = picture.sprite,
                   .ink = picture.ink,
                   .symbol = type == ERewardType::Ability ? std::optional(_icons.Get(id).Sprite) : std::nullopt,

@@ -20,7 +20,8 @@ std::optional<int32_t> FirstLevelWith(const ILevelModelDatabase& levels, std::ve
 } // namespace
 
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::ItemId& weapon) {
-    return FirstLevelWith(levels, &LevelModel::UnlockWeapons, weapon);
+    const auto forSale = FirstLevelWith(levels, &LevelModel::UnlockWeapons, weapon);
+    return forSale ? forSale : FirstLevelWith(levels, &LevelModel::RewardWeapons, weapon);
 }
 
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::AbilityId& ability) {

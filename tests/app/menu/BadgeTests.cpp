@@ -120,6 +120,9 @@ TEST(Badges, AreLitInTheWindowsUntilOneHasLooked) {
     Badged menu;
     MainWindowView& home = menu.View<MainWindowPresenter>();
     EXPECT_FALSE(IsLit(home.loadout));
+    EXPECT_TRUE(std::ranges::any_of(menu.Get<WeaponShelf>().GetCards(ETabType::Melee), [](const WeaponCard& card) {
+        return card.weapon == inventory::ItemsConst::CombatKnife && card.state == ECardState::Locked;
+    })) << "crates hold parts for it before it comes";
     menu.Give(Stinger);
     menu.Give(Drum);
     EXPECT_TRUE(IsLit(home.loadout) && IsLit(home.battle.play)) << "at once, as a reward may come while one is here";
