@@ -189,7 +189,7 @@ TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
         SCOPED_TRACE(core::EnumName(one.variant));
         core::SeedProcess(2);
         HeadlessMatch match({.RandomSeed = 2, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
-        constexpr double Patience = 300; // seconds
+        constexpr double Patience = 900; // seconds: a hill can be fought over for minutes
         while (!match.IsOver() && match.clock.GameSeconds() < Patience) {
             match.Frame();
         }

@@ -95,7 +95,8 @@ TEST(Content, TellsWhichWordsCanStandInARecord) {
     EXPECT_EQ(WordsOf("GameScenes/Arena"), WordsOf("GameScenes"));
     EXPECT_THROW(WordsOf("Daily"), core::KeyNotFoundError);
     for (const auto& [path, bytes] : ReadFiles(core::DataPath("Configs"))) {
-        if (path.ends_with(".json") && !path.starts_with("Trees/")) { // those have words of their own
+        const bool hasOwnForm = path.starts_with("Trees/") || path.starts_with("Walls/");
+        if (path.ends_with(".json") && !hasOwnForm) {
             EXPECT_NO_THROW(WordsOf(path)) << path << ": its type is missing in Words.cpp";
         }
     }

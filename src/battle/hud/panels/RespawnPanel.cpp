@@ -111,10 +111,12 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
 
 Words RespawnPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {
     const players::DamageEntry& damage = signal.Damage;
+    if (damage.DamageItemId.TargetItemId.IsNull()) {
+        return {};
+    }
     const bool isHeadShot =
         damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic;
-    const Words weapon = damage.DamageItemId.TargetItemId.IsNull() ? Words()
-                         : damage.IsQuickAttack
+    const Words weapon = damage.IsQuickAttack
                              ? "HUD.RespawnPanel.Cause.Strike"
                              : shell::TranslatorExtensions::GetWeapon(damage.DamageItemId.TargetItemId);
     Words distance;
