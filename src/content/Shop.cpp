@@ -135,15 +135,16 @@ meta::LootBoxModel MakeBox(const Box& box) {
 } // namespace
 
 int32_t CompensationFor(ERarity rarity) {
+    // From the second evening on, most crates hold something that one has: that must still be a little present
     switch (rarity) {
     case ERarity::Rare:
-        return 30;
+        return 40;
     case ERarity::Epic:
         return 100;
     case ERarity::Legendary:
         return 250;
     default:
-        return 10;
+        return 20;
     }
 }
 
