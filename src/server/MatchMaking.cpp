@@ -308,7 +308,9 @@ bool MatchMaking::IsFull(int32_t match) const {
 void MatchMaking::TellPlace(const Group& group, size_t index) {
     net::FindMatchDtoC2S nothing = AnyMatch;
     nothing.PlayerId = group.players[index].wish.PlayerId;
-    if (group.players.size() == 1 && !group.asked && group.players[index].wish != nothing) {
+    if (group.players.size() > 1) {
+        TellCompany(group, index);
+    } else if (!group.asked && group.players[index].wish != nothing) {
         TellOthers(group);
     }
     const net::MatchDataDto& match = group.matches.front();
@@ -316,6 +318,16 @@ void MatchMaking::TellPlace(const Group& group, size_t index) {
     group.players[index].session->SendReliableMessageOrdered(
         net::MatchMakingPlayerInfoDtoS2C{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1),
                                          static_cast<int32_t>(std::ceil(std::max(group.secondsLeft, soonest)))});
+}
+
+void MatchMaking::TellCompany(const Group& group, size_t index) {
+    net::OthersDtoS2C others{.Names = std::vector<net::Text>()};
+    for (size_t i = 0; i < group.players.size(); ++i) {
+        if (i != index) {
+            others.Names->push_back(group.players[i].company.Name);
+        }
+    }
+    group.players[index].session->SendReliableMessageOrdered(others);
 }
 
 void MatchMaking::TellOthers(const Group& group) {

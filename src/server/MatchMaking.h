@@ -61,6 +61,8 @@ private:
     void LookForPlaces(Group& group);
     /// How the waiting goes.
     void TellPlace(const Group& group, size_t index);
+    /// Who waits with the player.
+    static void TellCompany(const Group& group, size_t index);
     /// Whom the player would play with who waits alone, but for the wish.
     void TellOthers(const Group& group);
     void Send(const Player& player, int32_t match);

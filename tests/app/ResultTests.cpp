@@ -129,6 +129,28 @@ TEST(MatchMenu, TellsWhatTheModeIsAbout) {
     }
 }
 
+TEST(MatchMenu, OpensOnceOneHasSeenOnesDeath) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 4); // until nobody is invulnerable any more
+    auto& entities = game->Match().Get<core::EntitiesContext>();
+    const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
+    auto& character = players::GetCharacter(entities, self);
+    for (const auto& [id, other] : entities.All<players::Character>()) {
+        if (other.Team != character.Team) {
+            character.DamageReceived.push_back({.Dealer = id, .Timestamp = 1000, .Amount = 500});
+            break;
+        }
+    }
+    Play(*game, 0.2);
+    ASSERT_FALSE(IsAlive(character));
+    Strike(*game, platform::Key::Escape);
+    EXPECT_FALSE(IsOnTop<menu::BattleSettingsWindowPresenter>(*game));
+    Play(*game, 2);
+    EXPECT_TRUE(IsOnTop<menu::BattleSettingsWindowPresenter>(*game));
+}
+
 TEST(Result, OfALeftMatchIsALossUnlessItWasOver) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);

@@ -202,7 +202,7 @@ public:
                 hear.operator()<net::ErrorDtoS2C>([](const auto& error) { return *error.Message; });
                 hear.operator()<net::LeaveQueueDtoA2A>([](const auto&) { return std::string("left"); });
                 session->AddMessageHandler<net::OthersDtoS2C>(_lifetime, [&guest](const net::OthersDtoS2C& message) {
-                    guest.others = core::EnumName(message.Match->RoomMode) + ":";
+                    guest.others = (message.Match ? core::EnumName(message.Match->RoomMode) : "here") + ":";
                     for (const net::Text& name : *message.Names) {
                         guest.others += " " + *name;
                     }
@@ -315,12 +315,14 @@ TEST(MatchMaking, BringsThoseTogetherAgainWhoCameFromOneMatch) {
     }));
 }
 
-TEST(MatchMaking, TellsWhoIsAloneByAWishWhatTheOthersPlay) {
+TEST(MatchMaking, TellsWhoElseWaitsAndWhoIsAloneByAWishWhatTheOthersPlay) {
     using enum net::GameRoomMode;
     Queue queue;
     Queue::Guest& first = queue.Add(For(Domination), From(7, "Ada<b>"));
-    queue.Add(For(Unknown), From(7, "Ben"));
-    EXPECT_EQ(first.others, "") << "there was nobody";
+    EXPECT_EQ(first.others, "") << "there is nobody";
+    EXPECT_EQ(queue.Add(For(Unknown), From(7, "Ben")).others, "here: Adab");
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return first.others == "here: Ben"; }));
     Queue::Guest& alone = queue.Add(For(Gunfight), From(7, "Cem"));
     EXPECT_EQ(alone.others, "Domination: Adab Ben");
     alone.session->SendReliableMessage(For(Unknown));

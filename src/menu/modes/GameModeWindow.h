@@ -68,7 +68,7 @@ public:
 private:
     Stack& _panel;
     Text& _name = AddLabel(_panel, "", {.font = &platform::Font::Bold(), .size = Style::Heading - 2});
-    Text& _goal = AddLabel(_panel, "", {.size = Style::Body}, Style::FaintInk);
+    Text& _goal = AddLabel(_panel, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
     FactRow _facts{_panel};
 };
 

@@ -52,19 +52,23 @@ void SearchWindowPresenter::ShowMatch() {
 
 void SearchWindowPresenter::ShowOthers() {
     const net::OthersDtoS2C* others = _search.Others();
-    const bool areThere = others && others->Match && others->Names;
+    const bool areThere = others && others->Names;
     view.others.Object().SetActive(areThere);
-    view.along.Object().SetActive(areThere);
-    if (areThere) {
-        std::string names;
-        for (const net::Text& name : *others->Names) {
-            names += (names.empty() ? "" : ", ") + name.value_or("");
-        }
-        const auto mode = static_cast<game::EGameMode>(others->Match->RoomMode);
-        const auto subMode = static_cast<game::EGameSubMode>(others->Match->SubMode);
-        view.others.Set(Words("Windows/Search.Others",
-                              {{"match", shell::TranslatorExtensions::GetMatchName(mode, subMode)}, {"names", names}}));
+    view.along.Object().SetActive(areThere && others->Match);
+    if (!areThere) {
+        return;
     }
+    std::string names;
+    for (const net::Text& name : *others->Names) {
+        names += (names.empty() ? "" : ", ") + name.value_or("");
+    }
+    if (!others->Match) {
+        return view.others.Set(Words("Windows/Search.Company", {{"names", names}}));
+    }
+    const auto mode = static_cast<game::EGameMode>(others->Match->RoomMode);
+    const auto subMode = static_cast<game::EGameSubMode>(others->Match->SubMode);
+    view.others.Set(Words("Windows/Search.Others",
+                          {{"match", shell::TranslatorExtensions::GetMatchName(mode, subMode)}, {"names", names}}));
 }
 
 void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place) {

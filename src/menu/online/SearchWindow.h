@@ -15,7 +15,7 @@ public:
     Text& caption = AddLabel(card, "Windows/Search", TextOf(Style::Heading));
     Text& match = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
-    /// Who plays something else, while one waits alone.
+    /// Who waits, too, or who plays something else, while one waits alone.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));

@@ -153,12 +153,12 @@ struct CompanyDtoC2S {
 };
 BOOST_DESCRIBE_STRUCT(CompanyDtoC2S, (), (Name, RoomId, People))
 
-/// Whoever waits alone hears who plays something else, and what.
+/// Who waits with the player. Whoever waits alone hears who plays something else, and what.
 struct OthersDtoS2C {
     static constexpr auto ClassType = Messages::OthersDtoS2C;
 
     List<Text> Names;
-    std::optional<MatchDataDto> Match;
+    std::optional<MatchDataDto> Match; // none: the same as the player
 };
 BOOST_DESCRIBE_STRUCT(OthersDtoS2C, (), (Names, Match))
 

@@ -49,7 +49,7 @@ public:
     std::pair<game::EGameMode, game::EGameSubMode> Expected() const;
     /// How the waiting goes; null before one is in the queue, and when the match is found.
     const MatchMakingPlayerInfoDtoS2C* Place() const;
-    /// Who plays something else, if the player would play alone; else null.
+    /// Who waits for the same match, or, if nobody does, who plays something else; else null.
     const OthersDtoS2C* Others() const;
     /// What was found goes on.
     void Dispose() override { _lifetime.End(); }

@@ -44,7 +44,7 @@ public:
         std::string others;
         Until([&] {
             const auto* search = Scene() ? Scene()->Find<net::MatchSearch>() : nullptr;
-            if (search && search->Others() && others.empty()) {
+            if (search && search->Others() && search->Others()->Match && others.empty()) {
                 others = NamesOf(*search->Others());
                 Tell("alone, while there are " + others);
             }

@@ -16,7 +16,7 @@ void SettingsButtonsPanelPresenter::Update(float) {
     if (view) {
         view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Fingers);
     }
-    const bool isWanted = WasPressed(input, shell::KeyFor::Pause) || !input.IsMouseCaptured();
+    const bool isWanted = _isAwaited || WasPressed(input, shell::KeyFor::Pause) || !input.IsMouseCaptured();
     const bool isCovered = _disconnected && _disconnected->IsShown(); // which takes the mouse, too
     if (isWanted && !isCovered && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         OnSettingsPressed();
@@ -24,7 +24,8 @@ void SettingsButtonsPanelPresenter::Update(float) {
 }
 
 void SettingsButtonsPanelPresenter::OnSettingsPressed() {
-    if (!_respawnCamera.AnimationIsInProgress()) {
+    _isAwaited = _respawnCamera.AnimationIsInProgress();
+    if (!_isAwaited) {
         _controls.OpenSettings();
         _windows.Window<shell::IMatchMenu>().Open();
     }

@@ -48,6 +48,7 @@ private:
     UiControls& _controls;
     const players::MatchInfo& _match;
     const shell::IDisconnectedScreenPresenter* _disconnected; // null where nobody looks after the connection
+    bool _isAwaited = false;                                  // until one has seen one's death
 };
 
 } // namespace battle
