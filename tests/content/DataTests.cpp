@@ -95,7 +95,8 @@ TEST(Content, TellsWhichWordsCanStandInARecord) {
     EXPECT_EQ(WordsOf("GameScenes/Arena"), WordsOf("GameScenes"));
     EXPECT_THROW(WordsOf("Daily"), core::KeyNotFoundError);
     for (const auto& [path, bytes] : ReadFiles(core::DataPath("Configs"))) {
-        if (path.ends_with(".json") && !path.starts_with("Trees/")) { // those have words of their own
+        const bool hasOwnWords = path.starts_with("Trees/") || path.starts_with("Walls/");
+        if (path.ends_with(".json") && !hasOwnWords) {
             EXPECT_NO_THROW(WordsOf(path)) << path << ": its type is missing in Words.cpp";
         }
     }
@@ -133,6 +134,10 @@ TEST(Content, WritingRemovesWhatIsOutdatedAndNothingElse) {
     const std::string own = "{ \"//\": \"for the fair\", \"Level\": 3}";
     WriteFiles({{"Installers/New.json", {own.begin(), own.end()}}}, folder);
     EXPECT_THAT(WriteFiles({{"Installers/New.json", record}}, folder), testing::IsEmpty()) << "changed by hand";
+
+    const std::string replaced = folder + "/Replaced";
+    WriteFiles({{"Elsewhere/Mine.txt", record}}, folder, replaced);
+    EXPECT_EQ(ReadFiles(replaced), (Files{{"Elsewhere/Mine.txt", {}}})) << "who has forgotten the note gets it back";
 }
 
 TEST(Content, RecordsReadBackEqual) {

@@ -1,37 +1,18 @@
 #include "core/config/DataCheck.h"
 
 #include "core/logging/Logger.h"
-
-#include <numeric>
+#include "core/text/Alike.h"
 
 namespace core {
 
 namespace {
-
-/// How many letters must be added, left out or changed to make one name of the other.
-size_t Distance(std::string_view a, std::string_view b) {
-    std::vector<size_t> row(b.size() + 1);
-    std::iota(row.begin(), row.end(), size_t{0});
-    for (size_t i = 0; i < a.size(); ++i) {
-        size_t before = std::exchange(row[0], i + 1);
-        for (size_t j = 0; j < b.size(); ++j) {
-            const size_t changed = before + (a[i] != b[j]);
-            before = row[j + 1];
-            row[j + 1] = std::min({changed, row[j] + 1, before + 1});
-        }
-    }
-    return row.back();
-}
 
 /// Empty for a name that is known.
 std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
     if (known.empty() || known.contains(name)) {
         return "";
     }
-    const auto distance = [&](const std::string& other) { return Distance(name, other); };
-    const auto nearest = std::ranges::min_element(known, {}, distance);
-    const bool isAlike = distance(*nearest) <= name.size() / 4 + 1;
-    return Format("there is no '{0}'{1}", name, isAlike ? "; is it '" + *nearest + "'?" : "");
+    return Format("there is no '{0}'{1}", name, AskForAlike(name, {known.begin(), known.end()}));
 }
 
 /// A point, a size, a turn, or a curve over time.
