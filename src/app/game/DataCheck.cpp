@@ -308,37 +308,32 @@ void CheckScenery(DataCheck& check) {
 
 /// Whoever lacks one hears nothing.
 void CheckSounds(DataCheck& check, const Goods& goods) {
-    const auto listen = [&](const shell::AudioClipEntry& entry, const std::string& place) {
-        check.Prefer(entry.AudioClip.empty() || std::filesystem::exists(platform::Clip::PathOf(entry.AudioClip)),
-                     place + ".AudioClip", core::Format("there is no sound '{0}' in data/Sounds", entry.AudioClip));
-    };
-    const auto listenFar = [&](const shell::ClipWithDistance& entry, const std::string& place) {
-        listen(entry.Clip, place + ".Clip");
-    };
     Names sounds;
     if (const auto* settings = check.Read<shell::AudioSettings>()) {
         sounds = NamesOf(settings->SoundEntries, [](const auto& row) { return row.SoundId.ToText(); });
-        EachRow(settings->SoundEntries, "Installers/AudioSettings: SoundEntries",
-                [&](const shell::SoundEntry& entry, const std::string& at) {
-                    listenFar(entry.AudioClip, at + ".AudioClip");
-                });
     }
     if (const auto* own = check.Read<battle::BattleSounds>()) {
         for (const auto& [weapon, heard] : own->Weapons) {
-            const std::string place = core::Format("Installers/BattleSounds: Weapons.{0}", weapon);
-            check.PreferKnown(weapon.ToText(), goods.weapons, place);
-            listenFar(heard.Reloading, place + ".Reloading");
-            EachRow(heard.Shoots, place + ".Shoots", listenFar);
-            EachRow(heard.BodyImpact, place + ".BodyImpact", listen);
-            EachRow(heard.ArmorImpact, place + ".ArmorImpact", listen);
-            EachRow(heard.HeadImpact, place + ".HeadImpact", listen);
-            listen(heard.Aim, place + ".Aim");
-            listen(heard.Inspecting, place + ".Inspecting");
-            listen(heard.Holster, place + ".Holster");
+            check.PreferKnown(weapon.ToText(), goods.weapons,
+                              core::Format("Installers/BattleSounds: Weapons.{0}", weapon));
         }
         for (const auto& [map, sound] : own->Ambience) {
             check.PreferKnown(sound.ToText(), sounds, "Installers/BattleSounds: Ambience." + map);
         }
+    }
+    check.Read<battle::AnnouncementDefinitionDatabase>();
+    Names played;
+    for (const char* record : {shell::AudioSettings::ConfigName, battle::BattleSounds::ConfigName,
+                               battle::AnnouncementDefinitionDatabase::ConfigName}) {
+        check.EachText(record, "AudioClip", [&](const std::string& clip, const std::string& place) {
+            played.insert(clip);
+            check.Prefer(clip.empty() || std::filesystem::exists(platform::Clip::PathOf(clip)), place,
+                         core::Format("there is no sound '{0}' in data/Sounds", clip));
+        });
+    }
+    std::error_code isMissing;
+    for (const auto& file : std::filesystem::directory_iterator(core::DataPath("Sounds"), isMissing)) {
+        check.PreferKnown(file.path().stem(), played, "Sounds/" + file.path().filename().string());
     }
 }
 

@@ -44,6 +44,24 @@ void FindNegatives(const JsonValue& value, const std::string& place, const DataC
     }
 }
 
+void FindTexts(const JsonValue& value, const std::string& place, std::string_view field,
+               const std::function<void(const std::string&, const std::string&)>& use) {
+    if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {
+        for (size_t index = 0; index < list->size(); ++index) {
+            FindTexts((*list)[index], Format("{0}[{1}]", place, index), field, use);
+        }
+    } else if (const auto* members = std::get_if<JsonValue::Object>(&value.Data)) {
+        for (const JsonMember& member : *members) {
+            const std::string at = place + (place.ends_with(' ') ? "" : ".") + member.Key;
+            const auto* text = std::get_if<std::string>(&member.Value.Data);
+            if (text && member.Key == field) {
+                use(*text, at);
+            }
+            FindTexts(member.Value, at, field, use);
+        }
+    }
+}
+
 } // namespace
 
 void DataCheck::ReadAll() {
@@ -124,6 +142,14 @@ void DataCheck::ExpectNoNegatives(std::string_view name, const Names& exceptions
     if (const auto source = _sources.find(path); source != _sources.end()) {
         FindNegatives(source->second.root, path + ": ", exceptions,
                       [this](const std::string& place) { Expect(false, place, "expected at least 0"); });
+    }
+}
+
+void DataCheck::EachText(std::string_view name, std::string_view field,
+                         const std::function<void(const std::string&, const std::string&)>& use) const {
+    const std::string path = IConfigReader::RecordPath(name, {});
+    if (const auto source = _sources.find(path); source != _sources.end()) {
+        FindTexts(source->second.root, path + ": ", field, use);
     }
 }
 
