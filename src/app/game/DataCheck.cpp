@@ -13,6 +13,7 @@
 #include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/Attempt.h"
+#include "core/text/Alike.h"
 #include "core/text/Languages.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/SharedData.h"
@@ -333,7 +334,9 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
     }
     std::error_code isMissing;
     for (const auto& file : std::filesystem::directory_iterator(core::DataPath("Sounds"), isMissing)) {
-        check.PreferKnown(file.path().stem(), played, "Sounds/" + file.path().filename().string());
+        const std::string name = file.path().stem();
+        check.Prefer(played.contains(name), "Sounds/" + file.path().filename().string(),
+                     "nobody plays it" + core::AskForAlike(name, {played.begin(), played.end()}));
     }
 }
 
