@@ -219,7 +219,7 @@ Files MakeFiles(const Files& stored) {
         map.Pieces = ToPieces(scene);
         files[BytesOf(map)] = physics::BinaryWriterEngineExt::ToBytes(scene);
         files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =
-            NavMeshOf(walls, map.Points, map.Links);
+            NavMeshOf(physics::SceneText::Write(scene), map.Points, map.Links);
     }
     for (const MadeRecord& record : MakeRecords(maps)) {
         Put(files, record.Data);
@@ -246,8 +246,16 @@ bool IsKeptByHand(const std::vector<uint8_t>& file) {
     return expected == beginning.end();
 }
 
-std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder) {
+std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,
+                                    const std::filesystem::path& replaced) {
     std::vector<std::string> changed;
+    const auto keep = [&](const std::string& path) {
+        if (!replaced.empty()) {
+            std::filesystem::create_directories((replaced / path).parent_path());
+            std::filesystem::copy_file(folder / path, replaced / path,
+                                       std::filesystem::copy_options::overwrite_existing);
+        }
+    };
     const core::ConfigFileSaver saver(folder);
     const Files old = ReadFiles(folder);
     const auto isBesideOurs = [&](const std::string& path) {
@@ -256,6 +264,7 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
     };
     for (const auto& [path, bytes] : old) {
         if (!files.contains(path) && isBesideOurs(path) && !IsKeptByHand(bytes)) {
+            keep(path);
             std::filesystem::remove(folder / path);
             changed.push_back(path);
         }
@@ -264,6 +273,9 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
         const auto found = old.find(path);
         if (found != old.end() && (found->second == bytes || IsKeptByHand(found->second))) {
             continue;
+        }
+        if (found != old.end()) {
+            keep(path);
         }
         const std::filesystem::path file(path);
         const std::string content(bytes.begin(), bytes.end());

@@ -30,8 +30,9 @@ Files MakeFiles(const Files& stored);
 bool IsKeptByHand(const std::vector<uint8_t>& file);
 
 /// Makes the folder hold these files, and no others beside them in its subfolders, but for those that are kept by hand.
-/// Returns the paths that changed.
-std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder);
+/// Returns the paths that changed. What stood there before goes to `replaced`, if that has a name.
+std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,
+                                    const std::filesystem::path& replaced = {});
 /// What lies in the folder.
 Files ReadFiles(const std::filesystem::path& folder);
 

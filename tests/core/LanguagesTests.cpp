@@ -4,10 +4,9 @@
 #include "core/config/DataFolder.h"
 #include "core/text/Words.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <fstream>
-#include <regex>
 
 namespace core {
 
@@ -28,31 +27,20 @@ struct LanguagesTest : testing::Test {
     }();
 };
 
-/// What is to be inserted into a text, in the order of the alphabet: languages have orders of their own.
-std::multiset<std::string> InsertsOf(std::string_view text) {
-    static const std::regex insert(R"(\{\w+\})");
-    const std::string words(text);
-    std::multiset<std::string> names;
-    for (std::sregex_iterator found(words.begin(), words.end(), insert), end; found != end; ++found) {
-        names.insert(found->str());
-    }
-    return names;
-}
-
 } // namespace
 
-TEST_F(LanguagesTest, SayTheSameThings) {
-    Languages languages(DataPath("Languages"));
-    const auto keys = languages.KeysOf(Languages::English);
-    for (const std::string& language : languages.Names()) {
-        EXPECT_EQ(languages.KeysOf(language), keys) << language;
-        for (const std::string& key : keys) {
-            languages.Speak(Languages::English);
-            const auto inserts = InsertsOf(languages.Find(key));
-            languages.Speak(language);
-            EXPECT_EQ(InsertsOf(languages.Find(key)), inserts) << language << ": " << key;
-        }
+TEST_F(LanguagesTest, TellWhatTheyDontSayAlike) {
+    const Languages ours(DataPath("Languages"));
+    for (const std::string& language : ours.Names()) {
+        EXPECT_THAT(ours.SlipsOf(language), testing::IsEmpty()) << language;
     }
+
+    Write("English.txt", "Draw = A draw\nLose = You lose\nWin = {score} wins\n");
+    Write("Latin.txt", "Draw = Par\nLoose = Vinceris\nWin = Vincit {scroe}\n");
+    EXPECT_THAT(Languages(folder).SlipsOf("Latin"),
+                testing::ElementsAre("there is no text for 'Lose'",
+                                     "'Win' doesn't insert the same as in English: {score} wins",
+                                     "English has no 'Loose'; is it 'Lose'?"));
 }
 
 TEST_F(LanguagesTest, FallBackToEnglishAndThenToTheKey) {

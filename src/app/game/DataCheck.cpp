@@ -13,6 +13,7 @@
 #include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/Attempt.h"
+#include "core/text/Alike.h"
 #include "core/text/Languages.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/SharedData.h"
@@ -23,6 +24,8 @@
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/trade/Products.h"
+#include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/SceneText.h"
 #include "platform/animation/Motions.h"
 #include "platform/animation/Soldier.h"
 #include "platform/audio/Clip.h"
@@ -69,14 +72,28 @@ void CheckParameters(DataCheck& check, const Rows& rows, const std::string& plac
     });
 }
 
+/// Whether the weapon has that paint, or a place for that part.
+bool IsSeen(const inventory::AttachmentItem& part) {
+    if (part.Template.empty()) {
+        return true;
+    }
+    return part.Type == inventory::EAttachmentType::Skin
+               ? platform::ColorOfPaint(part.Template).has_value()
+               : platform::HasWeaponPart(part.AttachesTo.ToText(), core::ToText(part.Type), part.Template);
+}
+
 Goods CheckGoods(DataCheck& check) {
     Goods goods;
     if (const auto* data = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name())) {
         goods.items = NamesOf(data->Items, IdOf);
         goods.weapons = NamesOf(data->Weapons, [](const auto& row) { return row.ParentId.ToText(); });
         goods.parts = NamesOf(data->Attachments, [](const auto& row) { return row.AttachmentId.ToText(); });
-        CheckParameters(check, data->Attachments,
-                        "Installers/" + inventory::InventoryDatabase::Name() + ": Attachments");
+        const std::string parts = "Installers/" + inventory::InventoryDatabase::Name() + ": Attachments";
+        CheckParameters(check, data->Attachments, parts);
+        EachRow(data->Attachments, parts, [&](const inventory::AttachmentItem& part, const std::string& at) {
+            check.Prefer(IsSeen(part), at + ".Template",
+                         core::Format("{0} can't show '{1}'", part.AttachesTo, part.Template));
+        });
     }
     if (const auto* data = check.Read<inventory::SharedData>()) {
         const auto idOf = [](const auto& row) { return row.AbilityId.ToText(); };
@@ -89,6 +106,14 @@ Goods CheckGoods(DataCheck& check) {
     if (const auto* products = check.Read<meta::ProductsDatabaseAsset>()) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
         goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
+        EachRow(products->TradeItemEntries, "Installers/Products: TradeItemEntries",
+                [&](const meta::TradeItemEntry& item, const std::string& at) { // else nobody could buy it
+                    if (item.Type == meta::ETradeItemType::Weapon) {
+                        check.PreferKnown(item.Id.ToText(), goods.weapons, at + ".Id");
+                    } else if (item.Type == meta::ETradeItemType::WeaponSkin) {
+                        check.PreferKnown(item.Id.ToText(), goods.parts, at + ".Id");
+                    }
+                });
         Names offers = NamesOf(products->OfferTypeSettings, &meta::ProductOfferTypeSettings::Id);
         offers.insert({"", "None"});
         EachRow(products->ProductEntries, "Installers/Products: ProductEntries",
@@ -231,6 +256,19 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
     }
 }
 
+/// What was changed in a map's walls isn't there before its map was made anew.
+void CheckWalls(DataCheck& check) {
+    using physics::SceneText::Write;
+    const std::filesystem::path folder = core::DataPath("Configs/Walls");
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        const std::string name = "Walls/" + file.path().filename().string();
+        const physics::PhysSceneInfo walls = physics::SceneText::Read(core::ReadDataFile("Configs/" + name), name);
+        const std::span<const uint8_t> scene = check.Records().GetRawData(file.path().stem().string(), "PhysScenes");
+        check.Prefer(Write(walls) == Write(physics::BinaryWriterEngineExt::ReadSceneInfo(scene)), name,
+                     "the map is another one: build/release/fracas-content makes it of this file");
+    }
+}
+
 /// The light of each map, its paints and its things.
 void CheckScenery(DataCheck& check) {
     const auto* filters = check.Read<battle::ViewFilterDatabase>();
@@ -271,37 +309,34 @@ void CheckScenery(DataCheck& check) {
 
 /// Whoever lacks one hears nothing.
 void CheckSounds(DataCheck& check, const Goods& goods) {
-    const auto listen = [&](const shell::AudioClipEntry& entry, const std::string& place) {
-        check.Prefer(entry.AudioClip.empty() || std::filesystem::exists(platform::Clip::PathOf(entry.AudioClip)),
-                     place + ".AudioClip", core::Format("there is no sound '{0}' in data/Sounds", entry.AudioClip));
-    };
-    const auto listenFar = [&](const shell::ClipWithDistance& entry, const std::string& place) {
-        listen(entry.Clip, place + ".Clip");
-    };
     Names sounds;
     if (const auto* settings = check.Read<shell::AudioSettings>()) {
         sounds = NamesOf(settings->SoundEntries, [](const auto& row) { return row.SoundId.ToText(); });
-        EachRow(settings->SoundEntries, "Installers/AudioSettings: SoundEntries",
-                [&](const shell::SoundEntry& entry, const std::string& at) {
-                    listenFar(entry.AudioClip, at + ".AudioClip");
-                });
     }
     if (const auto* own = check.Read<battle::BattleSounds>()) {
         for (const auto& [weapon, heard] : own->Weapons) {
-            const std::string place = core::Format("Installers/BattleSounds: Weapons.{0}", weapon);
-            check.PreferKnown(weapon.ToText(), goods.weapons, place);
-            listenFar(heard.Reloading, place + ".Reloading");
-            EachRow(heard.Shoots, place + ".Shoots", listenFar);
-            EachRow(heard.BodyImpact, place + ".BodyImpact", listen);
-            EachRow(heard.ArmorImpact, place + ".ArmorImpact", listen);
-            EachRow(heard.HeadImpact, place + ".HeadImpact", listen);
-            listen(heard.Aim, place + ".Aim");
-            listen(heard.Inspecting, place + ".Inspecting");
-            listen(heard.Holster, place + ".Holster");
+            check.PreferKnown(weapon.ToText(), goods.weapons,
+                              core::Format("Installers/BattleSounds: Weapons.{0}", weapon));
         }
         for (const auto& [map, sound] : own->Ambience) {
             check.PreferKnown(sound.ToText(), sounds, "Installers/BattleSounds: Ambience." + map);
         }
+    }
+    check.Read<battle::AnnouncementDefinitionDatabase>();
+    Names played;
+    for (const char* record : {shell::AudioSettings::ConfigName, battle::BattleSounds::ConfigName,
+                               battle::AnnouncementDefinitionDatabase::ConfigName}) {
+        check.EachText(record, "AudioClip", [&](const std::string& clip, const std::string& place) {
+            played.insert(clip);
+            check.Prefer(clip.empty() || std::filesystem::exists(platform::Clip::PathOf(clip)), place,
+                         core::Format("there is no sound '{0}' in data/Sounds", clip));
+        });
+    }
+    std::error_code isMissing;
+    for (const auto& file : std::filesystem::directory_iterator(core::DataPath("Sounds"), isMissing)) {
+        const std::string name = file.path().stem();
+        check.Prefer(played.contains(name), "Sounds/" + file.path().filename().string(),
+                     "nobody plays it" + core::AskForAlike(name, {played.begin(), played.end()}));
     }
 }
 
@@ -460,6 +495,12 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
 
 /// What is said must have words.
 void CheckTexts(DataCheck& check) {
+    const core::Languages languages(core::DataPath("Languages"));
+    for (const std::string& language : languages.Names()) {
+        for (const std::string& slip : languages.SlipsOf(language)) {
+            check.Prefer(false, "Languages/" + language, slip);
+        }
+    }
     const auto prefer = [&](const std::string& key, const std::string& place) {
         check.Prefer(core::Languages::Shared().Has(key), place,
                      core::Format("data/Languages has no text for '{0}'", key));
@@ -486,6 +527,7 @@ bool CheckData(const core::IConfigReader& records) {
     CheckRewards(check, goods);
     CheckLevels(check, goods);
     CheckScenery(check);
+    check.Try([&] { CheckWalls(check); });
     CheckSounds(check, goods);
     CheckCameras(check);
     CheckShakes(check);

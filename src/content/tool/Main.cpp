@@ -8,6 +8,7 @@
 #include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
+#include "storage/StoredSettings.h"
 
 #include <fmt/core.h>
 
@@ -36,9 +37,14 @@ void Run(const Arguments& arguments) {
     if (arguments.record) {
         return fmt::print("{}", content::WordsOf(*arguments.record));
     }
-    for (const std::string& path :
-         content::WriteFiles(content::MakeFiles(content::ReadFiles(arguments.folder)), arguments.folder)) {
+    const std::filesystem::path replaced = storage::UserFile("replaced");
+    const std::vector<std::string> changed =
+        content::WriteFiles(content::MakeFiles(content::ReadFiles(arguments.folder)), arguments.folder, replaced);
+    for (const std::string& path : changed) {
         fmt::print("{}\n", path);
+    }
+    if (!changed.empty() && !replaced.empty()) {
+        fmt::print("What stood there before lies in {}.\n", replaced.string());
     }
     for (const auto& [path, bytes] : content::ReadFiles(arguments.folder)) {
         if (content::IsKeptByHand(bytes)) {

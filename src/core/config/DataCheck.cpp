@@ -1,37 +1,18 @@
 #include "core/config/DataCheck.h"
 
 #include "core/logging/Logger.h"
-
-#include <numeric>
+#include "core/text/Alike.h"
 
 namespace core {
 
 namespace {
-
-/// How many letters must be added, left out or changed to make one name of the other.
-size_t Distance(std::string_view a, std::string_view b) {
-    std::vector<size_t> row(b.size() + 1);
-    std::iota(row.begin(), row.end(), size_t{0});
-    for (size_t i = 0; i < a.size(); ++i) {
-        size_t before = std::exchange(row[0], i + 1);
-        for (size_t j = 0; j < b.size(); ++j) {
-            const size_t changed = before + (a[i] != b[j]);
-            before = row[j + 1];
-            row[j + 1] = std::min({changed, row[j] + 1, before + 1});
-        }
-    }
-    return row.back();
-}
 
 /// Empty for a name that is known.
 std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
     if (known.empty() || known.contains(name)) {
         return "";
     }
-    const auto distance = [&](const std::string& other) { return Distance(name, other); };
-    const auto nearest = std::ranges::min_element(known, {}, distance);
-    const bool isAlike = distance(*nearest) <= name.size() / 4 + 1;
-    return Format("there is no '{0}'{1}", name, isAlike ? "; is it '" + *nearest + "'?" : "");
+    return Format("there is no '{0}'{1}", name, AskForAlike(name, {known.begin(), known.end()}));
 }
 
 /// A point, a size, a turn, or a curve over time.
@@ -59,6 +40,24 @@ void FindNegatives(const JsonValue& value, const std::string& place, const DataC
         const auto* real = std::get_if<double>(&value.Data);
         if ((whole && *whole < 0) || (real && *real < 0)) {
             found(place);
+        }
+    }
+}
+
+void FindTexts(const JsonValue& value, const std::string& place, std::string_view field,
+               const std::function<void(const std::string&, const std::string&)>& use) {
+    if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {
+        for (size_t index = 0; index < list->size(); ++index) {
+            FindTexts((*list)[index], Format("{0}[{1}]", place, index), field, use);
+        }
+    } else if (const auto* members = std::get_if<JsonValue::Object>(&value.Data)) {
+        for (const JsonMember& member : *members) {
+            const std::string at = place + (place.ends_with(' ') ? "" : ".") + member.Key;
+            const auto* text = std::get_if<std::string>(&member.Value.Data);
+            if (text && member.Key == field) {
+                use(*text, at);
+            }
+            FindTexts(member.Value, at, field, use);
         }
     }
 }
@@ -143,6 +142,14 @@ void DataCheck::ExpectNoNegatives(std::string_view name, const Names& exceptions
     if (const auto source = _sources.find(path); source != _sources.end()) {
         FindNegatives(source->second.root, path + ": ", exceptions,
                       [this](const std::string& place) { Expect(false, place, "expected at least 0"); });
+    }
+}
+
+void DataCheck::EachText(std::string_view name, std::string_view field,
+                         const std::function<void(const std::string&, const std::string&)>& use) const {
+    const std::string path = IConfigReader::RecordPath(name, {});
+    if (const auto source = _sources.find(path); source != _sources.end()) {
+        FindTexts(source->second.root, path + ": ", field, use);
     }
 }
 

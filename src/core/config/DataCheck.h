@@ -3,6 +3,7 @@
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
 
+#include <functional>
 #include <map>
 #include <set>
 
@@ -36,6 +37,9 @@ public:
     void PreferKnown(const std::string& name, const Names& known, const std::string& place);
     /// No number of the record may be below 0, but for fields of these names, and for places, turns and curves.
     void ExpectNoNegatives(std::string_view name, const Names& exceptions = {});
+    /// Calls back with each text in a field of that name, wherever the record has one, and its place.
+    void EachText(std::string_view name, std::string_view field,
+                  const std::function<void(const std::string& text, const std::string& place)>& use) const;
     /// What is thrown is a note.
     template <class F>
     void Try(F check) {

@@ -3,6 +3,7 @@
 #include "core/Errors.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/Logger.h"
+#include "core/text/Alike.h"
 
 #include <algorithm>
 #include <cctype>
@@ -30,6 +31,18 @@ std::string WithLineBreaks(std::string_view text) {
         i += isBreak;
     }
     return result;
+}
+
+/// What is to be inserted into a text, as "{seconds}", in the order of the alphabet: languages have orders of their
+/// own.
+std::multiset<std::string_view> InsertsOf(std::string_view text) {
+    std::multiset<std::string_view> inserts;
+    for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
+        if (const size_t close = text.find('}', open); close != text.npos) {
+            inserts.insert(text.substr(open, close + 1 - open));
+        }
+    }
+    return inserts;
 }
 
 } // namespace
@@ -108,6 +121,27 @@ std::vector<std::string> Languages::KeysOf(const std::string& language) const {
         keys.push_back(key);
     }
     return keys;
+}
+
+std::vector<std::string> Languages::SlipsOf(const std::string& language) const {
+    std::vector<std::string> slips;
+    const Table& english = _tables.at(English);
+    const Table& texts = _tables.at(language);
+    for (const auto& [key, text] : english) {
+        const auto own = texts.find(key);
+        if (own == texts.end()) {
+            slips.push_back(Format("there is no text for '{0}'", key));
+        } else if (InsertsOf(own->second) != InsertsOf(text)) {
+            slips.push_back(Format("'{0}' doesn't insert the same as in English: {1}", key, text));
+        }
+    }
+    const std::vector<std::string> known = KeysOf(English);
+    for (const auto& [key, text] : texts) {
+        if (!english.contains(key)) {
+            slips.push_back(Format("English has no '{0}'{1}", key, AskForAlike(key, {known.begin(), known.end()})));
+        }
+    }
+    return slips;
 }
 
 } // namespace core

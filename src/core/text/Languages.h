@@ -35,6 +35,8 @@ public:
     /// What the language lacks is said in English; what English lacks too, by its key.
     std::string_view Find(std::string_view key) const;
     std::vector<std::string> KeysOf(const std::string& language) const;
+    /// What it lacks beside English, has too much or inserts otherwise, a line each.
+    std::vector<std::string> SlipsOf(const std::string& language) const;
 
 private:
     using Table = std::map<std::string, std::string, std::less<>>;

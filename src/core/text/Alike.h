@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace core {
+
+/// For who has misspelt a name: "; is it 'Rifle'?", or nothing when none of the known ones is like it.
+std::string AskForAlike(std::string_view name, const std::vector<std::string_view>& known);
+
+} // namespace core
