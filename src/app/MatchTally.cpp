@@ -1,7 +1,6 @@
 #include "app/MatchTally.h"
 
 #include "bots/AiComponent.h"
-#include "core/math/VectorUtility.h"
 #include "match/modes/CapturePoints.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
@@ -18,7 +17,8 @@ MatchTally::MatchTally(const core::HostClock& clock, core::Container& match)
     : _clock(clock),
       _entities(match.Get<core::EntitiesContext>()),
       _perches(match.Get<bots::ISniperAiHelper>()),
-      _sight(match.Get<weapons::IVisionLineRayCast>()) {
+      _sight(match.Get<weapons::IVisionLineRayCast>()),
+      _facing(match.Get<inventory::ShieldAbilityHelper>()) {
     auto& bus = match.Get<players::IPlayerBusSubscriber>();
     bus.Subscribe<weapons::WeaponAttackSignal>(
         _subscriptions, [this](const weapons::WeaponAttackSignal& signal) { ++_rows.GetOrAdd(signal.PlayerId).shots; });
@@ -81,7 +81,7 @@ void MatchTally::WatchTurn(core::EntityId player, Row& row) const {
         return;
     }
     const auto* shooter = _entities.TryGet<players::Character>(row.shooter);
-    if (!shooter || players::IsDead(*shooter) || AngleTo(player, row.shooter) < FacingAngle) {
+    if (!shooter || players::IsDead(*shooter) || _facing.GetAngleToPlayerXZ(player, row.shooter) < FacingAngle) {
         row.shooter = {};
     } else if (_clock.GameSeconds() - row.shotAt > TimeToTurn) {
         row.shooter = {};
@@ -112,15 +112,6 @@ bool MatchTally::IsFacingWall(core::EntityId player) const {
     return look.length2() > 0 && !_sight.IsUnobstructed(eyes, eyes + look.normalized() * Near);
 }
 
-float MatchTally::AngleTo(core::EntityId player, core::EntityId other) const {
-    core::Vector3 way = _entities.Get<physics::PhysTransform>(other)->Position() -
-                        _entities.Get<physics::PhysTransform>(player)->Position();
-    core::Vector3 look = players::GetLookDirection(*_entities.Get<players::Body>(player));
-    way.setY(0);
-    look.setY(0);
-    return core::Vector3Utility::Angle(look, way);
-}
-
 void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
     constexpr float Behind = 90; // degrees
     const core::EntityId dealer = signal.Damage.Dealer;
@@ -131,7 +122,7 @@ void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
     const core::EntityId victim = signal.TargetId;
     const bool isFight =
         dealer != victim && _entities.Has<players::Body>(dealer) && _entities.Has<bots::AiComponent>(victim);
-    if (isFight && _rows.GetOrAdd(victim).shooter.IsNull() && AngleTo(victim, dealer) > Behind) {
+    if (isFight && _rows.GetOrAdd(victim).shooter.IsNull() && _facing.GetAngleToPlayerXZ(victim, dealer) > Behind) {
         Row& row = _rows.At(victim);
         row.shooter = dealer;
         row.shotAt = _clock.GameSeconds();

@@ -6,6 +6,7 @@
 #include "core/math/Vectors.h"
 #include "core/runtime/Lifetime.h"
 #include "core/time/HostClock.h"
+#include "inventory/abilities/ShieldAbility.h"
 #include "players/signals/PlayerSignals.h"
 #include "weapons/Vision.h"
 #include "weapons/WeaponSignals.h"
@@ -72,8 +73,6 @@ private:
     /// It is on its perch, and means to stay.
     bool IsOnPerch(core::EntityId player) const;
     bool IsFacingWall(core::EntityId player) const;
-    /// Degrees between where it looks and where the other one is.
-    float AngleTo(core::EntityId player, core::EntityId other) const;
     void OnDamage(const players::PlayerDamageSignal& signal);
     void OnDead(const players::PlayerDeadSignal& signal);
     void OnJetpack(const players::PlayerJetpackStateChangeSignal& signal);
@@ -82,6 +81,7 @@ private:
     core::EntitiesContext& _entities;
     const bots::ISniperAiHelper& _perches;
     const weapons::IVisionLineRayCast& _sight;
+    const inventory::ShieldAbilityHelper& _facing;
     core::Dictionary<core::EntityId, Row> _rows;
     double _nextSecond = 1; // game time
     core::Lifetime _subscriptions;

@@ -27,8 +27,8 @@ constexpr float AlwaysSensedDistance = 2;
 const Vector3 AboveGround(0, 0.06f, 0); // or the floor would hide it
 const Vector3 Up(0, 1, 0);
 
-Vector3 Turned(const Vector3& direction, float degrees) {
-    return core::QuaternionUtility::Rotate(core::QuaternionUtility::RotationAxisDeg(Up, degrees), direction);
+Vector3 Turned(const Vector3& direction, float degrees, const Vector3& axis = Up) {
+    return core::QuaternionUtility::Rotate(core::QuaternionUtility::RotationAxisDeg(axis, degrees), direction);
 }
 
 /// Level, and one metre long.
@@ -64,13 +64,18 @@ void GroundPen::Circle(const Vector3& center, float radius, const Color& color) 
 
 void GroundPen::Cone(const Vector3& point, const Vector3& forward, float degrees, float behind, float length,
                      const Color& color) {
-    constexpr float Step = 6;
     const Vector3 ahead = Level(forward);
-    const Vector3 apex = point - ahead * behind;
+    Wedge({point - ahead * behind, ahead}, Up, degrees, length + behind, color);
+}
+
+void GroundPen::Wedge(const core::Ray& middle, const Vector3& axis, float degrees, float length, const Color& color) {
+    constexpr float Step = 6;
     const float half = std::min(degrees, 360.0f) / 2;
-    const auto end = [&](float angle) { return Vector3(apex + Turned(ahead, angle) * (length + behind)); };
-    Line(apex, end(-half), color);
-    Line(apex, end(half), color);
+    const auto end = [&](float angle) {
+        return Vector3(middle.Origin + Turned(middle.Direction, angle, axis) * length);
+    };
+    Line(middle.Origin, end(-half), color);
+    Line(middle.Origin, end(half), color);
     for (float angle = -half; angle < half; angle += Step) {
         Line(end(angle), end(std::min(angle + Step, half)), color);
     }
@@ -164,6 +169,9 @@ void AISensorsVisionDebugGizmo::Draw(AiComponent& bot) {
     _pen.Circle(facing.Origin, properties.VisionAroundDistance, White);
     _pen.Cone(facing.Origin, facing.Direction, properties.VisionFovAngle, 1, properties.VisionFovDistance, White);
     const Vector3 eye = bots::AimingMuzzleOf(*bot.Transform, _bodies);
+    const core::Ray look(eye, facing.Direction);
+    _pen.Wedge(look, look.Direction.cross(Up), properties.VisionFovAngle, properties.VisionFovDistance, White);
+    const weapons::VerticalVisionCone level(properties.VisionFovDistance, properties.VisionFovAngle, look);
     for (const auto [id, character] : _entities.All<players::Character>()) {
         if (id == bot.EntityId || !IsAlive(character)) {
             continue;
@@ -171,7 +179,8 @@ void AISensorsVisionDebugGizmo::Draw(AiComponent& bot) {
         const Vector3 point = bots::AimPointOver(PlaceOf(id), _bodies);
         physics::RaycastHitResult hit;
         const bool isBlocked = _physics.Linecast(eye, point, hit, physics::LayerMasks::SightBlockers());
-        _pen.Line(eye, isBlocked ? hit.point : point, isBlocked ? Red : Green);
+        const Color free = level.IsInCone(point) ? Green : Yellow;
+        _pen.Line(eye, isBlocked ? hit.point : point, isBlocked ? Red : free);
     }
 }
 

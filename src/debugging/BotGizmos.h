@@ -28,6 +28,9 @@ public:
     /// What lies between two sides, which are so many degrees apart and begin that far behind the point.
     void Cone(const core::Vector3& point, const core::Vector3& forward, float degrees, float behind, float length,
               const platform::Color& color);
+    /// The same in any plane: the two sides are turned about the axis.
+    void Wedge(const core::Ray& middle, const core::Vector3& axis, float degrees, float length,
+               const platform::Color& color);
     void Sphere(const core::Vector3& center, float radius, const platform::Color& color, float seconds = 0);
     /// A round cone in the air, so many degrees from side to side.
     void Beam(const core::Ray& ray, float degrees, float length, const platform::Color& color);
@@ -81,7 +84,8 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
-/// What it has in view, and its lines of sight to the others, which end at what is in the way.
+/// What it has in view, and its lines of sight to the others, which end at what is in the way. A bot sees at
+/// any height; the upright wedge, as wide as the flat one, is for the eye, and yellow lines lead out of it.
 class AISensorsVisionDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AISensorsVisionDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,

@@ -32,6 +32,18 @@ public:
         throw core::KeyNotFoundError(core::Format("{0} has no row for {1}.", core::TypeName<TRow>(), id));
     }
 
+    /// All rows of that kind, in the table's order.
+    template <class TKind>
+    std::vector<const TRow*> GetAllByType(TKind kind) const {
+        std::vector<const TRow*> rows;
+        for (const TRow& row : GetItems()) {
+            if (row.Type == kind) {
+                rows.push_back(&row);
+            }
+        }
+        return rows;
+    }
+
     /// The first row of that kind; there must be one.
     template <class TKind>
         requires std::is_enum_v<TKind>

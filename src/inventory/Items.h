@@ -127,6 +127,11 @@ struct AttachmentItem {
 
     const inventory::AttachmentId& RowId() const { return AttachmentId; }
     bool IsSkin() const { return Type == EAttachmentType::Skin; }
+    /// 0 when the row does not list it.
+    float GetParameterValue(players::ECharacterParameter parameter) const {
+        const float* value = FindParameter(Parameters, ParameterValues, parameter);
+        return value ? *value : 0;
+    }
     const std::string& ToText() const { return AttachmentId.ToText(); }
 };
 BOOST_DESCRIBE_STRUCT(AttachmentItem, (),

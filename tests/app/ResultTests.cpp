@@ -270,6 +270,15 @@ TEST(Result, PressingOnRatesNothing) {
     rating.Open(game->Match().Get<menu::BattleFinishWindowPresenter>().view.window, menu::EPositiveEventType::Place1,
                 [&] { hasGoneOn = true; });
     Play(*game, 0.1);
+    const auto fullStars = [&] {
+        return std::ranges::count_if(rating.view->stars, [](const menu::RateUsStarView* star) {
+            return star->Object().AllBelow<platform::Image>().front()->shades.upper == platform::Style::Premium;
+        });
+    };
+    EXPECT_EQ(fullStars(), 0);
+    rating.view->stars[3]->OnClick();
+    EXPECT_EQ(fullStars(), 4);
+    EXPECT_FALSE(hasGoneOn) << "the stars are given in the store";
     Strike(*game, platform::Key::Enter);
     EXPECT_FALSE(hasGoneOn) << "it only shows where one is";
     Strike(*game, platform::Key::Enter);

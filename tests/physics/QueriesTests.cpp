@@ -75,6 +75,11 @@ TEST_F(Queries, SweptShapesStopAtTriggers) {
     // Reaches from its centre at height 2 down to the gate's upper edge at 0.5.
     EXPECT_TRUE(Api().CapsuleCast({0, 0.8f, 0}, {0, 3.2f, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
     EXPECT_FALSE(Api().CapsuleCast({0, 1.2f, 0}, {0, 2.8f, 0}, 0.5f, {0, 0, 1}, hit, 10, -1));
+    // As wide as it is, and turned along its way.
+    EXPECT_TRUE(Api().BoxCast({0.9f, 0, 0}, {1, 0.2f, 0.2f}, {0, 0, 1}, hit, 10, -1));
+    EXPECT_EQ(hit.collider, gate);
+    EXPECT_FALSE(Api().BoxCast({1.2f, 0, 0}, {1, 0.2f, 0.2f}, {0, 0, 1}, hit, 10, -1));
+    EXPECT_TRUE(Api().BoxCast({-5, 0, 2}, {2.4f, 0.2f, 0.2f}, {1, 0, 0}, hit, 10, -1));
 }
 
 TEST_F(Queries, BoxOverlapsCountBodiesButListColliders) {

@@ -25,6 +25,7 @@ TEST(VisionCones, HoldWhatTheirAnglesSay) {
     const VisionCone movedBack(Forward, 60, 20, 1, 2);
     const HorizontalVisionCone wedge(90, Forward);
     const HorizontalVisionCone everything(180, Forward);
+    const VerticalVisionCone upright(20, 90, {{0, 0, 0}, {1, 0, 0}});
     struct Row {
         const char* what;
         bool isIn;
@@ -43,6 +44,11 @@ TEST(VisionCones, HoldWhatTheirAnglesSay) {
         {"left of the wedge", wedge.IsInCone({-3, 0, 2}), false},
         {"behind the wedge", wedge.IsInCone({0, 0, -2}), false},
         {"all around", everything.IsInCone({0, 0, -2}), true},
+        {"in the upright wedge, far aside", upright.IsInCone({2, 1, 9}) && upright.IsInCone({2, -1, -9}), true},
+        {"above the upright wedge", upright.IsInCone({2, 3, 0}), false},
+        {"below the upright wedge", upright.IsInCone({2, -3, 0}), false},
+        {"behind the upright wedge", upright.IsInCone({-2, 1, 0}), false},
+        {"too far for the upright wedge", upright.IsInCone({21, 0, 0}), false},
         {"sphere that touches", ConeChecker::IsSphereIntersectCone(Forward, 10, {2, 0, 10}, 0.4f), true},
         {"sphere beside", ConeChecker::IsSphereIntersectCone(Forward, 10, {2.3f, 0, 10}, 0.4f), false},
         {"sphere on the axis of no cone", ConeChecker::IsSphereIntersectCone(Forward, 0, {0, 0, 10}, 0.4f), false},

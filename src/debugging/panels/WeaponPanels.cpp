@@ -180,12 +180,16 @@ struct Consumables {
             }
         }
         gui.Label("Give consumable:");
-        for (const inventory::ConsumableItem& item : table.GetItems()) {
-            if (gui.Button(item.ParentId.ToText(), PanelWidth)) {
-                weapons::Consumable other = *own;
-                other.ConsumableId = item.ParentId;
-                other.MaxUsesCount = other.CurrentUsesCount = item.UsesInLife; // whoever came without had none
-                match.Do(match::SetConsumableCommand{target.Get(), other});
+        using enum inventory::EConsumableType;
+        for (const inventory::EConsumableType kind : {Armor, Throwable, Aid}) {
+            gui.Label(core::ToText(kind));
+            for (const inventory::ConsumableItem* item : table.GetAllByType(kind)) {
+                if (gui.Button(item->ParentId.ToText(), PanelWidth)) {
+                    weapons::Consumable other = *own;
+                    other.ConsumableId = item->ParentId;
+                    other.MaxUsesCount = other.CurrentUsesCount = item->UsesInLife; // whoever came without had none
+                    match.Do(match::SetConsumableCommand{target.Get(), other});
+                }
             }
         }
     }

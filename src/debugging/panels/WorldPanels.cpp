@@ -2,6 +2,7 @@
 
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
+#include "core/math/LayerMaskApi.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "game/scenes/GameSceneConfigData.h"
@@ -226,6 +227,12 @@ private:
         physics::RaycastHitResult hit;
         physics.Raycast(camera.Position(), camera.Forward(), hit, physics::IPhysAPI::DefaultDistance,
                         physics::IPhysAPI::AllLayers, true, own);
+        if (!hit.collider) { // rails and wires are thinner than one can aim
+            constexpr float Width = 0.3f;
+            physics.BoxCast(camera.Position(), {Width, Width, Width}, camera.Forward(), hit,
+                            physics::IPhysAPI::DefaultDistance,
+                            ~core::LayerMaskApi::GetMask({"Player", "Body Hitboxes"}));
+        }
         return hit.collider;
     }
 

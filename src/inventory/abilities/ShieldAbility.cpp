@@ -29,6 +29,10 @@ float ShieldAbilityHelper::GetAngleToPointXZ(core::EntityId playerId, const core
                : core::trig::Acos(std::clamp(forward.dot(way) / length, -1.0f, 1.0f)) * core::DegreesPerRadian;
 }
 
+float ShieldAbilityHelper::GetAngleToPlayerXZ(core::EntityId playerId, core::EntityId otherId) const {
+    return GetAngleToPointXZ(playerId, _entities.Get<physics::PhysTransform>(otherId)->Position());
+}
+
 void ShieldAbilitySystem::InitAbility(core::EntityId playerId, const AbilityItem& row) {
     using enum players::ECharacterParameter;
     const players::Character& character = Character(playerId);

@@ -16,6 +16,8 @@ public:
     /// Degrees between where the player faces and the point, as seen from above: 0 to 180. What is straight above or
     /// below counts as in front.
     float GetAngleToPointXZ(core::EntityId playerId, const core::Vector3& point) const;
+    /// The same for where another player stands.
+    float GetAngleToPlayerXZ(core::EntityId playerId, core::EntityId otherId) const;
     /// Whether a shield as wide as the angle would stop a hit from there.
     bool IsShieldResist(core::EntityId playerId, const core::Vector3& hitOrigin, float angle) const {
         return GetAngleToPointXZ(playerId, hitOrigin) < angle / 2;

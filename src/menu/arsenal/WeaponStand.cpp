@@ -94,8 +94,8 @@ void WeaponStandPresenter::Try(const ItemId& weapon, const Attachments& parts, c
     ShowModel(weapon, parts);
     ShowStats(_stats.GetComparisonStats(weapon, parts));
     std::vector<ParameterText> changes;
-    for (size_t i = 0; i < picked.Parameters.size(); ++i) {
-        changes.push_back(menu::TextOf(picked.Parameters[i], picked.ParameterValues.at(i)));
+    for (const players::ECharacterParameter parameter : picked.Parameters) {
+        changes.push_back(menu::TextOf(parameter, picked.GetParameterValue(parameter)));
     }
     view->ShowChanges(changes);
     if (!isNew || !picked.IsSkin()) {

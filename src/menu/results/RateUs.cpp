@@ -53,8 +53,32 @@ void RateUsDataProvider::Report(const char* result, EPositiveEventType reason) {
     _analytics.Create("rateUs").SetParameter("rate_result", result).SetParameter("show_reason", why).Flush(true);
 }
 
+std::array<RateUsStarView*, 5> RateUsPopUpView::AddStars(Stack& card) {
+    constexpr float Side = 64;
+    Stack& row = platform::AddWideRow(card, Placement::Middle({0, Side}));
+    row.alignment = 0.5f;
+    std::array<RateUsStarView*, 5> stars{};
+    for (RateUsStarView*& star : stars) {
+        platform::Rectangle& area = platform::AddRectangle(row, "Star", Placement::Middle({Side, Side}));
+        area.isTouchable = true;
+        star = &area.Object().Add<RateUsStarView>();
+        star->comesLast = true;
+    }
+    return stars;
+}
+
+void RateUsPopUpView::ShowStars(size_t count) {
+    for (size_t i = 0; i < stars.size(); ++i) {
+        stars[i]->SetActivate(i < count);
+    }
+}
+
 void RateUsPopUpPresenter::Open(platform::Parent window, EPositiveEventType reason, std::function<void()> goOn) {
     Attach(window);
+    view->ShowStars(0);
+    for (size_t i = 0; i < view->stars.size(); ++i) {
+        view->stars[i]->OnClick.Subscribe(subscribed, [this, i] { view->ShowStars(i + 1); });
+    }
     const auto listen = [&](Button& button, std::function<void()> answer) {
         button.OnClick.Subscribe(subscribed, [this, answer = std::move(answer), goOn] {
             const auto steps = {answer, goOn}; // what belongs to the button ends with it

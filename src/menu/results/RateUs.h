@@ -11,6 +11,8 @@
 #include "storage/IDataService.h"
 #include "storage/Statistics.h"
 
+#include <array>
+
 namespace menu {
 
 using shell::RateUsSettings;
@@ -55,20 +57,34 @@ private:
     reports::IAnalytics& _analytics;
 };
 
+/// One of the stars to choose from, empty or full.
+class RateUsStarView final : public Button {
+public:
+    void SetActivate(bool isFull) { _image.shades = isFull ? Style::Premium : Style::Track; }
+
+private:
+    platform::Image& _image = AddImage(*this, Placement::Fill(), platform::Sprite::Symbol("star"), Style::Track);
+};
+
 class RateUsPopUpView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
+    /// Fills so many stars, from the left.
+    void ShowStars(size_t count);
+
     Stack& card = AddCard(panel, CardWidth::Wide);
     Text& title = AddLabel(card, "Windows/RateUs", TextOf(Style::Heading, platform::Align::Middle), Style::Accent);
-    platform::Image& picture =
-        AddImage(card, Placement::Middle({0, 72}), platform::Sprite::Symbol("star"), Style::Premium);
+    std::array<RateUsStarView*, 5> stars = AddStars(card);
     Text& message = AddLabel(card, "Windows/RateUs.Message",
                              {.size = Style::Body, .align = platform::Align::Middle, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& close = LeadingBack(AddRowButton(buttons, "Windows/RateUs.No"));
     Button& later = AddRowButton(buttons, "Windows/RateUs.Later");
     Button& rate = AddRowButton(buttons, "Windows/RateUs.Yes", {}, ButtonKind::Main);
+
+private:
+    static std::array<RateUsStarView*, 5> AddStars(Stack& card);
 };
 
 /// Asks a happy player for a rating on the page where the game is to be had. Without such a page it asks nobody.

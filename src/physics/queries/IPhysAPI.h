@@ -54,6 +54,12 @@ public:
     virtual core::Vector3 Gravity() const = 0;
     virtual void SetGravity(const core::Vector3& gravity) = 0;
 
+    /// A box of that full size, upright, with its front along the way.
+    bool BoxCast(const core::Vector3& origin, const core::Vector3& size, const core::Vector3& direction,
+                 RaycastHitResult& hit, float maxDistance, int layerMask) const {
+        btCollisionWorld::ClosestConvexResultCallback callback(origin, origin);
+        return ShapeCast(origin, direction, btBoxShape(size / 2), callback, hit, maxDistance, layerMask);
+    }
     bool Raycast(const core::Ray& ray, RaycastHitResult& hit, float maxDistance = DefaultDistance,
                  int layerMask = AllLayers, bool queryTriggers = false) const {
         return Raycast(ray.Origin, ray.Direction, hit, maxDistance, layerMask, queryTriggers);

@@ -21,6 +21,18 @@ bool HorizontalVisionCone::IsInCone(const core::Vector3& point) const {
     return _visionAngle >= 180 || (_leftSide.IsRight(point) && _rightSide.IsLeft(point));
 }
 
+VerticalVisionCone::VerticalVisionCone(float distance, float visionAngle, const core::Ray& aim)
+    : _origin(aim.Origin),
+      _toCone(LookRotation(aim.Direction).inverse()),
+      _halfAngle(visionAngle / 2),
+      _sqrDistance(distance * distance) {}
+
+bool VerticalVisionCone::IsInCone(const core::Vector3& point) const {
+    const core::Vector3 seen = Rotate(_toCone, point - _origin);
+    return seen.length2() < _sqrDistance &&
+           core::trig::Atan2(std::abs(seen.y()), seen.z()) * core::DegreesPerRadian < _halfAngle;
+}
+
 VisionCone::VisionCone(const core::Ray& aim, float fov, float distance, float aspect, float aimOffset)
     : _origin(aim.Origin),
       _apex(aim.GetPoint(-aimOffset)),

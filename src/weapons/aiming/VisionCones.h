@@ -37,6 +37,20 @@ private:
     VisionLine _rightSide;
 };
 
+/// A wedge as wide as the world: what one sees without looking up or down.
+class VerticalVisionCone {
+public:
+    VerticalVisionCone(float distance, float visionAngle, const core::Ray& aim);
+
+    bool IsInCone(const core::Vector3& point) const;
+
+private:
+    core::Vector3 _origin;
+    core::Quaternion _toCone;
+    float _halfAngle;
+    float _sqrDistance;
+};
+
 /// A pyramid that opens along the aim, as a camera sees.
 class VisionCone {
 public:

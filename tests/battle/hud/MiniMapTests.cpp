@@ -1,4 +1,5 @@
 #include "battle/ReadMatch.h"
+#include "battle/cameras/CameraExtensions.h"
 #include "battle/hud/panels/MiniMap.h"
 
 #include <gtest/gtest.h>
@@ -63,6 +64,23 @@ TEST(MiniMap, HidesEnemiesWhomOneCannotSee) {
     };
     EXPECT_TRUE(isShown({1, 0, -30}));
     EXPECT_FALSE(isShown({1, 0, -25})) << "behind the wall";
+}
+
+TEST(MiniMap, ShowsHowMuchOneSees) {
+    EXPECT_NEAR(CameraExtensions::HorizontalFov(60, 16.0f / 9), 91.5f, 0.1f);
+    EXPECT_NEAR(CameraExtensions::HorizontalFov(90, 1), 90, 0.1f);
+    ReadMatch match;
+    match.Play(1);
+    const auto sight = [&] {
+        match.Play(0.1);
+        const auto points = match.View<MiniMapPanelView>().Points();
+        return std::ranges::max(points, {}, &MiniMapPoint::side).sprite.icon;
+    };
+    auto& cameras = match.Get<ICameraSwitchController>();
+    cameras.SetCamera(CameraIds::Fps, true);
+    const platform::Icon* fromTheHip = sight();
+    cameras.SetCamera(CameraIds::Sniper, true);
+    EXPECT_NE(sight(), fromTheHip);
 }
 
 TEST(MiniMap, SaysThatTheConnectionIsLost) {

@@ -1,5 +1,6 @@
 #include "battle/hud/panels/MiniMap.h"
 
+#include "battle/cameras/CameraExtensions.h"
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
@@ -46,7 +47,16 @@ Sprite PathSprite(const std::string& path) {
 // Up, in a square of 512 units
 constexpr const char* Pointer = "M256 84 L400 420 L256 350 L112 420 Z";
 constexpr const char* PointerRim = "M226 38 L286 38 L455 431 L409 475 L256 401 L103 475 L57 431 Z";
-constexpr const char* Sight = "M256 256 L114 75 Q177 26 256 26 Q335 26 398 75 Z";
+
+/// What is seen at that angle from side to side.
+std::string SightPath(int degrees) {
+    constexpr float Radius = 230;
+    const float half = static_cast<float>(degrees) * core::RadiansPerDegree / 2;
+    const auto at = [](float offset) { return 256 + std::lround(offset * Radius); };
+    const float bend = std::tan(half / 2); // where the tangents meet
+    return core::Format("M256 256 L{0} {1} Q{2} 26 256 26 Q{3} 26 {4} {1} Z", at(-std::sin(half)), at(-std::cos(half)),
+                        at(-bend), at(bend), at(std::sin(half)));
+}
 
 constexpr float PointerSide = 30; // units
 constexpr float OwnPointerSide = 38;
@@ -153,14 +163,12 @@ void MiniMapPanelView::End() {
     }
 }
 
-MiniMapPanelPresenter::MiniMapPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
-                                             const ILocalPlayerProvider& localPlayer,
-                                             const ILocalPlayerCameraVisibilityProvider& visibility,
-                                             const ITeamColorStyleProvider& styles, const GoalBoard& goals,
-                                             const inventory::IItemLootHelper& loot,
-                                             const shell::IRarityDatabase& rarities, const shell::IIconsDatabase& icons,
-                                             const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
-                                             const game::ICurrentSceneProvider& scene)
+MiniMapPanelPresenter::MiniMapPanelPresenter(
+    shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+    const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
+    const GoalBoard& goals, const inventory::IItemLootHelper& loot, const shell::IRarityDatabase& rarities,
+    const shell::IIconsDatabase& icons, const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
+    const game::ICurrentSceneProvider& scene, const ICameraSwitchController& cameras)
     : Extends(canvas),
       _entities(entities),
       _localPlayer(localPlayer),
@@ -170,10 +178,10 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(shell::CanvasProvider& canvas, core
       _loot(loot),
       _rarities(rarities),
       _standing(standing),
+      _cameras(cameras),
       _map(maps.GetMiniMapData(scene.CurrentScene())),
       _pointer(PathSprite(Pointer)),
       _pointerRim(PathSprite(PointerRim)),
-      _sight(PathSprite(Sight)),
       _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey"), shell::MetalOf(meta::ELootBoxType::Bronze)},
                  {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey"), shell::MetalOf(meta::ELootBoxType::Silver)},
                  {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey"), shell::MetalOf(meta::ELootBoxType::Gold)},
@@ -297,7 +305,13 @@ void MiniMapPanelPresenter::AddPlayers() {
 void MiniMapPanelPresenter::AddSelf(const physics::PhysTransform& self) {
     constexpr float SeenSide = 150;
     const float angle = AngleOf(self);
-    view->Add({.sprite = _sight, .color = Style::Faded(Looks::White, 0.18f), .side = SeenSide, .angle = angle});
+    if (const ICameraController* camera = _cameras.Current()) {
+        const auto degrees = static_cast<int>(std::lround(CameraExtensions::HorizontalFov(*camera)));
+        if (std::exchange(_sightDegrees, degrees) != degrees) {
+            _sight = PathSprite(SightPath(degrees));
+        }
+        view->Add({.sprite = _sight, .color = Style::Faded(Looks::White, 0.18f), .side = SeenSide, .angle = angle});
+    }
     if (IsLeader(_localPlayer.EntityId())) {
         view->Add({.sprite = _crown, .color = Looks::Yellow, .side = 26});
     } else {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/cameras/Cameras.h"
 #include "battle/hud/Looks.h"
 #include "battle/hud/panels/MiniMapData.h"
 #include "battle/map/GoalBoard.h"
@@ -101,7 +102,7 @@ public:
                           const GoalBoard& goals, const inventory::IItemLootHelper& loot,
                           const shell::IRarityDatabase& rarities, const shell::IIconsDatabase& icons,
                           const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
-                          const game::ICurrentSceneProvider& scene);
+                          const game::ICurrentSceneProvider& scene, const ICameraSwitchController& cameras);
 
     void Update(float deltaTime) override;
     void SetState(shell::EConnectionState state) override;
@@ -138,10 +139,12 @@ private:
     const inventory::IItemLootHelper& _loot;
     const shell::IRarityDatabase& _rarities;
     const match::MatchStanding& _standing;
+    const ICameraSwitchController& _cameras;
     const MiniMapData* _map; // null when there is none of this scene
     const Sprite _pointer;
     const Sprite _pointerRim;
-    const Sprite _sight;
+    Sprite _sight; // as wide as the picture that one sees
+    int _sightDegrees = 0;
     const Sprite _crown = Sprite::Symbol("crown");
     const Sprite _flag = Sprite::Symbol("flag");
     const Sprite _bomb = Sprite::Symbol("bomb");
