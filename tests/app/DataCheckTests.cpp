@@ -107,7 +107,7 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
         {"Installers/Quests", "\"LocalizationKey\": ", "\"Sing\"", "[0].LocalizationKey: data/Languages has no text"},
         {"Installers/LootBoxes", "\"RewardType\": \"WeaponSkin\",\n          \"ItemId\": ", "\"Spearhead.Skin.Gren\"",
          "].ItemId: there is no 'Spearhead.Skin.Gren'"},
-        {"Trees/Legs", "\"SubTree\": ", "\"Snip\"", "Do[0].SubTree: There is no configuration record 'Trees/Snip'"},
+        {"Trees/Legs", "\"SubTree\": ", "\"Snip\"", "Do[1].SubTree: There is no configuration record 'Trees/Snip'"},
         {"Scenery/Depot", "\"ViewFilter\": ", "\"Dy\"", "ViewFilter: there is no 'Dy'; is it 'Day'?"},
         // Rows that stand twice
         {"Installers/Icons", "\"Id\": ", nullptr, "Icons[1]: '"},

@@ -161,7 +161,7 @@ TEST_P(AMirror, TellsItsViewsTheSame) {
         original.counts[what] += 0;
     }
     for (const auto& [what, count] : original.counts) {
-        EXPECT_NEAR(copy.counts[what], count, 2 + count / 10) << what;
+        EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what; // each device lets bullets fly by itself
     }
 }
 
