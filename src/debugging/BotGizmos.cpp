@@ -169,7 +169,7 @@ void AISensorsVisionDebugGizmo::Draw(AiComponent& bot) {
     _pen.Circle(facing.Origin, properties.VisionAroundDistance, White);
     _pen.Cone(facing.Origin, facing.Direction, properties.VisionFovAngle, 1, properties.VisionFovDistance, White);
     const Vector3 eye = bots::AimingMuzzleOf(*bot.Transform, _bodies);
-    const core::Ray look(eye, facing.Direction);
+    const core::Ray look{eye, facing.Direction};
     _pen.Wedge(look, look.Direction.cross(Up), properties.VisionFovAngle, properties.VisionFovDistance, White);
     const weapons::VerticalVisionCone level(properties.VisionFovDistance, properties.VisionFovAngle, look);
     for (const auto [id, character] : _entities.All<players::Character>()) {
