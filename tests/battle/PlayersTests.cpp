@@ -14,6 +14,7 @@
 #include "physics/PhysTransform.h"
 #include "platform/animation/Soldier.h"
 #include "players/movement/CharacterContext.h"
+#include "shell/audio/Sounds.h"
 #include "weapons/Weapons.h"
 
 #include <gmock/gmock.h>

@@ -2,6 +2,7 @@
 
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
+#include "core/ids/IdGenerator.h"
 #include "core/math/LayerMaskApi.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
