@@ -5,6 +5,7 @@
 #include "core/config/JsonText.h"
 #include "core/math/CustomCurve.h"
 #include "core/math/Vectors.h"
+#include "core/text/Alike.h"
 #include "core/text/Encoding.h"
 #include "core/text/Format.h"
 #include "core/text/StringConverter.h"
@@ -124,6 +125,14 @@ bool IsEnumValue(E value) {
     return isMember || (IsFlags<E> && (static_cast<Number>(value) & ~mask) == 0);
 }
 
+template <class E>
+std::string AskForMember(std::string_view word) {
+    std::vector<std::string_view> names;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
+        [&](auto member) { names.push_back(member.name); });
+    return AskForAlike(word, names);
+}
+
 /// A dictionary's key from its text; fails at the dictionary's node.
 template <class K>
 K JsonKey(const JsonNode& dictionary, const std::string& text) {
@@ -222,7 +231,10 @@ private:
     static void ReadEnum(const JsonNode& node, T& value) {
         if (node.IsText()) {
             const auto member = EnumFromName<T>(node.Text());
-            value = member ? *member : (node.Fail("'" + node.Text() + "' is unknown"), T());
+            if (!member) {
+                node.Fail("'" + node.Text() + "' is unknown" + detail::AskForMember<T>(node.Text()));
+            }
+            value = *member;
             return;
         }
         using Limits = std::numeric_limits<std::underlying_type_t<T>>;
