@@ -3,6 +3,7 @@
 #include "core/collections/Dictionary.h"
 #include "core/config/JsonRange.h"
 #include "core/config/JsonText.h"
+#include "core/config/ListedFields.h"
 #include "core/math/CustomCurve.h"
 #include "core/math/Vectors.h"
 #include "core/text/Alike.h"
@@ -91,6 +92,7 @@ constexpr std::array<JsonField, sizeof...(D)> MakeJsonFields(L<D...>) {
 
 template <class T>
 std::span<const JsonField> JsonFieldsOf() {
+    static_assert(ListsAllFields<T>(), "a field is missing in the record's list");
     using namespace boost::describe;
     using Data = describe_members<T, mod_any_access | mod_inherited>;
     using Functions = describe_members<T, mod_any_access | mod_inherited | mod_function>;
