@@ -50,11 +50,10 @@ public:
 
 void AddPerson(core::Container& match, const Person& person) {
     AddEarningPlayer(match, person.belongings);
-    if (!person.belongings) {
-        SetPlayerWins(match.Get<storage::IStatistics>(), person.wins);
-    }
     if (person.belongings) {
         match.Bind<meta::PlayerLoadoutInfoBuilder>();
+    } else {
+        SetPlayerWins(match.Get<storage::IStatistics>(), person.wins);
     }
     match.Bind<shell::LocalPlayerProfileStorage>();
     if (game::IsEachAlone(match.Get<players::MatchInfo>().GameMode)) {

@@ -40,6 +40,8 @@ BOOST_DESCRIBE_STRUCT(ABTestSettings, (),
 
 /// What a store knows of the build.
 struct CurrentBuildSettings {
+    static constexpr size_t Unlisted = 1; // Version
+
     std::string ApplicationIdentifier = "fracas";
     std::string Version;                // the program's own, which fills it in
     bool IsManagedRuntimeBuild = false; // else its code was compiled for the device

@@ -81,8 +81,10 @@ TEST(Data, HaveNoMistakes) {
 TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
     const Slip slips[] = {
         // Names and words
-        {"Installers/InventoryDatabase_Default", "\"Damage\"", " : 5, \"Damge\": 6", "].Damge: nobody reads this"},
-        {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Bulet\"", "].Projectile: 'Bulet' is unknown"},
+        {"Installers/InventoryDatabase_Default", "\"Damage\"", " : 5, \"Damge\": 6",
+         "].Damge: nobody reads this; is it 'Damage'?"},
+        {"Installers/InventoryDatabase_Default", "\"Projectile\": ", "\"Bulet\"",
+         "].Projectile: 'Bulet' is unknown; is it 'Bullet'?"},
         {"Installers/WeaponInfoDatabase", "\"FpsTemplateName\": ", "\"Weapon.Spear.FPS\"",
          "[0].FpsTemplateName: there is no 'Weapon.Spear.FPS'"},
         {"Installers/BattleSounds", "\"Arena\": ", "\"Harbor\"",

@@ -130,8 +130,8 @@ TEST_F(Config, WhatDoesNoHarmIsOnlyTold) {
     check.End();
     EXPECT_THAT(log.Take(),
                 ElementsAre("[Warning] Installers/Steps: Hints[1].Place: expected a whole number, found text (line 4)",
-                            "[Warning] Installers/Steps: Way.Degres: nobody reads this (line 2)",
-                            "[Warning] Installers/Steps: Second: nobody reads this (line 2)"));
+                            "[Warning] Installers/Steps: Way.Degres: nobody reads this; is it 'Degrees'? (line 2)",
+                            "[Warning] Installers/Steps: Second: nobody reads this; is it 'Seconds'? (line 2)"));
 }
 
 TEST_F(Config, ACheckTellsAllMistakesWithTheirLines) {
@@ -169,7 +169,9 @@ TEST_F(Config, ACheckFindsAllRecordsThatTheProgramReads) {
     DataCheck check(reader);
     check.ReadAll();
     check.End();
-    EXPECT_THAT(log.Take(), ElementsAre("[Warning] Installers/LayerMasksSettings: _layer: nobody reads this (line 1)"));
+    EXPECT_THAT(
+        log.Take(),
+        ElementsAre("[Warning] Installers/LayerMasksSettings: _layer: nobody reads this; is it '_layers'? (line 1)"));
 }
 
 TEST_F(Config, SavedRecordsAreReadBack) {

@@ -39,27 +39,7 @@ struct Device {
     storage::MemoryDataService store;
 };
 
-struct Anything {
-    template <class T>
-    operator T() const;
-};
-
-/// Whether they are listed or not.
-template <class T, class... Known>
-consteval size_t CountFields() {
-    if constexpr (requires { T{Known()..., Anything()}; }) {
-        return CountFields<T, Known..., Anything>();
-    } else {
-        return sizeof...(Known);
-    }
-}
-
 } // namespace
-
-TEST(GameSettings, AreAllInTheListOfWhatIsKept) {
-    using Listed = boost::describe::describe_members<GameSettingsData, boost::describe::mod_public>;
-    EXPECT_EQ(boost::mp11::mp_size<Listed>::value, CountFields<GameSettingsData>());
-}
 
 TEST(GameSettings, TheFirstStartSuitsTheMachine) {
     EXPECT_EQ(GameSettingsProvider::DefaultQualitySettings(1536), 0);

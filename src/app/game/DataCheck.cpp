@@ -335,8 +335,10 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
     std::error_code isMissing;
     for (const auto& file : std::filesystem::directory_iterator(core::DataPath("Sounds"), isMissing)) {
         const std::string name = file.path().stem();
-        check.Prefer(played.contains(name), "Sounds/" + file.path().filename().string(),
-                     "nobody plays it" + core::AskForAlike(name, {played.begin(), played.end()}));
+        if (!played.contains(name)) {
+            check.Prefer(false, "Sounds/" + file.path().filename().string(),
+                         "nobody plays it" + core::AskForAlike(name, {played.begin(), played.end()}));
+        }
     }
 }
 

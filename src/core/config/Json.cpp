@@ -34,6 +34,11 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
             field.read(*member, record, mode);
         }
     }
+    for (const JsonMember* member : node.Unread()) {
+        std::vector<std::string_view> names;
+        std::ranges::transform(fields, std::back_inserter(names), &JsonField::name);
+        member->Guess = AskForAlike(member->Key, names);
+    }
 }
 
 void CheckJsonNumbers(const JsonNode& record, const JsonRange& range) {

@@ -3,8 +3,10 @@
 #include "core/collections/Dictionary.h"
 #include "core/config/JsonRange.h"
 #include "core/config/JsonText.h"
+#include "core/config/ListedFields.h"
 #include "core/math/CustomCurve.h"
 #include "core/math/Vectors.h"
+#include "core/text/Alike.h"
 #include "core/text/Encoding.h"
 #include "core/text/Format.h"
 #include "core/text/StringConverter.h"
@@ -90,6 +92,7 @@ constexpr std::array<JsonField, sizeof...(D)> MakeJsonFields(L<D...>) {
 
 template <class T>
 std::span<const JsonField> JsonFieldsOf() {
+    static_assert(ListsAllFields<T>(), "a field is missing in the record's list");
     using namespace boost::describe;
     using Data = describe_members<T, mod_any_access | mod_inherited>;
     using Functions = describe_members<T, mod_any_access | mod_inherited | mod_function>;
@@ -122,6 +125,14 @@ bool IsEnumValue(E value) {
         mask |= static_cast<Number>(member.value);
     });
     return isMember || (IsFlags<E> && (static_cast<Number>(value) & ~mask) == 0);
+}
+
+template <class E>
+std::string AskForMember(std::string_view word) {
+    std::vector<std::string_view> names;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
+        [&](auto member) { names.push_back(member.name); });
+    return AskForAlike(word, names);
 }
 
 /// A dictionary's key from its text; fails at the dictionary's node.
@@ -222,7 +233,10 @@ private:
     static void ReadEnum(const JsonNode& node, T& value) {
         if (node.IsText()) {
             const auto member = EnumFromName<T>(node.Text());
-            value = member ? *member : (node.Fail("'" + node.Text() + "' is unknown"), T());
+            if (!member) {
+                node.Fail("'" + node.Text() + "' is unknown" + detail::AskForMember<T>(node.Text()));
+            }
+            value = *member;
             return;
         }
         using Limits = std::numeric_limits<std::underlying_type_t<T>>;

@@ -289,6 +289,17 @@ void JsonNode::Excuse(const std::exception& error) const {
     }
 }
 
+std::vector<const JsonMember*> JsonNode::Unread() const {
+    std::vector<const JsonMember*> unread;
+    const auto* members = _listener && *_listener ? std::get_if<JsonValue::Object>(&_value->Data) : nullptr;
+    for (size_t index = 0; members && index < members->size(); ++index) {
+        if (!(*members)[index].IsRead) {
+            unread.push_back(&(*members)[index]);
+        }
+    }
+    return unread;
+}
+
 void JsonNode::NoteUnread() const {
     if (const auto* list = std::get_if<JsonValue::Array>(&_value->Data)) {
         for (size_t index = 0; index < list->size(); ++index) {
@@ -300,7 +311,7 @@ void JsonNode::NoteUnread() const {
             if (member.IsRead) {
                 node.NoteUnread();
             } else if (member.Key != "//") { // a note from one person to another
-                node.Note("nobody reads this");
+                node.Note("nobody reads this" + member.Guess);
             }
         }
     }

@@ -27,6 +27,7 @@ struct JsonMember {
     std::string Key;
     JsonValue Value;
     mutable bool IsRead = false;
+    mutable std::string Guess; // at what is meant, where nobody reads it
 };
 
 /// Text that is not JSON is an error that names the source and the place.
@@ -76,6 +77,8 @@ public:
     JsonNode Member(size_t index) const;
     std::optional<JsonNode> Find(std::string_view key) const;
 
+    /// Those that nobody has asked for so far; without a listener none.
+    std::vector<const JsonMember*> Unread() const;
     /// Notes all members below that nobody has asked for.
     void NoteUnread() const;
 

@@ -11,6 +11,8 @@ enum class EReplayType { StatesReplay, InputsReplay };
 BOOST_DESCRIBE_ENUM(EReplayType, StatesReplay, InputsReplay)
 
 struct ReplaysSettings {
+    static constexpr size_t Unlisted = 1; // Fault
+
     bool RecordingEnabled = false;                // of the matches that begin from now on
     EReplayType Type = EReplayType::InputsReplay; // of new recordings; each moment of a file says what it is
     std::string File; // for one match; empty: a new one for each in the working directory, named by the match's start

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collections/Dictionary.h"
+#include "core/config/ListedFields.h"
 #include "net/protocol/Reader.h"
 
 #include <boost/describe.hpp>
@@ -56,6 +57,7 @@ constexpr auto TieFields(T& record, L<D...>) {
 /// References to all fields.
 template <class T>
 constexpr auto Fields(T& record) {
+    static_assert(core::ListsAllFields<std::remove_const_t<T>>(), "a field is missing in the record's list");
     using Listed = boost::describe::describe_members<std::remove_const_t<T>, boost::describe::mod_public>;
     return detail::TieFields(record, Listed());
 }

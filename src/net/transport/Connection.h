@@ -76,7 +76,7 @@ public:
     /// Ends the line once all has arrived that was sent reliably. The other end is told the farewell; what still comes
     /// from there is of no interest.
     void Close(const std::string& farewell);
-    /// Who is on it is known, and gives way to nobody.
+    /// Who is on it is known, and gives way to nobody, as long as others of the address leave a place for that.
     void Keep() { _isKept = true; }
     /// Whether this end has closed it.
     bool IsLeft() const { return _isLeft; }

@@ -172,6 +172,7 @@ void Host::Serve() {
         }
     }
     WatchCalls();
+    WatchStrangers();
     WatchTimes();
     enet_host_flush(_host);
     _endpoint->_sentBytes += std::exchange(_host->totalSentData, 0);
@@ -279,7 +280,7 @@ void Host::OnAnswer(Line& line, std::string_view stamp) {
 }
 
 /// The library keeps a place for whoever calls, also when no further word comes. The oldest of these calls give way
-/// when they hold half of an address's places, or of all.
+/// when they hold a quarter of an address's places, or half of all.
 void Host::WatchCalls() {
     const EndpointSettings& settings = _endpoint->Settings();
     std::vector<size_t> places;
@@ -296,18 +297,46 @@ void Host::WatchCalls() {
     std::map<uint32_t, size_t> countByAddress;
     for (size_t i = 0; i < places.size(); ++i) {
         ENetPeer& peer = _host->peers[places[i]];
-        if (i > settings.mostLines / 2 || ++countByAddress[peer.address.host] > settings.mostLinesPerAddress / 2 + 1 ||
+        if (i > settings.mostLines / 2 || ++countByAddress[peer.address.host] > settings.mostLinesPerAddress / 4 + 1 ||
             SecondsBetween(_calls[places[i]].since, _now) > settings.timeoutSeconds) {
             enet_peer_reset(&peer);
         }
     }
 }
 
-void Host::WatchTimes() {
+/// Of an address's places a third is for those who are known, and another for who has just called and not had the time
+/// to say what he wants. So there is always a place for who comes next, whatever its neighbours do: of all others the
+/// oldest give way.
+void Host::WatchStrangers() {
     constexpr float secondsToBecomeKnown = 1;
     const EndpointSettings& settings = _endpoint->Settings();
+    const size_t third = settings.mostLinesPerAddress / 3;
+    std::map<uint32_t, size_t> knownByAddress;
     std::map<uint32_t, size_t> strangersByAddress;
+    size_t strangers = 0;
+    for (const auto& line : _lines) {
+        knownByAddress[line->peer->address.host] += line->isKnown;
+    }
     for (size_t i = _lines.size(); i > 0; --i) { // the latest first
+        Line& line = *_lines[i - 1];
+        const uint32_t address = line.peer->address.host;
+        const bool isKept = line.step == Line::EStep::Open && line.connection->_isKept;
+        line.isKnown = isKept && (line.isKnown || knownByAddress[address]++ < third);
+        if (line.isKnown) {
+            continue;
+        }
+        const size_t most = settings.mostStrangersPerAddress;
+        const bool hadTime = SecondsBetween(line.since, _now) > secondsToBecomeKnown;
+        if (++strangersByAddress[address] > (hadTime ? most : std::max(most, third)) ||
+            ++strangers > std::max(most, settings.mostLines / 4)) {
+            Drop(line, "Others want to come in, too");
+        }
+    }
+}
+
+void Host::WatchTimes() {
+    const EndpointSettings& settings = _endpoint->Settings();
+    for (size_t i = _lines.size(); i > 0; --i) {
         Line& line = *_lines[i - 1];
         SendAgainSoon(*line.peer);
         const bool isOpen = line.step == Line::EStep::Open;
@@ -316,10 +345,6 @@ void Host::WatchTimes() {
         }
         if (SecondsBetween(isOpen ? line.heard : line.since, _now) > settings.timeoutSeconds) {
             Drop(line, isOpen ? Connection::TimedOut : "Nobody has answered");
-        } else if (!(line.connection && line.connection->_isKept) &&
-                   ++strangersByAddress[line.peer->address.host] > settings.mostStrangersPerAddress &&
-                   SecondsBetween(line.since, _now) > secondsToBecomeKnown) {
-            Drop(line, "Others want to come in, too");
         } else if (isOpen && SecondsBetween(line.pinged, _now) >= settings.pingSeconds) {
             Ping(line);
         }

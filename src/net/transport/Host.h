@@ -30,6 +30,7 @@ struct Line {
     Time since{}; // the step began
     EStep step = EStep::Greeting;
     std::shared_ptr<Connection> connection; // from when the game knows of the line
+    bool isKnown = false;                   // and gives way to nobody
     Time heard{};
     Time pinged{};
     Time due{};                // when the next message may be handled
@@ -75,6 +76,7 @@ private:
     void OnControl(Line& line, std::string_view message);
     void OnAnswer(Line& line, std::string_view stamp);
     void WatchCalls();
+    void WatchStrangers();
     void WatchTimes();
 
     Line& Add(_ENetPeer& peer, bool isCaller);

@@ -45,7 +45,7 @@ struct EndpointSettings {
     std::string address;         // of this machine, to listen at; empty for all
     size_t mostLines = 1;
     size_t mostLinesPerAddress = 1;
-    size_t mostStrangersPerAddress = SIZE_MAX; // of these, lines that nobody has kept; the oldest give way
+    size_t mostStrangersPerAddress = SIZE_MAX; // that nobody keeps for longer than a second
     size_t longestMessage = 256 * 1024;
     size_t mostWaitingBytes = 1024 * 1024; // of memory, on each way of a line: what nobody has taken yet
     float timeoutSeconds = 3;              // of silence, and for an answer to a call, which is repeated meanwhile

@@ -47,6 +47,8 @@ struct EnterPlayerInfo {
 /// What to play. Whoever asks for a match fills it in as far as it cares, and it goes whole to all that compose the
 /// match, which binds it; a game server describes its match by it, too.
 struct MatchInfo {
+    static constexpr size_t Unlisted = 2; // the last ones, which hold for this device
+
     int32_t RandomSeed = 0;          // 0: a new one
     std::vector<PlayerInfo> Players; // none: whoever the host brings
     game::EGameMode GameMode = game::EGameMode::Unknown;

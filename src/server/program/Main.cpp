@@ -113,7 +113,7 @@ void RunHost(const Arguments& arguments) {
 
 void RunQueue(const Arguments& arguments) {
     constexpr size_t mostPlayers = 1000;
-    constexpr size_t mostPlayersPerAddress = 50;
+    constexpr size_t mostLinesPerAddress = 150; // a third of them for players who wait
     constexpr size_t mostStrangersPerAddress = 15;
     constexpr size_t longestMessage = 4 * 1024; // who waits has little to say
     constexpr size_t mostWaitingBytes = 64 * 1024;
@@ -124,7 +124,7 @@ void RunQueue(const Arguments& arguments) {
                        {.application = Defaults.MatchMakingApplication,
                         .port = arguments.port,
                         .mostLines = mostPlayers,
-                        .mostLinesPerAddress = mostPlayersPerAddress,
+                        .mostLinesPerAddress = mostLinesPerAddress,
                         .mostStrangersPerAddress = mostStrangersPerAddress,
                         .longestMessage = longestMessage,
                         .mostWaitingBytes = mostWaitingBytes},

@@ -14,8 +14,8 @@ static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more 
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
     constexpr size_t mostLines = 200;
-    constexpr size_t mostLinesPerAddress = 100; // half of them for calls that aren't answered yet
-    constexpr size_t mostStrangersPerAddress = 30;
+    constexpr size_t mostLinesPerAddress = 100; // a third of them for players
+    constexpr size_t mostStrangersPerAddress = 15;
     constexpr size_t longestMessage = 64 * 1024;
     constexpr size_t mostWaitingBytes = 512 * 1024;
     return {.application = settings.application,

@@ -489,6 +489,29 @@ TEST(Connections, LeaveNothingBehind) {
     EXPECT_EQ(count("/proc/self/task"), threads);
 }
 
+TEST(Connections, LeaveAPlaceToWhoComesNext) {
+    using namespace std::chrono_literals;
+    Frames frames;
+    core::Lifetime lifetime;
+    Server server(
+        frames.transport,
+        {.application = "Test", .port = 0, .mostLines = 60, .mostLinesPerAddress = 30, .mostStrangersPerAddress = 5});
+    server.Connected.Subscribe(lifetime, [](const auto& session) { session->Line().Keep(); });
+    std::vector<std::unique_ptr<Client>> neighbours;
+    const auto call = [&]() -> Client& {
+        neighbours.push_back(std::make_unique<Client>(frames.transport, "Test"));
+        neighbours.back()->Connect("127.0.0.1", server.Port());
+        return *neighbours.back();
+    };
+    while (neighbours.size() < 40) { // more than have a place
+        call();
+    }
+    frames.RunFor(1s);
+    bool isIn = false;
+    call().Connected.Subscribe(lifetime, [&] { isIn = true; });
+    EXPECT_TRUE(frames.Until([&] { return isIn; }));
+}
+
 TEST(MatchMaking, ForgetsTheServerAtAnyError) {
     Frames frames;
     core::Lifetime lifetime;

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
+
+#include <optional>
+#include <type_traits>
+#include <utility>
+
+namespace core {
+
+namespace detail {
+
+struct Anything {
+    template <class T>
+    operator T() const;
+};
+
+/// With how many values, at most, T can be made. An optional one would take Anything in two ways.
+template <class T, class... Known>
+consteval size_t CountFields() {
+    if constexpr (requires { T{std::declval<Known>()..., Anything()}; }) {
+        return CountFields<T, Known..., Anything>();
+    } else if constexpr (requires { T{std::declval<Known>()..., std::nullopt}; }) {
+        return CountFields<T, Known..., std::nullopt_t>();
+    } else {
+        return sizeof...(Known);
+    }
+}
+
+} // namespace detail
+
+/// Whether a record that is nothing but its fields has all of them in its list: what is missing there would neither be
+/// kept nor sent, and nobody would hear of it. Where that is meant, it says for how many:
+///     static constexpr size_t Unlisted = 1; // Fault
+template <class T>
+consteval bool ListsAllFields() {
+    using namespace boost::describe;
+    if constexpr (std::is_aggregate_v<T>) {
+        using Parts = boost::mp11::mp_append<describe_bases<T, mod_any_access>, describe_members<T, mod_any_access>>;
+        size_t listed = boost::mp11::mp_size<Parts>::value;
+        if constexpr (requires { T::Unlisted; }) {
+            listed += T::Unlisted;
+        }
+        return detail::CountFields<T>() == listed;
+    } else {
+        return true;
+    }
+}
+
+} // namespace core
