@@ -212,7 +212,7 @@ bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
                                 .Damage = 0.06f * size,
                                 .Resistance = -0.04f * size};
     };
-    return {{step("Deathmatch", 1), step("SoloDeathmatch", 2)}}; // who is alone has no friends to even it out
+    return {{step("Deathmatch", 1.5f), step("SoloDeathmatch", 2)}}; // who is alone has no friends to even it out
 }
 
 bots::AiNamesDatabaseAssets BotNames() {

@@ -24,7 +24,7 @@ const std::vector<Mode>& Modes() {
          .level = 2,
          .starts = {{"Start.SoloDeathmatch", "skull"}},
          .absent = {"Elite"}, // nine against one leave enough to do
-         .often = {"Recruit", "Soldier"}},
+         .often = {"Soldier"}},
         {.mode = Domination,
          .icon = "flag",
          .bots = "Domination",
@@ -38,7 +38,7 @@ const std::vector<Mode>& Modes() {
                   .Sight = 10,
                   .BadlyHurt = 0.5f,
                   .Damage = 0.5f,
-                  .ForPersons = 0.81f},
+                  .ForPersons = 0.78f},
          .level = 4,
          .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
                     {"Start.Gunfight.Capture", "flag", Victory::Capture},

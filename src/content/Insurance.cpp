@@ -19,21 +19,27 @@ DeathInsuranceEntry Help(float share) {
             .DeadlyAttackProtectionEnabled = false};
 }
 
+constexpr DeathInsuranceEntry None{.ResistanceBuffEnabled = false,
+                                   .RegenerationBuffEnabled = false,
+                                   .InvulnerabilityBuffEnabled = false,
+                                   .DeadlyAttackProtectionEnabled = false};
+
 } // namespace
 
+/// For the first victories alone: later it would help those most who need no help.
 inventory::DeathInsuranceAuraConfig Insurance() {
     return {.Fight1 = Help(0.6f),
-            .Fight2 = Help(0.56f),
-            .Fight3 = Help(0.52f),
-            .Fight4 = Help(0.48f),
-            .Fight5 = Help(0.44f),
-            .Fight6 = Help(0.2f),
-            .Fight7 = Help(0.17f),
-            .Fight8 = Help(0.14f),
-            .Fight9 = Help(0.11f),
-            .Fight10 = Help(0.08f),
-            .Fight11 = Help(0.06f),
-            .Fight12 = Help(0.04f),
+            .Fight2 = Help(0.45f),
+            .Fight3 = Help(0.3f),
+            .Fight4 = Help(0.2f),
+            .Fight5 = Help(0.1f),
+            .Fight6 = None,
+            .Fight7 = None,
+            .Fight8 = None,
+            .Fight9 = None,
+            .Fight10 = None,
+            .Fight11 = None,
+            .Fight12 = None,
             .BotEntries = {Help(0.3f), Help(0.2f), Help(0.1f)},
             .ActivationModels = {{.Entry = Help(0.5f), .LosesAmount = 3, .ActiveAmount = 1}}};
 }

@@ -53,7 +53,8 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
                                          const meta::IPremiumAccountController& premium,
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
                                          QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
-                                         DailyRewardViewAdapter& dailyReward, const storage::StoredSettings& store)
+                                         DailyRewardViewAdapter& dailyReward, const LessonOffer& lesson,
+                                         const storage::StoredSettings& store)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
@@ -68,6 +69,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _quests(quests),
       _newContent(newContent),
       _dailyReward(dailyReward),
+      _lesson(lesson),
       _store(store) {
     view.turning.Init(soldier.DragTarget());
 }
@@ -103,7 +105,7 @@ void MainWindowPresenter::Subscribe() {
     notifications.Notify(view.battle.play, Badges::MainMenuBattleButton);
     notifications.Notify(view.loadout, Badges::LoadoutButton);
     notifications.Notify(view.shop, Badges::ShopButton);
-    if (!_matches.IsDue()) { // else it would lie below the search, and be missed
+    if (!_matches.IsDue() && !_lesson.IsDue()) { // else it would lie below their windows, and be missed
         _newContent.StartDisplay(view.window);
         _dailyReward.Init();
     }

@@ -7,6 +7,7 @@
 #include "menu/online/MatchEntry.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/rewards/DailyRewardWindow.h"
+#include "menu/tour/LessonOffer.h"
 #include "meta/rewards/LootBoxes.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionSettings.h"
@@ -65,7 +66,8 @@ public:
                         const meta::ILootBoxController& lootBoxes, const meta::IPremiumAccountController& premium,
                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
                         QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
-                        DailyRewardViewAdapter& dailyReward, const storage::StoredSettings& store);
+                        DailyRewardViewAdapter& dailyReward, const LessonOffer& lesson,
+                        const storage::StoredSettings& store);
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -88,6 +90,7 @@ private:
     QuestPanelPresenter& _quests;
     NewContentPopUpDisplayController& _newContent;
     DailyRewardViewAdapter& _dailyReward;
+    const LessonOffer& _lesson;
     const storage::StoredSettings& _store;
 };
 

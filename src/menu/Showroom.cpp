@@ -4,6 +4,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "inventory/ItemsConst.h"
 #include "menu/arsenal/AbilityFigures.h"
+#include "menu/loadout/ItemFigures.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Parts.h"
@@ -138,11 +139,17 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
 
 void Showroom::SetCurrentSkinAndWeapon() {
     const meta::LoadoutSettingsData& loadout = _loadout.Get();
-    SetSkin(_profile.SkinName());
+    SetFigure(_profile.SkinName());
     SetWeapon(loadout.PrimaryWeapon.IsNull() ? loadout.SecondaryWeapon : loadout.PrimaryWeapon);
+    SetVest(loadout.Armor);
 }
 
 void Showroom::SetSkin(const std::string& skin) {
+    SetFigure(skin);
+    SetVest({}); // it would hide the half of it
+}
+
+void Showroom::SetFigure(const std::string& skin) {
     constexpr float QuietSeconds = 4;
     if (_soldier && skin == _skin) {
         return;
@@ -153,6 +160,20 @@ void Showroom::SetSkin(const std::string& skin) {
     _skin = skin;
     _soldier = AddSoldier(_host, _turner->Object(), OwnUniform, Detail::Close, skin, QuietSeconds);
     SetWeapon(_weaponId);
+}
+
+void Showroom::SetVest(const inventory::ItemId& vest) {
+    const bool isWorn = _vest && _vest->IsBelow(_soldier->Object());
+    if (isWorn && vest == _vestId) {
+        return;
+    }
+    if (isWorn) {
+        _vest->Destroy();
+    }
+    _vestId = vest;
+    if (!vest.IsNull()) {
+        _vest = AddVest(_soldier->Object(), vest);
+    }
 }
 
 void Showroom::SetWeapon(const inventory::ItemId& weapon) {

@@ -20,7 +20,7 @@ class IPlayerSkinBoxProvider {
 public:
     virtual ~IPlayerSkinBoxProvider() = default;
 
-    /// What one will play with. Builds only what has changed since.
+    /// What one will wear and play with. Builds only what has changed since.
     virtual void SetCurrentSkinAndWeapon() = 0;
     // To try something on, until the next call of that
     virtual void SetSkin(const std::string& skin) = 0;
@@ -61,6 +61,10 @@ public:
 private:
     class Framing;
 
+    void SetFigure(const std::string& skin);
+    /// Null for none.
+    void SetVest(const inventory::ItemId& vest);
+
     platform::Host& _host;
     const shell::ILocalPlayerProfileStorage& _profile;
     const meta::ILoadoutSettingsProvider& _loadout;
@@ -73,8 +77,10 @@ private:
     Framing* _framing = nullptr;
     platform::Handle<platform::Animator> _soldier;
     platform::Handle<platform::SceneObject> _weapon;
+    platform::Handle<platform::SceneObject> _vest;
     std::string _skin;
     inventory::ItemId _weaponId;
+    inventory::ItemId _vestId;
     std::vector<inventory::AttachmentId> _fitted;
 };
 

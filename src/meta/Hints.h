@@ -101,10 +101,11 @@ struct PlayerTutorialData {
     static constexpr const char* StoreKey = "TutorialDataKey";
 
     bool IsCompleted = false;
+    bool IsPutOff = false; // for a match with others, who don't wait for it
 
     bool operator==(const PlayerTutorialData&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(PlayerTutorialData, (), (IsCompleted))
+BOOST_DESCRIBE_STRUCT(PlayerTutorialData, (), (IsCompleted, IsPutOff))
 
 /// What the player had when badges last told of something new.
 struct PlayerNewContentData {

@@ -1,6 +1,9 @@
 #include "app/Device.h"
+#include "battle/hud/BattleFinishing.h"
 #include "bots/AiController.h"
+#include "debugging/told/Teller.h"
 #include "game/modes/GameModeEvents.h"
+#include "match/ToldMatch.h"
 #include "match/states/GameplayStates.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
@@ -235,6 +238,35 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
     Play(*game, 1);
     EXPECT_NE(&game->Match(), match) << "without a warning that one gets nothing";
     EXPECT_EQ(Records(*game), after);
+}
+
+TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
+    Game game({.mode = EGameMode::Domination,
+               .map = "Arena",
+               .language = "English",
+               .isTold = true,
+               .matchTools = {debugging::InstallTeller()}});
+    game.StartMatch();
+    Play(game, 2);
+    core::Container& match = game.Match();
+    match.Get<match::MatchStanding>().Winner = match.Get<match::ILocalPlayerTeamProvider>().GetTeam();
+    match.Get<match::ToldMatchCut>().End();
+    EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
+              match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
+    constexpr const char* Ending = "Cut short";
+    EXPECT_EQ(match.Get<battle::BattleFinishingPanelPresenter>().view->result.Get(), Ending);
+    Play(game, 3);
+    const auto says = [](const platform::Rectangle& area, const std::string& words) {
+        return std::ranges::any_of(area.Object().AllBelow<platform::Text>(),
+                                   [&](const platform::Text* text) { return text->Get() == words; });
+    };
+    auto& podium = match.Get<menu::BattleFinishWindowPresenter>().view;
+    EXPECT_TRUE(says(podium.window, Ending));
+    podium.next.OnClick();
+    Play(game, 8);
+    const auto& result = match.Get<menu::GameResultWindowPresenter>().view;
+    EXPECT_TRUE(says(result.window, Ending));
+    EXPECT_TRUE(says(result.window, "Domination fought") && !says(result.window, "Domination won"));
 }
 
 TEST(Result, OfANewRankIsCelebrated) {

@@ -1,10 +1,12 @@
 #include "Device.h"
 #include "Lesson.h"
+#include "app/menu/MenuGame.h"
 #include "battle/tutorial/TutorialFinish.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemTables.h"
 #include "inventory/ItemsConst.h"
 #include "menu/MainWindow.h"
+#include "menu/MessagePopUp.h"
 #include "menu/tour/HangarTooltipController.h"
 #include "meta/Hints.h"
 #include "meta/Stored.h"
@@ -215,6 +217,25 @@ TEST(Tutorial, WhoIsNewBeginsWithItAndWhoKnowsItOrIsNobodyDoesNot) {
     EXPECT_EQ(firstMode(false), EGameMode::Menu2D);
     EXPECT_EQ(firstMode(true), EGameMode::Tutorial);
     EXPECT_EQ(firstMode(true), EGameMode::Menu2D);
+}
+
+TEST(Tutorial, WaitsAtHomeForWhoHasGoneStraightToOthers) {
+    const Device device;
+    GameSettings settings{.language = "English", .teachesNewPlayers = true, .keepsSettings = true};
+    settings.online = {.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
+    {
+        MenuGame menu(settings);
+        EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>()) << "first the match";
+        storage::SetPlayerRounds(menu.Get<storage::IStatistics>(), 1);
+        menu.RiseTo(2);
+    }
+    MenuGame home(settings);
+    ASSERT_TRUE(home.IsOnTop<menu::MessagePopUpWindowPresenter>());
+    EXPECT_FALSE(home.Get<menu::NewContentUnlockedPanelPresenter>().IsOpened()) << "one after the other";
+    dynamic_cast<menu::MessagePopUpWindowPresenter&>(home.Get<menu::IMessagePopUpWindowPresenter>())
+        .view.action.OnClick();
+    EXPECT_EQ(home.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Tutorial);
+    EXPECT_FALSE(home.Get<menu::LessonOffer>().IsDue()) << "once";
 }
 
 TEST(Tutorial, OnlyWhatIsAskedForNowCounts) {

@@ -258,7 +258,7 @@ TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
         tester.Play(5);
         EXPECT_EQ(SelfIn(tester).Auras.List.size(), left - 1);
     }
-    tester.Press("Skin");
+    tester.Open("Skin");
     tester.Press("Miner");
     EXPECT_EQ(tester.Get<core::EntitiesContext>().Get<players::Profile>(self)->Skin.ToText(), "Miner");
 }

@@ -21,7 +21,7 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings, core::IConfi
         return {.Match = match};
     }
     if (!settings.mode) {
-        return {.TeachesNewPlayers = settings.teachesNewPlayers};
+        return {.TeachesNewPlayers = settings.teachesNewPlayers, .HasCompany = settings.online.Wish.has_value()};
     }
     players::MatchInfo match = PlanMatch({*settings.mode, settings.variant, settings.map, settings.seed});
     if ((settings.isSample || settings.isTold) && settings.mode != game::EGameMode::Tutorial) { // which brings its own

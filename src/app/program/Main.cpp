@@ -174,7 +174,6 @@ static void Run(const app::Arguments& arguments) {
         if (!arguments.server.empty()) {
             settings.game.mode.reset();
             settings.game.online.Wish = WishOf(arguments);
-            settings.game.teachesNewPlayers = false;
         }
         AddTools(settings, arguments);
         app::RunShown(settings);

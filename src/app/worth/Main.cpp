@@ -13,7 +13,7 @@ struct Arguments {
 constexpr core::Option<Arguments> Options[] = {
     {"[MATCHES]", "", "for each line of the table (40)",
         [](Arguments& arguments, std::string_view text) { arguments.table.matches = core::ReadCount(text); }},
-    {"[MODE]", "", "only lines of modes with that in their name",
+    {"[MODE]", "", "only lines of modes whose names begin so",
         [](Arguments& arguments, std::string_view text) { arguments.table.part = text; }},
     {"--seed", "N", "of the first match (1); the others follow. Take some that nobody has tuned for",
         [](Arguments& arguments, std::string_view text) {

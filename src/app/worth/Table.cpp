@@ -129,7 +129,7 @@ void Print(const Line& line, const std::string& skill, std::vector<Outcome> outc
 std::vector<Line> LinesFor(const TableSettings& settings) {
     std::vector<Line> lines;
     for (const Line& line : Lines) {
-        const bool isAsked = core::ToText(line.mode).find(settings.part) != std::string::npos;
+        const bool isAsked = core::ToText(line.mode).starts_with(settings.part);
         if (isAsked && settings.wins < 0) {
             lines.push_back(line);
         } else if (isAsked && std::ranges::count(lines, line.mode, &Line::mode) == 0) {

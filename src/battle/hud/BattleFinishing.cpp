@@ -20,7 +20,9 @@ core::Routine StampAnimator::ComeDown() {
 }
 
 void BattleFinishingPanelPresenter::OnGameOver(const match::GameOverSignal& signal) {
-    const auto show = [this, winner = signal.WinnerTeam] { Show(_teams.GetRoundResult(winner)); };
+    const auto show = [this, signal] {
+        signal.GameOverType == match::EGameOverType::Cut ? ShowCut() : Show(_teams.GetRoundResult(signal.WinnerTeam));
+    };
     if (const float seconds = _deaths.SecondsOfDeath(); seconds > 0) {
         _scheduler.After(_wait, seconds, show);
     } else {
@@ -31,9 +33,6 @@ void BattleFinishingPanelPresenter::OnGameOver(const match::GameOverSignal& sign
 void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
     using match::ERoundResult;
     using enum shell::EUiAudioClipKind;
-    if (!view) {
-        return;
-    }
     const struct {
         ERoundResult result;
         const char* words;
@@ -44,18 +43,24 @@ void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
                 {ERoundResult::Draw, "Windows/Battle.Draw", Style::Ink, DrawMatch}};
     for (const auto& row : rows) {
         if (row.result == result) {
-            view->result.Set(row.words);
-            view->result.color = row.color;
-            view->banner.Object().SetActive(true);
-            view->stamp.Stamp();
-            if (result == ERoundResult::Win) {
+            Show(row.words, row.color, row.sound);
+            if (view && result == ERoundResult::Win) {
                 view->confetti.Throw();
             }
-            _sounds.Play(row.sound);
             return;
         }
     }
     core::Logger::LogError("There is no text for the result {0}", result);
+}
+
+void BattleFinishingPanelPresenter::Show(const char* words, const Color& color, shell::EUiAudioClipKind sound) {
+    if (view) {
+        view->result.Set(words);
+        view->result.color = color;
+        view->banner.Object().SetActive(true);
+        view->stamp.Stamp();
+        _sounds.Play(sound);
+    }
 }
 
 } // namespace battle

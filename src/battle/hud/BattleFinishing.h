@@ -46,10 +46,14 @@ public:
 
     void OnGameOver(const match::GameOverSignal& signal) override;
     void Show(match::ERoundResult result);
+    /// Without a winner.
+    void ShowCut() { Show("Windows/Battle.Cut", Style::Ink, shell::EUiAudioClipKind::DrawMatch); }
     void Hide() { view->banner.Object().SetActive(false); }
     void Dispose() override { _wait.End(); }
 
 private:
+    void Show(const char* words, const Color& color, shell::EUiAudioClipKind sound);
+
     const match::ILocalPlayerTeamProvider& _teams;
     shell::IUiSoundController& _sounds;
     const IRespawnCameraController& _deaths;

@@ -62,7 +62,7 @@ struct BodyPhysics {
 };
 
 struct CharacterValues {
-    enum class Tab { Information, Add, Remove, Skin } tab = Tab::Information;
+    enum class Tab { Information, Add, Remove } tab = Tab::Information;
     bool showsAuras = true;
     bool showsBuffs = true;
     bool showsFinds = false;
@@ -73,8 +73,7 @@ struct CharacterValues {
                     const inventory::IAbilityItemsDatabase& actives,
                     const inventory::IPassiveAbilityItemsDatabase& passives, const bots::BotLoadoutProvider* loadouts,
                     const inventory::IItemsDatabase& items, const inventory::IItemLootPickStorage& finds,
-                    const battle::BattleSounds& sounds, match::IDebugCommandHandler* match,
-                    const players::MatchInfo& info) {
+                    match::IDebugCommandHandler* match, const players::MatchInfo& info) {
         const EntityId player = target.Get();
         if (player.IsNull()) {
             return gui.Label("No players on scene");
@@ -86,23 +85,16 @@ struct CharacterValues {
             tab = gui.Button("Information") ? Tab::Information : tab;
             tab = gui.Button("Add") ? Tab::Add : tab;
             tab = gui.Button("Remove") ? Tab::Remove : tab;
-            tab = gui.Button("Skin") ? Tab::Skin : tab;
         }
         if (tab == Tab::Information) {
             LayOutInformation(gui, character);
             LayOutFinds(gui, player, items, finds);
-        } else if (IsElsewhere(gui, info, "Auras and skins come and go") || !match) {
+        } else if (IsElsewhere(gui, info, "Auras come and go") || !match) {
             return;
         } else if (tab == Tab::Add) {
             LayOutAdding(gui, player, actives, passives, loadouts, *match);
-        } else if (tab == Tab::Remove) {
-            LayOutRemoving(gui, player, character, *match);
         } else {
-            for (const auto& [skin, voice] : sounds.Skins) {
-                if (gui.Button(skin.ToText(), PanelWidth)) {
-                    match->Do(match::ChangeSkinCommand{player, skin.ToText()});
-                }
-            }
+            LayOutRemoving(gui, player, character, *match);
         }
     }
 
@@ -210,6 +202,24 @@ struct CharacterValues {
     }
 };
 
+struct Skins {
+    void operator()(Gui& gui, const DebugTarget& target, const battle::BattleSounds& sounds,
+                    match::IDebugCommandHandler* match, const players::MatchInfo& info) const {
+        const EntityId player = target.Get();
+        if (player.IsNull()) {
+            return gui.Label("No players on scene");
+        }
+        if (IsElsewhere(gui, info, "Skins are changed") || !match) {
+            return;
+        }
+        for (const auto& [skin, voice] : sounds.Skins) {
+            if (gui.Button(skin.ToText(), PanelWidth)) {
+                match->Do(match::ChangeSkinCommand{player, skin.ToText()});
+            }
+        }
+    }
+};
+
 /// How each hit was reckoned.
 struct DamageTable {
     int32_t maxRows = 10;
@@ -297,6 +307,7 @@ void AddCharacterPanels(core::Container& match) {
     match.Bind<players::PlayerRigidbodyControllerAccelerationDebugger>().AndSelf();
     AddPanel<BodyPhysics>(match, "Body");
     AddPanel<CharacterValues>(match, "Character");
+    AddPanel<Skins>(match, "Skin");
     match.Bind<players::DamageDebugNotifier>();
     AddPanel<DamageTable>(match, "DamageInfo");
 }

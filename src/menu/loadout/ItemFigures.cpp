@@ -102,16 +102,19 @@ private:
 
 } // namespace
 
+SceneObject& AddVest(SceneObject& soldier, const ItemId& vest) {
+    SceneObject& worn = AddItem(*soldier.FindBelow("Chest"), vest, {0, 0.24f, 0.015f}, 1);
+    worn.SetLocalScale({1.16f, 1.1f, 1.75f});
+    return worn;
+}
+
 void BuildItemFigure(SceneObject& figure, const ItemId& item, std::string_view skin) {
     BuildSoldier(figure, OwnUniform, Detail::Close, skin);
-    const auto wear = [&](const ItemId& vest) { // over all that he has on already
-        AddItem(*figure.FindBelow("Chest"), vest, {0, 0.24f, 0.015f}, 1).SetLocalScale({1.16f, 1.1f, 1.75f});
-    };
     if (item == Items::Battery) {
-        wear(Items::Armor);
+        AddVest(figure, Items::Armor);
         figure.Add<Charger>(item);
     } else if (item.ToText().starts_with("Armor.")) {
-        wear(item);
+        AddVest(figure, item);
     } else {
         figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -120, 0})); // away from who looks
         figure.Add<Thrower>(item);

@@ -23,7 +23,6 @@ int32_t ItemShelf::GetAmount(const ItemId& item) const {
 }
 
 int32_t ItemShelf::GetUnlockLevel(const ItemId& item) const {
-    constexpr int32_t Never = 100;
     return meta::FindConsumableUnlockLevel(_levels, item).value_or(Never);
 }
 

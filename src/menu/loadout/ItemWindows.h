@@ -28,8 +28,10 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
+    static constexpr int32_t Never = 100; // no level is as high
+
     int32_t GetAmount(const inventory::ItemId& item) const;
-    /// 100 for what no level unlocks.
+    /// Never for what no level unlocks.
     int32_t GetUnlockLevel(const inventory::ItemId& item) const;
     bool IsUnlocked(const inventory::ItemId& item) const { return GetUnlockLevel(item) <= _level.Level(); }
     /// With its picture, its price and its lock; what can be done with it is left to the window.

@@ -29,7 +29,7 @@ LoadoutPlaceFace LoadoutPlaces::GetFace(ELoadoutButtonType place) const {
     case ELoadoutButtonType::Consumables:
         return GetItem(loadout.Consumable, true);
     case ELoadoutButtonType::Armor:
-        return GetItem(loadout.Armor, false);
+        return GetArmor(loadout.Armor);
     default:
         return GetAbility(place);
     }
@@ -52,10 +52,7 @@ LoadoutPlaceFace LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
     const std::vector<UnlockableAbility> all = _abilities.Get(place);
     const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1; // with one, the first place is enough
     if (all.size() < needed || all[needed - 1].level > _level.Level()) {
-        return {.state = ELoadoutButtonState::Lock,
-                .picture = IconsOf::GetLoadoutLockedIcon(_icons),
-                .note = all.size() < needed ? Words()
-                                            : Words("Windows/Arsenal.FromLevel", {{"level", all[needed - 1].level}})};
+        return GetLock(all.size() < needed ? ItemShelf::Never : all[needed - 1].level);
     }
     meta::LoadoutSettingsData loadout = _loadout.Get();
     const AbilityId& ability = AbilityIn(loadout, place);
@@ -86,6 +83,20 @@ LoadoutPlaceFace LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) cons
                     : amount == 0 ? Words("Windows/Loadout.NoneLeft")
                                   : Words("Windows/Loadout.Amount", {{"amount", amount}}),
             .isWarning = isCounted && amount == 0};
+}
+
+LoadoutPlaceFace LoadoutPlaces::GetArmor(const ItemId& armor) const {
+    int32_t first = ItemShelf::Never;
+    for (const inventory::ArmorItem& item : _armor.Values()) {
+        first = std::min(first, _items.GetUnlockLevel(item.Id));
+    }
+    return armor.IsNull() && first > _level.Level() ? GetLock(first) : GetItem(armor, false);
+}
+
+LoadoutPlaceFace LoadoutPlaces::GetLock(int32_t level) const {
+    return {.state = ELoadoutButtonState::Lock,
+            .picture = IconsOf::GetLoadoutLockedIcon(_icons),
+            .note = level < ItemShelf::Never ? Words("Windows/Arsenal.FromLevel", {{"level", level}}) : Words()};
 }
 
 Button& LoadoutButtonView::AddPlace(Stack& column, const Words& caption, float height) {

@@ -30,8 +30,8 @@ public:
                   const meta::ILoadoutWeaponAttachmentStorage& fitted,
                   const meta::IWeaponUpgradesController& weaponUpgrades, const AbilityList& abilities,
                   const meta::IAbilityUpgradesController& upgrades, const meta::IPlayerLevelController& level,
-                  const ItemShelf& items, const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
-                  ItemPictures& pictures)
+                  const ItemShelf& items, const inventory::IArmorDatabase& armor, const shell::IIconsDatabase& icons,
+                  const shell::IRarityDatabase& rarities, ItemPictures& pictures)
         : _loadout(loadout),
           _weapons(weapons),
           _fitted(fitted),
@@ -40,6 +40,7 @@ public:
           _upgrades(upgrades),
           _level(level),
           _items(items),
+          _armor(armor),
           _icons(icons),
           _rarities(rarities),
           _pictures(pictures) {}
@@ -50,6 +51,9 @@ private:
     LoadoutPlaceFace GetWeapon(const inventory::ItemId& weapon) const;
     LoadoutPlaceFace GetAbility(meta::ELoadoutButtonType place) const;
     LoadoutPlaceFace GetItem(const inventory::ItemId& item, bool isCounted) const;
+    /// Closed as long as there is none to choose from.
+    LoadoutPlaceFace GetArmor(const inventory::ItemId& armor) const;
+    LoadoutPlaceFace GetLock(int32_t level) const;
 
     const meta::ILoadoutSettingsProvider& _loadout;
     const inventory::IWeaponItemsDatabase& _weapons;
@@ -59,6 +63,7 @@ private:
     const meta::IAbilityUpgradesController& _upgrades;
     const meta::IPlayerLevelController& _level;
     const ItemShelf& _items;
+    const inventory::IArmorDatabase& _armor;
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;
     ItemPictures& _pictures;

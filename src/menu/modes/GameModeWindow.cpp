@@ -87,7 +87,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
             Choose(GameModeHelper::GetActualModes()[i]);
         });
     }
-    Mark(std::exchange(_modeToShow, {}));
+    ChooseNamed();
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());
     OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
     OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
@@ -134,6 +134,17 @@ void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
     _matches.Choose({mode.Mode, mode.SubMode});
     Mark();
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());
+}
+
+void GameModeNeonWindowPresenter::ChooseNamed() {
+    const std::optional<EGameMode> named = std::exchange(_modeToShow, {});
+    const OfferedMode* mode = named ? GameModeHelper::Find(*named) : nullptr;
+    const std::optional<ChosenMode> choice = _matches.Choice();
+    const bool isChosen = choice && choice->Mode == named; // again, it would be taken back
+    if (mode && !isChosen && FaceOf(*mode).lock.IsEmpty()) {
+        _matches.Choose({mode->Mode, mode->SubMode});
+    }
+    Mark(named);
 }
 
 void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {

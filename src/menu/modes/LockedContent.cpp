@@ -36,6 +36,8 @@ ERewardType RewardOf(ELockedContentType type) {
         return ERewardType::CharacterSkin;
     case ELockedContentType::Ability:
         return ERewardType::Ability;
+    case ELockedContentType::Consumable:
+        return ERewardType::Consumables;
     default:
         throw core::ArgumentOutOfRangeError(core::Format("{0} is no item.", type), "contentType");
     }
@@ -88,6 +90,10 @@ std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const Locked
     case ELockedContentType::Ability:
         return _windows.Window<LoadoutWindowPresenter, inventory::AbilityId>().OpenDeferred(
             inventory::AbilityId(content.ItemId));
+    case ELockedContentType::Consumable:
+        return _armor.TryGet(inventory::ItemId(content.ItemId))
+                   ? _windows.Window<ArmorSelectionWindowPresenter>().OpenDeferred()
+                   : _windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred();
     default:
         return {};
     }

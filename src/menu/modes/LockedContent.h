@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/ItemTables.h"
 #include "menu/Pieces.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/levels/UnlockedContent.h"
@@ -15,8 +16,8 @@ class LockedContentViewDataBuilder final {
 public:
     LockedContentViewDataBuilder(const RewardInfoHelper& info, const shell::IIconsDatabase& icons,
                                  const shell::PlacePictures& pictures, const meta::RarityHelper& rarities,
-                                 shell::WindowsController& windows)
-        : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _windows(windows) {}
+                                 const inventory::IArmorDatabase& armor, shell::WindowsController& windows)
+        : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _armor(armor), _windows(windows) {}
 
     Words GetName(const meta::LockedContentModel& content) const;
     /// Says more of it; empty where the name is enough.
@@ -32,6 +33,7 @@ private:
     const shell::IIconsDatabase& _icons;
     const shell::PlacePictures& _pictures;
     const meta::RarityHelper& _rarities;
+    const inventory::IArmorDatabase& _armor;
     shell::WindowsController& _windows;
 };
 

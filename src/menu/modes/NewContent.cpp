@@ -53,8 +53,6 @@ CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& cont
     const ItemPicture picture = _data.GetPicture(content);
     const bool isTalent = content.ContentType == meta::ELockedContentType::Ability &&
                           inventory::IsPassive(inventory::AbilityId(content.ItemId));
-    const bool isForSale = content.ContentType == meta::ELockedContentType::Weapon &&
-                           !_weapons.HasWeapon(inventory::ItemId(content.ItemId));
     const Color rarity = _data.GetRarityColor(content);
     return {.picture = picture.sprite,
             .ink = picture.ink,
@@ -62,9 +60,17 @@ CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& cont
             .color = rarity.a > 0                            ? rarity
                      : meta::IsGameMode(content.ContentType) ? Style::Accent
                                                              : picture.ink,
-            .terms = {"unlock", isTalent    ? Words("Reward.Talent")
-                                : isForSale ? Words("Windows/NewContent.WeaponForSale")
-                                            : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
+            .terms = {"unlock", isTalent ? Words("Reward.Talent")
+                                : IsForSale(content)
+                                    ? Words("Windows/NewContent.ForSale")
+                                    : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
+}
+
+bool NewContentUnlockedPanelPresenter::IsForSale(const LockedContentModel& content) const {
+    using enum meta::ELockedContentType;
+    return content.ContentType == Weapon       ? !_weapons.HasWeapon(inventory::ItemId(content.ItemId))
+           : content.ContentType == Consumable ? _inventory.GetAmount(meta::TradeItemId(content.ItemId)) == 0
+                                               : false;
 }
 
 void NewContentUnlockedPanelPresenter::Lead(Button& button, std::vector<std::function<void()>> steps) {

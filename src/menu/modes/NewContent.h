@@ -37,8 +37,8 @@ class NewContentUnlockedPanelPresenter final
     : public core::Extends<shell::APanelPresenter<NewContentUnlockedPanelView>> {
 public:
     NewContentUnlockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data,
-                                     const meta::IPlayerWeaponsController& weapons)
-        : Extends(canvas), _data(data), _weapons(weapons) {}
+                                     const meta::IPlayerWeaponsController& weapons, const meta::IInventory& inventory)
+        : Extends(canvas), _data(data), _weapons(weapons), _inventory(inventory) {}
 
     /// A gift stands first, if there is one. However the panel is left, `onClose` runs, and `onNext` after it if the
     /// player goes on from here.
@@ -48,11 +48,14 @@ public:
 
 private:
     platform::CardFace FaceOf(const meta::LockedContentModel& content) const;
+    /// Its level only lets one buy it.
+    bool IsForSale(const meta::LockedContentModel& content) const;
     /// Takes these steps once the panel is gone.
     void Lead(Button& button, std::vector<std::function<void()>> steps);
 
     const LockedContentViewDataBuilder& _data;
     const meta::IPlayerWeaponsController& _weapons;
+    const meta::IInventory& _inventory;
 };
 
 /// Tells once what the levels since the last visit have opened, as many things at a time as have room, and gives the

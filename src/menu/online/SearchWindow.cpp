@@ -1,5 +1,6 @@
 #include "menu/online/SearchWindow.h"
 
+#include "core/text/StringExtensions.h"
 #include "match/GameModeHelper.h"
 #include "shell/language/TranslatorExtensions.h"
 
@@ -46,7 +47,9 @@ void SearchWindowPresenter::ShowMatch() {
     const bool isKnown = match::GameModeHelper::CanBePlayed(mode); // else any will do
     view.match.Object().SetActive(isKnown);
     if (isKnown) {
-        view.match.Set(shell::TranslatorExtensions::GetMatchName(mode, subMode));
+        const Words name = shell::TranslatorExtensions::GetMatchName(mode, subMode);
+        const bool isOpen = _wish.GameMode == game::EGameMode::Unknown && !_search.HasFound(); // others may choose yet
+        view.match.Set(isOpen ? Words("Windows/Search.Unless", {{"match", name}}) : name);
     }
 }
 
@@ -58,10 +61,7 @@ void SearchWindowPresenter::ShowOthers() {
     if (!areThere) {
         return;
     }
-    std::string names;
-    for (const net::Text& name : *others->Names) {
-        names += (names.empty() ? "" : ", ") + name.value_or("");
-    }
+    const std::string names = core::Join(*others->Names, ", ");
     if (!others->Match) {
         return view.others.Set(Words("Windows/Search.Company", {{"names", names}}));
     }

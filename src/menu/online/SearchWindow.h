@@ -13,7 +13,8 @@ public:
 
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Search", TextOf(Style::Heading));
-    Text& match = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body}, Style::Accent);
+    Text& match =
+        AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
     /// Who waits, too, or who plays something else, while one waits alone.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);

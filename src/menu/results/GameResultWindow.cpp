@@ -17,8 +17,10 @@ using shell::EUiAudioClipKind;
 namespace Icons = shell::IconsDatabaseExtensions;
 namespace Texts = shell::TranslatorExtensions;
 
-std::vector<ExpLine> GetExpLines(const std::vector<meta::ResultExpModel>& sources) {
-    std::vector<meta::ResultExpModel> ordered = sources;
+std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t most) {
+    const bool hasBonus = result.BonusExp > 0;
+    most -= hasBonus;
+    std::vector<meta::ResultExpModel> ordered = result.ExpModels;
     std::ranges::stable_sort(ordered, std::ranges::greater(), &meta::ResultExpModel::TotalExp);
     std::vector<ExpLine> lines;
     for (const meta::ResultExpModel& source : ordered) {
@@ -26,7 +28,14 @@ std::vector<ExpLine> GetExpLines(const std::vector<meta::ResultExpModel>& source
         if (source.Amount != 1) {
             name = {"Windows/Results.Times", {{"source", name}, {"amount", source.Amount}}};
         }
-        lines.push_back({std::move(name), source.TotalExp()});
+        if (lines.size() < most) {
+            lines.push_back({std::move(name), source.TotalExp()});
+        } else {
+            lines.back() = {"Windows/Results.AllElse", lines.back().experience + source.TotalExp()};
+        }
+    }
+    if (hasBonus) {
+        lines.push_back({"Windows/Menu2d.GameStatisticResult.Vip", result.BonusExp});
     }
     return lines;
 }
@@ -47,13 +56,20 @@ std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result) {
 }
 
 CountedView::CountedView(Rectangle& area)
-    : _icon(AddImage(area, Placement::Left(38, 0, 14), Sprite::Plain(), Style::Accent)),
+    : _area(area),
+      _icon(AddImage(area, Placement::Left(38, 0, 14), Sprite::Plain(), Style::Accent)),
       _value(AddText(area, Placement::Inside(64, 8, 8, 40), "",
                      {.font = &Font::Bold(), .size = Style::Title - 4, .shrinks = true})),
       _name(AddText(area, Placement::Inside(64, 58, 8, 12), "", {.size = Style::Small, .shrinks = true},
                     Style::FaintInk)) {}
 
+void CountedView::SetPlace(float from, float width) {
+    _area.place.position.x = from;
+    _area.place.size.x = width;
+}
+
 void CountedView::Show(const Deed& deed) {
+    _area.Object().SetActive(true);
     _deed = deed;
     _icon.sprite = Sprite::Symbol(deed.icon);
     _icon.shades = deed.value > 0 ? Style::Accent : Style::FaintInk;
@@ -85,16 +101,10 @@ Stack& GameResultWindowView::AddLines(Rectangle& gained) {
     return lines;
 }
 
-Rectangle& GameResultWindowView::AddDeed(int place) const {
-    constexpr float DeedWidth = (Width - 3 * Style::Gap) / 4;
-    return AddGround(story, "Deed",
-                     PlaceOf(static_cast<float>(place) * (DeedWidth + Style::Gap), 110, {DeedWidth, 100}));
-}
-
-void GameResultWindowView::Begin(match::ERoundResult ending, const Color& barColor, bool hasKeys, size_t linesCount) {
+void GameResultWindowView::Begin(const meta::GameResultModel& ending, const Color& barColor, bool hasKeys,
+                                 size_t linesCount) {
     _linesCount = std::max<size_t>(linesCount, 1);
-    result.Set(Words("Windows/Menu2d.GameStatisticResult.Header" + core::ToText(ending)));
-    result.color = ColorOf(ending);
+    ShowResult(result, ending);
     hurry.isInteractable = true;
     keys.Object().SetActive(hasKeys);
     coresRow.Object().SetActive(false);
@@ -114,16 +124,16 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const W
 }
 
 void GameResultWindowView::ShowGifts(const Words& heading, std::span<const RewardFace> faces) {
-    constexpr size_t Seen = 4;
+    const float room = gifts.place.size.x - 28;
+    const auto most = static_cast<size_t>(room / PictureTile::Size.x);
     gifts.Object().SetActive(!faces.empty());
     giftsOf.Set(heading);
     HideAll(giftsRow);
-    const std::span shown = faces.first(std::min(faces.size(), Seen));
-    const float room = Column - Style::Gap - 28;
+    const std::span shown = faces.first(std::min(faces.size(), most));
     for (const RewardFace& face : shown) {
         const CardFace& card = face.card;
         PictureTile& tile = NextTile(giftsRow);
-        tile.Show({card.picture, card.ink, card.turn}, card.amount, card.name);
+        tile.Show({card.picture, card.ink, card.turn}, card.name, card.amount);
         tile.Object().Get<Rectangle>().place.size.x =
             std::min(PictureTile::MostWidth, room / static_cast<float>(shown.size()) - giftsRow.gap);
     }
@@ -155,6 +165,19 @@ void GameResultWindowView::ShowQuests(std::span<const QuestFace> faces) {
     questGround.place = PlaceOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
     questGround.Object().SetActive(shown > 0);
     gifts.place.size.x = isShort ? Width : ColumnWidth;
+}
+
+void GameResultWindowView::ShowDeeds(std::span<const CountedView::Deed> done) {
+    const size_t shown = std::min(done.size(), deeds.size());
+    const float step = (Width + Style::Gap) / static_cast<float>(shown);
+    for (size_t i = 0; i < deeds.size(); ++i) {
+        if (i < shown) {
+            deeds[i].Show(done[i]);
+            deeds[i].SetPlace(Left + static_cast<float>(i) * step, step - Style::Gap);
+        } else {
+            deeds[i].Hide();
+        }
+    }
 }
 
 core::Routine GameResultWindowView::CountDeeds() {
@@ -241,23 +264,26 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     const ItemPicture coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
     view.coresPicture.sprite = coins.sprite;
     view.coresPicture.shades = coins.ink;
-    ShowDeeds();
+    view.ShowDeeds(GetDeeds());
+    const std::optional<PlayerTableRowRecord> own = _players.Own();
+    view.standing.Set(own ? Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}) : Words());
     view.figure.Show(_podium, _result.Result);
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
-    const bool hasBonus = _result.BonusExp > 0;
-    view.Begin(_result.Result, hasBonus ? Style::Premium : Style::Accent, !GetKeys(_result).empty(),
-               _result.ExpModels.size() + (hasBonus ? 1 : 0));
     std::vector<QuestFace> quests;
     for (const auto& quest : _deeds.Quests()) {
         quests.push_back(FaceOf(*quest, _info));
     }
+    const bool isQuestDone = !quests.empty() && quests.front().IsCompleted();
+    _lines = GetExpLines(_result, isQuestDone ? view.LinesBesideQuest : _result.ExpModels.size() + 1);
+    view.Begin(_result, _result.BonusExp > 0 ? Style::Premium : Style::Accent, !GetKeys(_result).empty(),
+               _lines.size());
     view.ShowQuests(quests);
     ShowLevel(_result.PlayerLevelData.Level);
     view.story.Tell(Tell());
 }
 
-void GameResultWindowPresenter::ShowDeeds() {
+std::vector<CountedView::Deed> GameResultWindowPresenter::GetDeeds() const {
     const OwnDeeds::Summary done = _deeds.Get();
     std::vector<CountedView::Deed> deeds{
         {"skull", "Windows/Results.OwnKills", done.Kills},
@@ -266,13 +292,11 @@ void GameResultWindowPresenter::ShowDeeds() {
         {"target", "Windows/Results.OwnDistance", done.FarthestKill, "Windows/Results.Metres"},
         {"helmet", "Windows/Results.OwnHeadshots", done.Headshots},
         {"people", "Windows/Results.Assists", done.Assists}};
-    // What one hasn't done gives its place to something that one has.
-    std::stable_partition(deeds.begin(), deeds.end(), [](const auto& deed) { return deed.value > 0; });
-    for (size_t i = 0; i < view.deeds.size(); ++i) {
-        view.deeds[i].Show(deeds[i]);
-    }
-    const std::optional<PlayerTableRowRecord> own = _players.Own();
-    view.standing.Set(own ? Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}) : Words());
+    // Of what one hasn't done there is nothing to tell, unless that is all.
+    const auto others =
+        std::stable_partition(deeds.begin(), deeds.end(), [](const auto& deed) { return deed.value > 0; });
+    deeds.erase(std::max(others, deeds.begin() + 1), deeds.end());
+    return deeds;
 }
 
 void GameResultWindowPresenter::Subscribe() {
@@ -309,14 +333,11 @@ core::Routine GameResultWindowPresenter::Tell() {
     for (const meta::BattleReward& key : GetKeys(_result)) {
         co_await core::Seconds(view.times.KeyAnimationTime);
         _uiSounds.Play(EUiAudioClipKind::LinksRewards);
-        NextTile(view.keys).Show(_info.GetCurrencyPicture(key.CurrencyType), Plain(key.Amount));
+        NextTile(view.keys).Show(_info.GetCurrencyPicture(key.CurrencyType), Texts::GetCurrency(key.CurrencyType),
+                                 key.Amount == 1 ? Words() : Plain(core::Format("x{0}", key.Amount)));
     }
-    for (const ExpLine& line : GetExpLines(_result.ExpModels)) {
+    for (const ExpLine& line : _lines) {
         co_await view.AddLine(line);
-    }
-    if (_result.BonusExp > 0) {
-        const ExpLine bonus{"Windows/Menu2d.GameStatisticResult.Vip", _result.BonusExp};
-        co_await view.AddLine(bonus);
     }
     co_await TellExperience();
     if (_level.Level() < meta::IPlayerLevelController::LevelLimit) {

@@ -22,8 +22,8 @@ struct ExpLine {
     int32_t experience = 0;
 };
 
-/// What has brought most comes first.
-std::vector<ExpLine> GetExpLines(const std::vector<meta::ResultExpModel>& sources);
+/// What has brought most comes first. The last of so many is all that has no room.
+std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t most);
 /// All that a match has brought, found and won, each kind once.
 std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result);
 
@@ -40,10 +40,14 @@ public:
     CountedView(Rectangle& area);
 
     void Show(const Deed& deed);
+    void Hide() { _area.Object().SetActive(false); }
+    /// Across a row.
+    void SetPlace(float from, float width);
     /// From 0 to all of it.
     void Count(float part);
 
 private:
+    Rectangle& _area;
     Deed _deed;
     platform::Image& _icon;
     Text& _value;
@@ -68,6 +72,8 @@ public:
         float ButtonsAnimationTime = 0.25f;
     } times;
 
+    static constexpr size_t LinesBesideQuest = 6;
+
     PlaceGround ground{window};
     /// All that lies behind the buttons: whoever presses there is in a hurry.
     Button& hurry = AddTouchArea(window, Placement::Fill());
@@ -85,7 +91,7 @@ public:
     Text& standing = AddText(story, PlaceOf(Column, 34, {Column - Style::Gap, 60}), "",
                              {.size = Style::Body + 2, .align = platform::Align::End, .shrinks = true});
     /// What one has done.
-    std::array<CountedView, 4> deeds{AddDeed(0), AddDeed(1), AddDeed(2), AddDeed(3)};
+    std::array<CountedView, 4> deeds{AddDeed(), AddDeed(), AddDeed(), AddDeed()};
 
     Rectangle& money = AddGround(story, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
     Text& earned = AddHeading(money, "Windows/Results.Earned");
@@ -133,12 +139,14 @@ public:
     LevelUpView& levelUp = AddRectangle(window, "Level up", Placement::Fill()).Object().Add<LevelUpView>();
 
     /// As it is before anything is told.
-    void Begin(match::ERoundResult ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
+    void Begin(const meta::GameResultModel& ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const Words& name);
     /// What the next level will bring. Only the first ones have room.
     void ShowGifts(const Words& heading, std::span<const RewardFace> faces);
     /// Those that have room below the lines. Where there are neither, the next level's gifts have all of the row.
     void ShowQuests(std::span<const QuestFace> faces);
+    /// They share the row. Only the first ones have room.
+    void ShowDeeds(std::span<const CountedView::Deed> done);
     core::Routine CountDeeds();
     core::Routine AnimateCores(int32_t amount);
     core::Routine AddLine(ExpLine line);
@@ -162,7 +170,7 @@ private:
     static Rectangle& AddGround(platform::Parent parent, std::string_view name, const Placement& place);
     static Text& AddHeading(Rectangle& ground, const Words& words);
     static Stack& AddLines(Rectangle& gained);
-    Rectangle& AddDeed(int place) const;
+    Rectangle& AddDeed() const { return AddGround(story, "Deed", PlaceOf(0, 110, {0, 100})); }
 
     float _lineHeight = 0;
     size_t _linesCount = 0;
@@ -185,7 +193,7 @@ public:
 private:
     core::Routine Tell();
     core::Routine TellExperience();
-    void ShowDeeds();
+    std::vector<CountedView::Deed> GetDeeds() const;
     void ShowLevel(int32_t level);
     void GoOn();
 
@@ -203,6 +211,7 @@ private:
     PlayedPlace& _place;
     const PlayerTable& _players;
     meta::GameResultModel _result;
+    std::vector<ExpLine> _lines;
 };
 
 } // namespace menu

@@ -50,12 +50,10 @@ OwnDeeds::Summary OwnDeeds::Get() const {
 meta::QuestEntities OwnDeeds::Quests() const {
     using enum meta::EQuestGiverKind;
     meta::QuestEntities quests = _quests.GetQuestEntities(_quests.IsRookieQuestsCompleted() ? Daily : Rookie);
-    const auto hasMoved = [this](const meta::QuestEntity& quest) {
-        const auto before = _progressBefore.find(quest.QuestModel.Id);
-        return quest.Progress() > (before == _progressBefore.end() ? 0 : before->second);
-    };
-    std::ranges::stable_sort(quests, {}, [&](const auto& quest) {
-        return std::tuple(!hasMoved(*quest), quest->IsCompleted(), quest->Index);
+    std::ranges::stable_sort(quests, {}, [this](const auto& quest) {
+        const auto before = _progressBefore.find(quest->QuestModel.Id);
+        const bool hasMoved = quest->Progress() > (before == _progressBefore.end() ? 0 : before->second);
+        return std::tuple(!hasMoved, quest->IsCompleted() != hasMoved, quest->Index);
     });
     return quests;
 }

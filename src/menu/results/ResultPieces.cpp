@@ -48,12 +48,11 @@ void OwnFigureView::Show(const Podium& podium, match::ERoundResult result) {
     _stage.LookAt(nullptr, {.yaw = _stage.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
 }
 
-void PictureTile::Show(const ItemPicture& picture, const Words& amount, const Words& name) {
+void PictureTile::Show(const ItemPicture& picture, const Words& name, const Words& amount) {
     _picture.sprite = picture.sprite;
     _picture.shades = picture.ink;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), picture.turn * core::RadiansPerDegree));
-    _amount.Set(amount);
-    _name.Set(amount.IsEmpty() ? name : Words());
+    _name.Set(amount.IsEmpty() ? name : Words("Windows/Results.Several", {{"name", name}, {"amount", amount}}));
 }
 
 PictureTile& NextTile(Stack& row) {
@@ -87,7 +86,7 @@ Text& BattleFinishHeaderView::AddScore(float side, const Color& color) {
                    TextOf(Style::Display - 18, Align::Middle), color);
 }
 
-Color ColorOf(match::ERoundResult result) {
+static Color ColorOf(match::ERoundResult result) {
     switch (result) {
     case match::ERoundResult::Win:
         return Style::Accent;
@@ -99,11 +98,15 @@ Color ColorOf(match::ERoundResult result) {
     throw core::ArgumentOutOfRangeError("No match ends like that.", "roundResult");
 }
 
+void ShowResult(Text& text, const meta::GameResultModel& result) {
+    text.Set(result.WasCut ? Words("Windows/Battle.Cut")
+                           : Words("Windows/Menu2d.GameStatisticResult.Header" + core::ToText(result.Result)));
+    text.color = ColorOf(result.Result);
+}
+
 void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const match::ICommonSettingsHelper& mode,
                                   bool hasScore) {
-    const match::ERoundResult result = model.GameResult.Result;
-    _title.color = ColorOf(result);
-    _title.Set(Words("Windows/Menu2d.GameStatisticResult.Header" + core::ToText(result)));
+    ShowResult(_title, model.GameResult);
     _mode.Set({"Windows/Results.Mode",
                {{"mode", Texts::GetGameMode(mode.CurrentGameMode())},
                 {"subMode", Texts::GetGameSubModeName(mode.CommonSettings().GameSubMode)}}});

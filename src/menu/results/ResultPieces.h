@@ -37,7 +37,8 @@ Button& AddNextButton(Rectangle& window);
 /// Left of that button, which will be pressed when no time is left.
 Text& AddClock(Button& next);
 
-platform::Color ColorOf(match::ERoundResult result);
+/// Who has won, if anybody has.
+void ShowResult(Text& text, const meta::GameResultModel& result);
 
 /// One's own figure at the left of a window, in the light.
 class OwnFigureView final {
@@ -51,20 +52,18 @@ private:
     platform::Stage& _stage;
 };
 
-/// A thing that one got or will get: its picture, and how much of it or what it is called.
+/// A thing that one got or will get: its picture, its name, and how many there are.
 class PictureTile final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{92, 100};
     static constexpr float MostWidth = 150; // for names
 
-    void Show(const ItemPicture& picture, const Words& amount, const Words& name = {});
+    /// The amount is empty for what there is one of.
+    void Show(const ItemPicture& picture, const Words& name, const Words& amount);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Faded(Style::Raised, 0.8f), Style::Edge);
     platform::Image& _picture = AddImage(*this, Placement::Inside(6, 5, 6, 39), platform::Sprite::Plain());
-    Text& _amount = AddText(
-        *this, Placement::Bottom(32, 6, 3), "",
-        {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::Middle, .shrinks = true});
     Text& _name = AddText(*this, Placement::Bottom(38, 4, 1), "",
                           {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
 };

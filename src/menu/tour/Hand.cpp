@@ -15,9 +15,9 @@ float AreaOf(const Box& box) {
 }
 
 /// In units of the canvas.
-Box BoxOf(const Rectangle& area, const Rectangle& root) {
-    const Vector2 a = root.ToLocal(area.ToScreen(area.LocalBox().min));
-    const Vector2 b = root.ToLocal(area.ToScreen(area.LocalBox().max));
+Box BoxOf(const Rectangle& area, const Box& part, const Rectangle& root) {
+    const Vector2 a = root.ToLocal(area.ToScreen(part.min));
+    const Vector2 b = root.ToLocal(area.ToScreen(part.max));
     return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
 }
 
@@ -71,7 +71,7 @@ void Hand::OnUpdate(float deltaSeconds) {
 void Hand::Follow(const Control& control) {
     constexpr float FadeSeconds = 0.25f;
     constexpr float PulseSeconds = 1.6f;
-    const Box place = BoxOf(control.Area(), Object().Get<Rectangle>());
+    const Box place = BoxOf(control.Area(), control.Area().LocalBox(), Object().Get<Rectangle>());
     if (!(place == _place)) {
         _place = place;
         _ring.Area().place = Placement::Middle(place.Grown(RingDistance).Size(), place.Middle());
@@ -93,8 +93,8 @@ std::vector<std::pair<Box, float>> Hand::ThingsToSee() const {
         if (shown->Object().IsBelow(Object())) {
             continue;
         }
-        const Box place = BoxOf(*shown, root);
-        const Text* text = dynamic_cast<const Text*>(shown->graphic);
+        auto* text = dynamic_cast<Text*>(shown->graphic);
+        const Box place = BoxOf(*shown, text ? text->WordsIn(shown->LocalBox()) : shown->LocalBox(), root);
         const bool isSmallPicture =
             dynamic_cast<const Image*>(shown->graphic) && std::min(place.Size().x, place.Size().y) < SmallPicture;
         if (isSmallPicture || (text && !text->Get().empty())) {

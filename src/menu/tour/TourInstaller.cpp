@@ -3,6 +3,7 @@
 #include "core/installers/Records.h"
 #include "menu/tour/HangarTooltipController.h"
 #include "menu/tour/HangarTooltipsMigrator.h"
+#include "menu/tour/LessonOffer.h"
 
 namespace menu {
 
@@ -18,6 +19,7 @@ void TourInstaller::InstallBindings() {
     Container().Bind<WeaponSkinAvailabilityProvider>();
     Container().Bind<Menu2dTooltipConditionChecker>();
     InstallHints(Container());
+    Container().Bind<LessonOffer>().AndSelf();
 }
 
 void BattleTourInstaller::InstallBindings() {

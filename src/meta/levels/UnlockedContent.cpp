@@ -44,6 +44,9 @@ std::vector<LockedContentModel> UnlockedContentController::GetUnlockedContent(in
         std::ranges::copy_if(_config.Models, std::back_inserter(unlocked), [&](const LockedContentModel& model) {
             return model.UnlockLevel == level && !IsOpenedByMatches(model.ContentType);
         });
+        for (const std::string& item : _levels.Get(level)->Consumables) {
+            unlocked.push_back({ELockedContentType::Consumable, item, level});
+        }
     }
     return unlocked;
 }

@@ -20,10 +20,11 @@ enum class ELockedContentType {
     WeaponSkin = 40,
     CharacterSkin = 50,
     Ability = 60,
-    BattleRoyaleMode = 70
+    BattleRoyaleMode = 70,
+    Consumable = 80
 };
 BOOST_DESCRIBE_ENUM(ELockedContentType, GunfightMode, SoloDeathmatchMode, DominationMode, Weapon, WeaponSkin,
-                    CharacterSkin, Ability, BattleRoyaleMode)
+                    CharacterSkin, Ability, BattleRoyaleMode, Consumable)
 
 bool IsGameMode(ELockedContentType type);
 /// "GunfightMode" for Gunfight. Nothing for a mode that has no such name: it is open from the start.
@@ -69,7 +70,7 @@ public:
     /// Null when there is none.
     const LockedContentModel* GetContentModel(ELockedContentType type) const;
     GameModeLockData GetGameModeData(game::EGameMode mode) const;
-    /// Of these levels and all between, level by level.
+    /// Of these levels and all between, level by level, with what one can wear or use up from then on.
     std::vector<LockedContentModel> GetUnlockedContent(int32_t fromLevel, int32_t toLevel) const;
     /// In the order of the levels.
     std::vector<ItemId> GetUnlockedWeapons() const;

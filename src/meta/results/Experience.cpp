@@ -41,7 +41,7 @@ void ExperienceController::CheckComboKills() {
     }
 }
 
-void GameOverExperienceGiver::Give(match::ERoundResult result) {
+void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {
     using enum ESourceExperienceType;
     const std::vector<match::PlayerScoreData> players = _scores.GetOrderedScore();
     constexpr ESourceExperienceType places[] = {Place1, Place2, Place3};
@@ -50,7 +50,13 @@ void GameOverExperienceGiver::Give(match::ERoundResult result) {
             Give(_sources.Find(places[place]));
         }
     }
-    Give(_sources.FindEnd(_mode.CurrentGameMode(), result));
+    const auto ofEnd = [&](match::ERoundResult end) { return _sources.FindEnd(_mode.CurrentGameMode(), end); };
+    const SourceExperienceModel* end = ofEnd(result);
+    const SourceExperienceModel* fought = ofEnd(match::ERoundResult::Lose);
+    if (end && fought && wasCut) {
+        return _tally.ApplySourceExperience({fought->ExperienceType, end->Amount});
+    }
+    Give(end);
 }
 
 void GameOverExperienceGiver::Give(const SourceExperienceModel* source) {

@@ -107,7 +107,8 @@ public:
                             const match::IPlayersScoreController& scores, const match::ICommonSettingsHelper& mode)
         : _sources(sources), _tally(tally), _localPlayer(localPlayer), _scores(scores), _mode(mode) {}
 
-    void Give(match::ERoundResult result);
+    /// Nobody has won a match that was cut, so it goes by the name of a fought one, whatever it is worth.
+    void Give(match::ERoundResult result, bool wasCut);
 
 private:
     void Give(const SourceExperienceModel* source);

@@ -51,12 +51,17 @@ void GameResultBuilder::OnGameOver(const match::GameOverSignal& signal) {
     if (_localPlayer.EntityId().IsNull() || _result) {
         return;
     }
-    _result = Earned(_team.GetRoundResult(signal.WinnerTeam));
+    const bool wasCut = signal.GameOverType == match::EGameOverType::Cut;
+    _result = Earned(_team.GetRoundResult(signal.WinnerTeam), wasCut);
     Give(*_result);
+    if (wasCut) {
+        _result->Result = ERoundResult::Draw;
+        _result->WasCut = true;
+    }
 }
 
-GameResultModel GameResultBuilder::Earned(ERoundResult result) {
-    _experience.Give(result);
+GameResultModel GameResultBuilder::Earned(ERoundResult result, bool wasCut) {
+    _experience.Give(result, wasCut);
     _tally.CheckComboKills();
     const int32_t exp = _tally.GetTotalExperience();
     return {.Result = result,

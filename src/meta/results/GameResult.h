@@ -59,6 +59,7 @@ std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase&
 
 struct GameResultModel {
     match::ERoundResult Result = match::ERoundResult::Draw;
+    bool WasCut = false; // its server is gone: nobody has won, and it pays as it stood
     int32_t Cores = 0;
     int32_t Exp = 0;
     int32_t BonusExp = 0; // by premium, on top
@@ -121,7 +122,7 @@ public:
     const GameResultModel* Get() const override { return _result ? &*_result : nullptr; }
 
 private:
-    GameResultModel Earned(match::ERoundResult result);
+    GameResultModel Earned(match::ERoundResult result, bool wasCut);
     std::vector<BattleReward> PickedUpKeys() const;
     /// What can't be given is logged, and holds up nothing else.
     void Give(GameResultModel& earned);

@@ -139,7 +139,7 @@ ERarity RarityHelper::GetRewardRarity(ERewardType type, const std::string& itemI
 }
 
 ERarity RarityHelper::GetRarity(ELockedContentType type, const std::string& itemId) const {
-    if (IsGameMode(type) || type == ELockedContentType::Ability) {
+    if (IsGameMode(type) || type == ELockedContentType::Ability || type == ELockedContentType::Consumable) {
         return ERarity::None;
     }
     return GetRewardRarity(type == ELockedContentType::Weapon       ? Weapon

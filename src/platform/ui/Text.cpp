@@ -14,13 +14,20 @@ float Part(float room, Align align) {
 
 void Text::Paint(Painter& painter, const Box& box) {
     const TextLayout& layout = LayOut(box.Size().x);
-    const Vector2 room = box.Size() - layout.size;
-    painter.Draw(layout, {box.min.x + Part(room.x, style.align), box.max.y - Part(room.y, vertically)}, color,
-                 painter.softness > 0 ? _shadow : _painted);
+    const Box words = WordsIn(box);
+    painter.Draw(layout, {words.min.x, words.max.y}, color, painter.softness > 0 ? _shadow : _painted);
 }
 
 Vector2 Text::Measure(float width) {
     return LayOut(width).size;
+}
+
+Box Text::WordsIn(const Box& place) {
+    const Vector2 size = Measure(place.Size().x);
+    const Vector2 room = place.Size() - size;
+    const float left = place.min.x + Part(room.x, style.align);
+    const float top = place.max.y - Part(room.y, vertically);
+    return {{left, top - size.y}, {left + size.x, top}};
 }
 
 const TextLayout& Text::LayOut(float width) {

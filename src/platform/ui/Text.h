@@ -27,6 +27,8 @@ public:
 
     void Paint(Painter& painter, const Box& box) override;
     Vector2 Measure(float width) override;
+    /// The words themselves, which seldom fill their place.
+    Box WordsIn(const Box& place);
 
 private:
     const TextLayout& LayOut(float width);

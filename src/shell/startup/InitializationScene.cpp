@@ -21,9 +21,14 @@ core::Routine InitializationSceneController::Run() {
         co_return;
     }
     CheckSplashScreen();
+    const bool hasToLearn = HasToLearn();
+    const bool hasCompany = _firstMatch && _firstMatch->HasCompany;
+    if (hasToLearn) {
+        _tutorial.Set({.IsPutOff = hasCompany});
+    }
     if (const auto match = _firstMatch ? std::exchange(_firstMatch->Match, {}) : std::nullopt) {
         _matches.SwitchTo(*match); // once: a new start leads to the menu
-    } else if (HasToLearn()) {
+    } else if (hasToLearn && !hasCompany) {
         _matches.SwitchTo(match::GameModeHelper::GetFirstMatch(game::EGameMode::Tutorial, game::EScene::Tutorial01));
     } else {
         _switcher.SwitchForLocal(_start.GameMode, _start.Scene);

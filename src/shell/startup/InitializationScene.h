@@ -26,6 +26,7 @@ inline constexpr const char* InitializationSceneName = "Initialization";
 struct FirstMatch {
     std::optional<players::MatchInfo> Match; // else the game begins where its settings say
     bool TeachesNewPlayers = false;          // before anything else
+    bool HasCompany = false;                 // who don't wait for a lesson: the menu offers it later
 };
 
 /// Once the project stands, takes the splash away and leads to the first destination.
@@ -34,7 +35,7 @@ public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
                                   game::IGameModeSwitcher& switcher, IMatchStarter& matches,
                                   const match::StartingSceneSettings& start, FirstMatch* firstMatch,
-                                  const meta::Stored<meta::PlayerTutorialData>& tutorial,
+                                  meta::Stored<meta::PlayerTutorialData>& tutorial,
                                   const meta::IPlayerLevelController& level, RemoteConfigProvider* remoteConfig,
                                   const match::ABTestConfig& tests, reports::IAnalytics& analytics,
                                   const core::IConfigReader& records, IGameRestartService& game)
@@ -68,7 +69,7 @@ private:
     IMatchStarter& _matches;
     const match::StartingSceneSettings& _start;
     FirstMatch* _firstMatch;
-    const meta::Stored<meta::PlayerTutorialData>& _tutorial;
+    meta::Stored<meta::PlayerTutorialData>& _tutorial;
     const meta::IPlayerLevelController& _level;
     RemoteConfigProvider* _remoteConfig;
     const match::ABTestConfig& _tests;

@@ -44,16 +44,21 @@ TEST(LoadoutPlaces, OpenOneAfterTheOther) {
     using enum ELoadoutButtonType;
     const struct {
         int32_t level;
-        ELoadoutButtonState active, passive1, passive2;
-    } cases[] = {{1, Lock, Lock, Lock}, {2, Empty, Lock, Lock}, {3, Empty, Empty, Lock}, {6, Empty, Empty, Empty}};
+        ELoadoutButtonState armor, active, passive1, passive2;
+    } cases[] = {{1, Lock, Lock, Lock, Lock},
+                 {2, Empty, Empty, Lock, Lock},
+                 {3, Empty, Empty, Empty, Lock},
+                 {6, Empty, Empty, Empty, Empty}};
     for (const auto& c : cases) {
         Soldier soldier(c.level);
         EXPECT_EQ(soldier.Place(Active).state, c.active) << c.level;
         EXPECT_EQ(soldier.Place(Passive1).state, c.passive1) << c.level;
         EXPECT_EQ(soldier.Place(Passive2).state, c.passive2) << c.level;
         EXPECT_EQ(soldier.Place(PrimaryWpn).state, Selected);
-        EXPECT_EQ(soldier.Place(Armor).state, Empty);
-        EXPECT_FALSE(soldier.Place(Active).note.IsEmpty()) << "what it is for, or when it opens";
+        EXPECT_EQ(soldier.Place(Armor).state, c.armor) << c.level;
+        for (const meta::ELoadoutButtonType place : {Armor, Active}) {
+            EXPECT_FALSE(soldier.Place(place).note.IsEmpty()) << "what it is for, or when it opens";
+        }
     }
     Soldier soldier;
     soldier.Get<meta::IWeaponUpgradesController>().TryUpgradeForFreeCheat(Spearhead);

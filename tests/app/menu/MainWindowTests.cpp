@@ -258,4 +258,32 @@ TEST(MainMenu, LeadsToOthersWhereTheGameWasStartedForThem) {
     EXPECT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
 }
 
+TEST(MainMenu, PromisesAMatchOnlyToWhoHasNamedIt) {
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    net::Server queue(transport,
+                      {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .mostLines = 9});
+    core::Lifetime listening;
+    queue.Connected.Subscribe(listening, [&](const std::shared_ptr<net::Session>& session) {
+        const std::weak_ptr<net::Session> caller = session;
+        session->AddMessageHandler<net::FindMatchDtoC2S>(listening, [caller](const net::FindMatchDtoC2S&) {
+            caller.lock()->SendReliableMessageOrdered(
+                net::MatchMakingPlayerInfoDtoS2C{net::GameRoomMode::Domination, {}, 1, 10});
+        });
+    });
+    for (const auto& [named, words] : {std::pair(game::EGameMode::Domination, "Domination"),
+                                       {game::EGameMode::Unknown, "Domination, unless others play something else"}}) {
+        GameSettings settings{.language = "English"};
+        settings.online.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = queue.Port(), .GameMode = named};
+        MenuGame menu(settings);
+        const auto& view = menu.View<SearchWindowPresenter>();
+        const auto run = [&] {
+            scheduler.Advance(0.001f);
+            menu.Frame();
+        };
+        EXPECT_TRUE(RunUntil(run, [&] { return menu.Get<net::MatchSearch>().Place() && view.match.Get() == words; }))
+            << view.match.Get();
+    }
+}
+
 } // namespace app

@@ -78,7 +78,7 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     EXPECT_FALSE(panel.IsOpened()) << "at the first visit";
-    visitor.RiseTo(4);
+    visitor.RiseTo(3);
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());
     panel.view->close.OnClick();
@@ -86,14 +86,14 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     visitor.Revisit();
     EXPECT_FALSE(panel.IsOpened());
 
-    visitor.RiseTo(4);
     visitor.Get<storage::IDataService>().SetInt("NewContentPopUpDisplayController.RankLevel", 1);
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());
     visitor.Play(0.3);
     visitor.Tap(*panel.view->cards.front()); // a mode
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
-    EXPECT_TRUE(visitor.Card(EGameMode::Deathmatch).IsChosen()) << "it is named, not chosen";
+    EXPECT_TRUE(visitor.Card(EGameMode::SoloDeathmatch).IsChosen());
+    EXPECT_EQ(visitor.Get<MatchEntry>().Choice()->Mode, EGameMode::SoloDeathmatch) << "what PLAY would play";
     visitor.windows.Back();
     EXPECT_FALSE(panel.IsOpened());
 
@@ -115,7 +115,9 @@ TEST(NewContent, IsToldWholeEightAfterEight) {
     panel.view->cards.front()->OnClick(); // leads away, and what follows waits for the next visit
     EXPECT_FALSE(panel.IsOpened());
     EXPECT_EQ(content.Get().size(), all - 2 * NewContentUnlockedPanelView::Most);
-    visitor.windows.Back();
+    while (!visitor.IsOnTop<MainWindowPresenter>()) {
+        visitor.windows.Back();
+    }
     for (size_t pages = 0; panel.IsOpened(); ++pages) {
         ASSERT_LT(pages, all);
         panel.view->close.OnClick();

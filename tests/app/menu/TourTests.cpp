@@ -55,6 +55,21 @@ struct NewPlayer : MenuGame {
         return scene && scene->Find<MainWindowPresenter>();
     }
 
+    /// Where another button stands beside it, that stays readable.
+    static void CheckWords(const platform::Rectangle& arm) {
+        const auto onScreen = [](const platform::Rectangle& area, const platform::Box& part) {
+            const platform::Vector2 a = area.ToScreen(part.min);
+            const platform::Vector2 b = area.ToScreen(part.max);
+            return platform::Box{{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
+        };
+        const platform::Box hand = onScreen(arm, arm.LocalBox());
+        for (const platform::Rectangle* shown : arm.Object().FindAbove<platform::Canvas>()->Shown()) {
+            if (auto* text = dynamic_cast<platform::Text*>(shown->graphic); text && !text->Get().empty()) {
+                const platform::Box words = onScreen(*shown, text->WordsIn(shown->LocalBox()));
+                EXPECT_TRUE(words.Common(hand).IsEmpty()) << "it lies over " << text->Get();
+            }
+        }
+    }
     /// It hides nothing of its control, on any screen, and keys reach that.
     void CheckHand() {
         platform::Interface& interface = game.Host().Interface();
@@ -70,6 +85,9 @@ struct NewPlayer : MenuGame {
             EXPECT_TRUE((platform::Box{{}, screen}.Contains(hand))) << target.Object().Name();
             EXPECT_FALSE(target.Area().Contains(hand)) << target.Object().Name();
             EXPECT_TRUE(target.CanBeSelected()) << target.Object().Name();
+            if (target.Object().Name() == "Windows/Arsenal.Equip") {
+                CheckWords(arm);
+            }
         }
     }
 

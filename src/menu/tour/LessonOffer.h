@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/modes/GameModeEvents.h"
+#include "menu/online/MatchEntry.h"
+#include "meta/Hints.h"
+#include "meta/Stored.h"
+#include "storage/Statistics.h"
+
+namespace menu {
+
+/// Whoever has missed the first lesson for a match with others is asked about it once, as soon as they are home.
+class LessonOffer final : public core::Implements<core::IUpdatable> {
+public:
+    LessonOffer(meta::Stored<meta::PlayerTutorialData>& lesson, const storage::IStatistics& statistics,
+                const MatchEntry& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
+        : _lesson(lesson), _statistics(statistics), _matches(matches), _windows(windows), _switcher(switcher) {}
+
+    /// It comes before all else that is new.
+    bool IsDue() const {
+        return _lesson.Get().IsPutOff && !_matches.IsDue() && storage::GetPlayerRounds(_statistics) > 0;
+    }
+    void Update(float deltaTime) override;
+
+private:
+    meta::Stored<meta::PlayerTutorialData>& _lesson;
+    const storage::IStatistics& _statistics;
+    const MatchEntry& _matches;
+    shell::WindowsController& _windows;
+    game::IGameModeSwitcher& _switcher;
+};
+
+} // namespace menu
