@@ -52,8 +52,7 @@ struct Box {
 constexpr int32_t KeysForBox = 5;
 constexpr Box Boxes[] = {
     {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 30, 8, 86, 7},
-    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 30, 20, 30,
-     meta::IPlayerLevelController::LevelLimit},
+    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 30, 20, 80, 12},
     // Nobody saves up for money and a key
     {ELootBoxType::Gold, 700, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40, 12,
      meta::IPlayerLevelController::LevelLimit},
