@@ -31,7 +31,7 @@ ABaseAbilityItem Row(const AbilityId& id, int32_t level, const Growths& growths)
     ABaseAbilityItem row{.AbilityId = id,
                          .Level = level,
                          .ChoiceChance = 10,
-                         .UpgradePrice = level < Levels ? 20 * level * (level + 4) : 0};
+                         .UpgradePrice = level < Levels ? 22 * level * (level + 4) : 0};
     for (const Growth& growth : growths) {
         row.Parameters.push_back(growth.parameter);
         row.ParameterValues.push_back(growth.At(level));

@@ -272,7 +272,7 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
                                     .Rate3 = 0.03f,
                                     .Price4 = worth * 2,
                                     .Rate4 = 0.03f,
-                                    .Price5 = worth * 4,
+                                    .Price5 = worth * 5,
                                     .Rate5 = 0.02f});
         }
     }

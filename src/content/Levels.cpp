@@ -32,17 +32,17 @@ constexpr std::pair<int32_t, const char*> Abilities[] = {
     {8, "Discharge"},
     {10, "Passive.IronGrip"},
     {11, "Passive.Durability"},
-    {13, "Passive.Assault"},
-    {14, "Berserk"},
+    {13, "Berserk"},
+    {14, "Passive.Assault"},
     {16, "Passive.Consistency"},
     {17, "Passive.Scrapper"},
     {19, "Passive.Shadow"},
-    {21, "Passive.Specialization"},
     {23, "Passive.Aerodynamics"},
+    {24, "Passive.Specialization"},
     {26, "Passive.Blaster"},
     {29, "Passive.Sharpshooter"},
     {32, "Passive.Rage"},
-    {36, "Passive.Elite"},
+    {35, "Passive.Elite"},
 };
 
 constexpr int32_t BatteryLevel = 6;

@@ -51,8 +51,8 @@ struct Box {
 
 constexpr int32_t KeysForBox = 5;
 constexpr Box Boxes[] = {
-    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 30, 8, 86, 7},
-    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 30, 20, 80, 12},
+    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 50, 8, 86, 9},
+    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 50, 20, 75, 12},
     // Nobody saves up for money and a key
     {ELootBoxType::Gold, 700, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40, 12,
      meta::IPlayerLevelController::LevelLimit},
@@ -137,13 +137,13 @@ int32_t CompensationFor(ERarity rarity) {
     // From the second evening on, most crates hold something that one has: that must still be a little present
     switch (rarity) {
     case ERarity::Rare:
-        return 40;
+        return 50;
     case ERarity::Epic:
         return 100;
     case ERarity::Legendary:
         return 250;
     default:
-        return 20;
+        return 30;
     }
 }
 

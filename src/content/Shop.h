@@ -22,10 +22,11 @@ inline constexpr ArmorOffer ArmorOffers[] = {{"Armor.Common", inventory::ERarity
                                              {"Armor.Epic", inventory::ERarity::Epic, 70, 3000, 20}};
 
 /// The paints in which weapons can be won, and how rare they are.
-inline constexpr std::pair<const char*, inventory::ERarity> Paints[] = {{"Forest", inventory::ERarity::Rare},
-                                                                        {"Midnight", inventory::ERarity::Rare},
-                                                                        {"Ember", inventory::ERarity::Epic},
-                                                                        {"Candy", inventory::ERarity::Legendary}};
+inline constexpr std::pair<const char*, inventory::ERarity> Paints[] = {
+    {"Sand", inventory::ERarity::Common}, {"Slate", inventory::ERarity::Common},
+    {"Snow", inventory::ERarity::Common}, {"Copper", inventory::ERarity::Rare},
+    {"Forest", inventory::ERarity::Rare}, {"Midnight", inventory::ERarity::Rare},
+    {"Ember", inventory::ERarity::Epic},  {"Candy", inventory::ERarity::Legendary}};
 /// What a duplicate pays, in Cores.
 int32_t CompensationFor(inventory::ERarity rarity);
 

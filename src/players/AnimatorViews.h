@@ -37,6 +37,8 @@ public:
     virtual void SetTrigger(const std::string&) {}
     virtual void SetAbilityState(const std::string&) {}
     virtual void SetBatteryCycle(bool) {}
+    virtual void SetShieldReloadingState(bool, float) {}
+    virtual void SetHealingState(bool) {}
     virtual void SetDead(bool) {}
 };
 

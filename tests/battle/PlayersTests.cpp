@@ -284,6 +284,28 @@ TEST(Weapons, AreLoadedInSight) {
     }
 }
 
+TEST(Bodies, HoldTheBatteryAsLongAsItFillsTheirArmour) {
+    platform::Host host;
+    platform::SceneObject& arms = host.Tree().Add("Arms");
+    platform::BuildArms(arms, {});
+    HandsAnimatorView hands(arms);
+    const auto heightAfter = [&](float seconds) {
+        for (float left = seconds; left > 0; left -= 1 / 60.0f) {
+            host.Advance(1.0 / 60);
+        }
+        return arms.FindBelow("LeftHand")->Position().y();
+    };
+    for (const float seconds : {2.0f, 0.5f}) {
+        hands.SetLayer(0);
+        hands.SetShieldReloadingState(true, 1 / seconds);
+        const float raised = heightAfter(seconds / 2);
+        EXPECT_GT(raised, heightAfter(seconds / 2) + 0.2f) << seconds;
+        hands.SetShieldReloadingState(false, 1);
+        heightAfter(0.2f);
+        EXPECT_EQ(arms.Get<platform::Animator>().StateOf(0).Name, "Fists") << seconds;
+    }
+}
+
 TEST(Weapons, AreOnlyAdmiredWhileNoEnemyIsInSight) {
     core::SeedProcess(1);
     ShownMatch shown;

@@ -39,7 +39,7 @@ TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
             EXPECT_FALSE(item.ItemId == "Strip.Skin.Ember" || item.ItemId == "FX200.Skin.Midnight")
                 << "the first quests end with it";
             rewards.GiveReward(item.RewardType, item.ItemId, 1);
-            EXPECT_FALSE(box.LootBoxType != meta::ELootBoxType::Gold && item.ColumnType == meta::EColumnType::Right &&
+            EXPECT_FALSE(box.LootBoxType == meta::ELootBoxType::Bronze && item.ColumnType == meta::EColumnType::Right &&
                          item.RewardType == meta::ERewardType::Cores)
                 << "a first crate with money twice";
         }

@@ -7,6 +7,8 @@
 #include "platform/animation/Soldier.h"
 #include "platform/effects/ParticleSystem.h"
 
+#include <cmath>
+
 namespace menu {
 
 using namespace platform;
@@ -85,12 +87,11 @@ public:
 
     void OnAnimate(float deltaSeconds) override {
         constexpr float Again = 3.2f;
-        _seconds += deltaSeconds;
+        constexpr float Filling = 2;
+        _seconds = std::fmod(_seconds + deltaSeconds, Again);
         auto& animator = Object().Get<Animator>();
-        if (_seconds > Again) {
-            _seconds = 0;
-            animator.Trigger("BatteryCharge");
-        }
+        animator.Set("SpeedMultiplier", 1 / Filling);
+        animator.Set("IsShieldReloading", _seconds < Filling);
         _inHand.SetActive(animator.Get("BatteryInHand") > 0.5f);
     }
 

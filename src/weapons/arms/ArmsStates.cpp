@@ -324,17 +324,22 @@ EArmsState AbilityState::Update(ArmsContext& context, float deltaTime) {
 }
 
 void ConsumableState::Enter(ArmsContext& context) {
-    const inventory::ItemId& id = _entities.Get<Consumable>(context.PlayerId)->ConsumableId;
-    context.Pause = _items.Get(id).FsmStateTime;
+    const inventory::ConsumableItem& item = _items.Get(_entities.Get<Consumable>(context.PlayerId)->ConsumableId);
+    context.Pause = item.FsmStateTime;
     Animate(_animator, context, &IAnimatorController::SetLayer, 0);
-    const char* trigger = id == inventory::ItemsConst::Battery   ? "BatteryCharge"
-                          : id == inventory::ItemsConst::Grenade ? "AbilityGrenade"
-                                                                 : "";
-    Animate(_animator, context, &IAnimatorController::SetTrigger, trigger);
+    if (item.Type == inventory::EConsumableType::Armor && item.FsmStateTime > 0) {
+        Animate(_animator, context, &IAnimatorController::SetShieldReloadingState, true, 1 / item.FsmStateTime);
+    } else if (item.Type == inventory::EConsumableType::Throwable) {
+        Animate(_animator, context, &IAnimatorController::SetTrigger, "AbilityGrenade");
+    }
 }
 
 EArmsState ConsumableState::Update(ArmsContext& context, float deltaTime) {
     return Finish(context, deltaTime);
+}
+
+void ConsumableState::Exit(ArmsContext& context) {
+    Animate(_animator, context, &IAnimatorController::SetShieldReloadingState, false, 1);
 }
 
 } // namespace weapons

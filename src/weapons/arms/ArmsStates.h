@@ -189,6 +189,7 @@ public:
 
     void Enter(ArmsContext& context) override;
     EArmsState Update(ArmsContext& context, float deltaTime) override;
+    void Exit(ArmsContext& context) override;
 
 private:
     core::EntitiesContext& _entities;

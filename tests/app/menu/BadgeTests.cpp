@@ -221,7 +221,7 @@ TEST(Badges, DontFloodWhoPlayedBeforeThereWereAny) {
                       ->PlayerRank,
                   20)
             << "for who ends the game after the next match";
-        menu.RiseTo(21);
+        menu.RiseTo(23);
         EXPECT_TRUE(menu.IsNew(Badges::PassiveAbilityButton));
         EXPECT_FALSE(menu.IsNew(Badges::ActiveAbilityButton));
     }

@@ -151,6 +151,14 @@ void AnimatorController::SetBatteryCycle(Views& views, bool isInCycle) {
     All(views, &IAnimatorView::SetBatteryCycle, isInCycle);
 }
 
+void AnimatorController::SetShieldReloadingState(Views& views, bool isReloading, float speed) {
+    All(views, &IAnimatorView::SetShieldReloadingState, isReloading, speed);
+}
+
+void AnimatorController::SetHealingState(Views& views, bool isHealing) {
+    All(views, &IAnimatorView::SetHealingState, isHealing);
+}
+
 void AnimatorController::SetDead(Views& views, bool isDead) {
     All(views, &IAnimatorView::SetDead, isDead);
 }

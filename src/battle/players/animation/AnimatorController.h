@@ -53,6 +53,8 @@ public:
     void SetTrigger(Views& views, const std::string& trigger) override;
     void SetAbilityState(Views& views, const std::string& abilityId) override;
     void SetBatteryCycle(Views& views, bool isInCycle) override;
+    void SetShieldReloadingState(Views& views, bool isReloading, float speed) override;
+    void SetHealingState(Views& views, bool isHealing) override;
     void SetDead(Views& views, bool isDead) override;
 
 private:

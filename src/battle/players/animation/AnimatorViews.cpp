@@ -65,6 +65,12 @@ void AFigureAnimatorView<Base>::StopReload(float speed) {
 }
 
 template <class Base>
+void AFigureAnimatorView<Base>::SetShieldReloadingState(bool isReloading, float speed) {
+    Set("SpeedMultiplier", speed); // of a clip that takes a second
+    Set("IsShieldReloading", isReloading);
+}
+
+template <class Base>
 void AFigureAnimatorView<Base>::StartMeleeAttack(int type) {
     static constexpr platform::MotionName attacks[] = {"MeleeAttack1", "MeleeAttack2", "MeleeAttack3"};
     Trigger(attacks[type % std::size(attacks)]);

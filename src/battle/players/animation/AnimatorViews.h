@@ -24,6 +24,7 @@ public:
     void SetTrigger(const std::string& trigger) override { Trigger(trigger); }
     void SetAbilityState(const std::string& abilityId) override { Trigger("Ability" + abilityId); }
     void SetBatteryCycle(bool isInCycle) override { Set("BatteryCycle", isInCycle); }
+    void SetShieldReloadingState(bool isReloading, float speed) override;
 
     /// Null puts it away. Reloading the weapon at its own speed takes so many seconds.
     void SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds);
@@ -74,6 +75,7 @@ public:
     void SetState(players::EHandsAnimationState state) override;
     void Shoot() override;
     void SetDead(bool isDead) override { Set("Die", isDead); }
+    void SetHealingState(bool isHealing) override { Set("IsHealing", isHealing); }
 
     void SetAnimationState(players::EAnimationType type, bool isOn) override;
     void SetLookPoint(const core::Vector3& point) override;

@@ -10,12 +10,24 @@ namespace battle {
 using players::EAnimationState;
 using players::ECharacterState;
 
-void CharacterContextAnimationHandler::Update(float) {
+void CharacterContextAnimationHandler::Update(float deltaTime) {
     for (auto&& [id, context] : _contexts.All()) {
         if (context.Animators) {
             Show(context);
+            _animator.SetHealingState(*context.Animators, IsHealing(id, *context.Character, deltaTime));
         }
     }
+}
+
+/// By the health itself, as no told match knows why it rises. What everybody gains all the time isn't worth showing.
+bool CharacterContextAnimationHandler::IsHealing(core::EntityId player, const players::Character& character,
+                                                 float deltaTime) {
+    constexpr float LeastSpeed = 3; // points a second
+    Recovery& recovery = _recoveries.GetOrAdd(player);
+    const float before = std::exchange(recovery.health, character.Health);
+    const float gained = before > 0 ? std::max(character.Health - before, 0.0f) : 0; // a new life heals nobody
+    recovery.speed += gained - recovery.speed * std::min(deltaTime, 1.0f);
+    return recovery.speed > LeastSpeed && IsAlive(character);
 }
 
 void CharacterContextAnimationHandler::Show(const players::CharacterContext& context) {

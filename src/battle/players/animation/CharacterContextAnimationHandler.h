@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Lets every player be seen looking, going and being hit.
+/// Lets every player be seen looking, going, being hit and recovering.
 class CharacterContextAnimationHandler final
     : public core::Implements<core::IUpdatable, players::IPlayerDamageListener> {
 public:
@@ -19,13 +19,20 @@ public:
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
 
 private:
+    struct Recovery {
+        float health = 0;
+        float speed = 0; // points a second, of late
+    };
+
     void Show(const players::CharacterContext& context);
+    bool IsHealing(core::EntityId player, const players::Character& character, float deltaTime);
     /// Bots hold their heads still for seconds, which nobody does: they are seen to sway a little.
     core::Vector3 SeenLookOf(const players::CharacterContext& context) const;
 
     const players::ICharacterContextDatabase& _contexts;
     players::IAnimatorController& _animator;
     const core::HostClock& _clock;
+    core::Dictionary<core::EntityId, Recovery> _recoveries;
 };
 
 } // namespace battle
