@@ -454,6 +454,21 @@ TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
     EXPECT_TRUE(next.quests.All().at(2)->IsCompleted());
 }
 
+TEST(DailyQuests, OfOneDayDiffer) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    for (int day = 0; day < 300; ++day) {
+        player.Get<DailyQuestGiver>().ResetQuestsCheat();
+        const std::vector<std::string> ids = player.Ids();
+        for (const auto& [one, other] : {std::pair("Daily.Melee", "Daily.Blows"),
+                                         {"Daily.Kills", "Daily.MatchKills"},
+                                         {"Daily.Assists", "Daily.MatchAssists"}}) {
+            ASSERT_FALSE(std::ranges::count(ids, one) > 0 && std::ranges::count(ids, other) > 0)
+                << "what one does for " << one << " pays for " << other;
+        }
+    }
+}
+
 TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
     QuestPlayer player;
     player.BecomeExperienced();
