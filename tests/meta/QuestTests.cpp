@@ -43,7 +43,7 @@ struct QuestPlayer : Player {
         return ids;
     }
     void Finish(QuestEntity& quest) { quest.IncrementProgress(quest.QuestModel.Goal - quest.Progress()); }
-    bool TakeReward(QuestEntity& quest) { return Get<QuestTurnInService>().TurnInQuest(quest); }
+    bool TakeReward(QuestEntity& quest) { return Get<QuestTurnInService>().TurnInQuest(quest).has_value(); }
     void BecomeExperienced() {
         quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
         quests.SetRookieQuestsCompleted(true);

@@ -159,7 +159,11 @@ void QuestCellsContainer::UpdateCells() {
 void QuestCellsContainer::TurnIn(size_t cell) {
     if (cell < _shown.size()) {
         const auto quest = _shown[cell]; // the cells change meanwhile
-        _turnIn.TurnInQuest(*quest);
+        const Parent window = _cells[cell]->Object().FindAbove<shell::AWindowView>()->window;
+        if (const auto reward = _turnIn.TurnInQuest(*quest)) {
+            const meta::QuestModel& model = quest->QuestModel;
+            _newContent.ShowReward(window, model.RewardType, model.RewardItemId, reward->Compensation);
+        }
     }
 }
 

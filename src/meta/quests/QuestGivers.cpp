@@ -159,9 +159,9 @@ void DailyQuestResetService::ResetQuest(const QuestEntity& quest) {
     }
 }
 
-bool QuestTurnInService::TurnInQuest(const QuestEntity& quest) {
+std::optional<QuestTurnInService::Reward> QuestTurnInService::TurnInQuest(const QuestEntity& quest) {
     if (!_quests.Has(quest) || !quest.IsCompleted()) {
-        return false;
+        return {};
     }
     const QuestModel& model = quest.QuestModel;
     _rewards.CheckReward(model.RewardType, model.RewardItemId);
@@ -170,10 +170,10 @@ bool QuestTurnInService::TurnInQuest(const QuestEntity& quest) {
             giver.TurnInQuest(quest);
         }
     }
-    _rewards.GiveReward(model.RewardType, model.RewardItemId, model.RewardAmount);
+    const Reward reward{_rewards.GiveReward(model.RewardType, model.RewardItemId, model.RewardAmount)};
     _quests.RemoveQuestEntity(quest);
     _stored.SaveProgress(false);
-    return true;
+    return reward;
 }
 
 } // namespace meta
