@@ -81,7 +81,10 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     menu.OpenWindow();
     menu.GoBack();
     EXPECT_TRUE(menu.panel.waiting.Object().IsActive());
-    QuestWindowView& view = menu.OpenWindow();
+    menu.Tap(menu.panel.anywhere);
+    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "one presses what is done";
+    QuestWindowView& view = menu.View<QuestWindowPresenter>();
+    menu.Play(0.5);
     const auto others = menu.quests.All();
     EXPECT_FALSE(view.cells[0].reset.Object().IsActive()) << "what is done isn't replaced";
     EXPECT_TRUE(view.cells[1].reset.isInteractable);
