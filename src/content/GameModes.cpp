@@ -24,7 +24,7 @@ const std::vector<Mode>& Modes() {
          .level = 2,
          .starts = {{"Start.SoloDeathmatch", "skull"}},
          .absent = {"Elite"}, // nine against one leave enough to do
-         .often = {"Soldier"}},
+         .often = {"Soldier", "Corporal"}},
         {.mode = Domination,
          .icon = "flag",
          .bots = "Domination",

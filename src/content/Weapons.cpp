@@ -27,7 +27,7 @@ const std::vector<Weapon>& Weapons() {
                    {Part::Ammunition, "Drum", Rare, {WeaponAmmunition, 10}, {ReloadSpeedMult, 0.85f}},
                    {Part::Optic, "Holo", Epic, {RunAccuracyMult, 1.1f}, {ReloadSpeedMult, 0.95f}},
                    {Part::Laser, "Red", Epic, {WeaponAccuracyMult, 1.1f}, {CriticalDamageMult, 0.95f}}}},
-        {.name = "Stinger", .rarity = Common, .price = 800, .level = 5,
+        {.name = "Stinger", .rarity = Common, .price = 700, .level = 5,
          .power = 55, .bots = {Recruit, Soldier, Veteran},
          .shot = {"SubmachineGun", 65}, .reloading = "ReloadSubmachineGun",
          .how = Gun{.type = SubmachineGun, .ammo = Ammo::Light,

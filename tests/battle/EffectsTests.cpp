@@ -56,6 +56,7 @@ struct Range {
         }
         wall.Add<platform::Collider>(shown.host.Colliders(), platform::Meshes::Box());
         shown.Of<players::Character>(shown.enemy).Armor = 0;
+        shown.Of<players::Profile>(shown.enemy).Skin = {}; // or a robot may be drawn
         Look({0, 1, 0});
     }
 

@@ -48,6 +48,8 @@ TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
         SCOPED_TRACE(c.text);
         EXPECT_EQ(LettersOf(TextLayout::Of(c.text, {.wraps = c.wraps}, c.width)), c.lines);
     }
+    EXPECT_EQ(LettersOf(TextLayout::Of("an unbreakable", {.wraps = true, .shrinks = true}, WidthOf("unbreakab"))),
+              "an/unbreakable");
 }
 
 TEST(Text, MarksColourAndSizeTheirPart) {

@@ -126,7 +126,7 @@ TEST(Arsenal, SellsToWhoAgreesAndCanPay) {
         int32_t cores;
         bool isYes;
         bool isBought;
-    } cases[] = {{800, true, true}, {800, false, false}, {799, true, false}};
+    } cases[] = {{700, true, true}, {700, false, false}, {699, true, false}};
     for (const auto& c : cases) {
         Arsenal arsenal;
         arsenal.Own(c.cores);

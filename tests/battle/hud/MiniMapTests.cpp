@@ -71,16 +71,14 @@ TEST(MiniMap, ShowsHowMuchOneSees) {
     EXPECT_NEAR(CameraExtensions::HorizontalFov(90, 1), 90, 0.1f);
     ReadMatch match;
     match.Play(1);
-    const auto sight = [&] {
-        match.Play(0.1);
-        const auto points = match.View<MiniMapPanelView>().Points();
-        return std::ranges::max(points, {}, &MiniMapPoint::side).sprite.icon;
-    };
     auto& cameras = match.Get<ICameraSwitchController>();
-    cameras.SetCamera(CameraIds::Fps, true);
-    const platform::Icon* fromTheHip = sight();
-    cameras.SetCamera(CameraIds::Sniper, true);
-    EXPECT_NE(sight(), fromTheHip);
+    for (const CameraId& camera : {CameraIds::Fps, CameraIds::Sniper}) {
+        cameras.SetCamera(camera, true);
+        match.Play(0.1);
+        auto points = match.View<MiniMapPanelView>().Points();
+        std::ranges::stable_sort(points, std::greater(), &MiniMapPoint::side);
+        EXPECT_NEAR(points[1].angle - points[0].angle, CameraExtensions::HorizontalFov(*cameras.Current()), 0.1f);
+    }
 }
 
 TEST(MiniMap, SaysThatTheConnectionIsLost) {

@@ -47,16 +47,7 @@ Sprite PathSprite(const std::string& path) {
 // Up, in a square of 512 units
 constexpr const char* Pointer = "M256 84 L400 420 L256 350 L112 420 Z";
 constexpr const char* PointerRim = "M226 38 L286 38 L455 431 L409 475 L256 401 L103 475 L57 431 Z";
-
-/// What is seen at that angle from side to side.
-std::string SightPath(int degrees) {
-    constexpr float Radius = 230;
-    const float half = static_cast<float>(degrees) * core::RadiansPerDegree / 2;
-    const auto at = [](float offset) { return 256 + std::lround(offset * Radius); };
-    const float bend = std::tan(half / 2); // where the tangents meet
-    return core::Format("M256 256 L{0} {1} Q{2} 26 256 26 Q{3} 26 {4} {1} Z", at(-std::sin(half)), at(-std::cos(half)),
-                        at(-bend), at(bend), at(std::sin(half)));
-}
+constexpr const char* SightSide = "M247 200 L265 200 L256 26 Z";
 
 constexpr float PointerSide = 30; // units
 constexpr float OwnPointerSide = 38;
@@ -182,6 +173,7 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
       _map(maps.GetMiniMapData(scene.CurrentScene())),
       _pointer(PathSprite(Pointer)),
       _pointerRim(PathSprite(PointerRim)),
+      _sightSide(PathSprite(SightSide)),
       _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey"), shell::MetalOf(meta::ELootBoxType::Bronze)},
                  {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey"), shell::MetalOf(meta::ELootBoxType::Silver)},
                  {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey"), shell::MetalOf(meta::ELootBoxType::Gold)},
@@ -306,11 +298,11 @@ void MiniMapPanelPresenter::AddSelf(const physics::PhysTransform& self) {
     constexpr float SeenSide = 150;
     const float angle = AngleOf(self);
     if (const ICameraController* camera = _cameras.Current()) {
-        const auto degrees = static_cast<int>(std::lround(CameraExtensions::HorizontalFov(*camera)));
-        if (std::exchange(_sightDegrees, degrees) != degrees) {
-            _sight = PathSprite(SightPath(degrees));
+        const float half = CameraExtensions::HorizontalFov(*camera) / 2;
+        for (const float side : {angle - half, angle + half}) {
+            view->Add(
+                {.sprite = _sightSide, .color = Style::Faded(Looks::White, 0.5f), .side = SeenSide, .angle = side});
         }
-        view->Add({.sprite = _sight, .color = Style::Faded(Looks::White, 0.18f), .side = SeenSide, .angle = angle});
     }
     if (IsLeader(_localPlayer.EntityId())) {
         view->Add({.sprite = _crown, .color = Looks::Yellow, .side = 26});

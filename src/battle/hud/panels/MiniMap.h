@@ -143,8 +143,7 @@ private:
     const MiniMapData* _map; // null when there is none of this scene
     const Sprite _pointer;
     const Sprite _pointerRim;
-    Sprite _sight; // as wide as the picture that one sees
-    int _sightDegrees = 0;
+    const Sprite _sightSide; // at both ends of the picture that one sees
     const Sprite _crown = Sprite::Symbol("crown");
     const Sprite _flag = Sprite::Symbol("flag");
     const Sprite _bomb = Sprite::Symbol("bomb");

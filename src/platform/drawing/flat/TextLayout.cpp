@@ -223,6 +223,16 @@ static bool IsNumber(std::string_view text) {
     return text.find_first_of("0123456789") != text.npos && text.find_first_not_of("0123456789 .,:+-/%") == text.npos;
 }
 
+static float WidestWord(std::string_view text, const TextStyle& style) {
+    float widest = 0;
+    while (!text.empty()) {
+        const size_t end = std::min(text.find_first_of(" \n"), text.size());
+        widest = std::max(widest, TextLayout::Of(text.substr(0, end), style).size.x);
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return widest;
+}
+
 TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
     const bool isNumber = style.cuts && !style.wraps && IsNumber(text);
     if (style.shrinks || isNumber) {
@@ -230,13 +240,11 @@ TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float w
         TextStyle smaller = style;
         smaller.shrinks = false;
         smaller.cuts = style.cuts && !isNumber;
-        TextLayout whole = Of(text, smaller);
-        if (whole.size.x <= width + 0.01f) {
-            return whole;
-        }
-        smaller.size *= std::max(least, width / whole.size.x);
+        const float needed = style.wraps ? WidestWord(text, smaller) : Of(text, smaller).size.x;
+        const bool fits = needed <= width + 0.01f;
+        smaller.size *= fits ? 1 : std::max(least, width / needed);
         TextLayout layout = Of(text, smaller, width);
-        layout.isBroken = true;
+        layout.isBroken = layout.isBroken || !fits;
         return layout;
     }
     Reader reader(text, style);

@@ -17,7 +17,7 @@ struct TextStyle {
     Align align = Align::Start;
     bool wraps = false;      // at spaces, where the width ends
     bool cuts = true;        // else, where the width ends, with three dots
-    bool shrinks = false;    // before it is cut, to two thirds at most
+    bool shrinks = false;    // before it is cut, or a word of it broken, to two thirds at most
     bool readsMarks = false; // <color=red>, <color=#FFBF4D>, <size=70%>, <b>, each until its </...> or the end
 
     bool operator==(const TextStyle&) const = default;
