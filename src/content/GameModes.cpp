@@ -17,7 +17,8 @@ const std::vector<Mode>& Modes() {
         {.mode = Deathmatch, //
          .icon = "rifle",
          .bots = "Deathmatch",
-         .starts = {{"Start.Deathmatch", "skull"}}},
+         .starts = {{"Start.Deathmatch", "skull"}},
+         .often = {"Soldier"}},
         {.mode = SoloDeathmatch,
          .icon = "player",
          .bots = "Deathmatch",

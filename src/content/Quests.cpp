@@ -28,7 +28,7 @@ struct RookieQuest {
 };
 
 /// Each leads to another corner of the game, and pays for what the next one asks. What one would do unasked comes
-/// early, or it would be done before it counts.
+/// early.
 const std::vector<RookieQuest>& RookieQuests() {
     using enum ERewardType;
     static const std::vector<RookieQuest> quests = {

@@ -267,6 +267,24 @@ TEST(Quests, GoOnCountingWhenOneOfTheirKindIsGone) {
     EXPECT_EQ(gone->Progress(), 0);
 }
 
+TEST(Quests, DontAskNewcomersForWhatTheyHaveJustDone) {
+    QuestPlayer player;
+    const AttachmentId ember("Spearhead.Skin.Ember");
+    player.Get<IPlayerWeaponsController>().AddAttachment(ember);
+    player.Get<ILoadoutWeaponAttachmentStorage>().SetAttachment(ItemsConst::Spearhead, ember);
+    player.Get<storage::IStatistics>().IncrementGlobalValue("player.Domination.Rounds", 1);
+    std::vector<std::string> done;
+    while (!player.quests.IsRookieQuestsCompleted()) {
+        const auto quest = player.quests.All().at(0);
+        if (quest->IsCompleted()) {
+            done.push_back(quest->QuestModel.Id);
+        }
+        player.Finish(*quest);
+        ASSERT_TRUE(player.TakeReward(*quest));
+    }
+    EXPECT_THAT(done, ElementsAre("Rookie5.WeaponSkinChange", "Rookie6.Domination"));
+}
+
 // Each quest is done by what the ones before it and two hours of play have given.
 TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
     QuestPlayer player;

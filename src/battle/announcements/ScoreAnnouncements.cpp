@@ -64,7 +64,11 @@ std::optional<Points::Score> AnnouncementControllerSoloDeathmatchPoints::Count()
 
 void AnnouncementControllerSoloDeathmatchLeaderChanged::Update(float) {
     const match::PlayerStanding leader = _standing.Leader();
-    if (std::exchange(_leader, leader.Id).value_or(leader.Id) != leader.Id) {
+    if (!_leader) {
+        _leader = leader.Id;
+    }
+    if (leader.Id != _leader && leader.Score > _standing.RivalOf(leader.Id).Score) { // of equal ones nobody leads
+        _leader = leader.Id;
         Signal({leader.Id, leader.Score});
     }
 }

@@ -4,9 +4,11 @@
 #include "menu/arsenal/UpgradesWindow.h"
 #include "menu/badges/NotificationHierarchy.h"
 #include "menu/shop/LootBoxShopWindow.h"
+#include "shell/language/TranslatorExtensions.h"
 
 namespace menu {
 
+namespace Texts = shell::TranslatorExtensions;
 using inventory::ItemId;
 using shell::EUiAudioClipKind;
 
@@ -34,11 +36,13 @@ void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
     if (std::exchange(_isComingBack, false)) {
         return;
     }
-    const meta::LoadoutSettingsData& loadout = _loadout.Get();
-    _selected = !args.Selected.IsNull()                            ? args.Selected
-                : _place == meta::ELoadoutButtonType::SecondaryWpn ? loadout.SecondaryWeapon
-                                                                   : loadout.PrimaryWeapon;
+    _selected = args.Selected.IsNull() ? Present() : args.Selected;
     view.tabs.Select(static_cast<int>(ETabType::All)); // where it is
+}
+
+ItemId ArsenalWindowPresenter::Present() const {
+    const meta::LoadoutSettingsData& loadout = _loadout.Get();
+    return _place == meta::ELoadoutButtonType::SecondaryWpn ? loadout.SecondaryWeapon : loadout.PrimaryWeapon;
 }
 
 void ArsenalWindowPresenter::Hide() {
@@ -49,9 +53,7 @@ void ArsenalWindowPresenter::Hide() {
 void ArsenalWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _stand.Attach(view.page.shown);
-    const bool isFirst = _place == meta::ELoadoutButtonType::PrimaryWpn;
-    SetCaption(view.page.context.equip, isFirst ? "Windows/Arsenal.Equip.First" : "Windows/Arsenal.Equip.Second");
-    if (isFirst) {
+    if (_place == meta::ELoadoutButtonType::PrimaryWpn) {
         tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon); // it leads to a pistol, for the second place
     }
 
@@ -126,7 +128,10 @@ void ArsenalWindowPresenter::ShowSelected() {
     switch (card->state) {
     case ECardState::Equipped:
         return context.Show(EButtonType::Equipped);
-    case ECardState::Owned:
+    case ECardState::Owned: // or who buys a pistol leaves the rifle at home unawares
+        SetCaption(context.equip, Present().IsNull() ? "Windows/Arsenal.Equip"
+                                                     : Words("Windows/Arsenal.Equip.Instead",
+                                                             {{"weapon", Texts::GetWeapon(Present())}}));
         return context.Show(EButtonType::Equip);
     case ECardState::Buyable:
         return context.ShowPrice(card->price, _weapons.CanBuyItem(_selected));

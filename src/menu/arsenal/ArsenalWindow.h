@@ -52,6 +52,8 @@ private:
     /// With what is true now.
     void ShowCards();
     void Select(size_t place);
+    /// That the chosen one would replace.
+    inventory::ItemId Present() const;
     void ShowSelected();
     void Equip();
     void Buy();

@@ -30,6 +30,11 @@ void WeaponUpgradesWindowPresenter::Subscribe() {
     Refresh();
 }
 
+void WeaponUpgradesWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    tools.Tour().SkipGroup(meta::EHangarTooltipGroup::UpgradeWeapon); // who keeps his Cores knows the way now
+}
+
 void WeaponUpgradesWindowPresenter::Refresh() {
     _stand.ShowUpgrade(_weapon);
     view.ShowSteps(_upgrades.GetUpgradeLevel(_weapon), _upgrades.GetMaxUpgradeLevel(_weapon));

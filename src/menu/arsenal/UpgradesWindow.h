@@ -50,6 +50,7 @@ public:
 
     void Open(const inventory::ItemId& weapon) override { _weapon = weapon; }
     void Subscribe() override;
+    void Unsubscribe() override;
 
 private:
     void Refresh();

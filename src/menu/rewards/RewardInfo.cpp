@@ -166,7 +166,9 @@ Words RewardInfoHelper::GetItemName(ERewardType type, const std::string& id, boo
     case ERewardType::WeaponSkin:
     case ERewardType::WeaponSkinAndWeapon:
         if (const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id))) {
-            return {isOneLined ? "Reward.Attachment.OnOneLine" : "Reward.Attachment",
+            return {!isOneLined                       ? "Reward.Attachment"
+                    : type == ERewardType::WeaponSkin ? "Reward.Attachment.OnOneLine"
+                                                      : "Reward.Attachment.AndWeapon",
                     {{"weapon", Texts::GetWeapon(item->AttachesTo)},
                      {"type", Texts::GetAttachmentType(item->Type)},
                      {"name", Texts::GetAttachment(*item)}}};

@@ -1,6 +1,7 @@
 #include "meta/quests/QuestRules.h"
 
 #include "inventory/ItemsConst.h"
+#include "meta/statistics/BattleStatistics.h"
 
 namespace meta {
 
@@ -21,19 +22,19 @@ CurrencyQuestRule::CurrencyQuestRule(QuestTracker& quests, IInventory& inventory
 
 MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& entities, IPlayerWeaponsController& weapons,
                                ILoadoutWeaponAttachmentStorage& attachments, ILootBoxController& boxes,
-                               ILoadoutSettingsProvider& loadout) {
+                               ILoadoutSettingsProvider& loadout, const storage::IStatistics& statistics) {
     const auto count = [&quests](EQuestControllerKind kind) {
         quests.Count(kind);
         quests.Save();
     };
+    const auto isPaint = [](const AttachmentId& part) { return part.ToText().find(".Skin.") != std::string::npos; };
     weapons.OnUnlockWeapon.Subscribe(_hearing, [count] { count(UnlockWeapon); });
     boxes.OnOpenLootBox.Subscribe(_hearing, [count] { count(OpenLootBox); });
-    attachments.OnAttachmentChanged.Subscribe(_hearing, [count](const ItemId&, const AttachmentId& fitted) {
-        if (fitted.ToText().find(".Skin.") != std::string::npos) {
+    attachments.OnAttachmentChanged.Subscribe(_hearing, [=](const ItemId&, const AttachmentId& fitted) {
+        if (isPaint(fitted)) {
             count(WeaponSkinChange);
         }
     });
-    // What is filled already counts for a new quest, too.
     const auto checkLoadout = [count, &loadout] {
         const LoadoutSettingsData& chosen = loadout.Get();
         if (!chosen.ActiveAbility.IsNull() && !chosen.PassiveAbility1.IsNull() && !chosen.PassiveAbility2.IsNull()) {
@@ -41,8 +42,23 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
         }
     };
     loadout.OnChangeData.Subscribe(_hearing, checkLoadout);
-    entities.OnAddQuestEntity.Subscribe(_hearing, checkLoadout);
-    checkLoadout();
+
+    // What is done already counts for a new quest, too: newcomers aren't asked for the match that they come from.
+    const auto checkAll = [=, &quests, &weapons, &attachments, &statistics] {
+        const auto isOnce = [](const QuestModel& quest) {
+            return quest.QuestGiverKind == EQuestGiverKind::Rookie && quest.Goal == 1;
+        };
+        const bool isPainted = std::ranges::any_of(weapons.GetNonDefaultAttachments(), [&](const AttachmentId& part) {
+            return isPaint(part) && attachments.IsEquipped(part);
+        });
+        quests.Count(WeaponSkinChange, [&](const QuestModel& quest) { return isPainted && isOnce(quest); });
+        quests.Count(GameOver, [&](const QuestModel& quest) {
+            return isOnce(quest) && !quest.IsOnlyWin && GetRoundsOf(statistics, quest.GameMode) > 0;
+        });
+        checkLoadout();
+    };
+    entities.OnAddQuestEntity.Subscribe(_hearing, checkAll);
+    checkAll();
 }
 
 MatchQuestRules::MatchQuestRules(QuestTracker& quests, match::IGameplayStatisticsPlayerTracker& kills,

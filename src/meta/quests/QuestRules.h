@@ -10,6 +10,7 @@
 #include "meta/quests/QuestTracker.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/weapons/PlayerWeapons.h"
+#include "storage/Statistics.h"
 
 // What moves a quest of each kind on.
 
@@ -28,7 +29,7 @@ class MenuQuestRules final {
 public:
     MenuQuestRules(QuestTracker& quests, QuestEntityController& entities, IPlayerWeaponsController& weapons,
                    ILoadoutWeaponAttachmentStorage& attachments, ILootBoxController& boxes,
-                   ILoadoutSettingsProvider& loadout);
+                   ILoadoutSettingsProvider& loadout, const storage::IStatistics& statistics);
 
 private:
     core::Lifetime _hearing;

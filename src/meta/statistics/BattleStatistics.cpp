@@ -8,6 +8,10 @@ namespace {
 
 constexpr const char* RoundDuration = "round.Duration";
 
+std::string RoundsOf(game::EGameMode mode) {
+    return core::Format("player.{0}.Rounds", mode);
+}
+
 /// "Weapon.FX200" of "Weapon.FX200.Shots", "ability.Hunt" of "ability.Hunt.Activations".
 std::string OwnerOf(const std::string& key) {
     constexpr size_t ShortestName = 8;
@@ -15,6 +19,10 @@ std::string OwnerOf(const std::string& key) {
 }
 
 } // namespace
+
+int32_t GetRoundsOf(const storage::IStatistics& statistics, game::EGameMode mode) {
+    return statistics.GetGlobalEntry(RoundsOf(mode)).Count;
+}
 
 void BattleStatistics::OnBattleBegin() {
     _statistics.SessionClear();
@@ -45,7 +53,7 @@ void BattleStatistics::CountResult(game::EGameMode mode, match::ERoundResult res
         Count("player.Loses");
     }
     Count("player.Rounds");
-    Count(core::Format("player.{0}.Rounds", mode));
+    Count(RoundsOf(mode));
     Count(core::Format("player.{0}.{1}", mode, IsWin(result) ? "Wins" : "Loses"));
     Count(core::Format("round.{0}.Duration", mode), duration);
     if (IsWin(result)) {

@@ -26,6 +26,9 @@ using WeaponsStatistics = core::Dictionary<std::string, WeaponStatisticsEntry>;
 /// How often each was used: "ability.Hunt.Activations".
 using AbilitiesStatistics = core::Dictionary<std::string, double>;
 
+/// How many matches of the mode were played to their end.
+int32_t GetRoundsOf(const storage::IStatistics& statistics, game::EGameMode mode);
+
 /// Opens and closes the counters of a match. Asking changes nothing.
 class IBattleStatistics {
 public:

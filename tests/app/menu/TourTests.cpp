@@ -426,6 +426,16 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
         player.Tap(player.View<LootBoxPreviewWindowPresenter>().lootBox.open);
         EXPECT_TRUE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::LootBox));
     }
+    { // and look at what an upgrade costs, but keep their Cores
+        NewPlayer player;
+        Begin(player, Sequences()[4]);
+        for (int i = 0; i < 3; ++i) {
+            player.Follow();
+        }
+        player.Strike(Key::Escape);
+        player.Play(1);
+        EXPECT_EQ(player.Hint(), "");
+    }
     // from before there was a tour
     NewPlayer player({.language = "English", .menuTools = {[](core::Container& project) {
                                                  RiseTo(project.Get<meta::IPlayerLevelController>(), 20);

@@ -180,8 +180,10 @@ TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 0);
     }
-    const std::string leader = game.Get<players::IProfileDatabase>().Get(game.self)->Nickname;
-    EXPECT_THAT(game.Said(), testing::Contains(leader + " takes the lead"));
+    const std::string news = game.Get<players::IProfileDatabase>().Get(game.self)->Nickname + " takes the lead";
+    EXPECT_THAT(game.Said(6), testing::Not(testing::Contains(news))) << "both have six";
+    game.Kill(2, 0);
+    EXPECT_THAT(game.Said(), testing::Contains(news));
 }
 
 TEST(Announcements, NameTheVariantAndSayWhatItIsAbout) {
