@@ -2,6 +2,7 @@
 #include "battle/announcements/Announcements.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/quests/QuestWindow.h"
+#include "menu/rewards/RewardWindow.h"
 #include "meta/quests/QuestTracker.h"
 
 namespace app {
@@ -100,6 +101,8 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     const int32_t before = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
     menu.Tap(view.cells[0].take);
     EXPECT_GT(menu.inventory.GetAmount(meta::ECurrencyType::Cores), before);
+    EXPECT_TRUE(menu.IsOnTop<RewardWindowPresenter>()) << "which shows what one got";
+    menu.GoBack();
     EXPECT_EQ(menu.quests.All().size(), 2u);
     EXPECT_FALSE(view.cells[2].Object().IsActive());
     EXPECT_FALSE(view.allDone.Object().IsActive());
