@@ -156,11 +156,12 @@ void QuestCellsContainer::UpdateCells() {
     }
 }
 
-void QuestCellsContainer::TurnIn(size_t cell) {
-    if (cell < _shown.size()) {
-        const auto quest = _shown[cell]; // the cells change meanwhile
-        _turnIn.TurnInQuest(*quest);
+bool QuestCellsContainer::TurnIn(size_t cell) {
+    if (cell >= _shown.size()) {
+        return false;
     }
+    const auto quest = _shown[cell]; // the cells change meanwhile
+    return _turnIn.TurnInQuest(*quest);
 }
 
 void QuestCellsContainer::Reset(size_t cell) {

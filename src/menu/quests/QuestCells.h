@@ -75,7 +75,8 @@ public:
 
     /// As they stand in the cells.
     const meta::QuestEntities& Shown() const { return _shown; }
-    void TurnIn(size_t cell);
+    /// False when there is nothing to get for it.
+    bool TurnIn(size_t cell);
     void Reset(size_t cell);
 
 private:
