@@ -130,9 +130,9 @@ TEST(Scores, OfPlayersFollowTheMode) {
         std::string text;
     };
     for (const Row& row : {Row{EGameMode::Deathmatch, {0, 1, 0, 2}, {9, 1, 0}, "Alpha 1 : 2 Bravo"},
-                           Row{EGameMode::SoloDeathmatch, {0, 1, 1, 2}, {9, 2, 1}, "Jonas 2, Cleo 1, Ben 1"},
+                           Row{EGameMode::SoloDeathmatch, {0, 1, 0, 2}, {9, 1, 0}, "Jonas 2, Ben 1, Ada 0"},
                            Row{EGameMode::Domination, {0, 0, 0, 0}, {9, 1, 0}, "Alpha 0 : 0 Bravo"},
-                           Row{EGameMode::Gunfight, {0, 1, 1, 2}, {9, 1, 2}, "Alpha 2 : 4 Bravo alive"}}) {
+                           Row{EGameMode::Gunfight, {0, 1, 0, 2}, {9, 1, 4}, "Alpha 2 : 4 Bravo alive"}}) {
         SCOPED_TRACE(core::EnumName(row.mode));
         Game game(row.mode);
         game.Kill(0, 9);

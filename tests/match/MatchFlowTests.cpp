@@ -81,16 +81,16 @@ TEST(Deathmatch, EndsAtTheLimitOrWhenTheTimeIsUp) {
 TEST(SoloDeathmatch, EverybodyCountsAlone) {
     Game game(EGameMode::SoloDeathmatch);
     std::vector<core::EntityId> leaders;
-    for (const auto& [victim, killer] : {std::pair(1, 0), {2, 5}, {3, 3}, {4, Game::Environment}, {6, 5}}) {
+    for (const auto& [victim, killer] : {std::pair(1, 0), {2, 5}, {4, 3}, {3, 3}, {4, Game::Environment}, {6, 5}}) {
         game.Kill(victim, killer);
         leaders.push_back(game.Get<MatchStanding>().Leader().Id);
     }
     const std::vector<PlayerScoreData>& scores = game.Get<ISoloDeathmatchStatistics>().GetSortedScores();
     EXPECT_EQ(scores.size(), 10u) << "the arena is no player";
     EXPECT_EQ(scores[0], (PlayerScoreData{game.Id(5), 2}));
-    EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1})) << "the last to score goes first";
+    EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1})) << "the last to score goes first, and oneself is no kill";
     EXPECT_EQ(scores[2], (PlayerScoreData{game.Id(0), 1}));
-    EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(3), game.Id(5)));
+    EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(3), game.Id(3), game.Id(5)));
     EXPECT_EQ(game.Get<IPlayersScoreController>().ToText(), "Finn 2, Dan 1, Ada 1");
 }
 

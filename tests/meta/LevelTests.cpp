@@ -142,6 +142,14 @@ TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     EXPECT_EQ(news.Get(), std::vector(unlocked.begin() + 1, unlocked.end()));
     news.SetTold(unlocked.size() - 1);
     EXPECT_TRUE(news.Get().empty());
+
+    player.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Stinger")); // for sale one level later
+    player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 4) + ExpOf(player, 5));
+    const auto later = content.GetUnlockedContent(5, 6);
+    ASSERT_EQ(later.front().ItemId, "Weapon.Stinger");
+    EXPECT_EQ(news.Get(), std::vector(later.begin() + 1, later.end())) << "what one has is no news";
+    news.SetTold(1);
+    EXPECT_EQ(news.Get(), std::vector(later.begin() + 2, later.end()));
 }
 
 TEST(Premium, AddsToWhatIsLeftAndOutlivesTheProgram) {

@@ -108,7 +108,9 @@ std::string DominationPlayersScoreProvider::ToText() const {
 }
 
 void GunfightPlayersScoreController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (signal.Killer.Type != players::EPlayerType::Environment) {
+    const bool isKill = signal.Killer.Type != players::EPlayerType::Environment &&
+                        signal.Killer.EntityId != signal.Player.EntityId; // else by the arena or one's own grenade
+    if (isKill) {
         ++_scores.GetOrAdd(signal.Killer.EntityId);
     }
 }

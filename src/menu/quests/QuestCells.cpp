@@ -156,15 +156,18 @@ void QuestCellsContainer::UpdateCells() {
     }
 }
 
-void QuestCellsContainer::TurnIn(size_t cell) {
-    if (cell < _shown.size()) {
-        const auto quest = _shown[cell]; // the cells change meanwhile
-        const Parent window = _cells[cell]->Object().FindAbove<shell::AWindowView>()->window;
-        if (const auto reward = _turnIn.TurnInQuest(*quest)) {
-            const meta::QuestModel& model = quest->QuestModel;
-            _newContent.ShowReward(window, model.RewardType, model.RewardItemId, reward->Compensation);
-        }
+bool QuestCellsContainer::TurnIn(size_t cell) {
+    if (cell >= _shown.size()) {
+        return false;
     }
+    const auto quest = _shown[cell]; // the cells change meanwhile
+    const Parent window = _cells[cell]->Object().FindAbove<shell::AWindowView>()->window;
+    const auto reward = _turnIn.TurnInQuest(*quest);
+    if (reward) {
+        const meta::QuestModel& model = quest->QuestModel;
+        _newContent.ShowReward(window, model.RewardType, model.RewardItemId, reward->Compensation);
+    }
+    return reward.has_value();
 }
 
 void QuestCellsContainer::Reset(size_t cell) {

@@ -81,8 +81,8 @@ public:
 
     /// As they stand in the cells.
     const meta::QuestEntities& Shown() const { return _shown; }
-    /// A weapon or a skin is then shown in the cell's window.
-    void TurnIn(size_t cell);
+    /// False when there is nothing to get for it. A weapon or a skin is then shown in the cell's window.
+    bool TurnIn(size_t cell);
     void Reset(size_t cell);
 
 private:

@@ -78,6 +78,13 @@ Stack& QuestPanelView::AddColumn(Rectangle& panel) {
     return column;
 }
 
+Button& QuestPanelView::AddBackground(Stack& column) {
+    column.Object().Get<Rectangle>().isTouchable = true;
+    Button& background = column.Object().Add<Button>();
+    background.isSelectable = false;
+    return background;
+}
+
 Button& QuestPanelView::AddHeader(Stack& column) {
     Button& header = AddTouchArea(column, Placement::Middle({0, Style::ControlHeight}));
     header.Object().SetName("Quests");
@@ -87,7 +94,9 @@ Button& QuestPanelView::AddHeader(Stack& column) {
 }
 
 void QuestPanelPresenter::Subscribe() {
-    view->open.OnClick.Subscribe(subscribed, [this] { _windows.Window<QuestWindowPresenter>().Open(); });
+    for (Button* way : {&view->open, &view->anywhere}) {
+        way->OnClick.Subscribe(subscribed, [this] { _windows.Window<QuestWindowPresenter>().Open(); });
+    }
     view->rookie.take.OnClick.Subscribe(
         subscribed, [this] { view->animator.StartAnimation(_canvas.Canvas(), [this] { _cells->TurnIn(0); }); });
     _quests.OnRookieQuestsCompleteChange.Subscribe(subscribed, [this] { ChooseCells(); });

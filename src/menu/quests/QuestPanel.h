@@ -59,7 +59,8 @@ public:
     using APanelView::APanelView;
 
     Stack& column = AddColumn(panel);
-    /// Leads to the window of quests.
+    // Both lead to the window of quests: keys find the header, and a pointer needn't aim at it
+    Button& anywhere = AddBackground(column);
     Button& open = AddHeader(column);
     platform::Image& waiting = AddBadge(open); // a reward of the day, which is taken behind it
     Text& heading = AddText(open, Placement::Inside(16, 0, 50, 0), "",
@@ -72,6 +73,7 @@ public:
 
 private:
     static Stack& AddColumn(Rectangle& panel);
+    static Button& AddBackground(Stack& column);
     static Button& AddHeader(Stack& column);
     QuestCellView AddDaily() { return {column, QuestCellView::Kind::Compact}; }
 };

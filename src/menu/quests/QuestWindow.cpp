@@ -1,5 +1,7 @@
 #include "menu/quests/QuestWindow.h"
 
+#include "menu/rewards/RewardWindow.h"
+
 namespace menu {
 
 using namespace platform;
@@ -78,6 +80,18 @@ void QuestWindowPresenter::ShowWay() {
     view.way.Show(rewards, rewards.empty() ? 0 : static_cast<size_t>(shown[0]->Index));
 }
 
+void QuestWindowPresenter::TurnIn(size_t cell) {
+    const meta::QuestEntities shown = _cells->Shown(); // the cells change meanwhile
+    if (!_cells->TurnIn(cell)) {
+        return;
+    }
+    const meta::QuestModel& model = shown[cell]->QuestModel;
+    if (const auto currency = CurrencyOf(model.RewardType, model.RewardItemId)) {
+        tools.Windows().Window<IRewardWindowPresenter, MessageRewardCurrency>().Open(
+            {.Amount = model.RewardAmount, .CurrencyType = *currency});
+    }
+}
+
 void QuestWindowPresenter::Reset(size_t cell) {
     constexpr float DoubleClickSeconds = 0.4f; // whose second half was meant for the quest before
     if (!std::exchange(_isResetting, true)) {
@@ -92,7 +106,7 @@ void QuestWindowPresenter::Subscribe() {
     std::vector<QuestCellView*> cells;
     for (size_t i = 0; i < view.cells.size(); ++i) {
         cells.push_back(&view.cells[i]);
-        OnPress(view.cells[i].take, "take_reward", [this, i] { _cells->TurnIn(i); });
+        OnPress(view.cells[i].take, "take_reward", [this, i] { TurnIn(i); });
         OnPress(view.cells[i].reset, "reset_quest", [this, i] { Reset(i); });
     }
     _cells->Subscribe(subscribed, cells, [this] {

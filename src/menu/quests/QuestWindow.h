@@ -57,6 +57,7 @@ public:
     void Subscribe() override;
 
 private:
+    void TurnIn(size_t cell);
     void Reset(size_t cell);
     void ShowWay();
 

@@ -53,19 +53,6 @@ std::optional<Treasure> TreasureOf(ECurrencyType currency) {
     }
 }
 
-std::optional<ECurrencyType> CurrencyOf(ERewardType type, const std::string& id) {
-    switch (type) {
-    case ERewardType::Cores:
-        return ECurrencyType::Cores;
-    case ERewardType::LootBox:
-        return meta::GetLootBoxCurrencyType(id);
-    case ERewardType::LootBoxKey:
-        return meta::GetLootBoxKeyCurrencyType(id);
-    default:
-        return {};
-    }
-}
-
 std::optional<ECurrencyType> CurrencyOf(const meta::TradeItemId& item) {
     using enum ECurrencyType;
     for (const ECurrencyType currency :
@@ -78,6 +65,19 @@ std::optional<ECurrencyType> CurrencyOf(const meta::TradeItemId& item) {
 }
 
 } // namespace
+
+std::optional<ECurrencyType> CurrencyOf(ERewardType type, const std::string& id) {
+    switch (type) {
+    case ERewardType::Cores:
+        return ECurrencyType::Cores;
+    case ERewardType::LootBox:
+        return meta::GetLootBoxCurrencyType(id);
+    case ERewardType::LootBoxKey:
+        return meta::GetLootBoxKeyCurrencyType(id);
+    default:
+        return {};
+    }
+}
 
 ERarity RewardInfoHelper::GetItemRarity(ERarity given, ERewardType type, const std::string& id) const {
     return given == ERarity::None ? _rarityHelper.GetRewardRarity(type, id) : given;

@@ -23,6 +23,9 @@ struct RewardChance {
     float percent;         // of its column
 };
 
+/// Nothing for what isn't money, a crate or a key.
+std::optional<meta::ECurrencyType> CurrencyOf(meta::ERewardType type, const std::string& id);
+
 /// How all that one can get is called, and what stands for it.
 class RewardInfoHelper final {
 public:

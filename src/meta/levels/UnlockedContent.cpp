@@ -72,7 +72,18 @@ std::vector<ItemId> UnlockedContentController::GetAvailableToBuyWeapons() const 
     return weapons;
 }
 
+bool UnlockedContentController::IsOwnedBefore(const LockedContentModel& content) const {
+    return content.ContentType == ELockedContentType::Weapon && _weapons.HasWeapon(ItemId(content.ItemId)) &&
+           std::ranges::count(_levels.Get(content.UnlockLevel)->UnlockWeapons, content.ItemId) > 0;
+}
+
 std::vector<LockedContentModel> NewContent::Get() {
+    std::vector<LockedContentModel> content = GetUntold();
+    std::erase_if(content, [this](const LockedContentModel& model) { return _content.IsOwnedBefore(model); });
+    return content;
+}
+
+std::vector<LockedContentModel> NewContent::GetUntold() {
     const int32_t told = _store.GetInt(ToldLevelKey, -1);
     if (told == -1 || told > _level.Level()) { // a first visit, or the levels have begun anew
         Remember(_level.Level(), 0);
@@ -85,10 +96,14 @@ std::vector<LockedContentModel> NewContent::Get() {
 }
 
 void NewContent::SetTold(size_t count) {
-    if (count >= Get().size()) {
+    const std::vector<LockedContentModel> untold = GetUntold();
+    const auto next = std::ranges::find_if(
+        untold, [&](const LockedContentModel& model) { return !_content.IsOwnedBefore(model) && count-- == 0; });
+    if (next == untold.end()) {
         Remember(_level.Level(), 0);
     } else {
-        Remember(_store.GetInt(ToldLevelKey, -1), _store.GetInt(ToldBeyondKey, 0) + static_cast<int32_t>(count));
+        Remember(_store.GetInt(ToldLevelKey, -1),
+                 _store.GetInt(ToldBeyondKey, 0) + static_cast<int32_t>(next - untold.begin()));
     }
 }
 

@@ -76,6 +76,8 @@ public:
     std::vector<ItemId> GetUnlockedWeapons() const;
     /// Of these, what the shop has and the player lacks.
     std::vector<ItemId> GetAvailableToBuyWeapons() const;
+    /// On sale from its level on, and owned already: what a quest has given, say.
+    bool IsOwnedBefore(const LockedContentModel& content) const;
 
 private:
     /// For some groups of players, matches open the gunfight.
@@ -107,6 +109,8 @@ public:
     void SetTold(size_t count);
 
 private:
+    /// With what isn't worth a word.
+    std::vector<LockedContentModel> GetUntold();
     void Remember(int32_t level, int32_t beyond);
 
     storage::IDataService& _store;

@@ -3,6 +3,7 @@
 #include "inventory/ItemsConst.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/quests/QuestWindow.h"
+#include "menu/rewards/RewardWindow.h"
 #include "meta/quests/QuestTracker.h"
 
 namespace app {
@@ -115,7 +116,10 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     menu.OpenWindow();
     menu.GoBack();
     EXPECT_TRUE(menu.panel.waiting.Object().IsActive());
-    QuestWindowView& view = menu.OpenWindow();
+    menu.Tap(menu.panel.anywhere);
+    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "one presses what is done";
+    QuestWindowView& view = menu.View<QuestWindowPresenter>();
+    menu.Play(0.5);
     const auto others = menu.quests.All();
     EXPECT_FALSE(view.cells[0].reset.Object().IsActive()) << "what is done isn't replaced";
     EXPECT_TRUE(view.cells[1].reset.isInteractable);
@@ -131,6 +135,8 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     const int32_t before = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
     menu.Tap(view.cells[0].take);
     EXPECT_GT(menu.inventory.GetAmount(meta::ECurrencyType::Cores), before);
+    EXPECT_TRUE(menu.IsOnTop<RewardWindowPresenter>()) << "which shows what one got";
+    menu.GoBack();
     EXPECT_EQ(menu.quests.All().size(), 2u);
     EXPECT_FALSE(view.cells[2].Object().IsActive());
     EXPECT_FALSE(view.allDone.Object().IsActive());
