@@ -93,7 +93,9 @@ const std::vector<DailyKind>& DailyKinds() {
          {{"Pistol", 8, 3, {.ControllerKind = Kills, .WeaponType = EWeaponType::Pistol}},
           {"Rifle", 12, 5, {.ControllerKind = Kills, .WeaponType = EWeaponType::Rifle}},
           {"Shotgun", 10, 4, {.ControllerKind = Kills, .WeaponType = EWeaponType::Shotgun}},
+          // Both here: who had them on one day would do the same for both
           {"Melee", 3, 1, {.ControllerKind = Kills, .WeaponType = EWeaponType::Melee}},
+          {"Blows", 200, 80, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Contact}}},
           {"Domination", 2, 0, {.ControllerKind = GameOver, .GameMode = Domination}},
           {"Gunfight", 3, 0, {.ControllerKind = GameOver, .GameMode = Gunfight}},
           {"SoloDeathmatch", 2, 0, {.ControllerKind = GameOver, .GameMode = SoloDeathmatch}},
@@ -114,8 +116,7 @@ const std::vector<DailyKind>& DailyKinds() {
           {"MatchDamage",
            1600,
            1200,
-           {.IsCumulative = false, .ControllerKind = DealDamage, .DamageTypes = {EDamageType::Ballistic}}},
-          {"Blows", 200, 80, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Contact}}}}},
+           {.IsCumulative = false, .ControllerKind = DealDamage, .DamageTypes = {EDamageType::Ballistic}}}}},
     };
     return kinds;
 }

@@ -267,6 +267,15 @@ TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
     const auto& result = match.Get<menu::GameResultWindowPresenter>().view;
     EXPECT_TRUE(says(result.window, Ending));
     EXPECT_TRUE(says(result.window, "Domination fought") && !says(result.window, "Domination won"));
+
+    meta::GameResultModel rich = *match.Get<meta::IGameResult>().Get();
+    rich.Cores = 170;
+    using enum meta::ECurrencyType;
+    rich.PickedUp = {{BronzeKey, 2}, {SilverKey, 1}, {GoldKey, 1}};
+    match.Get<menu::GameResultWindowPresenter>().Open(rich);
+    Play(game, 8);
+    EXPECT_TRUE(says(result.money, "Gold key"));
+    EXPECT_LE(result.moneyRow.Measure(0).x, result.money.place.size.x) << "all kinds of keys have room";
 }
 
 TEST(Result, OfANewRankIsCelebrated) {

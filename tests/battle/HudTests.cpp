@@ -2,6 +2,7 @@
 #include "battle/hud/BattleFinishing.h"
 #include "battle/hud/panels/RespawnPanel.h"
 #include "battle/hud/screen/FullscreenFade.h"
+#include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 
 #include <gtest/gtest.h>
@@ -20,6 +21,11 @@ TEST(BattleFinishing, SaysOnceWhoHasWon) {
         listening, [&](const shell::DebugSoundData& sound) { results += sound.ClipName == "Draw"; });
     shown.Get<players::ICharacterController>().SetHealth(shown.self, 0); // the dead must know it, too
     shown.Play(0.1);
+    const platform::Text& back = shown.View<RespawnPanelView>().timer;
+    EXPECT_TRUE(back.Get().starts_with("Back in")) << back.Get();
+    shown.Get<match::ITimer>().SetTime(1);
+    shown.Play(0.1);
+    EXPECT_EQ(back.Get(), "") << "the time is up before";
     shown.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     shown.Play(2);
     EXPECT_FALSE(view.banner.Object().IsActive()) << "first one sees who did it";
@@ -27,7 +33,7 @@ TEST(BattleFinishing, SaysOnceWhoHasWon) {
     EXPECT_TRUE(view.banner.Object().IsActive());
     EXPECT_EQ(view.result.Get(), "A draw");
     EXPECT_EQ(results, 1);
-    EXPECT_EQ(shown.View<RespawnPanelView>().timer.Get(), "Time is up, and nobody is ahead") << "nor does one return";
+    EXPECT_EQ(back.Get(), "Time is up, and nobody is ahead") << "nor does one return";
 }
 
 TEST(FullscreenFade, GoesOnFromWhereItIsAndNeverTakesNoTime) {

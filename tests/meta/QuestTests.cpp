@@ -43,7 +43,7 @@ struct QuestPlayer : Player {
         return ids;
     }
     void Finish(QuestEntity& quest) { quest.IncrementProgress(quest.QuestModel.Goal - quest.Progress()); }
-    bool TakeReward(QuestEntity& quest) { return Get<QuestTurnInService>().TurnInQuest(quest); }
+    bool TakeReward(QuestEntity& quest) { return Get<QuestTurnInService>().TurnInQuest(quest).has_value(); }
     void BecomeExperienced() {
         quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
         quests.SetRookieQuestsCompleted(true);
@@ -452,6 +452,21 @@ TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
     EXPECT_EQ(next.quests.All().at(0)->Progress(), 0);
     EXPECT_EQ(next.quests.All().at(1)->Progress(), 5);
     EXPECT_TRUE(next.quests.All().at(2)->IsCompleted());
+}
+
+TEST(DailyQuests, OfOneDayDiffer) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    for (int day = 0; day < 300; ++day) {
+        player.Get<DailyQuestGiver>().ResetQuestsCheat();
+        const std::vector<std::string> ids = player.Ids();
+        for (const auto& [one, other] : {std::pair("Daily.Melee", "Daily.Blows"),
+                                         {"Daily.Kills", "Daily.MatchKills"},
+                                         {"Daily.Assists", "Daily.MatchAssists"}}) {
+            ASSERT_FALSE(std::ranges::count(ids, one) > 0 && std::ranges::count(ids, other) > 0)
+                << "what one does for " << one << " pays for " << other;
+        }
+    }
 }
 
 TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {

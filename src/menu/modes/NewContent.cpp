@@ -1,5 +1,6 @@
 #include "menu/modes/NewContent.h"
 
+#include "inventory/Attachments.h"
 #include "menu/arsenal/CardGrid.h"
 #include "menu/rewards/DailyRewardWindow.h"
 
@@ -96,9 +97,8 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
     }
     const std::optional<CardFace> gift = GetGift();
     content.resize(std::min(content.size(), NewContentUnlockedPanelView::Most - (gift ? 1 : 0)));
-    _panel.Attach(window);
-    _panel.Open(
-        content, gift,
+    Open(
+        window, content, gift,
         [this, shown = content.size(), hasGift = gift.has_value()] {
             _content.SetTold(shown);
             if (hasGift) {
@@ -106,8 +106,49 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
             }
         },
         [this, window] { StartDisplay(window); });
+}
+
+void NewContentPopUpDisplayController::Open(Parent window, const std::vector<LockedContentModel>& content,
+                                            const std::optional<CardFace>& gift, std::function<void()> onClose,
+                                            std::function<void()> onNext) {
+    _panel.Attach(window);
+    _panel.Open(content, gift, std::move(onClose), std::move(onNext));
     _sounds.Play(shell::EUiAudioClipKind::LockShoot); // which is how locks are opened here
     _sounds.Play(shell::EUiAudioClipKind::LockHit);
+}
+
+/// What there is to see of a reward, the greatest first.
+static std::vector<LockedContentModel> ContentOf(meta::ERewardType type, const std::string& itemId) {
+    using enum meta::ELockedContentType;
+    switch (type) {
+    case meta::ERewardType::Weapon:
+        return {{Weapon, itemId}};
+    case meta::ERewardType::WeaponSkin:
+        return {{WeaponSkin, itemId}};
+    case meta::ERewardType::WeaponSkinAndWeapon:
+        return {{Weapon, inventory::GetWeaponId(inventory::AttachmentId(itemId)).ToText()}, {WeaponSkin, itemId}};
+    case meta::ERewardType::CharacterSkin:
+        return {{CharacterSkin, itemId}};
+    default:
+        return {};
+    }
+}
+
+void NewContentPopUpDisplayController::ShowReward(Parent window, meta::ERewardType type, const std::string& itemId,
+                                                  const std::optional<meta::CompensationModel>& compensation) {
+    std::vector<LockedContentModel> content = ContentOf(type, itemId);
+    if (content.empty()) {
+        return;
+    }
+    std::optional<CardFace> owned;
+    if (compensation) {
+        const auto kind = type == meta::ERewardType::WeaponSkinAndWeapon ? meta::ERewardType::Weapon : type;
+        owned = _cards.Build(kind, content.front().ItemId, 1).card;
+        owned->turn = 0; // as the others lie
+        owned->terms = {"coins", {"Windows/NewContent.Owned", {{"amount", compensation->Amount}}}};
+        content.erase(content.begin());
+    }
+    Open(window, content, owned, {}, {});
 }
 
 std::optional<CardFace> NewContentPopUpDisplayController::GetGift() const {

@@ -73,8 +73,14 @@ public:
           _sounds(sounds) {}
 
     void StartDisplay(platform::Parent window);
+    /// A weapon or a skin that was won, and what was paid where the player had it. What is only counted needs no panel.
+    void ShowReward(platform::Parent window, meta::ERewardType type, const std::string& itemId,
+                    const std::optional<meta::CompensationModel>& compensation);
 
 private:
+    void Open(platform::Parent window, const std::vector<meta::LockedContentModel>& content,
+              const std::optional<platform::CardFace>& gift, std::function<void()> onClose,
+              std::function<void()> onNext);
     /// Nothing for what the player may own already: the week's window tells what is paid for that.
     std::optional<platform::CardFace> GetGift() const;
 

@@ -161,7 +161,13 @@ bool QuestCellsContainer::TurnIn(size_t cell) {
         return false;
     }
     const auto quest = _shown[cell]; // the cells change meanwhile
-    return _turnIn.TurnInQuest(*quest);
+    const Parent window = _cells[cell]->Object().FindAbove<shell::AWindowView>()->window;
+    const auto reward = _turnIn.TurnInQuest(*quest);
+    if (reward) {
+        const meta::QuestModel& model = quest->QuestModel;
+        _newContent.ShowReward(window, model.RewardType, model.RewardItemId, reward->Compensation);
+    }
+    return reward.has_value();
 }
 
 void QuestCellsContainer::Reset(size_t cell) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/Pieces.h"
+#include "menu/modes/NewContent.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/quests/QuestGivers.h"
 #include "platform/ui/pieces/Readings.h"
@@ -67,15 +68,20 @@ class QuestCellsContainer final {
 public:
     QuestCellsContainer(meta::QuestEntityController& quests, meta::QuestTurnInService& turnIn,
                         meta::DailyQuestResetService& resets, meta::IInventory& inventory,
-                        const RewardInfoHelper& rewards)
-        : _quests(quests), _turnIn(turnIn), _resets(resets), _inventory(inventory), _rewards(rewards) {}
+                        const RewardInfoHelper& rewards, NewContentPopUpDisplayController& newContent)
+        : _quests(quests),
+          _turnIn(turnIn),
+          _resets(resets),
+          _inventory(inventory),
+          _rewards(rewards),
+          _newContent(newContent) {}
 
     /// Until the lifetime ends. Then calls back, now and after each change.
     void Subscribe(core::Lifetime& subscribed, std::vector<QuestCellView*> cells, std::function<void()> onChange = {});
 
     /// As they stand in the cells.
     const meta::QuestEntities& Shown() const { return _shown; }
-    /// False when there is nothing to get for it.
+    /// False when there is nothing to get for it. A weapon or a skin is then shown in the cell's window.
     bool TurnIn(size_t cell);
     void Reset(size_t cell);
 
@@ -87,6 +93,7 @@ private:
     meta::DailyQuestResetService& _resets;
     meta::IInventory& _inventory;
     const RewardInfoHelper& _rewards;
+    NewContentPopUpDisplayController& _newContent;
     std::vector<QuestCellView*> _cells;
     std::function<void()> _onChange;
     meta::QuestEntities _shown;

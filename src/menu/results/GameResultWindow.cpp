@@ -329,12 +329,21 @@ core::Routine GameResultWindowPresenter::Tell() {
     co_await core::Seconds(view.times.StartDelay);
     co_await view.CountDeeds();
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
-    co_await view.AnimateCores(_result.Cores);
-    for (const meta::BattleReward& key : GetKeys(_result)) {
+    const auto showTile = [this](const meta::BattleReward& reward) {
+        NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
+                                 reward.Amount == 1 ? Words() : Plain(core::Format("x{0}", reward.Amount)));
+    };
+    constexpr size_t BesideLargeCores = 1; // kinds of keys that have room there
+    const std::vector<meta::BattleReward> keys = GetKeys(_result);
+    if (keys.size() > BesideLargeCores) {
+        showTile({meta::ECurrencyType::Cores, _result.Cores});
+    } else {
+        co_await view.AnimateCores(_result.Cores);
+    }
+    for (const meta::BattleReward& key : keys) {
         co_await core::Seconds(view.times.KeyAnimationTime);
         _uiSounds.Play(EUiAudioClipKind::LinksRewards);
-        NextTile(view.keys).Show(_info.GetCurrencyPicture(key.CurrencyType), Texts::GetCurrency(key.CurrencyType),
-                                 key.Amount == 1 ? Words() : Plain(core::Format("x{0}", key.Amount)));
+        showTile(key);
     }
     for (const ExpLine& line : _lines) {
         co_await view.AddLine(line);

@@ -3,6 +3,7 @@
 #include "core/random/RandomProvider.h"
 
 #include <set>
+#include <tuple>
 
 namespace meta {
 
@@ -79,6 +80,15 @@ void DailyQuestGiver::Give(int32_t index, const QuestModel* model) {
     }
 }
 
+/// One does the same for both, more often or at once.
+static bool AskForTheSame(const QuestModel& one, const QuestModel& other) {
+    const auto deed = [](const QuestModel& model) {
+        return std::tie(model.ControllerKind, model.GameMode, model.DamageTypes, model.ItemId, model.ItemType,
+                        model.WeaponType, model.KillStreak, model.MultiKills, model.CurrencyType, model.AbilityId);
+    };
+    return one.LocalizationKey == other.LocalizationKey || deed(one) == deed(other);
+}
+
 const QuestModel* DailyQuestGiver::Draw(int32_t index) const {
     const auto& bunches = _settings._difficultiesBunches;
     if (static_cast<size_t>(index) >= bunches.size()) {
@@ -86,8 +96,7 @@ const QuestModel* DailyQuestGiver::Draw(int32_t index) const {
     }
     const QuestEntities present = _quests.GetQuestEntities(Kind());
     const auto isPresent = [&](const QuestModel& model) {
-        return std::ranges::any_of(
-            present, [&](const auto& quest) { return quest->QuestModel.LocalizationKey == model.LocalizationKey; });
+        return std::ranges::any_of(present, [&](const auto& quest) { return AskForTheSame(quest->QuestModel, model); });
     };
     std::vector<const QuestModel*> candidates;
     for (const QuestModel& model : _table.Values()) {
@@ -150,9 +159,9 @@ void DailyQuestResetService::ResetQuest(const QuestEntity& quest) {
     }
 }
 
-bool QuestTurnInService::TurnInQuest(const QuestEntity& quest) {
+std::optional<QuestTurnInService::Reward> QuestTurnInService::TurnInQuest(const QuestEntity& quest) {
     if (!_quests.Has(quest) || !quest.IsCompleted()) {
-        return false;
+        return {};
     }
     const QuestModel& model = quest.QuestModel;
     _rewards.CheckReward(model.RewardType, model.RewardItemId);
@@ -161,10 +170,10 @@ bool QuestTurnInService::TurnInQuest(const QuestEntity& quest) {
             giver.TurnInQuest(quest);
         }
     }
-    _rewards.GiveReward(model.RewardType, model.RewardItemId, model.RewardAmount);
+    const Reward reward{_rewards.GiveReward(model.RewardType, model.RewardItemId, model.RewardAmount)};
     _quests.RemoveQuestEntity(quest);
     _stored.SaveProgress(false);
-    return true;
+    return reward;
 }
 
 } // namespace meta

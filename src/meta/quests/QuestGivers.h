@@ -129,8 +129,11 @@ public:
                        IRewardController& rewards)
         : _givers(givers), _quests(quests), _stored(stored), _rewards(rewards) {}
 
-    /// Pays for a completed quest, once, and lets the next one follow. False when nothing was paid.
-    bool TurnInQuest(const QuestEntity& quest);
+    struct Reward {
+        std::optional<CompensationModel> Compensation; // paid for what was owned already
+    };
+    /// Pays for a completed quest, once, and lets the next one follow. Nothing when nothing was paid.
+    std::optional<Reward> TurnInQuest(const QuestEntity& quest);
 
 private:
     core::List<IQuestGiver> _givers;

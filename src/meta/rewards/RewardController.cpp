@@ -84,6 +84,9 @@ void RewardController::CheckReward(ERewardType type, const std::string& itemId) 
         throw core::ArgumentError(
             core::Format("A duplicate of {0} would pay in {1}.", itemId, compensation.CurrencyType), "itemId");
     }
+    if (type == WeaponSkinAndWeapon) {
+        CheckReward(Weapon, RowOf(_attachments, itemId).AttachesTo.ToText());
+    }
 }
 
 std::optional<CompensationModel> RewardController::GiveReward(ERewardType type, const std::string& itemId,
@@ -103,9 +106,7 @@ std::optional<CompensationModel> RewardController::GiveReward(ERewardType type, 
         break;
     }
     if (IsOwned(type, itemId)) {
-        const CompensationModel compensation = CompensationFor(type, itemId);
-        _inventory.Add(compensation.CurrencyType, compensation.Amount);
-        return compensation;
+        return PayFor(type, itemId);
     }
     if (type == CharacterSkin) {
         _inventory.Add(TradeItemId(itemId), amount);
@@ -114,9 +115,20 @@ std::optional<CompensationModel> RewardController::GiveReward(ERewardType type, 
     } else if (type == WeaponSkin) {
         _weapons.AddAttachment(AttachmentId(itemId));
     } else {
+        const std::string weapon = RowOf(_attachments, itemId).AttachesTo.ToText();
+        const bool hadWeapon = IsOwned(Weapon, weapon);
         _weapons.AddWeaponAttachmentAndWeapon(AttachmentId(itemId));
+        if (hadWeapon) {
+            return PayFor(Weapon, weapon);
+        }
     }
     return {};
+}
+
+CompensationModel RewardController::PayFor(ERewardType type, const std::string& itemId) {
+    const CompensationModel compensation = CompensationFor(type, itemId);
+    _inventory.Add(compensation.CurrencyType, compensation.Amount);
+    return compensation;
 }
 
 ERarity RarityHelper::GetRewardRarity(ERewardType type, const std::string& itemId) const {

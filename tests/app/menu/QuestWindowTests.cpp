@@ -1,5 +1,6 @@
 #include "app/menu/MenuGame.h"
 #include "battle/announcements/Announcements.h"
+#include "inventory/ItemsConst.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/quests/QuestWindow.h"
 #include "menu/rewards/RewardWindow.h"
@@ -56,6 +57,39 @@ TEST(QuestPanel, PaysOnceHoweverOftenOnePresses) {
     EXPECT_EQ(menu.quests.All().at(0)->Index, 1);
     menu.Tap(menu.panel.open);
     EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "the screen takes presses again";
+}
+
+TEST(QuestPanel, ShowsTheWeaponThatAQuestGives) {
+    for (const bool isBought : {false, true}) {
+        QuestMenu menu;
+        auto& weapons = menu.Get<meta::IPlayerWeaponsController>();
+        if (isBought) {
+            weapons.AddWeapon(inventory::ItemsConst::Strip);
+        }
+        menu.quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
+        const auto& chain = menu.Get<meta::QuestsDatabase>().RookieQuests();
+        menu.quests.AddQuestEntity(
+            std::make_shared<meta::QuestEntity>(*chain.back(), static_cast<int32_t>(chain.size()) - 1));
+        menu.Finish(0);
+        menu.OpenWindow();
+        menu.GoBack();
+        const int32_t cores = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
+        menu.Tap(menu.panel.rookie.take);
+        menu.Play(1.2);
+        const auto& shown = menu.Get<NewContentUnlockedPanelPresenter>();
+        ASSERT_TRUE(shown.IsOpened());
+        std::string words;
+        for (const platform::Text* text : shown.view->cards.front()->Object().AllBelow<platform::Text>()) {
+            words += text->Get() + " ";
+        }
+        EXPECT_NE(words.find("Strip"), std::string::npos) << words;
+        const int32_t paid = menu.inventory.GetAmount(meta::ECurrencyType::Cores) - cores;
+        EXPECT_EQ(paid > 0, isBought);
+        EXPECT_EQ(words.find(core::Format("+{0}", paid)) != std::string::npos, isBought) << words;
+        menu.Tap(shown.view->close);
+        EXPECT_FALSE(shown.IsOpened());
+        EXPECT_TRUE(weapons.HasWeapon(inventory::ItemsConst::Strip));
+    }
 }
 
 TEST(QuestPanel, ComesBackWhenItsAnimationIsInterrupted) {

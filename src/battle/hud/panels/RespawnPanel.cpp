@@ -63,13 +63,18 @@ void RespawnPanelPresenter::TellWhomOneSees() {
                            : Words("HUD.RespawnPanel.Seen", {{"playerName", other->Nickname}}));
 }
 
+bool RespawnPanelPresenter::Returns(const players::Character& self) const {
+    const bool isTimeShort = _standing.SecondsLeft >= 0 && _standing.SecondsLeft < self.RespawnDelay;
+    return self.IsRespawnActive && !isTimeShort;
+}
+
 void RespawnPanelPresenter::Update(float) {
     TellWhomOneSees();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     if (!view || !self) {
         return;
     }
-    const bool returns = self->IsRespawnActive; // nobody does once the match is over
+    const bool returns = Returns(*self);
     const int32_t seconds = returns ? std::max(static_cast<int32_t>(std::ceil(self->RespawnDelay)), 0) : NoReturn;
     if (std::exchange(_secondsShown, seconds) != seconds) {
         view->timer.Set(returns ? Words("HUD.RespawnPanel.Timer", {{"timerTick", seconds}}) : _whyItIsOver);

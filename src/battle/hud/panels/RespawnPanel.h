@@ -8,6 +8,7 @@
 #include "battle/players/TeamStyles.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "match/MatchStanding.h"
 #include "players/character/Character.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/Icons.h"
@@ -67,14 +68,16 @@ public:
     RespawnPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                           const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
                           const DeathCameraSettings& settings, const KillCameraController& camera,
-                          const shell::IIconsDatabase& icons, IAnnouncementService& announcements)
+                          const shell::IIconsDatabase& icons, const match::MatchStanding& standing,
+                          IAnnouncementService& announcements)
         : Extends(canvas),
           _entities(entities),
           _localPlayer(localPlayer),
           _styles(styles),
           _settings(settings),
           _camera(camera),
-          _icons(icons) {
+          _icons(icons),
+          _standing(standing) {
         announcements.OnActivationAnnouncement.Subscribe(
             _match, [this](const Announcement& announcement) { TellWhyItIsOver(announcement); });
     }
@@ -89,6 +92,8 @@ private:
     void TellWhyItIsOver(const Announcement& announcement);
     /// With what, from where, and how close it was.
     Words CauseOf(const players::PlayerDeadSignal& signal) const;
+    /// Nobody does once the match is over, nor when its time runs out first.
+    bool Returns(const players::Character& self) const;
     /// Says who is seen once that is somebody else than the killer.
     void TellWhomOneSees();
 
@@ -98,6 +103,7 @@ private:
     const DeathCameraSettings& _settings;
     const KillCameraController& _camera;
     const shell::IIconsDatabase& _icons;
+    const match::MatchStanding& _standing;
     core::EntityId _killer;
     core::EntityId _seen;     // whom the words are about
     bool _isAnimated = false; // this death; the panel may come and go meanwhile
