@@ -52,8 +52,8 @@ void MatchStandingSystem::CountPlayers() {
         _standing.Players.push_back(
             {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
     }
-    if (!_isOver) {
-        return; // sorting asks for memory
+    if (!_isOver || _standing.IsEachAlone()) {
+        return; // sorting asks for memory, and a royale places by how long one lived
     }
     // Without a point, who has won comes first: else those who lost a gunfight at its bombs would stand on the podium.
     std::ranges::stable_sort(_standing.Players, std::ranges::greater(), [](const PlayerStanding& player) {

@@ -4,8 +4,10 @@
 #include "battle/royale/Flow.h"
 #include "bots/AiComponent.h"
 #include "core/random/RandomProvider.h"
+#include "match/MatchStanding.h"
 #include "meta/results/GameResult.h"
 #include "physics/PhysTransform.h"
+#include "players/damage/DamageServices.h"
 #include "players/signals/PlayerSignalBus.h"
 
 #include <gtest/gtest.h>
@@ -132,11 +134,20 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
         EXPECT_TRUE(bot.IsEnabled || IsDead(*round.Players().Get(bot.EntityId)->Character));
     }
+    for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
+        if (!IsDead(*round.Players().Get(bot.EntityId)->Character)) {
+            round.Get<players::IDamageController>().AddDamage(
+                bot.EntityId, {.Dealer = round.Get<players::ILocalPlayerProvider>().EntityId(), .Amount = 1000});
+            break;
+        }
+    }
+    round.Frame();
     const int32_t alive = round.Get<match::IGameplayStatistics>().Alive();
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
-    const core::EntityId last = round.Get<match::IPlayersScoreController>().GetOrderedScore().at(alive - 1).Id;
-    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last)) << "by how long one lived";
+    const match::PlayerStanding last = round.Get<match::MatchStanding>().Players.at(alive - 1);
+    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "by how long one lived,";
+    EXPECT_EQ(last.Score, 1) << "not by kills";
 }
 
 TEST(Royale, PutsOutWhoeverStaysAboard) {
