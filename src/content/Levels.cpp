@@ -42,7 +42,7 @@ constexpr std::pair<int32_t, const char*> Abilities[] = {
     {26, "Passive.Blaster"},
     {29, "Passive.Sharpshooter"},
     {32, "Passive.Rage"},
-    {35, "Passive.Elite"},
+    {36, "Passive.Elite"},
 };
 
 constexpr int32_t BatteryLevel = 6;

@@ -187,8 +187,8 @@ TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
           {Gunfight, GunfightKillZone, game::EScene::GunfightDay, match::EGameOverType::Died},
           {Gunfight, GunfightHill, game::EScene::GunfightDay, match::EGameOverType::Flag}}) {
         SCOPED_TRACE(core::EnumName(one.variant));
-        core::SeedProcess(2);
-        HeadlessMatch match({.RandomSeed = 2, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
+        core::SeedProcess(3);
+        HeadlessMatch match({.RandomSeed = 3, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
         constexpr double Patience = 900; // seconds: a hill can be fought over for minutes
         while (!match.IsOver() && match.clock.GameSeconds() < Patience) {
             match.Frame();

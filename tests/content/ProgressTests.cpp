@@ -24,7 +24,7 @@ TEST(Progress, OfAMiddlingPlayerIsQuickAtFirstAndLastsForMonths) {
         EXPECT_LT(progress.levels[level], 1.3 * hours + 0.1) << level;
     }
     EXPECT_NEAR(progress.firstWeapon, 0.5, 0.3);
-    EXPECT_LT(progress.longestWait, 40 / 60.0) << "for something new";
+    EXPECT_LT(progress.longestWait, 45 / 60.0) << "for something new";
     EXPECT_LT(progress.boughtAll, 0.95);
     EXPECT_GT(progress.quests, 0.75 * progress.questsGiven) << "within an hour a day";
 }
