@@ -281,8 +281,9 @@ TEST(MainMenu, PromisesAMatchOnlyToWhoHasNamedIt) {
             scheduler.Advance(0.001f);
             menu.Frame();
         };
-        EXPECT_TRUE(RunUntil(run, [&] { return menu.Get<net::MatchSearch>().Place() && view.match.Get() == words; }))
-            << view.match.Get();
+        EXPECT_TRUE(RunUntil(run, [&, &words = words] {
+            return menu.Get<net::MatchSearch>().Place() && view.match.Get() == words;
+        })) << view.match.Get();
     }
 }
 
