@@ -7,6 +7,17 @@ namespace match {
 
 using game::EPlayerTeam;
 
+void ToldMatchCut::NameWinner() {
+    const core::EntityId leader = _standing.Leader().Id;
+    if (std::ranges::count(_standing.WinningPlayers, leader) == 0) {
+        return; // a royale has none before its end
+    }
+    for (PlayerStanding& player : _standing.Players) {
+        player.HasWon = player.Id == leader;
+        player.HasLost = !player.HasWon;
+    }
+}
+
 core::Dictionary<core::EntityId, int32_t> ToldScoreController::GetAllScores() const {
     core::Dictionary<core::EntityId, int32_t> scores;
     for (const PlayerStanding& player : _standing.Players) {

@@ -59,11 +59,15 @@ public:
     void End() {
         if (_match.CurrentState() != EGameplayState::GameOver) {
             _standing.GameOverType = EGameOverType::Cut;
+            NameWinner();
             _match.Switch(EGameplayState::GameOver);
         }
     }
 
 private:
+    /// Where each is alone, who has won is told only at the regular end.
+    void NameWinner();
+
     MatchStanding& _standing;
     IGameplayFsm& _match;
 };

@@ -278,6 +278,24 @@ TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
     EXPECT_LE(result.moneyRow.Measure(0).x, result.money.place.size.x) << "all kinds of keys have room";
 }
 
+TEST(Result, OfWhoLedAloneWhenTheServerDiedIsPaidAsAVictory) {
+    Game game({.mode = EGameMode::SoloDeathmatch,
+               .map = "Arena",
+               .language = "English",
+               .isTold = true,
+               .matchTools = {debugging::InstallTeller()}});
+    game.StartMatch();
+    Play(game, 2);
+    core::Container& match = game.Match();
+    auto& standing = match.Get<match::MatchStanding>();
+    const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
+    std::ranges::find(standing.Players, self, &match::PlayerStanding::Id)->Score = 5;
+    standing.WinningPlayers = {self};
+    match.Get<match::ToldMatchCut>().End();
+    EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
+              match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
+}
+
 TEST(Result, OfANewRankIsCelebrated) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);

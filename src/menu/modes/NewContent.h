@@ -17,6 +17,8 @@ public:
 
     /// What is new is a card each, and leads there.
     void Show(const std::vector<platform::CardFace>& faces);
+    void OnEnabled() override;
+    void OnUpdate(float deltaSeconds) override;
 
     Stack& card = AddCard(panel, CardWidth::FourCards);
     Text& title = AddLabel(card, "Windows/NewContent", TextOf(Style::Heading, platform::Align::Middle), Style::Accent);
@@ -24,6 +26,7 @@ public:
 private:
     static Stack& AddRows(Stack& card);
 
+    float _seconds = 0; // in sight
     Stack& _rows = AddRows(card);
     Stack& _buttons = AddButtonRow(card);
 

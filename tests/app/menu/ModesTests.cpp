@@ -89,7 +89,7 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     visitor.Get<storage::IDataService>().SetInt("NewContentPopUpDisplayController.RankLevel", 1);
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());
-    visitor.Play(0.3);
+    visitor.Play(0.5);
     visitor.Tap(*panel.view->cards.front()); // a mode
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
     EXPECT_TRUE(visitor.Card(EGameMode::SoloDeathmatch).IsChosen());

@@ -92,6 +92,20 @@ TEST(QuestPanel, ShowsTheWeaponThatAQuestGives) {
     }
 }
 
+TEST(QuestWindow, ShowsAPaintThatAQuestGivesAlsoAfterADoubleClick) {
+    QuestMenu menu;
+    const auto& chain = menu.Get<meta::QuestsDatabase>().RookieQuests();
+    const auto painting = std::ranges::find(chain, meta::ERewardType::WeaponSkin, &meta::QuestModel::RewardType);
+    menu.quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
+    menu.quests.AddQuestEntity(
+        std::make_shared<meta::QuestEntity>(**painting, static_cast<int32_t>(painting - chain.begin())));
+    menu.Finish(0);
+    const platform::Control& take = menu.OpenWindow().cells[0].take;
+    menu.Tap(take);
+    menu.Tap(take);
+    EXPECT_TRUE(menu.Get<NewContentUnlockedPanelPresenter>().IsOpened());
+}
+
 TEST(QuestPanel, ComesBackWhenItsAnimationIsInterrupted) {
     QuestMenu menu;
     menu.Finish(0);
