@@ -51,6 +51,14 @@ struct Records {
     int32_t cores;
 };
 
+GameSettings Told(EGameMode mode) {
+    return {.mode = mode,
+            .map = "Arena",
+            .language = "English",
+            .isTold = true,
+            .matchTools = {debugging::InstallTeller()}};
+}
+
 void Play(Game& game, double seconds) {
     for (double passed = 0; passed < seconds; passed += 0.02) {
         game.Host().Advance(0.02);
@@ -241,11 +249,7 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
 }
 
 TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
-    Game game({.mode = EGameMode::Domination,
-               .map = "Arena",
-               .language = "English",
-               .isTold = true,
-               .matchTools = {debugging::InstallTeller()}});
+    Game game(Told(EGameMode::Domination));
     game.StartMatch();
     Play(game, 2);
     core::Container& match = game.Match();
@@ -279,11 +283,7 @@ TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
 }
 
 TEST(Result, OfWhoLedAloneWhenTheServerDiedIsPaidAsAVictory) {
-    Game game({.mode = EGameMode::SoloDeathmatch,
-               .map = "Arena",
-               .language = "English",
-               .isTold = true,
-               .matchTools = {debugging::InstallTeller()}});
+    Game game(Told(EGameMode::SoloDeathmatch));
     game.StartMatch();
     Play(game, 2);
     core::Container& match = game.Match();
