@@ -94,7 +94,7 @@ std::string BytesOf(const Map& map) {
 
 /// The solid scene of a map, from the source or as somebody has changed it.
 std::string WallsOf(const Map& map, const std::string& path, const Files& stored) {
-    const std::string made = physics::SceneText::Write(ToScene(map.Pieces));
+    const std::string made = ToWalls(map.Pieces);
     const auto found = stored.find(path);
     if (found == stored.end()) {
         return made;
