@@ -24,7 +24,8 @@ public:
     Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };
 
-/// Stands while a server looks for a match, until the match is loaded. Whoever opens it says what is wanted.
+/// Stands while a server looks for a match, until the match is loaded. Whoever opens it says what is wanted. A server
+/// that isn't there yet is called as long as the window is open.
 class SearchWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchWish>, shell::IPopUp> {
 public:
@@ -37,6 +38,7 @@ public:
 
 private:
     void Search();
+    void HideFailure();
     void ShowProgress();
     void ShowMatch();
     void ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place);
