@@ -8,7 +8,6 @@ namespace menu {
 
 void SearchWindowPresenter::Subscribe() {
     view.cancel.OnClick.Subscribe(subscribed, [this] {
-        _watching.End();
         _search.Stop();
         _windows.Back();
     });

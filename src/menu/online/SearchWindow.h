@@ -35,6 +35,10 @@ public:
 
     void Open(const net::MatchWish& wish) override { _wish = wish; }
     void Subscribe() override;
+    void Unsubscribe() override {
+        _watching.End();
+        Extends::Unsubscribe();
+    }
 
 private:
     void Search();
@@ -51,7 +55,7 @@ private:
     shell::IUiSoundController& _sounds;
     net::MatchWish _wish;
     int32_t _secondsLeft = 0; // as was shown last
-    core::Lifetime _watching; // how far it has come
+    core::Lifetime _watching; // how far it has come, and when it begins anew
 };
 
 } // namespace menu

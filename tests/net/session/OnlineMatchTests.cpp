@@ -404,15 +404,15 @@ TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
     std::mt19937 random;
     GarblingServer server(transport, random, false);
     Guest guest(transport, server.Port());
-    guest.settings.ReconnectAttempts = 2;
+    guest.settings.ReconnectAttempts = 3;
     const auto run = [&] { scheduler.Advance(0.001f); };
     ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
     guest.creator.SetQueue({"127.0.0.1", guest.line.Port()});
     guest.line.Unplug();
+    EXPECT_TRUE(RunUntil(run, [&] { return guest.connection.IsServerSilent(); }));
     EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
-    EXPECT_TRUE(guest.connection.IsServerSilent());
     EXPECT_FALSE(guest.connection.IsMatchOver());
-    EXPECT_EQ(guest.losses, 2) << "the line and a call";
+    EXPECT_EQ(guest.losses, 3) << "the line and two calls";
     guest.line.PlugIn();
     guest.connection.TryReconnect();
     EXPECT_TRUE(RunUntil(run, [&] { return guest.creator.IsConnected(); }));
