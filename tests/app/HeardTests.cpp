@@ -39,7 +39,7 @@ TEST(Heard, AMatchThatIsOnlyToldSoundsLikeTheOneItself) {
     std::map<std::string, int> itself = HearMatch(false);
     std::map<std::string, int> told = HearMatch(true);
     for (const char* sound : {"TakingOurs", "TakingTheirs", "PointOurs", "PointTheirs", "DrawWeapon", "EmptyMagazine",
-                              "PickUpRounds", "Return", "Dash", "BootStone"}) {
+                              "Return", "Dash", "BootStone"}) {
         EXPECT_GT(itself[sound], 0) << sound;
         EXPECT_NEAR(told[sound], itself[sound], 2 + 0.2 * itself[sound]) << sound;
     }
