@@ -176,8 +176,7 @@ void AddNumbers(Rectangle& cell) {
         cell, 0.2f,
         [=](int count) {
             static constexpr Color colors[] = {Looks::Red, Looks::Cyan, Looks::Yellow};
-            (*popups)[static_cast<size_t>(count) % popups->size()]->Add(static_cast<float>(12 + count * 7 % 60),
-                                                                        colors[count % 3]);
+            (*popups)[static_cast<size_t>(count) % popups->size()]->SetDamage(12 + count * 7 % 60, colors[count % 3]);
         },
         [=](float, float passed) {
             for (DamagePopupView* popup : *popups) {
@@ -384,7 +383,7 @@ void AddMarks(Rectangle& screen) {
     auto& point = AddMarker<CaptureIndicatorView>(screen, {250, 40}, 10);
     point.Show({.letter = 'B', .progress = 0.4f}, Theirs, Ours);
     auto& popup = AddMarker<DamagePopupView>(screen, {90, 40}, 8);
-    Play(screen, 1, [&popup](int) { popup.Add(48, Looks::Yellow); });
+    Play(screen, 1, [&popup](int) { popup.SetDamage(48, Looks::Yellow); });
 }
 
 void BuildScreenFor(Host& host, InputDevice device) {
