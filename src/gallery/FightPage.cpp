@@ -170,7 +170,7 @@ void AddHits(Rectangle& cell) {
 void AddNumbers(Rectangle& cell) {
     auto popups = std::make_shared<std::vector<DamagePopupView*>>();
     for (int i = 0; i < 6; ++i) {
-        popups->push_back(&AddMarker<DamagePopupView>(cell, {static_cast<float>(i % 3 - 1) * 80, -50}, 4.0f * i));
+        popups->push_back(&AddMarker<DamagePopupView>(cell, {static_cast<float>(i % 3) * 80 - 150, -50}, 4.0f * i));
     }
     Play(
         cell, 0.2f,
