@@ -244,14 +244,17 @@ void SettingsWindowPresenter::SubscribeControls() {
     using weapons::EWeaponFireMode;
     shell::GameSettingsData& data = _settings.Data();
     shell::ControlsSettingsData& controls = data.ControlsSettings;
-    view.ShowDevice(_host.Input().Device());
+    const InputDevice device = _host.Input().Device();
+    view.ShowDevice(device);
 
     Offer(view.shooting, controls.ShootingKind() == EWeaponFireMode::Auto, [&controls](int option) {
         controls.SetShootingKind(option == 1 ? EWeaponFireMode::Auto : EWeaponFireMode::Manual);
     });
     using shell::EQuickMeleeAttackKind;
-    Offer(view.quickAttack, controls.QuickMeleeAttackKind == EQuickMeleeAttackKind::Auto, [&controls](int option) {
-        controls.QuickMeleeAttackKind = option == 1 ? EQuickMeleeAttackKind::Auto : EQuickMeleeAttackKind::Manual;
+    EQuickMeleeAttackKind& striking =
+        device == InputDevice::Fingers ? controls.QuickMeleeAttackKind : controls.KeysQuickMeleeAttackKind;
+    Offer(view.quickAttack, striking == EQuickMeleeAttackKind::Auto, [&striking](int option) {
+        striking = option == 1 ? EQuickMeleeAttackKind::Auto : EQuickMeleeAttackKind::Manual;
     });
     Offer(view.aimAssist, controls.AimingAssist(), [&controls](int option) { controls.SetAimingAssist(option == 1); });
     Offer(view.fireButtons, static_cast<int>(controls.FireButtonsKind()),

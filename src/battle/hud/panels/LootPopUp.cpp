@@ -11,7 +11,7 @@ namespace battle {
 LootPopUpPanelPresenter::LootPopUpPanelPresenter(
     shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
     const inventory::IItemLootHelper& loot, const weapons::IWeaponPowerCalculator& power,
-    const shell::IWeaponInfoDatabase& infos, const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
+    const shell::IWeaponInfoDatabase& infos, const shell::IIconsDatabase& icons, const LootClientSettings& settings,
     UiControls& uiControls, PlayerControls& playerControls, platform::Host& host)
     : Extends(canvas),
       _entities(entities),
@@ -20,7 +20,7 @@ LootPopUpPanelPresenter::LootPopUpPanelPresenter(
       _power(power),
       _infos(infos),
       _icons(icons),
-      _rarities(rarities),
+      _settings(settings),
       _uiControls(uiControls),
       _playerControls(playerControls),
       _host(host) {}
@@ -102,8 +102,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     const int32_t own =
         !held || IsFists(held) ? PowerOfFists : _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments);
     const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(lootId);
-    const shell::RarityEntry* rarity = weapon ? _rarities.TryGet(weapon->Rarity) : nullptr;
-    const Color color = rarity ? rarity->Color : Color{0, 0, 0, 1};
+    const Color color = weapon ? ColorOf(_settings.PopUpColorByRarity, weapon->Rarity) : Color{0, 0, 0, 1};
     if (const shell::WeaponInfo* info = _infos.Get(item->ItemId)) {
         view->lootIcon.sprite = _icons.Get(info->Icons.OutlinedIcon).Sprite;
     }
