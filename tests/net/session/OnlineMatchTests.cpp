@@ -493,7 +493,7 @@ private:
     ReconnectionController _connection{_creator, _settings, nullptr, _inquiry};
 
 public:
-    MatchSearch search{_asking, _creator, _connection, _settings};
+    MatchSearch search{_asking, _creator, _connection};
     BadLine line{_match.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // as it was asked last
