@@ -1,4 +1,5 @@
 #include "battle/tutorial/Steps.h"
+#include "core/HeardLog.h"
 #include "debugging/Tester.h"
 #include "debugging/cheats/Cheats.h"
 #include "game/online/ReplaysSettings.h"
@@ -20,6 +21,7 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
 #include <thread>
 
 namespace debugging {
@@ -64,6 +66,14 @@ void PlayUntil(Tester& tester, F isDone) {
     ASSERT_TRUE(isDone());
 }
 
+std::set<std::string> PanelsOf(Tester& tester) {
+    std::set<std::string> names;
+    for (const IDebugPanel& panel : tester.game.Match().All<IDebugPanel>()) {
+        names.insert(panel.Name());
+    }
+    return names;
+}
+
 std::string ScoreOf(Tester& tester) {
     return tester.Get<match::IPlayersScoreController>().ToText();
 }
@@ -93,6 +103,7 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
     for (const weapons::Weapon& weapon : tester.Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
         EXPECT_EQ(weapon.NextWeaponInstance->ItemId, inventory::ItemId("Weapon.Spearhead"));
     }
+    const std::set<std::string> panels = PanelsOf(tester);
     const auto isOver = [&] { return tester.Get<match::MatchStanding>().State == match::EGameplayState::GameOver; };
     PlayUntil(tester, isOver);
     tester.Play(1);
@@ -113,7 +124,12 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
         PlayUntil(tester, [&] { return IsPlaying(tester, game::EGameplayType::Replay); });
         PlayUntil(tester, [&] { return tester.Get<net::IGameReplayer>().IsActive(); });
         if (i == 0) { // left in the middle
-            tester.Play(120);
+            std::set<std::string> there = PanelsOf(tester);
+            there.insert("Dynamic Difficulty"); // of minds, which a match of states doesn't have
+            EXPECT_EQ(there, panels);
+            HeardLog log;
+            tester.Tools().ShowEach([&] { tester.Play(2); });
+            EXPECT_THAT(log.Take(), testing::Not(testing::Contains(testing::HasSubstr("The panel"))));
             continue;
         }
         const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
@@ -139,40 +155,37 @@ struct Presser {
             tester.Play(10);
         }
     }
-    void Press(const char* button, float buttonWidth, const std::string& text) {
-        if (!isReplay) {
-            tester.Type(button, buttonWidth, text);
+    void PressEach(const char* panel, std::initializer_list<std::string> captions) {
+        tester.Open(panel);
+        for (const std::string& caption : captions) {
+            Press(caption);
         }
+    }
+    void Press(const char* button, float buttonWidth, const std::string& text) {
+        tester.Type(button, buttonWidth, text);
         Press(button);
     }
 };
 
 void UseEachPanel(Tester& tester) {
-    const std::string perk = "1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText();
-    const std::pair<const char*, std::vector<std::string>> panels[] = {
-        {"Physical thing", {"Take what is in the middle of the view", "In the world", "Apply"}},
-        {"Bots",
-         {"Spawn (SP)", "Spawn (Near)", "Movement", "Movement", "Bot Ai", "Bot Ai", "Set priority", "Set Fat", "Attack",
-          "Quick Attack", "Jump", "Weapon Reload", "Weapon Change", "Use Grenade", "AI enabled (for all)",
-          "AI enabled (for all)", "Select Local Player"}},
-        {"Cheats",
-         {"God Mode", "Invisible for bots", "Infinite ability charge", "Infinite consumables", "Disable all",
-          "Enable All", "Time enabled", "Time enabled", "Kill 'em All", "Full AbilityCharge"}},
-        {"Weapon",
-         {"Give ammo for current", "Unlimited Ammo (in Inventory)", "Unlimited Ammo (in Magazine)", "Spearhead"}},
-        {"Bullets", {"Bullet Magnetism", "Weapon Accuracy"}},
-        {"Consumable", {"Consumable.SimpleGrenade", "Give for current", "Use by rules"}},
-        {"Skin", {"Miner"}},
-        {"Domination", {"Our", "Their", "Enemy", "Add score"}},
-        {"Character", {"Add", "Draw one", "Draw one", "Draw two perks, with wins:", perk, "Remove"}}};
-    Presser presser{tester};
-    for (const auto& [panel, captions] : panels) {
-        tester.Open(panel);
-        for (const std::string& caption : captions) {
-            presser.Press(caption);
-        }
-    }
     const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
+    Presser presser{tester};
+    tester.Open("Physical thing");
+    presser.Press("Take this piece of the map", 190, "Alpha Gallery Pillar");
+    presser.Press("In the world");
+    presser.Press("Apply");
+    presser.PressEach("Bots", {"Spawn (SP)", "Spawn (Near)", "Movement", "Movement", "Bot Ai", "Bot Ai", "Set priority",
+                               "Set Fat", "Attack", "Quick Attack", "Jump", "Weapon Reload", "Weapon Change",
+                               "Use Grenade", "AI enabled (for all)", "AI enabled (for all)", "Select Local Player"});
+    presser.PressEach("Weapon", {"Give ammo for current", "Unlimited Ammo (in Inventory)",
+                                 "Unlimited Ammo (in Magazine)", "Spearhead"});
+    presser.PressEach("Bullets", {"Bullet Magnetism", "Weapon Accuracy"});
+    presser.PressEach("Consumable", {"Consumable.SimpleGrenade", "Give for current", "Use always"});
+    presser.PressEach("Skin", {"Miner"});
+    presser.PressEach("Domination", {"Our", "Their", "Enemy", "Add score"});
+    presser.PressEach(
+        "Character", {"Add", "Draw one", "Draw one", "Draw two perks, with wins:",
+                      "1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText(), "Remove"});
     const auto& auras = players::GetCharacter(tester.Get<core::EntitiesContext>(), self).Auras.List;
     presser.Press(core::Format("1: {0}", dynamic_cast<const players::ABaseAura&>(*auras.front())));
     tester.Open("Attachments");
@@ -181,7 +194,9 @@ void UseEachPanel(Tester& tester) {
             presser.Press(part.ToText());
         }
     }
-    tester.Open("Cheats");
+    presser.PressEach("Cheats", {"God Mode", "Invisible for bots", "Infinite ability charge", "Infinite consumables",
+                                 "Disable all", "Enable All", "Time enabled", "Time enabled", "Full AbilityCharge",
+                                 "Kill 'em All"}); // what they leave behind is drawn
     constexpr float ButtonWidth = PanelWidth * 3 / 4 - 25;
     presser.Press("Send damage", ButtonWidth, "20000");
     presser.Press("Full Health");
