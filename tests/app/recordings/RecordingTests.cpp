@@ -58,6 +58,7 @@ public:
         SeeAgain(file);
         const size_t count = _frames.Frames().size();
         const bool isSame = _frames.Same() == count;
+        EXPECT_TRUE(isSame);
         std::printf("%s %d, %s frames a second and then %s: %s, %zu of %zu frames%s\n", core::ToText(mode).c_str(),
                     number, displayOf(number).name, _display.name, _frames.Frames().back().score.c_str(),
                     _frames.Same(), count, isSame ? "" : (", see " + file).c_str());
