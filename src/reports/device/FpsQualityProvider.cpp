@@ -10,7 +10,7 @@ void FpsQualityProvider::BeginSession() {
 
 void FpsQualityProvider::Update(float) {
     const float seconds = _clock.DeltaTime();
-    if (_isCounting && seconds > 0 && !(_pause && _pause->IsPaused())) {
+    if (_isCounting && !_isHidden && seconds > 0 && !(_pause && _pause->IsPaused())) {
         _sum += 1 / seconds;
         _frames.Add(1 / seconds);
     }

@@ -8,15 +8,17 @@
 
 namespace reports {
 
-/// Counts the frames in which a match is played, and none of a pause.
+/// Counts the frames in which a match is played and seen, and none of a pause.
 class FpsQualityProvider final
-    : public core::Implements<reports::IFpsQualityProvider, reports::IFpsQualitySessionListener, core::IUpdatable> {
+    : public core::Implements<reports::IFpsQualityProvider, reports::IFpsQualitySessionListener, core::IUpdatable,
+                              core::IApplicationPauseListener> {
 public:
     FpsQualityProvider(const core::HostClock& clock, const shell::MatchPause* pause) : _clock(clock), _pause(pause) {}
 
     void BeginSession() override;
     void EndSession() override { _isCounting = false; }
     void Update(float deltaTime) override;
+    void OnApplicationPause(bool isPaused, float) override { _isHidden = isPaused; }
     float AverageFps() const override;
     reports::FpsQuality Quality() const override;
 
@@ -24,6 +26,7 @@ private:
     const core::HostClock& _clock;
     const shell::MatchPause* _pause; // null without a menu
     bool _isCounting = false;
+    bool _isHidden = false;
     double _sum = 0; // of the frames' rates
     reports::FpsQuality _frames;
 };

@@ -7,6 +7,7 @@
 #include "menu/MainWindow.h"
 #include "net/BadLine.h"
 #include "net/session/NetworkGameCreator.h"
+#include "net/session/PredictedPlayer.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "server/room/MatchRoom.h"
@@ -98,6 +99,7 @@ public:
                     Run();
                 }
                 _room.Update(static_cast<float>(StepSeconds));
+                onStep();
             }
             if (now >= nextFrame) {
                 nextFrame = std::max(nextFrame + frameSeconds, now - 0.1);
@@ -132,8 +134,9 @@ public:
     /// Whether the last seconds were played as on a machine that has nothing else to do.
     bool KeptPace() const { return _lateFrames * 20 < _frames; }
 
-    const double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // no display keeps step with a server
-    std::function<void()> onFrame = [] {};                      // before each
+    double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // no display keeps step with a server
+    std::function<void()> onFrame = [] {};                // before each
+    std::function<void()> onStep = [] {};                 // after each of the server's
     core::EntityId self;
     core::EntityId runner;
 
@@ -313,6 +316,40 @@ TEST(Wire, WhoHitsInThePictureHits) {
             const double chance = 2 * std::sqrt(line.wanted * (1 - line.wanted) * seen); // of a few shots
             EXPECT_GE(counted, line.wanted * seen - chance);
         }
+    }
+}
+
+TEST(Wire, WhoHasASlowMachineWalksAsFastAsOthers) {
+    OnlineDuel duel({.delaySeconds = 0.025}, true);
+    const auto place = [&] { return duel.There<physics::PhysTransform>(duel.self).Position(); };
+    const auto walk = [&](int framesPerSecond) {
+        constexpr double secondsOneWay = 1.5;
+        constexpr int ways = 4;
+        duel.frameSeconds = 1.0 / framesPerSecond;
+        platform::Input& keys = duel.game.Host().Input();
+        float farthest = 0;
+        float metres = 0;
+        core::Vector3 last = place();
+        duel.onStep = [&] {
+            metres += place().distance(last);
+            last = place();
+        };
+        duel.onFrame = [&] { farthest = std::max(farthest, duel.Client().Get<net::PredictedPlayer>().Error()); };
+        for (int way = 0; way < ways; ++way) {
+            const platform::Key key = way % 2 == 0 ? platform::Key::D : platform::Key::A;
+            keys.SetKey(key, true);
+            duel.Play(secondsOneWay);
+            keys.SetKey(key, false);
+        }
+        duel.onStep = duel.onFrame = [] {};
+        const float speed = metres / static_cast<float>(ways * secondsOneWay);
+        std::printf("%2d frames a second: %.1f m/s, at most %.2f m from where the server has one\n", framesPerSecond,
+                    speed, farthest);
+        return speed;
+    };
+    const float usual = walk(30);
+    for (const int frames : {8, 5, 3}) {
+        EXPECT_GT(walk(frames), 0.8f * usual) << frames;
     }
 }
 

@@ -29,6 +29,9 @@ TEST(FpsQuality, CountsTheFramesOfAMatchInThreeKinds) {
     show(60, 30);
     show(20, 60);
     show(10, 10);
+    quality.OnApplicationPause(true, 0);
+    show(10, 100);
+    quality.OnApplicationPause(false, 10);
     quality.EndSession();
     show(5, 100);
     EXPECT_NEAR(quality.AverageFps(), 31, 0.01f);
