@@ -5,7 +5,6 @@
 #include "platform/host/Pads.h"
 
 #include <SDL.h>
-#include <dlfcn.h>
 #include <epoxy/gl.h>
 
 #include <algorithm>
@@ -118,19 +117,6 @@ private:
     std::vector<std::optional<SDL_FingerID>> _fingers;
 };
 
-/// At the end of a desktop's session the display goes before the programs, and its library would end this one at once.
-void OutliveDisplay(bool& isClosed) {
-    using Display = void*;
-    using OnLoss = void (*)(Display, void*);
-    const auto find = reinterpret_cast<Display (*)()>(SDL_GL_GetProcAddress("glXGetCurrentDisplay"));
-    const auto listen =
-        reinterpret_cast<void (*)(Display, OnLoss, void*)>(dlsym(RTLD_DEFAULT, "XSetIOErrorExitHandler"));
-    if (const Display display = find && listen ? find() : nullptr) {
-        listen(
-            display, [](Display, void* closed) { *static_cast<bool*>(closed) = true; }, &isClosed);
-    }
-}
-
 void CentrePointer(SDL_Window* window) {
     int width = 0;
     int height = 0;
@@ -192,7 +178,6 @@ Window::Window(const WindowSettings& settings) {
         throw core::Error(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
     }
     SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
-    OutliveDisplay(_state->isClosed);
 }
 
 Window::~Window() = default;
