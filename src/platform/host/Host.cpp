@@ -12,8 +12,8 @@ Host::~Host() {
 }
 
 void Host::Advance(double seconds) {
-    // Not more exact than a recording of it
     const float longest = _clock.isShared ? core::TimingSettings::LongestSharedFrame : LongestFrameSeconds;
+    // Not more exact than a recording of it
     const auto frameSeconds = static_cast<float>(std::min<double>(seconds, longest));
     _clock.AdvancePaused(seconds - frameSeconds);
     _clock.Advance(frameSeconds);
