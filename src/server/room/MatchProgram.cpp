@@ -55,7 +55,7 @@ static bool Listen(HostLine& host, MatchRoom& room) {
 
 void RunMatch() {
     prctl(PR_SET_NAME, "fracas-match"); // for whoever looks at the machine
-    HostLine host(HostLine::MatchEnd);
+    HostLine host(HostLine::MatchDescriptor);
     const MatchOrder order = WaitForOrder(host);
     core::Scheduler scheduler;
     constexpr int restMilliseconds = 8; // half a step
