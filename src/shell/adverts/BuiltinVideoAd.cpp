@@ -12,12 +12,11 @@ bool BuiltinVideoAdController::IsReady() {
     if (_settings.Data().CountShowCustomVideo >= LimitShowCustomVideo) {
         return false;
     }
-    const std::filesystem::path film = platform::Video::PathOf(ClipName);
-    if (!std::exchange(_isRead, true) && std::filesystem::exists(film)) { // not every build makes it
+    if (!std::exchange(_isRead, true)) {
         try {
-            _video = std::make_shared<platform::Video>(film);
+            _video = std::make_shared<platform::Video>(platform::Video::PathOf(ClipName));
         } catch (const core::Error& error) {
-            core::Logger::LogException(error);
+            core::Logger::LogWarning("No film is offered: {0}", std::string(error.what()));
         }
     }
     return _video != nullptr;
