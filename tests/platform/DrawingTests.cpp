@@ -434,8 +434,12 @@ TEST(Picture, IsReadAsItWasWritten) {
 TEST(Picture, TakesNothingAwayWhereItIsWritten) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "written-pictures";
     std::filesystem::remove_all(folder);
+    std::filesystem::create_directory(folder);
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path(folder);
     const Picture first{1, 1, {1, 2, 3}};
-    first.SavePng(folder / "a.png");
+    first.SavePng("a.png");
+    std::filesystem::current_path(before);
     std::filesystem::create_directory(folder / "a.png.new"); // so there is no room for another one
     EXPECT_THROW((Picture{1, 1, {4, 5, 6}}.SavePng(folder / "a.png")), core::Error);
     EXPECT_EQ(Picture::LoadPng(folder / "a.png").pixels, first.pixels);

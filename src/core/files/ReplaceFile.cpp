@@ -20,7 +20,7 @@ void ReplaceFile(const std::filesystem::path& name, std::string_view text, unsig
         }
         return;
     }
-    const std::filesystem::path file = std::filesystem::weakly_canonical(name); // where a link leads
+    const auto file = std::filesystem::weakly_canonical(std::filesystem::absolute(name)); // behind links
     std::filesystem::create_directories(file.parent_path());
     const std::string temporary = file.string() + ".new";
     const int handle = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights);
