@@ -2,24 +2,6 @@
 
 namespace bots {
 
-void AiSensorRefreshController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    const core::EntityId id = signal.Player.EntityId;
-    if (_entities.Has<AiComponent>(id) && std::ranges::find(_bots, id) == _bots.end()) {
-        _bots.push_back(id);
-    }
-}
-
-void AiSensorRefreshController::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
-    const auto found = std::ranges::find(_bots, signal.Player.EntityId);
-    if (found == _bots.end()) {
-        return;
-    }
-    if (static_cast<size_t>(found - _bots.begin()) < _frameIndex) {
-        --_frameIndex; // the round goes on with whose turn it is
-    }
-    _bots.erase(found);
-}
-
 void AiSensorRefreshController::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
     const auto known = std::ranges::find(_noises, signal.PlayerId, &Noise::Maker);
     Noise& noise = known == _noises.end() ? _noises.emplace_back() : *known;
@@ -28,17 +10,14 @@ void AiSensorRefreshController::OnWeaponAttack(const weapons::WeaponAttackSignal
 
 size_t AiSensorRefreshController::RoundLength() const {
     constexpr size_t Shortest = 5; // frames
-    return std::max(_bots.size(), Shortest);
+    return std::max(_entities.Count<AiComponent>(), Shortest);
 }
 
 void AiSensorRefreshController::Update(float) {
-    if (_bots.empty()) {
-        return;
-    }
-    if (_frameIndex < _bots.size()) {
-        auto* bot = _entities.TryGet<AiComponent>(_bots[_frameIndex]);
-        if (bot && bot->IsEnabled) { // the dead would take what they see into their next life
-            Refresh(*bot);
+    size_t turn = 0;
+    for (AiComponent& bot : _entities.Values<AiComponent>()) {
+        if (turn++ == _frameIndex && bot.IsEnabled) { // the dead would take what they see into their next life
+            Refresh(bot);
         }
     }
     _frameIndex = (_frameIndex + 1) % RoundLength();
