@@ -181,7 +181,7 @@ TEST(MatchRoom, LetsAMindLeadWhoSaysNothing) {
     };
     for (const bool callsAnew : {false, true}) {
         absent.isLoading = true; // as a machine that sleeps: the line stands, and nothing comes
-        hall.Pass(4.5f);
+        hall.Pass(4);
         EXPECT_FALSE(isLed());
         hall.Pass(1);
         EXPECT_TRUE(isLed());

@@ -61,7 +61,7 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     _awaiting.clear();
     _stamp = state.Timestamp;
     _isApplyingFirstState = true;
-    _fullStates.ApplyFirstState(std::exchange(_hasWorld, true) ? _self.WithoutOwnMotion(state) : state);
+    _fullStates.ApplyFirstState(_self.WithoutOwnMotion(state, std::exchange(_hasWorld, true)));
     _states.Begin(_self.WithoutOwnMotion(state));
     _isApplyingFirstState = false;
     _isFirstStateReceived = true;

@@ -8,7 +8,8 @@
 
 namespace server {
 
-static constexpr float SecondsToRegret = 5;       // after which a bot goes on, and who has left can't come back
+static constexpr float SecondsOfSilence = 4.5f;   // after which a bot's mind takes over, and needs a moment to begin
+static constexpr float SecondsToRegret = 5;       // after which who has left can't come back
 static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line
 static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more than it takes to miss somebody
 
@@ -212,7 +213,7 @@ void MatchRoom::Play(float stepSeconds) {
     ReplaceWhoHasLeft();
     auto& seen = _match->Get<SeenBodies>();
     for (const auto& person : _seats.People()) {
-        person->isAway |= person->silentSeconds > SecondsToRegret;
+        person->isAway |= person->silentSeconds > SecondsOfSilence;
         _match->SetAway(person->player, person->isAway);
         person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
         const bool seesThePast = person->session && !person->isAway;
