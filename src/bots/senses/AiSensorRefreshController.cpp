@@ -2,6 +2,24 @@
 
 namespace bots {
 
+void AiSensorRefreshController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    const core::EntityId id = signal.Player.EntityId;
+    if (std::ranges::find(_players, id) == _players.end()) {
+        _players.push_back(id);
+    }
+}
+
+void AiSensorRefreshController::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
+    const auto found = std::ranges::find(_players, signal.Player.EntityId);
+    if (found == _players.end()) {
+        return;
+    }
+    if (static_cast<size_t>(found - _players.begin()) < _frameIndex) {
+        --_frameIndex; // the round goes on with whose turn it is
+    }
+    _players.erase(found);
+}
+
 void AiSensorRefreshController::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
     const auto known = std::ranges::find(_noises, signal.PlayerId, &Noise::Maker);
     Noise& noise = known == _noises.end() ? _noises.emplace_back() : *known;
@@ -10,14 +28,17 @@ void AiSensorRefreshController::OnWeaponAttack(const weapons::WeaponAttackSignal
 
 size_t AiSensorRefreshController::RoundLength() const {
     constexpr size_t Shortest = 5; // frames
-    return std::max(_entities.Count<AiComponent>(), Shortest);
+    return std::max(_players.size(), Shortest);
 }
 
 void AiSensorRefreshController::Update(float) {
-    size_t turn = 0;
-    for (AiComponent& bot : _entities.Values<AiComponent>()) {
-        if (turn++ == _frameIndex && bot.IsEnabled) { // the dead would take what they see into their next life
-            Refresh(bot);
+    if (_players.empty()) {
+        return;
+    }
+    if (_frameIndex < _players.size()) {
+        auto* bot = _entities.TryGet<AiComponent>(_players[_frameIndex]);
+        if (bot && bot->IsEnabled) { // the dead would take what they see into their next life
+            Refresh(*bot);
         }
     }
     _frameIndex = (_frameIndex + 1) % RoundLength();

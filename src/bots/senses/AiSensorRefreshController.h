@@ -3,17 +3,22 @@
 #include "bots/senses/Sensors.h"
 #include "core/container/List.h"
 #include "core/mediation/Updatables.h"
+#include "players/signals/PlayerListeners.h"
 #include "weapons/WeaponSignals.h"
 
 namespace bots {
 
 /// Lets one bot a frame look around and hear, in turn, so that senses cost the same however many bots there are.
-class AiSensorRefreshController final : public core::Implements<core::IUpdatable, weapons::IWeaponAttackListener> {
+class AiSensorRefreshController final
+    : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, players::IPlayerDisableListener,
+                              weapons::IWeaponAttackListener> {
 public:
     AiSensorRefreshController(core::EntitiesContext& entities, const core::List<IAiSensor>& sensors,
                               const core::List<IAiSoundSensor>& soundSensors)
         : _entities(entities), _sensors(sensors), _soundSensors(soundSensors) {}
 
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
     /// A noise is heard by each bot in its next turn, whoever else makes one meanwhile.
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
     void Update(float deltaTime) override;
@@ -30,8 +35,9 @@ private:
     core::EntitiesContext& _entities;
     const core::List<IAiSensor>& _sensors;
     const core::List<IAiSoundSensor>& _soundSensors;
-    size_t _frameIndex = 0;     // of the round
-    std::vector<Noise> _noises; // one of each player
+    std::vector<core::EntityId> _players; // on the field: each may be led by a mind at any time
+    size_t _frameIndex = 0;               // of the round
+    std::vector<Noise> _noises;           // one of each player
 };
 
 } // namespace bots
