@@ -19,8 +19,14 @@ void AiFiller::SwitchOn(core::EntityId id) {
     const auto player = _entities.Get<players::Player>(id);
     const std::vector<AiId>& kinds = Mode().Bots;
     GiveMind(id, _models.GetModel(kinds.at(static_cast<size_t>(player->Id.Value) % kinds.size())));
-    if (player->Enabled && IsAlive(players::GetCharacter(_entities, id)) && _minds.AiEnabled()) {
-        _minds.StartAi(id); // else its next life does
+    if (!player->Enabled) {
+        return; // the rest follows when it appears
+    }
+    for (IMindListener& other : _others) {
+        other.OnMindGiven(id);
+    }
+    if (IsAlive(players::GetCharacter(_entities, id)) && _minds.AiEnabled()) {
+        _minds.StartAi(id);
     }
 }
 
@@ -65,7 +71,7 @@ void AiFiller::TakeMind(core::EntityId id) {
     _entities.Remove<BodyRotation>(id);
     _entities.Remove<AiSteering>(id);
     RefreshCharacter(id);
-    for (IMindLossListener& other : _others) {
+    for (IMindListener& other : _others) {
         other.OnMindLost(id);
     }
 }

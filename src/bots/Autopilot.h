@@ -15,10 +15,13 @@ public:
     virtual void SwitchOff(core::EntityId player) = 0;
 };
 
-/// Hears that a player has no mind any more: it has left, or a person leads it again. Who remembers bots forgets it.
-class IMindLossListener {
+/// For who remembers bots.
+class IMindListener {
 public:
-    virtual ~IMindLossListener() = default;
+    virtual ~IMindListener() = default;
+    /// A player on the field is led by a mind from now on.
+    virtual void OnMindGiven(core::EntityId) {}
+    /// It has left, or a person leads it again, and is forgotten.
     virtual void OnMindLost(core::EntityId player) = 0;
 };
 

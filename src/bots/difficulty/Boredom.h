@@ -48,7 +48,7 @@ private:
 /// Gives the nearest enemy bot a bored player for its interesting target, and calls it off when there is no need any
 /// more.
 class BoredomDirector final : public core::Implements<core::IUpdatable, players::IPlayerDeadListener,
-                                                      players::IPlayerRemovedListener, IMindLossListener> {
+                                                      players::IPlayerRemovedListener, IMindListener> {
 public:
     BoredomDirector(core::EntitiesContext& entities, const AiSettings& settings, const core::ITimeProvider& clock,
                     const BoredomDetectionController& detection, const players::IAuraApplicator& auras,

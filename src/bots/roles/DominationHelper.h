@@ -18,7 +18,7 @@ struct FoundCapturePoint {
 };
 
 /// Sends bots to the points of a match, a few to each, and remembers whom it sent where.
-class AiDominationHelper final : public core::Implements<players::IPlayerDeadListener, IMindLossListener> {
+class AiDominationHelper final : public core::Implements<players::IPlayerDeadListener, IMindListener> {
 public:
     explicit AiDominationHelper(core::EntitiesContext& entities) : _entities(entities) {}
 

@@ -18,7 +18,7 @@ public:
     virtual const game::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;
 };
 
-class SniperAiHelper final : public core::Implements<ISniperAiHelper, players::IPlayerDeadListener, IMindLossListener> {
+class SniperAiHelper final : public core::Implements<ISniperAiHelper, players::IPlayerDeadListener, IMindListener> {
 public:
     SniperAiHelper(const core::EntitiesContext& entities, const inventory::ISniperPointsOfInterestProvider& points)
         : _entities(entities), _points(points) {}

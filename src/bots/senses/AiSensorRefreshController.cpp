@@ -3,21 +3,26 @@
 namespace bots {
 
 void AiSensorRefreshController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    const core::EntityId id = signal.Player.EntityId;
-    if (std::ranges::find(_players, id) == _players.end()) {
-        _players.push_back(id);
+    if (_entities.Has<AiComponent>(signal.Player.EntityId)) {
+        OnMindGiven(signal.Player.EntityId);
     }
 }
 
-void AiSensorRefreshController::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
-    const auto found = std::ranges::find(_players, signal.Player.EntityId);
-    if (found == _players.end()) {
+void AiSensorRefreshController::OnMindGiven(core::EntityId bot) {
+    if (std::ranges::find(_bots, bot) == _bots.end()) {
+        _bots.push_back(bot);
+    }
+}
+
+void AiSensorRefreshController::OnMindLost(core::EntityId bot) {
+    const auto found = std::ranges::find(_bots, bot);
+    if (found == _bots.end()) {
         return;
     }
-    if (static_cast<size_t>(found - _players.begin()) < _frameIndex) {
+    if (static_cast<size_t>(found - _bots.begin()) < _frameIndex) {
         --_frameIndex; // the round goes on with whose turn it is
     }
-    _players.erase(found);
+    _bots.erase(found);
 }
 
 void AiSensorRefreshController::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
@@ -28,15 +33,15 @@ void AiSensorRefreshController::OnWeaponAttack(const weapons::WeaponAttackSignal
 
 size_t AiSensorRefreshController::RoundLength() const {
     constexpr size_t Shortest = 5; // frames
-    return std::max(_players.size(), Shortest);
+    return std::max(_bots.size(), Shortest);
 }
 
 void AiSensorRefreshController::Update(float) {
-    if (_players.empty()) {
+    if (_bots.empty()) {
         return;
     }
-    if (_frameIndex < _players.size()) {
-        auto* bot = _entities.TryGet<AiComponent>(_players[_frameIndex]);
+    if (_frameIndex < _bots.size()) {
+        auto* bot = _entities.TryGet<AiComponent>(_bots[_frameIndex]);
         if (bot && bot->IsEnabled) { // the dead would take what they see into their next life
             Refresh(*bot);
         }

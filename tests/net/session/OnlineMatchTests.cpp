@@ -214,9 +214,8 @@ TEST(OnlineMatch, WhoWasCutOffGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
     const core::Vector3 start = there();
     const float look = lookOf(*ada.match).x;
     ada.line.Unplug();
-    ASSERT_TRUE(online.Until([&] {
-        return there().distance(start) > 5 && std::abs(core::DeltaAngle(lookOf(server).x, look)) > 30;
-    }));
+    ASSERT_TRUE(online.Until(
+        [&] { return there().distance(start) > 5 && std::abs(core::DeltaAngle(lookOf(server).x, look)) > 30; }));
     ada.line.PlugIn();
     ASSERT_TRUE(online.Until([&] { return ada.Place().distance(start) > 3; }));
     constexpr uint64_t frames = 60;
