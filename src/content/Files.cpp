@@ -94,7 +94,7 @@ std::string BytesOf(const Map& map) {
 
 /// The solid scene of a map, from the source or as somebody has changed it.
 std::string WallsOf(const Map& map, const std::string& path, const Files& stored) {
-    const std::string made = physics::SceneText::Write(ToScene(map.Pieces));
+    const std::string made = ToWalls(map.Pieces);
     const auto found = stored.find(path);
     if (found == stored.end()) {
         return made;
@@ -214,8 +214,7 @@ Files MakeFiles(const Files& stored) {
         const std::string path = core::Format("Walls/{0}.json", map.Name);
         const std::string walls = WallsOf(map, path, stored);
         files[path] = {walls.begin(), walls.end()};
-        const bool isOwn = !IsKeptByHand(files.at(path));
-        const physics::PhysSceneInfo scene = isOwn ? ToScene(map.Pieces) : physics::SceneText::Read(walls, path);
+        const physics::PhysSceneInfo scene = physics::SceneText::Read(walls, path);
         map.Pieces = ToPieces(scene);
         files[BytesOf(map)] = physics::BinaryWriterEngineExt::ToBytes(scene);
         files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =

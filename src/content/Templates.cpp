@@ -3,8 +3,11 @@
 #include "content/maps/Layers.h"
 #include "content/maps/Maps.h"
 #include "core/text/Format.h"
-#include "physics/BodyLimb.h"
+#include "physics/binding/PhysEngineSceneParser.h"
+#include "physics/binding/PhysViewPool.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/SceneText.h"
+#include "platform/scene/SceneTree.h"
 
 namespace content {
 
@@ -21,38 +24,34 @@ struct Part {
     int32_t Layer = Layer::Default;
     core::Vector3 Position;
     PhysColliderInfo::Kinds Shape;
-    int32_t Limb = -1;
+    std::optional<physics::EBodyLimb> Limb;
     bool IsTrigger = false;
-    bool IsStatic = false;
     float Mass = 0; // above 0 the part is a body that moves by itself
 };
 
 physics::PhysSerializedTemplate Template(const std::string& name, const physics::PhysMatInfo& material,
                                          const std::vector<Part>& parts) {
-    physics::PhysSceneInfo scene;
-    scene.PhysMatInfos = {material};
-    physics::PhysTransformIDProvider ids;
+    platform::SceneTree tree;
+    platform::SceneObject& root = tree.Add(parts.front().Name);
+    root.SetTag(root.Name()); // whatever the skin: shots tell players by it
     for (const Part& part : parts) {
-        const physics::PhysTransformID id = ids.Generate();
-        scene.Transforms.push_back(
-            {.Name = part.Name,
-             .InsideId = id,
-             .Position = part.Position,
-             .ParentInsideId = scene.Transforms.empty() ? physics::PhysTransformID() : scene.Transforms[0].InsideId,
-             .Layer = part.Layer,
-             .Tag = scene.Transforms.empty() ? part.Name : "", // whatever the skin: shots tell players by it
-             .IsStatic = part.IsStatic});
-        scene.Colliders.push_back({.TransformId = id,
-                                   .IsTrigger = part.IsTrigger,
-                                   .EBodyLimb = part.Limb,
-                                   .PhysMatName = material.Name,
-                                   .Shape = part.Shape});
+        platform::SceneObject& object = &part == &parts.front() ? root : root.AddChild(part.Name);
+        object.SetLayer(part.Layer);
+        object.SetLocalPosition(part.Position);
+        object.Add<physics::ServerCollider>();
+        object.Add<physics::SceneCollider>(part.Shape, part.IsTrigger, material);
+        if (part.Limb) {
+            object.Add<physics::BodyLimbBehaviour>().Limb = *part.Limb;
+        }
         if (part.Mass > 0) {
             // The body's own gravity is set by whoever makes it.
-            scene.Rigidbodies.push_back({.TransformId = id, .Mass = part.Mass, .UseGravity = true});
+            object.Add<physics::SceneRigidbody>().Body = {.Mass = part.Mass, .UseGravity = true};
         }
     }
-    return {name, physics::BinaryWriterEngineExt::ToBytes(scene)};
+    const std::string scene = physics::PhysEngineSceneParser::Parse(root.AllBelow<physics::SceneCollider>(),
+                                                                    root.AllBelow<physics::SceneRigidbody>(),
+                                                                    root.Add<physics::PhysTemplateInfo>().Transforms);
+    return {name, physics::BinaryWriterEngineExt::ToBytes(physics::SceneText::Read(scene))};
 }
 
 physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
@@ -66,12 +65,12 @@ physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
                       .Layer = Layer::BodyHitboxes,
                       .Position = {0, 1.7f, 0},
                       .Shape = PhysColliderSphereInfo{{}, 0.23f},
-                      .Limb = static_cast<int32_t>(physics::EBodyLimb::Head)},
+                      .Limb = physics::EBodyLimb::Head},
                      {.Name = "Torso",
                       .Layer = Layer::BodyHitboxes,
                       .Position = {0, 0.8f, 0}, // up into the head: a level shot meets shoulders, not a gap
                       .Shape = PhysColliderCapsuleInfo{{}, 0.35f, 1.55f, 1},
-                      .Limb = static_cast<int32_t>(physics::EBodyLimb::Body)}});
+                      .Limb = physics::EBodyLimb::Body}});
 }
 
 /// What only notices who enters it. It isn't static, or it would report nobody.

@@ -15,7 +15,7 @@ class MapWalk {
 public:
     explicit MapWalk(const Map& map)
         : MapWalk(map, map.Points.TeamSpawnPoints.At(game::EPlayerTeam::Alpha).front().Position()) {}
-    MapWalk(const Map& map, const core::Vector3& start) : world(ToScene(map.Pieces)) {
+    MapWalk(const Map& map, const core::Vector3& start) : world(map.Pieces) {
         std::vector<core::Vector3> toVisit{start};
         while (!toVisit.empty()) {
             const core::Vector3 from = toVisit.back();

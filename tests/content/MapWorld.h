@@ -1,7 +1,8 @@
 #pragma once
 
 #include "content/maps/Layers.h"
-#include "physics/scene/PhysSceneInfo.h"
+#include "content/maps/Pieces.h"
+#include "physics/scene/SceneText.h"
 
 #include "core/math/QuaternionUtility.h"
 
@@ -15,7 +16,8 @@ namespace content {
 /// The solid boxes of a map, to ask where a body can stand and what it sees.
 class MapWorld {
 public:
-    explicit MapWorld(const physics::PhysSceneInfo& scene) {
+    explicit MapWorld(const std::vector<Piece>& pieces) {
+        const physics::PhysSceneInfo scene = physics::SceneText::Read(ToWalls(pieces));
         for (size_t i = 0; i < scene.Transforms.size(); ++i) {
             const physics::PhysTransformInfo& info = scene.Transforms[i];
             if (info.Layer != Layer::ServerColliders) {

@@ -65,7 +65,7 @@ TEST(Depot, BothFloorsAreReachedOnFoot) {
 
 // A body in the water is put on the first ground found from above, ten metres towards the map's centre.
 TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
-    MapWorld world(ToScene(Arena::Pieces()));
+    MapWorld world(Arena::Pieces());
     for (float x = 2.5f; x < 10; x += 0.5f) {
         for (float z = -21.5f; z < -15; z += 0.5f) {
             const core::Vector3 swimmer(x, Arena::WaterLevel - 0.1f, z);
@@ -107,7 +107,7 @@ TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
 }
 
 TEST_P(EveryMap, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
-    const MapWorld world(ToScene(map.Pieces));
+    const MapWorld world(map.Pieces);
     const game::GameSceneConfigData& record = map.Points;
     const float freeSight = GetParam() == Depot::Name ? 5 : 12;
     const core::Vector3 eyes(0, 1.6f, 0);

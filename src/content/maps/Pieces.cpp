@@ -2,7 +2,11 @@
 
 #include "content/maps/Layers.h"
 #include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
 #include "core/text/EnumName.h"
+#include "physics/binding/PhysEngineSceneParser.h"
+#include "physics/binding/PhysSerializedSceneBehaviour.h"
+#include "platform/scene/SceneTree.h"
 
 #include <cmath>
 
@@ -108,26 +112,24 @@ std::vector<Piece> PieceList::Turned() const {
     return turned;
 }
 
-physics::PhysSceneInfo ToScene(const std::vector<Piece>& pieces) {
-    physics::PhysSceneInfo scene;
+std::string ToWalls(const std::vector<Piece>& pieces) {
     // Bounciness is multiplied with that of what falls on it, which alone decides here.
-    scene.PhysMatInfos = {{.Name = "Stone", .StaticFriction = 0.6f, .DynamicFriction = 0.6f, .Bounciness = 1}};
-    physics::PhysTransformIDProvider ids;
+    const physics::PhysMatInfo stone{.Name = "Stone", .StaticFriction = 0.6f, .DynamicFriction = 0.6f, .Bounciness = 1};
+    platform::SceneTree tree;
+    platform::SceneObject& map = tree.Add("Map");
     for (const Piece& piece : pieces) {
-        const physics::PhysTransformID id = ids.Generate();
-        scene.Transforms.push_back({.Name = piece.Name,
-                                    .InsideId = id,
-                                    .Position = piece.Center,
-                                    .Rotation = {piece.PitchDeg, 0, 0},
-                                    .Layer = LayerOf(piece.Kind),
-                                    .Tag = std::string(core::EnumName(piece.Kind)),
-                                    .IsStatic = true});
-        scene.Colliders.push_back({.TransformId = id,
-                                   .IsTrigger = LayerOf(piece.Kind) == Layer::IgnoreRaycast,
-                                   .PhysMatName = "Stone",
-                                   .Shape = physics::PhysColliderBoxInfo{{}, piece.Size}});
+        platform::SceneObject& object = map.AddChild(piece.Name);
+        object.SetTag(core::EnumName(piece.Kind));
+        object.SetLayer(LayerOf(piece.Kind));
+        object.SetLocalPosition(piece.Center);
+        object.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({piece.PitchDeg, 0, 0}));
+        object.Add<physics::ServerCollider>();
+        object.Add<physics::StaticFlag>();
+        object.Add<physics::SceneCollider>(physics::PhysColliderBoxInfo{{}, piece.Size},
+                                           object.Layer() == Layer::IgnoreRaycast, stone);
     }
-    return scene;
+    return physics::PhysEngineSceneParser::Parse(map.AllBelow<physics::SceneCollider>(), {},
+                                                 map.Add<physics::PhysSerializedSceneBehaviour>().Transforms);
 }
 
 std::vector<Piece> ToPieces(const physics::PhysSceneInfo& scene) {

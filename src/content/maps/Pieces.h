@@ -50,8 +50,8 @@ private:
     std::vector<Piece> _pieces;
 };
 
-/// The pieces as one transform and one collider each.
-physics::PhysSceneInfo ToScene(const std::vector<Piece>& pieces);
+/// The text of a physics scene with one transform and one collider for each piece.
+std::string ToWalls(const std::vector<Piece>& pieces);
 /// The boxes of a scene that are pieces of a map.
 std::vector<Piece> ToPieces(const physics::PhysSceneInfo& scene);
 

@@ -31,6 +31,14 @@ struct Arguments {
     uint32_t protocol = net::ProtocolVersion;
 };
 
+/// What no name server will ever know is refused: whoever starts this at boot looks at nothing else.
+std::string ReadMachine(std::string_view text) {
+    if (text.empty() || text.find_first_of(":/ ") != text.npos) {
+        throw core::ArgumentError("'" + std::string(text) + "' is neither a name nor an IPv4 address");
+    }
+    return std::string(text);
+}
+
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
     {"--port",          "N",    "where to listen (3001; 0 for any that is free)",
@@ -46,7 +54,7 @@ constexpr core::Option<Arguments> Options[] = {
     {"--host",          "",     "only play matches, for the queue of another server",
         [](Arguments& arguments, std::string_view) { arguments.isHost = true; }},
     {"--queue",         "NAME", "the address where that queue's hosts register (127.0.0.1)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = value; }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = ReadMachine(value); }},
     {"--match-host",    "NAME", "where players find this server's matches (the address that the queue sees)",
         [](Arguments& arguments, std::string_view value) { arguments.host.address = value; }},
     {"--match-port",    "N",    "and the port of the first match; others have the next ones (3100; 0 for any that are free)",
@@ -95,7 +103,7 @@ public:
     Matches(net::Transport& transport, const server::GameHostSettings& settings)
         : _host(transport, settings), _processes(_host, settings) {}
 
-    void Update() { _processes.Update(); }
+    void Update(float deltaSeconds) { _processes.Update(deltaSeconds); }
 
 private:
     server::GameHost _host;
@@ -103,12 +111,15 @@ private:
 };
 
 void RunHost(const Arguments& arguments) {
+    if (arguments.hosts.port == 0) {
+        throw core::ArgumentError("--host needs the port where hosts register: --hosts-port");
+    }
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     server::GameHostSettings settings = arguments.host;
     settings.queuePort = arguments.hosts.port;
     Matches matches(transport, settings);
-    RunFrames(scheduler, [&](float) { matches.Update(); });
+    RunFrames(scheduler, [&](float seconds) { matches.Update(seconds); });
 }
 
 void RunQueue(const Arguments& arguments) {
@@ -139,7 +150,7 @@ void RunQueue(const Arguments& arguments) {
     core::Logger::Log(core::Format("Waiting for players at port {0}", server.Port()), core::LogLevel::Info);
     RunFrames(scheduler, [&](float seconds) {
         queue.Update(seconds);
-        matches.Update();
+        matches.Update(seconds);
     });
     server.Disconnect("The server ends");
 }
