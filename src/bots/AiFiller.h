@@ -9,8 +9,8 @@
 
 namespace bots {
 
-/// Gives a mind to every new player of that type, and to whom it is asked for. A bot's kind is named by its profile;
-/// the tree by the game mode.
+/// Gives a mind to each new bot, whose kind is named by its profile, and to any player for whom one is asked. The tree
+/// is the game mode's.
 class AiFiller final : public core::Implements<players::IPlayerFiller, IAutopilot> {
 public:
     AiFiller(core::EntitiesContext& entities, const IAiModelDatabase& models,
@@ -34,7 +34,7 @@ private:
     const AiGameModeSettings& Mode() const { return _models.GetGameModeSettings(_modes.CurrentGameMode()); }
     void GiveMind(core::EntityId player, const AiModel& model);
     void TakeMind(core::EntityId player);
-    /// What its kind changes in a player's damage holds at once.
+    /// The damage that its kind deals and takes holds at once.
     void RefreshCharacter(core::EntityId player) const;
 
     core::EntitiesContext& _entities;

@@ -9,19 +9,19 @@ namespace bots {
 class IAutopilot {
 public:
     virtual ~IAutopilot() = default;
-    /// From now on and for all lives, as one of the mode's kinds of bots.
+    /// The mind is that of one of the mode's kinds of bots, and leads the player in all lives from now on.
     virtual void SwitchOn(core::EntityId player) = 0;
-    /// Lets go of what the mind has pressed.
+    /// The mind lets go of what it has pressed.
     virtual void SwitchOff(core::EntityId player) = 0;
 };
 
-/// For who remembers bots.
+/// Whoever remembers bots hears here of players who become one, or are none any more, in the middle of a life.
 class IMindListener {
 public:
     virtual ~IMindListener() = default;
     /// A player on the field is led by a mind from now on.
     virtual void OnMindGiven(core::EntityId) {}
-    /// It has left, or a person leads it again, and is forgotten.
+    /// The player has left, or a person leads it again: it is forgotten as a bot.
     virtual void OnMindLost(core::EntityId player) = 0;
 };
 

@@ -25,7 +25,7 @@ public:
     int32_t Port() const { return _seats.Port(); }
     /// Null until everybody has gathered.
     OnlineMatch* Match() const { return _match.get(); }
-    /// Once for each step of the match. What goes wrong there is the caller's to log; where every step does, it ends.
+    /// Once for each step of the match. Errors are the caller's to log; where every step fails, the match is closed.
     void Update(float stepSeconds);
     /// There is a result. Who has lost the line may yet come back for it.
     bool IsOver() const { return _stage >= EStage::Over; }
