@@ -43,7 +43,7 @@ private:
     net::NetworkGameCreator _creator{_server, *this, *this, nullptr};
     net::MatchInquiry _inquiry{_transport, _network};
     net::ReconnectionController _connection{_creator, _network, nullptr, _inquiry};
-    net::MatchSearch _search{_queue, _creator, _connection, _network};
+    net::MatchSearch _search{_queue, _creator, _connection};
     std::unique_ptr<bots::HeadlessMatch> _match;
     std::unique_ptr<MatchStory> _story;
     std::unique_ptr<MatchTally> _tally;
@@ -93,7 +93,6 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             container.Get<game::ReplaysSettings>() = _settings.replays;
             core::RawInstaller::Install<net::RawRecorderInstaller>(container);
         });
-    _match->Get<game::NetworkSettings>().LocalPlayerPrediction = _settings.wish.IsPredicted;
     _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _tell);
     _tally = std::make_unique<MatchTally>(_match->clock, _match->Container());
     onLoaded();

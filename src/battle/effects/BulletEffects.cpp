@@ -107,7 +107,6 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
 }
 
 void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
-    constexpr float Reach = 5;      // metres
     constexpr int LeastQuality = 2; // of the picture
     const std::vector<std::string>& splashes = EffectsOn(impact).BloodSplash;
     const core::Vector3 way = impact.Point - impact.RayOrigin;
@@ -115,7 +114,7 @@ void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpac
         return;
     }
     physics::RaycastHitResult wall;
-    if (_physics.Raycast(impact.Point, way.normalized(), wall, Reach, _walls)) {
+    if (_physics.Raycast(impact.Point, way.normalized(), wall, _limiter.MaxPenetrationDecalDistance(), _walls)) {
         const auto drawn = static_cast<size_t>(_random.Next(static_cast<int32_t>(splashes.size())));
         _fx.Spawn({splashes[drawn], wall.point, platform::LookAlong(-way.normalized())});
     }

@@ -121,8 +121,10 @@ bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& 
     }
     const auto& infos = _match->Get<players::IPlayersInfoDatabase>();
     const size_t players = infos.Values().size();
-    core::Attempt(
-        [&] { match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message)); });
+    core::Attempt([&] {
+        constexpr float largest = 10'000; // metres, seconds or health: more has no use, and may not fit elsewhere
+        match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message, largest));
+    });
     if (infos.Values().size() > players) {
         _herald->Announce(infos.Values().back());
     }

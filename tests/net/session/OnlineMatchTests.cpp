@@ -77,6 +77,7 @@ TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
         ada.service.SendDebugCommand(match::SpawnBotCommand{ada.Place(), {}, game::EPlayerTeam::Bravo});
         ada.service.SendDebugCommand(match::ChangeWeaponCommand{ada.Self(), hammer});
         ada.service.SendDebugCommand(match::SetTimerTimeCommand{50});
+        ada.service.SendDebugCommand(match::SetTimerTimeCommand{20'000}); // more than a server believes
         const bool isDone = online.Until([&, end = secondsLeft() - 2] {
             const bool isEverything = CountPlayers(ada) == 11 && CountPlayers(ben) == 11 && hasHammer() && isLate();
             return isEverything || (!isForTesters && secondsLeft() < end);
@@ -536,7 +537,7 @@ private:
     ReconnectionController _connection{_creator, _settings, nullptr, _inquiry};
 
 public:
-    MatchSearch search{_asking, _creator, _connection, _settings};
+    MatchSearch search{_asking, _creator, _connection};
     BadLine line{_match.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // as it was asked last
