@@ -4,6 +4,7 @@
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
 #include "core/mediation/EngineEvents.h"
+#include "core/runtime/EndSignals.h"
 #include "match/GameSettings.h"
 #include "net/replays/ReplayInstallers.h"
 #include "net/session/SessionInstallers.h"
@@ -118,13 +119,18 @@ void OnlinePlayer::Run() {
         return _settings.seconds > 0 && _match && _match->clock.GameSeconds() > _settings.seconds;
     };
     Clock::time_point last = Clock::now();
-    for (Clock::time_point next = last; !IsOver() && !isLate(); std::this_thread::sleep_until(next += frame)) {
+    for (Clock::time_point next = last; !IsOver() && !isLate() && !core::IsAskedToEnd();
+         std::this_thread::sleep_until(next += frame)) {
         const Clock::time_point now = Clock::now();
         next = std::max(next, now - frame); // nobody catches up on a long pause
-        Frame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        Frame(std::min(std::chrono::duration<float>(now - std::exchange(last, now)).count(),
+                       core::TimingSettings::LongestSharedFrame));
         if (_isLost) {
             throw core::Error(_fault);
         }
+    }
+    if (!_match) {
+        return; // nobody has waited for it
     }
     if (IsOver()) {
         _match->Frame(); // the hit that has decided it may have come together with the end

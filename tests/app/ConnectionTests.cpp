@@ -139,9 +139,9 @@ TEST(Connection, WhoeverIsAwayForLongHasLostTheMatchUnlessThereIsNothingToWatch)
     ASSERT_TRUE(player.Plays());
     const auto beAway = [&](double seconds) {
         platform::Host& host = player.game.Host();
-        host.SetPaused(true);
+        host.SetHidden(true);
         host.Advance(seconds);
-        host.SetPaused(false);
+        host.SetHidden(false);
     };
     beAway(14);
     EXPECT_FALSE(player.Screen().Shown());

@@ -295,8 +295,10 @@ void Window::Take(const SDL_Event& event, Input& input) {
     }
 }
 
-void Window::WaitForEvents(int milliseconds) {
-    SDL_WaitEventTimeout(nullptr, milliseconds);
+void Window::CallPlayer() {
+    if (SDL_GetKeyboardFocus() != _state->window) {
+        SDL_FlashWindow(_state->window, SDL_FLASH_UNTIL_FOCUSED);
+    }
 }
 
 void Window::Present() {
