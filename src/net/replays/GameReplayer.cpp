@@ -129,7 +129,7 @@ void GameReplayer::Apply(const WorldState& tick, float) {
         return;
     }
     for (const players::PlayerInfo& player : tick.Newcomers) {
-        Enter(player, _players, _profiles);
+        _events->Enter(player);
     }
     if (!tick.EntitiesState) {
         return;

@@ -48,14 +48,11 @@ class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUp
 public:
     /// States and events are absent where inputs lead the players.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
-                 match::MatchStanding& standing, players::IPlayersInfoDatabase& players,
-                 players::IProfileDatabase& profiles, InputApplicator& inputs, match::DebugCommandHandler& testers,
+                 match::MatchStanding& standing, InputApplicator& inputs, match::DebugCommandHandler& testers,
                  IWorldStateApplicator* states, RemoteEventsApplicator* events)
         : _clock(clock),
           _match(match),
           _standing(standing),
-          _players(players),
-          _profiles(profiles),
           _inputs(inputs),
           _testers(testers),
           _states(states),
@@ -100,8 +97,6 @@ private:
     core::ITimeStampProvider& _clock;
     const match::IGameplayFsm& _match;
     match::MatchStanding& _standing;
-    players::IPlayersInfoDatabase& _players;
-    players::IProfileDatabase& _profiles;
     InputApplicator& _inputs;
     match::DebugCommandHandler& _testers;
     IWorldStateApplicator* _states;

@@ -197,6 +197,41 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
     }
 }
 
+/// A bot's mind has led the player meanwhile.
+TEST(OnlineMatch, WhoWasCutOffGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
+    Online online(1, 1000);
+    Guest& ada = *online.guests[0];
+    ada.isPredicted = true;
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
+    const core::EntityId id = ada.Self();
+    server::OnlineMatch& server = *online.Server();
+    for (const core::EntityId other : server.Players()) {
+        server.Get<bots::IAiController>().StopAi(other);
+    }
+    const auto there = [&] { return server.Get<core::EntitiesContext>().Get<physics::PhysTransform>(id)->Position(); };
+    const auto lookOf = [&](bots::HeadlessMatch& match) {
+        return match.Get<core::EntitiesContext>().Get<players::Body>(id)->Look;
+    };
+    const core::Vector3 start = there();
+    const float look = lookOf(*ada.match).x;
+    ada.line.Unplug();
+    ASSERT_TRUE(online.Until(
+        [&] { return there().distance(start) > 5 && std::abs(core::DeltaAngle(lookOf(server).x, look)) > 30; }));
+    ada.line.PlugIn();
+    ASSERT_TRUE(online.Until([&] { return ada.Place().distance(start) > 3; }));
+    constexpr uint64_t frames = 60;
+    const uint64_t begin = ada.match->clock.FrameCount();
+    float farthest = 0;
+    online.Until([&] {
+        farthest = std::max(farthest, ada.Place().distance(there()));
+        EXPECT_NEAR(core::DeltaAngle(lookOf(*ada.match).x, look), 0, 0.1f);
+        return ada.match->clock.FrameCount() > begin + frames;
+    });
+    EXPECT_LT(farthest, 1.5f) << "nothing pulls him to and fro";
+    EXPECT_NEAR(core::DeltaAngle(lookOf(server).x, look), 0, 0.5f);
+    EXPECT_LT(ada.Place().distance(there()), 0.1f);
+}
+
 /// A match of two, of whom the first is cut off for a while; the other one knows how it ended.
 class CutLine {
 public:
