@@ -63,7 +63,9 @@ OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const TellLine& tell)
         Tell("The line is lost: " + text);
     });
     _creator.Connected.Subscribe(_lifetime, [this] { Tell("The line stands"); });
-    _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { _isLost = true; });
+    _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] {
+        _isLost |= _creator.HasMatch(); // until then the search goes on
+    });
 }
 
 void OnlinePlayer::Tell(const std::string& line) {

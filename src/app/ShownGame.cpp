@@ -117,8 +117,10 @@ void RunShown(const ShownSettings& settings) {
         std::async(std::launch::async, Prepare, settings.game.keepsSettings); // while the window is made
     Game game = MakeGame(settings.game, check);
     platform::Host& host = game.Host();
-    platform::Desktop desktop(
-        host, {.width = settings.width, .height = settings.height, .isOffscreen = settings.isOffscreen});
+    platform::Desktop desktop(host, {.width = settings.width,
+                                     .height = settings.height,
+                                     .fitsDisplay = settings.screenshot.empty(),
+                                     .isOffscreen = settings.isOffscreen});
     check.get();
     FramePace pace(game);
     SharedTime time;

@@ -20,6 +20,9 @@ void GameHost::CallLater() {
 }
 
 void GameHost::OnConnected(net::Session& session) {
+    _fault.clear();
+    core::Logger::Log(core::Format("Registered with the queue at {0}:{1}", _settings.queueAddress, _settings.queuePort),
+                      core::LogLevel::Info);
     for (auto& [room, match] : _matches) {
         match.wanted.MatchUid = 0; // the queue may be a new one, whose numbers mean other matches
     }
@@ -40,6 +43,9 @@ void GameHost::OnDisconnected(const net::Session*) {
 
 void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text) {
     AbstractNetwork::OnError(code, text);
+    if (std::exchange(_fault, text) != text) {
+        core::Logger::LogError("The queue can't be reached, and is called until it answers: {0}", text);
+    }
     Shut();
     CallLater();
 }
@@ -49,7 +55,7 @@ static net::MatchDataDto DataOf(const net::CreateMatchRequestDtoS2S& wanted) {
 }
 
 void GameHost::OnWanted(const net::CreateMatchRequestDtoS2S& message) {
-    if (_matches.size() >= _settings.mostMatches) {
+    if (!_isReady || _matches.size() >= _settings.mostMatches) {
         CurrentSession()->SendReliableMessageOrdered(
             net::CreateMatchResponceDtoS2S{message.MatchUid, 0, DataOf(message)});
         return;
@@ -109,10 +115,17 @@ void GameHost::End(int32_t room) {
     TellRoom();
 }
 
+void GameHost::SetReady(bool isReady) {
+    if (std::exchange(_isReady, isReady) != isReady && IsConnected()) {
+        TellRoom();
+    }
+}
+
 void GameHost::TellRoom() {
     const size_t left = _settings.mostMatches - _matches.size();
-    CurrentSession()->SendReliableMessageOrdered(net::GameServerServerInfoDtoS2C{
-        .Status = static_cast<int32_t>(left), .SessionCount = static_cast<int32_t>(_matches.size())});
+    CurrentSession()->SendReliableMessageOrdered(
+        net::GameServerServerInfoDtoS2C{.Status = _isReady ? static_cast<int32_t>(left) : HostNotReady,
+                                        .SessionCount = static_cast<int32_t>(_matches.size())});
 }
 
 } // namespace server

@@ -15,7 +15,8 @@ struct GameHostSettings {
 };
 
 /// Has rooms for matches, which the queue's players are sent to. It registers there, again and again when the queue is
-/// gone. Its matches go on meanwhile, and are named to the queue then. Who plays them listens to its events.
+/// gone or not there yet, and tells why it can't. Its matches go on meanwhile, and are named to the queue then. Who
+/// plays them listens to its events.
 class GameHost final : public net::AbstractNetwork {
 public:
     GameHost(net::Transport& transport, const GameHostSettings& settings);
@@ -26,6 +27,8 @@ public:
     void Open(int32_t room, int32_t port);
     /// The room's match is over, or can't be played.
     void End(int32_t room);
+    /// Whether another match could begin. While none can, the queue asks others, or tells its players.
+    void SetReady(bool isReady);
 
     /// Whether those players may join the room's running match. They are named as in "7,8,9".
     core::Event<int32_t, const std::string&> Asked;
@@ -50,6 +53,8 @@ private:
         int32_t port = 0; // once it is open
     };
     std::map<int32_t, Match> _matches; // by their rooms
+    bool _isReady = true;
+    std::string _fault; // of the line, as was told last
     core::Lifetime _nextCall;
 };
 

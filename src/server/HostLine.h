@@ -10,8 +10,8 @@ namespace server {
 /// with either of them.
 class HostLine final {
 public:
-    /// Where the process of a match finds its end.
-    static constexpr int MatchEnd = 0;
+    /// The descriptor by which the process of a match has its end: that of the standard input.
+    static constexpr int MatchDescriptor = 0;
 
     explicit HostLine(int socket);
     ~HostLine();

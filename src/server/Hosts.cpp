@@ -157,6 +157,10 @@ std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t people)
     return _lastMatch;
 }
 
+bool Hosts::IsAnyNotReady() const {
+    return std::ranges::any_of(_hosts, [](const auto& host) { return host->room == HostNotReady; });
+}
+
 void Hosts::TryToAdd(int32_t match, const std::vector<int32_t>& players) {
     const auto found = _matches.find(match);
     if (found != _matches.end() && found->second.room != 0) {

@@ -7,6 +7,9 @@ namespace server {
 /// As servers greet each other.
 constexpr const char* ServersApplication = "FracasServers";
 
+/// What a host says in place of for how many more matches it has room, while it can't open any.
+constexpr int32_t HostNotReady = -1;
+
 /// Where a match is played.
 struct Room {
     std::string address;
@@ -33,6 +36,8 @@ public:
 
     /// Asks the host with most room for a match to which so many are sent. Nothing when none has any.
     std::optional<int32_t> Ask(const net::MatchDataDto& match, size_t people);
+    /// Whether some host would have room, but can't open a match now.
+    bool IsAnyNotReady() const;
     /// Asks whether they may join a running match, all or none.
     void TryToAdd(int32_t match, const std::vector<int32_t>& players);
 

@@ -313,11 +313,12 @@ void MatchMaking::TellPlace(const Group& group, size_t index) {
     } else if (!group.asked && group.players[index].wish != nothing) {
         TellOthers(group);
     }
+    using Place = net::MatchMakingPlayerInfoDtoS2C;
     const net::MatchDataDto& match = group.matches.front();
-    const float soonest = group.asked ? 1 : 0; // 0 is for who has to wait until another match ends
+    const int32_t soonest = group.asked ? 1 : _hosts.IsAnyNotReady() ? Place::HasNoPort : Place::IsFull;
+    const auto seconds = static_cast<int32_t>(std::ceil(group.secondsLeft));
     group.players[index].session->SendReliableMessageOrdered(
-        net::MatchMakingPlayerInfoDtoS2C{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1),
-                                         static_cast<int32_t>(std::ceil(std::max(group.secondsLeft, soonest)))});
+        Place{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1), seconds > 0 ? seconds : soonest});
 }
 
 void MatchMaking::TellCompany(const Group& group, size_t index) {

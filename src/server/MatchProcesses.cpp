@@ -5,6 +5,7 @@
 
 #include <csignal>
 #include <cstring>
+#include <netinet/in.h>
 #include <spawn.h>
 #include <sstream>
 #include <sys/socket.h>
@@ -36,30 +37,55 @@ MatchProcesses::~MatchProcesses() {
     }
 }
 
+static bool IsFree(int32_t port) {
+    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};
+    const int trying = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    const bool isFree =
+        port <= UINT16_MAX && bind(trying, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+    close(trying);
+    return isFree;
+}
+
 /// The last one comes late again: whoever was there may still call.
-int32_t MatchProcesses::NextPort() {
+std::optional<int32_t> MatchProcesses::NextPort() {
     if (_firstPort == 0) {
         return 0;
     }
-    for (int32_t left = _ports; left > 0; --left) { // matches that are over may hold all of them for a while
+    for (int32_t left = _ports; left > 0; --left) {
         _lastPort = (_lastPort + 1) % _ports;
-        if (std::ranges::find(_matches, _firstPort + _lastPort, &Match::port) == _matches.end()) {
-            break;
+        const int32_t port = _firstPort + _lastPort;
+        if (std::ranges::find(_matches, port, &Match::port) == _matches.end() && IsFree(port)) {
+            return port;
         }
     }
-    return _firstPort + _lastPort;
+    return {};
+}
+
+void MatchProcesses::Fail(int32_t room, const std::string& reason) {
+    core::Logger::LogError(reason);
+    Rest();
+    _host.End(room);
+}
+
+void MatchProcesses::Rest() {
+    _secondsToRest = 1;
+    _host.SetReady(false);
 }
 
 void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted) {
+    const std::optional<int32_t> port = NextPort();
+    if (!port) {
+        return Fail(room, core::Format("All ports from {0} to {1} are taken. Matches begin as soon as one is free",
+                                       _firstPort, _firstPort + _ports - 1));
+    }
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) {
-        core::Logger::LogError("There is no way to talk with another match");
-        return _host.End(room);
+        return Fail(room, "There is no way to talk with another match");
     }
     auto line = std::make_unique<HostLine>(ends[0]);
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, ends[1], HostLine::MatchEnd);
+    posix_spawn_file_actions_adddup2(&actions, ends[1], HostLine::MatchDescriptor);
     std::string name = "fracas-server";
     std::string option = MatchOption;
     char* const arguments[] = {name.data(), option.data(), nullptr};
@@ -68,22 +94,23 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
     if (error != 0) {
-        core::Logger::LogError("A match can't be started: error {0}", error);
-        return _host.End(room);
+        return Fail(room, core::Format("A match can't be started: error {0}", error));
     }
-    const int32_t port = NextPort();
     line->Write(MatchOrder{.room = room,
-                           .port = port,
+                           .port = *port,
                            .people = wanted.Size,
                            .mode = static_cast<int32_t>(wanted.RoomMode),
                            .subMode = static_cast<int32_t>(wanted.SubMode),
                            .scene = wanted.Scene,
                            .isForTesters = _areForTesters}
                     .ToText());
-    _matches.push_back({room, port, process, std::move(line)});
+    _matches.push_back({room, *port, process, std::move(line)});
 }
 
-void MatchProcesses::Update() {
+void MatchProcesses::Update(float deltaSeconds) {
+    if (_secondsToRest > 0 && (_secondsToRest -= deltaSeconds) <= 0) {
+        NextPort() ? _host.SetReady(true) : Rest();
+    }
     for (size_t i = 0; i < _matches.size();) {
         while (const auto text = _matches[i].line->Read()) {
             Hear(_matches[i], *text);
@@ -100,17 +127,21 @@ void MatchProcesses::Update() {
         if (WIFSIGNALED(status) && WTERMSIG(status) != SIGKILL) {
             core::Logger::LogError("The match at port {0} has crashed: {1}", match.port, strsignal(WTERMSIG(status)));
         }
+        if (!match.isOpen) {
+            Rest();
+        }
         _host.End(match.room);
     }
 }
 
-void MatchProcesses::Hear(const Match& match, const std::string& text) {
+void MatchProcesses::Hear(Match& match, const std::string& text) {
     std::istringstream words(text);
     std::string word;
     words >> word;
     if (word == "open") {
         int32_t port = 0;
         words >> port;
+        match.isOpen = true;
         _host.Open(match.room, port);
     } else if (word == "welcome" || word == "full") {
         std::string players;

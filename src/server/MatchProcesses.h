@@ -16,7 +16,7 @@ public:
     MatchProcesses(const MatchProcesses&) = delete;
 
     /// Hears what the matches say.
-    void Update();
+    void Update(float deltaSeconds);
 
 private:
     struct Match {
@@ -24,17 +24,23 @@ private:
         int32_t port;
         pid_t process;
         std::unique_ptr<HostLine> line;
+        bool isOpen = false; // players can come
     };
 
     void Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted);
-    int32_t NextPort();
-    void Hear(const Match& match, const std::string& text);
+    /// None while other programs, or matches that are over, have all of them.
+    std::optional<int32_t> NextPort();
+    void Fail(int32_t room, const std::string& reason);
+    /// What has failed would fail again at once.
+    void Rest();
+    void Hear(Match& match, const std::string& text);
 
     GameHost& _host;
     int32_t _firstPort;
     int32_t _ports;
     bool _areForTesters;
-    int32_t _lastPort = -1; // counted from the first
+    int32_t _lastPort = -1;   // counted from the first
+    float _secondsToRest = 0; // before another match is tried
     std::vector<Match> _matches;
     core::Lifetime _lifetime;
 };

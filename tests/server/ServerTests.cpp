@@ -1,5 +1,6 @@
 #include "Program.h"
 #include "RunUntil.h"
+#include "core/HeardLog.h"
 #include "core/text/Format.h"
 #include "net/BadLine.h"
 #include "server/GameHost.h"
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <array>
+#include <fstream>
 #include <numeric>
 
 namespace server {
@@ -61,6 +63,21 @@ TEST(ServerProgram, GrowsByAnotherOne) {
     const Program host("fracas-server", {"--host", "--hosts-port", server.hostsPort, "--match-port", "7100"});
     Program player("test-player", {"play", server.port, Deathmatch});
     EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7100, room "));
+}
+
+TEST(ServerProgram, StartsNoMatchUntilThereIsAPort) {
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    net::Server one(transport, {.application = "Other", .port = 7200});
+    auto other = std::make_unique<net::Server>(transport, net::EndpointSettings{.application = "Other", .port = 7201});
+    const ServerProgram server({"--players", "1", "--matches", "1", "--match-port", "7200"});
+    Program player("test-player", {"play", server.port, Deathmatch});
+    EXPECT_EQ(player.NextLineWith("no port"), "no port");
+    const std::string id = std::to_string(server.program->Id());
+    std::ifstream processes("/proc/" + id + "/task/" + id + "/children");
+    EXPECT_EQ(std::string(std::istreambuf_iterator(processes), {}), "");
+    other.reset();
+    EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7201"));
 }
 
 TEST(ServerProgram, StillLeadsIntoItsMatchesAfterItHasHung) {
@@ -562,6 +579,16 @@ TEST(Hosts, LeaveEachTheLastWishWhenTheyVanish) {
         queue.Pass(0.1f);
         return patient.heard.back() == "match at 7001" && other.heard.back() == "match at 7001";
     }));
+}
+
+TEST(Hosts, TellOnceWhyTheyHaveNoQueueAndCallOn) {
+    HeardLog log;
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    GameHost host(transport, {.queueAddress = "127.0.0.1", .queuePort = 70000});
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(100);
+    RunUntil([&] { scheduler.Advance(0.1f); }, [&] { return std::chrono::steady_clock::now() > end; });
+    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("until it answers: There are ports 1 to 65535")));
 }
 
 TEST(Hosts, ComeBackToAQueueThatBeginsAnew) {

@@ -7,15 +7,19 @@
 #include "app/game/DataCheck.h"
 #include "app/program/Commit.h"
 #include "core/Errors.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/config/ProgramCommit.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
+#include "core/text/StringExtensions.h"
 #include "match/GameModeHelper.h"
 #include "meta/levels/Levels.h"
 #include "meta/quests/Quests.h"
 #include "net/replays/RecordingFile.h"
 #include "platform/host/Notice.h"
+#include "shell/saves/PlayerData.h"
 
 #ifdef FRACAS_DEBUGGING
 #include "debugging/DebugInstaller.h"
@@ -27,6 +31,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 #include <filesystem>
@@ -183,6 +188,13 @@ static void Run(const app::Arguments& arguments) {
 
 /// What can't be known without the game's data, or the files that are there.
 static void Check(const app::Arguments& arguments) {
+    if (!arguments.profile.empty()) {
+        const auto known =
+            core::ConsoleConfigReader(core::DataPath("Configs")).Names(shell::PlayerData::ConfigKindFolder);
+        if (std::ranges::find(known, arguments.profile) == known.end()) {
+            throw core::ArgumentError("--profile: '" + arguments.profile + "' is none of " + core::Join(known, ", "));
+        }
+    }
     if (!arguments.variant.empty() || !arguments.map.empty()) {
         app::PlanMatch({arguments.mode.value_or(game::EGameMode::Deathmatch), arguments.variant, arguments.map});
     }

@@ -42,10 +42,8 @@ void AirplanePanelPresenter::Update(float deltaTime) {
     _look.y = std::clamp(_look.y, Lowest, Highest);
     _camera.Rotate(_look);
 
-    if (std::exchange(_device, input.Device()) != input.Device()) {
-        SetCaption(view->airdropButton,
-                   {"Windows/Battle.Airdrop", {{"key", KeyBefore(shell::KeyFor::Jump, input.Device())}}});
-    }
+    SetCaption(view->airdropButton,
+               {"Windows/Battle.Airdrop", {{"key", KeyBefore(shell::KeyFor::Jump, input.Device())}}});
     if (WasPressed(input, shell::KeyFor::Jump)) {
         _controls.DoAirdrop();
     }

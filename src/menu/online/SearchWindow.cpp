@@ -8,19 +8,25 @@ namespace menu {
 
 void SearchWindowPresenter::Subscribe() {
     view.cancel.OnClick.Subscribe(subscribed, [this] {
-        _watching.End();
         _search.Stop();
         _windows.Back();
     });
     view.along.OnClick.Subscribe(subscribed, [this] { _search.GoAlong(); });
-    view.retry.OnClick.Subscribe(subscribed, [this] { Search(); });
+    view.retry.OnClick.Subscribe(subscribed, [this] {
+        HideFailure();
+        Search();
+    });
     _search.Failed.Subscribe(subscribed, [this](const net::SearchFailure& failure) { ShowFailure(failure); });
+    HideFailure();
     Search();
 }
 
-void SearchWindowPresenter::Search() {
+void SearchWindowPresenter::HideFailure() {
     view.retry.Object().SetActive(false);
     view.caption.Set("Windows/Search");
+}
+
+void SearchWindowPresenter::Search() {
     _watching.End();
     _search.Start(_wish);
     if (_search.IsSearching()) { // else the failure is shown already
@@ -30,6 +36,12 @@ void SearchWindowPresenter::Search() {
 
 void SearchWindowPresenter::ShowProgress() {
     constexpr float often = 0.25f; // seconds
+    _scheduler.After(_watching, often, [this] { ShowProgress(); });
+    if (_search.Place() || _search.HasFound()) {
+        HideFailure();
+    } else if (view.retry.Object().IsSelfActive()) {
+        return; // what was wrong is to be read until somebody answers
+    }
     ShowMatch();
     ShowOthers();
     if (const auto* place = _search.Place()) {
@@ -39,7 +51,6 @@ void SearchWindowPresenter::ShowProgress() {
                          : _search.HasFound()    ? "Windows/Search.Found"
                                                  : "Windows/Search.Calling");
     }
-    _scheduler.After(_watching, often, [this] { ShowProgress(); });
 }
 
 void SearchWindowPresenter::ShowMatch() {
@@ -72,9 +83,10 @@ void SearchWindowPresenter::ShowOthers() {
 }
 
 void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place) {
-    constexpr int32_t soon = 5;                 // seconds
-    const bool isFull = place.TimeToStart == 0; // it would have begun, were there room
-    view.message.Set(Words(isFull ? "Windows/Search.Full" : "Windows/Search.Place",
+    constexpr int32_t soon = 5; // seconds
+    view.message.Set(Words(place.TimeToStart == place.IsFull      ? "Windows/Search.Full"
+                           : place.TimeToStart == place.HasNoPort ? "Windows/Search.NoPort"
+                                                                  : "Windows/Search.Place",
                            {{"place", place.PlaceInQueue}, {"seconds", place.TimeToStart}}));
     if (std::exchange(_secondsLeft, place.TimeToStart) != place.TimeToStart && place.TimeToStart <= soon) {
         _sounds.Play(shell::EUiAudioClipKind::StartMatchCountdown);
@@ -94,6 +106,10 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
                                                                   : "Windows/Search.NoMatch",
                            {{"server", _wish.Address}, {"port", failure.MatchPort}}));
     view.retry.Object().SetActive(true);
+    if (failure.MatchPort == 0) { // else there is a server, and each search would cost it a match
+        constexpr float soon = 3; // seconds
+        _scheduler.After(_watching, soon, [this] { Search(); });
+    }
 }
 
 } // namespace menu

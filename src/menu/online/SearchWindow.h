@@ -24,7 +24,8 @@ public:
     Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };
 
-/// Stands while a server looks for a match, until the match is loaded. Whoever opens it says what is wanted.
+/// Stands while a server looks for a match, until the match is loaded. Whoever opens it says what is wanted. A server
+/// that isn't there yet is called as long as the window is open.
 class SearchWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchWish>, shell::IPopUp> {
 public:
@@ -34,9 +35,14 @@ public:
 
     void Open(const net::MatchWish& wish) override { _wish = wish; }
     void Subscribe() override;
+    void Unsubscribe() override {
+        _watching.End();
+        Extends::Unsubscribe();
+    }
 
 private:
     void Search();
+    void HideFailure();
     void ShowProgress();
     void ShowMatch();
     void ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place);
@@ -49,7 +55,7 @@ private:
     shell::IUiSoundController& _sounds;
     net::MatchWish _wish;
     int32_t _secondsLeft = 0; // as was shown last
-    core::Lifetime _watching; // how far it has come
+    core::Lifetime _watching; // how far it has come, and when it begins anew
 };
 
 } // namespace menu

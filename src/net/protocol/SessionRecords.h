@@ -50,11 +50,15 @@ BOOST_DESCRIBE_STRUCT(PlayerMatchStartDtoS2C, (), ())
 /// How the player's waiting goes.
 struct MatchMakingPlayerInfoDtoS2C {
     static constexpr auto ClassType = Messages::MatchMakingPlayerInfoDtoS2C;
+    /// In place of the seconds, for who has waited long enough: until another match has ended, or until the server can
+    /// open a port for one.
+    static constexpr int32_t IsFull = 0;
+    static constexpr int32_t HasNoPort = -1;
 
     GameRoomMode RoomMode{};
     GameRoomSubMode SubMode{};
     int32_t PlaceInQueue = 0;
-    int32_t TimeToStart = 0;
+    int32_t TimeToStart = 0; // in seconds
 };
 BOOST_DESCRIBE_STRUCT(MatchMakingPlayerInfoDtoS2C, (), (RoomMode, SubMode, PlaceInQueue, TimeToStart))
 

@@ -8,6 +8,8 @@
 #include "net/replays/JsonSlices.h"
 
 #include <boost/algorithm/string/replace.hpp>
+#include <cerrno>
+#include <cstring>
 #include <fstream>
 
 // The names under which recordings know the types of their ticks. Nothing else is made from a file.
@@ -120,7 +122,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     std::string first;
     std::string last;
     std::string before; // the last one may be damaged
-    JsonSlices slices(*text);
+    JsonSlices slices(*text, name);
     slices.Enter('{');
     while (const auto key = slices.NextKey()) {
         if (*key == "ProgramCommit") {
@@ -153,6 +155,9 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     try {
         record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(last, name));
     } catch (const core::FormatError&) {
+        if (before.empty()) {
+            throw;
+        }
         record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(before, name));
     }
     record.Type = std::holds_alternative<WorldState>(core::FromJson<ReplayTick>(first, name))
@@ -176,7 +181,7 @@ GameRecordData ReadGameRecord(const std::filesystem::path& file) {
     }
     auto text = std::make_shared<std::ifstream>(file, std::ios::binary);
     if (!*text) {
-        throw core::Error("The recording '" + file.string() + "' can't be read.");
+        throw core::Error("The recording '" + file.string() + "' can't be read: " + std::strerror(errno) + ".");
     }
     return ReadGameRecord(std::move(text), file.string());
 }
@@ -217,7 +222,7 @@ void ReplayTicks::Restart() {
 void ReplayTicks::ReadAhead() {
     _next = std::async(std::launch::async, [text = _text] {
         Batch batch;
-        JsonSlices slices(*text);
+        JsonSlices slices(*text, "the recording");
         try {
             while (batch.ticks.size() < ticksInBatch) {
                 const auto tick = NextTick(slices);

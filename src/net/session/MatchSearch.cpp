@@ -113,6 +113,10 @@ void MatchSearch::OnMatchLost() {
         return;
     }
     const auto& [kind, reason] = _creator.LastError();
+    if (kind == MorvanthNetworkErrors::ConnectionError && !_queue.IsConnected()) { // the whole server is gone
+        _match.reset();
+        return OnQueueError(kind, reason);
+    }
     if (kind == MorvanthNetworkErrors::InvalidProtocolError || --_triesLeft < 1) {
         return Fail({.Kind = kind, .Reason = reason, .MatchPort = _match->port});
     }

@@ -45,13 +45,13 @@ void NetworkGameCreator::CreateNetworkGame(const std::string& address, int32_t p
     Connect();
 }
 
-void NetworkGameCreator::Reconnect() {
-    Connect();
+void NetworkGameCreator::Reconnect(float restSeconds) {
+    Connect(restSeconds);
 }
 
-void NetworkGameCreator::Connect() {
+void NetworkGameCreator::Connect(float restSeconds) {
     _isConnected = _isTooLate = false;
-    _server.Reconnect(); // so that every failure is told
+    _server.Reconnect(restSeconds); // so that every failure is told
     _server.Connect(_address, _port);
 }
 

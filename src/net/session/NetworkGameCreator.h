@@ -22,8 +22,8 @@ public:
     NetworkGameCreator(const NetworkGameCreator&) = delete;
 
     void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId);
-    /// Into the room of the last match.
-    void Reconnect();
+    /// Into the room of the last match, after a rest.
+    void Reconnect(float restSeconds = 0);
     void Disconnect();
 
     bool IsConnected() const { return _isConnected; }
@@ -50,7 +50,7 @@ private:
     /// How far the player has come in the room.
     enum class EStep { Joining, Loading, Loaded };
 
-    void Connect();
+    void Connect(float restSeconds = 0);
     void OnConnected();
     void OnMatchInfo(const players::MatchInfo& match);
     void Count(const players::PlayerInfo& player) { _arePeople.Set(player.Id, player.AiModel.empty()); }

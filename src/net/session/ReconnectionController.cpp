@@ -12,12 +12,10 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
         _isAnswered = true;
         _isGivenUp = _isGone = false;
         _unanswered = 0;
-        if (_attempts < 1) { // it isn't the next try, which the server may refuse again
-            _attempts = _settings.ReconnectAttempts;
-        }
+        _attempts = _settings.ReconnectAttempts;
         _statusChanged(false);
     });
-    creator.WorldSynced.Subscribe(_lifetime, [this] { _attempts = _settings.ReconnectAttempts; });
+    creator.WorldSynced.Subscribe(_lifetime, [this] { _hangUps = 0; });
     creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string&) { OnError(code); });
 }
 
@@ -28,12 +26,17 @@ void ReconnectionController::OnError(MorvanthNetworkErrors code) {
 }
 
 void ReconnectionController::Reconnect() {
+    using Seconds = std::chrono::duration<float>;
+    constexpr Seconds betweenCalls(5); // also where a call fails at once, as without a network
     if (!MayCall()) {
         return Fail();
     }
     core::Logger::Log("Reconnect to server, attempts left: {0}", _attempts);
+    const auto now = std::chrono::steady_clock::now();
+    const Seconds rest = _isAnswered ? Seconds() : std::max(betweenCalls - Seconds(now - _called), Seconds());
+    _called = now + std::chrono::duration_cast<std::chrono::milliseconds>(rest);
     _isAnswered = false;
-    _creator.Reconnect();
+    _creator.Reconnect(rest.count());
     if (const QueueAddress& queue = _creator.Queue(); queue.Port != 0 && _creator.HasMatch()) {
         _inquiry.Ask(queue, _creator.RoomId());
     }
@@ -41,18 +44,19 @@ void ReconnectionController::Reconnect() {
 
 void ReconnectionController::OnInquired(bool isPlayed) {
     _isQueueSilent = false;
+    _attempts = _settings.ReconnectAttempts;
     if (!std::exchange(_isGone, !isPlayed) && !isPlayed) {
         _creator.Reconnect(); // once more, now that there is a line: the result may be heard yet
     }
 }
 
 bool ReconnectionController::MayCall() {
-    constexpr int32_t mostUnanswered = 100; // each takes three seconds, and no match lasts so long
-    if (_isAnswered || !_creator.HasMatch()) {
-        return --_attempts > 0;
+    constexpr int32_t mostUnanswered = 60; // five minutes, and no match lasts so long
+    if (_isAnswered) {
+        return ++_hangUps < _settings.ReconnectAttempts && --_attempts > 0;
     }
-    _isMatchOver = ++_unanswered > mostUnanswered || _isGone;
-    return !_isMatchOver;
+    _isMatchOver = _creator.HasMatch() && (++_unanswered > mostUnanswered || _isGone);
+    return _creator.HasMatch() && !_isMatchOver && --_attempts > 0;
 }
 
 void ReconnectionController::Fail() {
@@ -64,8 +68,9 @@ void ReconnectionController::Fail() {
 
 void ReconnectionController::TryReconnect() {
     _isGivenUp = _isGone = false;
-    _unanswered = 0;
+    _unanswered = _hangUps = 0;
     _attempts = _settings.ReconnectAttempts;
+    _called = {};          // nobody who asks for it has to wait
     _statusChanged(false); // nothing is asked any more
     _statusChanged(true);  // and the line isn't back yet
     Reconnect();

@@ -7,9 +7,9 @@
 
 namespace net {
 
-/// Calls until somebody answers, as long as a match can last, or until its queue says that it is no more. Who answers
-/// and hangs up again and again is called one time less than the settings say; so is who has never let the player into
-/// a match.
+/// Calls until somebody answers: one time less than the settings say, and as long as a match can last where its queue
+/// says that it is still played. Who answers and hangs up again and again is called one time less than the settings
+/// say, too. Who hasn't let the player into a match yet, and falls silent, isn't called: there are other matches.
 class ReconnectionController final : public core::Implements<game::IReconnectionController> {
 public:
     /// Without a switcher there is no menu to leave for.
@@ -36,13 +36,15 @@ private:
     const game::NetworkSettings& _settings;
     game::IGameModeSwitcher* _switcher;
     MatchInquiry& _inquiry;
-    int32_t _attempts = 0;
+    int32_t _attempts = 0;    // that are left
+    int32_t _hangUps = 0;     // in a row, by who answers
     int32_t _unanswered = 0;  // calls in a row
     bool _isAnswered = false; // the last one
     bool _isGone = false;     // as the queue says
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;
+    std::chrono::steady_clock::time_point _called; // last
     core::Event<bool> _statusChanged;
     core::Event<> _disconnected;
     core::Lifetime _lifetime;

@@ -3,17 +3,24 @@
 namespace net {
 
 void AbstractNetwork::Connect(const std::string& address, int32_t port) {
+    _rest.End();
     _address = address;
     _port = port;
     _isConnected = false;
     _isLeaving = false;
     _attempt = std::make_shared<char>();
+    _client.reset();
+    const float rest = std::exchange(_restSeconds, 0.0f);
+    rest > 0 ? _transport.Scheduler().After(_rest, rest, [this] { Call(); }) : Call();
+}
+
+void AbstractNetwork::Call() {
     try {
         _client = std::make_unique<Client>(_transport, _application);
         _client->Connected.Subscribe(core::Method<&AbstractNetwork::OnClientConnected>(this));
         _client->Disconnected.Subscribe(core::Method<&AbstractNetwork::OnClientDisconnected>(this));
         _client->OnSocketError.Subscribe(core::Method<&AbstractNetwork::OnSocketError>(this));
-        _client->Connect(address, port);
+        _client->Connect(_address, _port);
     } catch (const std::exception& error) {
         _client.reset();
         OnError(MorvanthNetworkErrors::ConnectionError, error.what());
@@ -22,6 +29,7 @@ void AbstractNetwork::Connect(const std::string& address, int32_t port) {
 
 void AbstractNetwork::Disconnect() {
     _isConnected = false;
+    _rest.End();
     if (_session) {
         _session->Disconnect();
     }
@@ -33,6 +41,7 @@ void AbstractNetwork::Disconnect() {
 
 void AbstractNetwork::Shut() {
     _isConnected = false;
+    _rest.End();
     if (_session) {
         _session->Disconnect();
     }

@@ -15,8 +15,9 @@ public:
     /// All that goes wrong is told here alone.
     virtual core::Event<MorvanthNetworkErrors, const std::string&>& Error() = 0;
     virtual void Connect(const std::string& address, int32_t port) = 0;
-    /// The next connection is a second try, whose failure is an error even if there was no connection before.
-    virtual void Reconnect() = 0;
+    /// The next connection is a second try, whose failure is an error even if there was no connection before. It may
+    /// begin with a rest, which a disconnection ends, too.
+    virtual void Reconnect(float restSeconds = 0) = 0;
     virtual void Disconnect() = 0;
 };
 
@@ -42,7 +43,10 @@ public:
     virtual ~AbstractNetwork() = default;
 
     void Connect(const std::string& address, int32_t port);
-    void Reconnect() { _isReconnected = true; }
+    void Reconnect(float restSeconds = 0) {
+        _isReconnected = true;
+        _restSeconds = restSeconds;
+    }
     void Disconnect();
     /// Like Disconnect, but nothing is told of it.
     void Shut();
@@ -64,6 +68,7 @@ protected:
     core::Event<MorvanthNetworkErrors, const std::string&> _error;
 
 private:
+    void Call();
     void OnClientConnected(const std::shared_ptr<Session>& session);
     void OnClientDisconnected(const std::shared_ptr<Session>& session, const std::string& reason);
     void OnSocketError(Session&, MorvanthNetworkErrors code, const std::string& text);
@@ -79,6 +84,8 @@ private:
     bool _isReconnected = false;
     bool _isLeaving = false;        // by the own wish
     std::shared_ptr<void> _attempt; // another one for each call of Connect
+    float _restSeconds = 0;         // before the next one
+    core::Lifetime _rest;
 };
 
 /// Gives an interface that extends INetworkService the connection behind it.
@@ -91,7 +98,7 @@ public:
     core::Event<>& Disconnected() final { return this->_disconnected; }
     core::Event<MorvanthNetworkErrors, const std::string&>& Error() final { return this->_error; }
     void Connect(const std::string& address, int32_t port) final { AbstractNetwork::Connect(address, port); }
-    void Reconnect() final { AbstractNetwork::Reconnect(); }
+    void Reconnect(float restSeconds = 0) final { AbstractNetwork::Reconnect(restSeconds); }
     void Disconnect() final { AbstractNetwork::Disconnect(); }
     void Dispose() final { this->Shut(); }
 };

@@ -124,6 +124,32 @@ void CentrePointer(SDL_Window* window) {
     SDL_WarpMouseInWindow(window, width / 2, height / 2);
 }
 
+/// Its frame has room, too. Whoever wants it larger can still draw it so.
+void FitIntoDisplay(SDL_Window* window) {
+    SDL_PumpEvents(); // or its frame isn't known yet
+    SDL_Rect room{};
+    int left = 0;
+    int right = 0;
+    int above = 0;
+    int below = 0;
+    int width = 0;
+    int height = 0;
+    if (SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &room) != 0) {
+        return;
+    }
+    SDL_GetWindowBordersSize(window, &above, &left, &below, &right);
+    SDL_GetWindowSize(window, &width, &height);
+    const int mostWidth = room.w - left - right;
+    const int mostHeight = room.h - above - below;
+    if (width > mostWidth || height > mostHeight) {
+        width = std::min(width, mostWidth);
+        height = std::min(height, mostHeight);
+        SDL_SetWindowSize(window, width, height);
+        SDL_SetWindowPosition(window, room.x + left + (mostWidth - width) / 2,
+                              room.y + above + (mostHeight - height) / 2);
+    }
+}
+
 } // namespace
 
 struct Window::State {
@@ -178,6 +204,9 @@ Window::Window(const WindowSettings& settings) {
         throw core::Error(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
     }
     SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
+    if (settings.fitsDisplay && !settings.isOffscreen) {
+        FitIntoDisplay(_state->window);
+    }
 }
 
 Window::~Window() = default;

@@ -13,6 +13,7 @@ struct WindowSettings {
     std::string title = "fracas";
     int width = 1280;
     int height = 720;
+    bool fitsDisplay = true;  // and becomes smaller where there is less room; pictures keep their size
     bool isOffscreen = false; // draws the same pictures on a machine without any display
 };
 

@@ -46,15 +46,15 @@ constexpr core::Option<Arguments> Options[] = {
     {"--host",          "",     "only play matches, for the queue of another server",
         [](Arguments& arguments, std::string_view) { arguments.isHost = true; }},
     {"--queue",         "NAME", "the address where that queue's hosts register (127.0.0.1)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = value; }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = core::ReadMachine(value); }},
     {"--match-host",    "NAME", "where players find this server's matches (the address that the queue sees)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.address = value; }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.address = core::ReadMachine(value); }},
     {"--match-port",    "N",    "and the port of the first match; others have the next ones (3100; 0 for any that are free)",
         [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadPort(value); }},
     {"--matches",       "N",    "how many are played at the same time (20; 0 for a queue alone)",
         [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(core::ReadWhole(value, 0)); }},
     {"--protocol",      "N",    "speak another version of the protocol, to see how players take it",
-        [](Arguments& arguments, std::string_view value) { arguments.protocol = static_cast<uint32_t>(core::ReadCount(value)); }},
+        [](Arguments& arguments, std::string_view value) { arguments.protocol = core::ReadUnsigned(value); }},
 #ifdef FRACAS_DEBUGGING
     {"--debug",         "",     "let testers do anything to the matches, by the panels of `fracas --debug`",
         [](Arguments& arguments, std::string_view) { arguments.host.isForTesters = true; }},
@@ -95,7 +95,7 @@ public:
     Matches(net::Transport& transport, const server::GameHostSettings& settings)
         : _host(transport, settings), _processes(_host, settings) {}
 
-    void Update() { _processes.Update(); }
+    void Update(float deltaSeconds) { _processes.Update(deltaSeconds); }
 
 private:
     server::GameHost _host;
@@ -103,12 +103,15 @@ private:
 };
 
 void RunHost(const Arguments& arguments) {
+    if (arguments.hosts.port == 0) {
+        throw core::ArgumentError("--host needs the port where hosts register: --hosts-port");
+    }
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     server::GameHostSettings settings = arguments.host;
     settings.queuePort = arguments.hosts.port;
     Matches matches(transport, settings);
-    RunFrames(scheduler, [&](float) { matches.Update(); });
+    RunFrames(scheduler, [&](float seconds) { matches.Update(seconds); });
 }
 
 void RunQueue(const Arguments& arguments) {
@@ -139,7 +142,7 @@ void RunQueue(const Arguments& arguments) {
     core::Logger::Log(core::Format("Waiting for players at port {0}", server.Port()), core::LogLevel::Info);
     RunFrames(scheduler, [&](float seconds) {
         queue.Update(seconds);
-        matches.Update();
+        matches.Update(seconds);
     });
     server.Disconnect("The server ends");
 }

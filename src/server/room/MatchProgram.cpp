@@ -54,7 +54,7 @@ static bool Listen(HostLine& host, MatchRoom& room) {
 
 void RunMatch(const std::atomic<bool>& isEnding) {
     prctl(PR_SET_NAME, "fracas-match"); // for whoever looks at the machine
-    HostLine host(HostLine::MatchEnd);
+    HostLine host(HostLine::MatchDescriptor);
     const MatchOrder order = WaitForOrder(host);
     core::Scheduler scheduler;
     constexpr int restMilliseconds = 8; // half a step

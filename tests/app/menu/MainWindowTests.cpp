@@ -258,27 +258,67 @@ TEST(MainMenu, LeadsToOthersWhereTheGameWasStartedForThem) {
     EXPECT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
 }
 
-TEST(MainMenu, PromisesAMatchOnlyToWhoHasNamedIt) {
-    core::Scheduler scheduler;
-    net::Transport transport(scheduler);
-    net::Server queue(transport,
-                      {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .mostLines = 9});
-    core::Lifetime listening;
-    queue.Connected.Subscribe(listening, [&](const std::shared_ptr<net::Session>& session) {
-        const std::weak_ptr<net::Session> caller = session;
-        session->AddMessageHandler<net::FindMatchDtoC2S>(listening, [caller](const net::FindMatchDtoC2S&) {
-            caller.lock()->SendReliableMessageOrdered(
-                net::MatchMakingPlayerInfoDtoS2C{net::GameRoomMode::Domination, {}, 1, 10});
+namespace {
+
+/// Lets whoever asks for a match wait for a domination.
+struct QueueForDomination {
+    QueueForDomination() {
+        server.Connected.Subscribe(lifetime, [this](const std::shared_ptr<net::Session>& session) {
+            const std::weak_ptr<net::Session> caller = session;
+            session->AddMessageHandler<net::FindMatchDtoC2S>(lifetime, [this, caller](const net::FindMatchDtoC2S&) {
+                if (refusals > 0) {
+                    --refusals;
+                    return caller.lock()->SendReliableMessageOrdered(
+                        net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "Not now"});
+                }
+                caller.lock()->SendReliableMessageOrdered(
+                    net::MatchMakingPlayerInfoDtoS2C{net::GameRoomMode::Domination, {}, 1, 10});
+            });
         });
-    });
+    }
+
+    core::Scheduler scheduler;
+    net::Transport transport{scheduler};
+    net::Server server{transport,
+                       {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .mostLines = 9}};
+    int refusals = 0; // before that
+    core::Lifetime lifetime;
+};
+
+} // namespace
+
+TEST(MainMenu, GoesOnLookingForAMatchWhileItsWindowIsOpen) {
+    QueueForDomination queue;
+    queue.refusals = 2;
+    GameSettings settings{.language = "English"};
+    settings.online.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = queue.server.Port()};
+    MenuGame menu(settings);
+    const auto& view = menu.View<SearchWindowPresenter>();
+    const auto run = [&] {
+        queue.scheduler.Advance(0.001f);
+        menu.Frame();
+    };
+    const auto hasFailed = [&] { return view.retry.Object().IsSelfActive(); };
+    ASSERT_TRUE(RunUntil(run, hasFailed));
+    const std::string failure = view.message.Get();
+    EXPECT_TRUE(RunUntil(run, [&] {
+        EXPECT_TRUE(!hasFailed() || view.message.Get() == failure) << view.message.Get();
+        return !hasFailed();
+    }));
+    EXPECT_EQ(queue.refusals, 0);
+    EXPECT_THAT(view.message.Get(), testing::HasSubstr("Your place is 1"));
+}
+
+TEST(MainMenu, PromisesAMatchOnlyToWhoHasNamedIt) {
+    QueueForDomination queue;
     for (const auto& [named, words] : {std::pair(game::EGameMode::Domination, "Domination"),
                                        {game::EGameMode::Unknown, "Domination, unless others play something else"}}) {
         GameSettings settings{.language = "English"};
-        settings.online.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = queue.Port(), .GameMode = named};
+        settings.online.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = queue.server.Port(), .GameMode = named};
         MenuGame menu(settings);
         const auto& view = menu.View<SearchWindowPresenter>();
         const auto run = [&] {
-            scheduler.Advance(0.001f);
+            queue.scheduler.Advance(0.001f);
             menu.Frame();
         };
         EXPECT_TRUE(RunUntil(run, [&, &words = words] {

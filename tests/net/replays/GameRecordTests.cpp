@@ -103,17 +103,25 @@ TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
 })");
 }
 
-TEST(GameRecord, RefusesWhatIsNone) {
+TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
+    const auto faultOf = [](const std::string& text) -> std::string {
+        try {
+            Read(text);
+            return "";
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    };
     PlayerInputState state{.Timestamp = 16};
     state.PlayersInput.Set(16777217, {.LookInput = Vector2Dto{1, 2}});
     const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state, state});
-    EXPECT_NO_THROW(Read(whole));
+    EXPECT_EQ(faultOf(whole), "");
     const size_t endOfFirst = whole.find("},    {");
     for (size_t length = 0; length < endOfFirst; length += 1 + whole.size() / 100) {
-        EXPECT_ANY_THROW(Read(whole.substr(0, length))) << length;
+        EXPECT_THAT(faultOf(whole.substr(0, length)), testing::HasSubstr("a recording")) << length;
     }
-    EXPECT_ANY_THROW(Read(TextOf({}, {})));
-    EXPECT_ANY_THROW(Read(R"({"TickData": [{"$type": "System.Process"}]})"));
+    EXPECT_THAT(faultOf(TextOf({}, {})), testing::HasSubstr("a recording"));
+    EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
 }
 
 /// The match in which the program crashed is the one that matters.

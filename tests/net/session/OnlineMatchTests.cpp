@@ -383,6 +383,7 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
                 });
         });
         Guest guest(transport, server.Port());
+        guest.settings.ReconnectAttempts = 2; // which doesn't count while the match is played
         guest.creator.SetQueue({"127.0.0.1", queue.Port()});
         const auto run = [&] { scheduler.Advance(0.001f); };
         ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
@@ -397,17 +398,24 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
     }
 }
 
-TEST(OnlineMatch, KnowsWhenItsQueueIsSilentToo) {
+TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
     core::Scheduler scheduler;
     Transport transport(scheduler);
     std::mt19937 random;
     GarblingServer server(transport, random, false);
     Guest guest(transport, server.Port());
+    guest.settings.ReconnectAttempts = 3;
     const auto run = [&] { scheduler.Advance(0.001f); };
     ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
     guest.creator.SetQueue({"127.0.0.1", guest.line.Port()});
     guest.line.Unplug();
     EXPECT_TRUE(RunUntil(run, [&] { return guest.connection.IsServerSilent(); }));
+    EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
+    EXPECT_FALSE(guest.connection.IsMatchOver());
+    EXPECT_EQ(guest.losses, 3) << "the line and two calls";
+    guest.line.PlugIn();
+    guest.connection.TryReconnect();
+    EXPECT_TRUE(RunUntil(run, [&] { return guest.creator.IsConnected(); }));
 }
 
 /// Whom the server throws out at once, each time in that way.
@@ -519,6 +527,14 @@ TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
     seeker.queue->SendReliableMessageOrdered(
         ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
+    EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
+}
+
+TEST(MatchSearch, AsksTheQueueAgainWhereItsServerHasBegunAnew) {
+    Seeker seeker;
+    seeker.line.Unplug();
+    ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
+    seeker.queue->Line().Close("The server ends");
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 

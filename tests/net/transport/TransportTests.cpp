@@ -182,6 +182,14 @@ TEST(Connections, LiveAndEndInOrder) {
              life.service->Disconnect();
          },
          {"disconnected"}},
+        {"the player leaves in the rest before the call",
+         [](Life& life) {
+             life.Serve();
+             life.service->Reconnect(0.1f);
+             life.Connect();
+             life.service->Disconnect();
+         },
+         {}},
         {"the loss is answered by connecting anew",
          [](Life& life) {
              life.Serve();

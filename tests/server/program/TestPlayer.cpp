@@ -33,8 +33,9 @@ void Play(int32_t port, game::EGameMode mode) {
     service.Connected().Subscribe(lifetime, [&] {
         Write("connected");
         service.EnterQueue(mode, static_cast<game::EGameSubMode>(-1), static_cast<game::EScene>(-1), "me");
-        service.CurrentSession()->AddMessageHandler<MatchMakingPlayerInfoDtoS2C>(
-            lifetime, [](const auto& info) { Write(core::Format("place {0}", info.PlaceInQueue)); });
+        service.CurrentSession()->AddMessageHandler<MatchMakingPlayerInfoDtoS2C>(lifetime, [](const auto& info) {
+            Write(info.TimeToStart == info.HasNoPort ? "no port" : core::Format("place {0}", info.PlaceInQueue));
+        });
     });
     service.MatchFound().Subscribe(lifetime, [&](const std::string& address, int32_t at, int32_t room, const auto&) {
         Write(core::Format("match at {0}:{1}, room {2}", address, at, room));

@@ -63,13 +63,14 @@ void LootPopUpPanelPresenter::Update(float deltaTime) {
     const core::EntityId closest = FindClosest();
     const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const auto held = hands ? hands->WeaponInstance : nullptr;
+    const std::string key = KeyBefore(shell::KeyFor::TakeWeapon, _host.Input().Device());
     if (closest.IsNull()) {
         _currentLoot = {};
         Hide();
-    } else if (closest != _currentLoot || held != _comparedWith || _host.Input().Device() != _device) {
+    } else if (closest != _currentLoot || held != _comparedWith || key != _key) {
         _currentLoot = closest;
         _comparedWith = held;
-        _device = _host.Input().Device();
+        _key = key;
         Show(closest, held.get());
     }
 }
@@ -96,7 +97,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     if (!view || !item || !loot) {
         return;
     }
-    view->take.Area().place = Looks::LootUnderfoot(_device);
+    view->take.Area().place = Looks::LootUnderfoot(_host.Input().Device());
     const int32_t power = _power.GetPower(item->ItemId, loot->UpgradeLevel, loot->Attachments);
     const int32_t own =
         !held || IsFists(held) ? PowerOfFists : _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments);
@@ -113,7 +114,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->hint.Set({power > own   ? "Windows/Battle.Loot.Stronger"
                     : power < own ? "Windows/Battle.Loot.Weaker"
                                   : "Windows/Battle.Loot.Take",
-                    {{"key", KeyBefore(shell::KeyFor::TakeWeapon, _host.Input().Device())}}});
+                    {{"key", _key}}});
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);
     view->arrowBetter.Object().SetActive(power > own);

@@ -74,7 +74,7 @@ private:
     core::EntityId _currentLoot;
     float _sinceClick = 1;                                          // seconds
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith; // kept, or a thrown one would equal bare hands
-    platform::InputDevice _device = platform::InputDevice::Keys;    // whose key stands there
+    std::string _key;                                               // as it stands there
 };
 
 } // namespace battle
