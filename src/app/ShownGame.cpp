@@ -21,6 +21,10 @@
 namespace app {
 
 static void TellSpeed(float seconds, platform::Desktop& desktop) {
+    constexpr int CoveredFrames = 90; // until the load screen has gone
+    for (int i = 0; i < CoveredFrames; ++i) {
+        desktop.Frame(FrameSeconds);
+    }
     const DrawingSpeed speed = MeasureDrawing(seconds, desktop);
     core::Logger::Log("Drew {0:F1} frames per second; 99 of 100 took up to {1:F1} ms, the slowest {2:F1} ms",
                       speed.framesPerSecond, speed.most, speed.slowest);
@@ -112,6 +116,38 @@ static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
     }
 }
 
+/// Lasts until the window is closed.
+static void Play(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
+    if (!settings.profile.empty()) {
+        game.BeginAs(settings.profile);
+    }
+    desktop.Run();
+    game.Containers(); // or what kept the game from starting
+}
+
+/// The match, or the menu, that is measured or pictured.
+static void Begin(const ShownSettings& settings, Game& game) {
+    if (settings.game.mode || settings.game.replay) {
+        game.StartMatch();
+    }
+    if (!settings.profile.empty()) {
+        game.BeginAs(settings.profile);
+    }
+}
+
+static platform::Picture TakePicture(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
+    platform::Picture last = desktop.RunFor(settings.seconds);
+    for (const std::string& name : settings.presses) {
+        constexpr float Seconds = 1; // until what it opens is there
+        Press(name, game.Host());
+        last = desktop.RunFor(Seconds);
+    }
+    if (settings.showsWindows || settings.tour) {
+        last = PictureOfTour(settings, game, desktop);
+    }
+    return settings.places.empty() ? last : PictureOf(settings.places, desktop);
+}
+
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
     const platform::Display display(settings.isOffscreen); // before there are other threads
@@ -133,39 +169,11 @@ void RunShown(const ShownSettings& settings) {
         host.Input().TouchWithMouse();
     }
     if (settings.seconds == 0) {
-        if (!settings.profile.empty()) {
-            game.BeginAs(settings.profile);
-        }
-        desktop.Run();
-        game.Containers(); // or what kept the game from starting
+        Play(settings, game, desktop);
     } else {
-        if (settings.game.mode || settings.game.replay) {
-            game.StartMatch();
-        }
-        if (!settings.profile.empty()) {
-            game.BeginAs(settings.profile);
-        }
-        if (settings.screenshot.empty()) {
-            constexpr int CoveredFrames = 90; // until the load screen has gone
-            for (int i = 0; i < CoveredFrames; ++i) {
-                desktop.Frame(FrameSeconds);
-            }
-            TellSpeed(settings.seconds, desktop);
-        } else {
-            platform::Picture last = desktop.RunFor(settings.seconds);
-            for (const std::string& name : settings.presses) {
-                constexpr float Seconds = 1; // until what it opens is there
-                Press(name, host);
-                last = desktop.RunFor(Seconds);
-            }
-            if (settings.showsWindows || settings.tour) {
-                last = PictureOfTour(settings, game, desktop);
-            }
-            if (!settings.places.empty()) {
-                last = PictureOf(settings.places, desktop);
-            }
-            last.SavePng(settings.screenshot);
-        }
+        Begin(settings, game);
+        settings.screenshot.empty() ? TellSpeed(settings.seconds, desktop)
+                                    : TakePicture(settings, game, desktop).SavePng(settings.screenshot);
     }
     host.Quit();
     if (!game.RecordingFault().empty()) {

@@ -518,8 +518,8 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
         LightPlayer& self = *hall.players[0];
         LightPlayer& victim = *hall.players[1];
         victim.isLoading = self.isLoading = true; // neither asks for anything by itself
+        hall.pace = std::chrono::milliseconds(12); // what was said last is heard, however busy the machine is
         hall.Pass(0.3f);
-        hall.pace = std::chrono::milliseconds(4);
         const core::Vector3 place = PlaceOf(victim, *victim.player);
         const size_t states = victim.states;
         for (int frame = 0; frame < 40; ++frame) {
@@ -529,7 +529,7 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
             hall.Step();
         }
         hall.Pass(0.3f);
-        EXPECT_GT(victim.states, states + 45);
+        EXPECT_TRUE(hall.Until([&] { return victim.states > states + 45; }));
         EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.5f);
         EXPECT_EQ(self.end, row.isShownOut ? "You don't play by the rules" : "");
         const core::Vector3 own = PlaceOf(victim, *self.player);

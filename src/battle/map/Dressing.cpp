@@ -43,6 +43,40 @@ std::string_view WearOf(std::string_view pattern) {
     return pattern == "Sheets" ? "Plate" : pattern == "Boards" ? "Batten" : pattern == "Tiles" ? "Vent" : "Bricks";
 }
 
+float TopOf(const SolidPiece& piece) {
+    return piece.center.y() + piece.size.y() / 2;
+}
+
+bool HasLedge(const SolidPiece& piece) {
+    return piece.kind == "Floor" || piece.kind == "Stairs";
+}
+
+/// Where a piece's sides are cut along an axis: where areas meet, and where a wall changes its colour.
+std::vector<float> CutsOf(const Scenery& scenery, const SolidPiece& piece, int axis) {
+    const float low = piece.center[axis] - piece.size[axis] / 2, high = piece.center[axis] + piece.size[axis] / 2;
+    std::vector<float> cuts = {low, high};
+    const auto cut = [&](float place) {
+        if (place > low + 0.01f && place < high - 0.01f) {
+            cuts.push_back(place);
+        }
+    };
+    for (const SceneryArea& area : scenery.Areas) {
+        cut(area.From[axis]);
+        cut(area.To[axis]);
+        if (axis == 1) {
+            cut(area.From[1] + FootHeight);
+            cut(area.From[1] + DadoHeight);
+        }
+    }
+    if (axis == 1 && HasLedge(piece)) {
+        cut(high - LedgeHeight);
+    }
+    std::ranges::sort(cuts);
+    const auto isSame = [](float a, float b) { return b - a < 0.005f; };
+    cuts.erase(std::unique(cuts.begin(), cuts.end(), isSame), cuts.end());
+    return cuts;
+}
+
 bool IsSurface(const SolidPiece& piece) {
     constexpr std::string_view kinds[] = {"Floor", "Wall", "Beam", "Stairs", "Bridge", "Ramp"};
     return std::ranges::count(kinds, piece.kind) > 0;
@@ -170,85 +204,60 @@ void Dressing::AddTurnedSurface(const SolidPiece& piece) {
     builder.SetFrame(btTransform::getIdentity());
 }
 
-/// Cut where areas meet, and where a wall changes its colour.
 void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
-    const Vector3 low = piece.center - piece.size / 2, high = piece.center + piece.size / 2;
     const int u = axis == 1 ? 0 : 1, v = axis == 2 ? 0 : 2; // an upright side has y first
-    std::vector<float> cuts[3];
-    const auto cut = [&](int along, float place) {
-        if (place > low[along] + 0.01f && place < high[along] - 0.01f) {
-            cuts[along].push_back(place);
-        }
-    };
-    for (const int along : {u, v}) {
-        cuts[along] = {low[along], high[along]};
-        for (const SceneryArea& area : _scenery.Areas) {
-            cut(along, area.From[along]);
-            cut(along, area.To[along]);
-            if (along == 1) {
-                cut(along, area.From[1] + FootHeight);
-                cut(along, area.From[1] + DadoHeight);
-            }
-        }
-    }
-    const bool isStairs = piece.kind == "Stairs";
-    const bool hasLedge = axis != 1 && (piece.kind == "Floor" || isStairs);
-    if (hasLedge) {
-        cut(1, high.y() - LedgeHeight);
-    }
-    for (const int along : {u, v}) {
-        std::ranges::sort(cuts[along]);
-        const auto isSame = [](float a, float b) { return b - a < 0.005f; };
-        cuts[along].erase(std::unique(cuts[along].begin(), cuts[along].end(), isSame), cuts[along].end());
-    }
+    const std::vector<float> us = CutsOf(_scenery, piece, u), vs = CutsOf(_scenery, piece, v);
     Vector3 outwards;
     outwards[axis] = side;
-    for (size_t i = 0; i + 1 < cuts[u].size(); ++i) {
-        for (size_t j = 0; j + 1 < cuts[v].size(); ++j) {
+    for (size_t i = 0; i + 1 < us.size(); ++i) {
+        for (size_t j = 0; j + 1 < vs.size(); ++j) {
             std::array<Vector3, 4> corners;
             for (int corner = 0; corner < 4; ++corner) {
-                corners[corner][axis] = side > 0 ? high[axis] : low[axis];
-                corners[corner][u] = cuts[u][i + (corner == 1 || corner == 2)];
-                corners[corner][v] = cuts[v][j + (corner >= 2)];
+                corners[corner][axis] = piece.center[axis] + side * piece.size[axis] / 2;
+                corners[corner][u] = us[i + (corner == 1 || corner == 2)];
+                corners[corner][v] = vs[j + (corner >= 2)];
             }
-            if (IsHidden(corners, outwards)) {
-                continue;
+            if (!IsHidden(corners, outwards)) {
+                AddField(piece, corners, outwards);
             }
-            const Vector3 middle = (corners[0] + corners[2]) / 2;
-            const SceneryArea& area = AreaAt(_scenery, middle + outwards * 0.05f);
-            const float height = middle.y() - area.From[1];
-            platform::MeshBuilder& builder = BuilderAt(middle);
-            if (axis == 1 && side < 0) {
-                builder.Paint(PaintOf(area.Ceiling), Pattern::Sheets);
-            } else if (isStairs && (axis == 1 || middle.y() > high.y() - LedgeHeight)) {
-                const Color step = Mixed(Pale, PaintOf(area.Floor), 0.4f);
-                builder.Paint(axis == 1 ? step : Mixed(step, PaintOf(area.Accent), 0.75f), Pattern::Blocks);
-            } else if (piece.kind == "Bridge") {
-                builder.Paint(PaintOf("Wood"), Pattern::Boards);
-            } else if (axis == 1 && piece.kind == "Floor") {
-                if (!area.Name.empty() && area.FloorPattern != "Boards") {
-                    AddFloorWear(corners);
-                }
-                builder.Paint(PaintOf(area.Floor), PatternOf(area.FloorPattern));
-            } else if (axis == 1) {
-                builder.Paint(Pale, Pattern::Blocks);
-                AddStrip(corners, outwards, 0.05f);
-                continue;
-            } else if (hasLedge && middle.y() > high.y() - LedgeHeight) {
-                builder.Paint(PaintOf(area.Accent), Pattern::Stripes);
-            } else if (height > 0 && height < FootHeight) {
-                builder.Paint(Foot, Pattern::Plaster);
-                AddStrip(corners, outwards, 0.03f);
-                continue;
-            } else if (height > 0 && height < DadoHeight && !area.Dado.empty()) {
-                builder.Paint(PaintOf(area.Dado), PatternOf(area.WallPattern));
-            } else {
-                AddWear(corners, outwards, area);
-                builder.Paint(PaintOf(area.Wall), PatternOf(area.WallPattern));
-            }
-            builder.AddSide(corners, outwards);
         }
     }
+}
+
+void Dressing::AddField(const SolidPiece& piece, const std::array<Vector3, 4>& corners, const Vector3& outwards) {
+    const Vector3 middle = (corners[0] + corners[2]) / 2;
+    const SceneryArea& area = AreaAt(_scenery, middle + outwards * 0.05f);
+    const float height = middle.y() - area.From[1];
+    const bool isTop = outwards.y() > 0;
+    const bool isLedge = !isTop && HasLedge(piece) && middle.y() > TopOf(piece) - LedgeHeight;
+    platform::MeshBuilder& builder = BuilderAt(middle);
+    if (outwards.y() < 0) {
+        builder.Paint(PaintOf(area.Ceiling), Pattern::Sheets);
+    } else if (piece.kind == "Stairs" && (isTop || isLedge)) {
+        const Color step = Mixed(Pale, PaintOf(area.Floor), 0.4f);
+        builder.Paint(isTop ? step : Mixed(step, PaintOf(area.Accent), 0.75f), Pattern::Blocks);
+    } else if (piece.kind == "Bridge") {
+        builder.Paint(PaintOf("Wood"), Pattern::Boards);
+    } else if (isTop && piece.kind == "Floor") {
+        if (!area.Name.empty() && area.FloorPattern != "Boards") {
+            AddFloorWear(corners);
+        }
+        builder.Paint(PaintOf(area.Floor), PatternOf(area.FloorPattern));
+    } else if (isTop) {
+        builder.Paint(Pale, Pattern::Blocks);
+        return AddStrip(corners, outwards, 0.05f);
+    } else if (isLedge) {
+        builder.Paint(PaintOf(area.Accent), Pattern::Stripes);
+    } else if (height > 0 && height < FootHeight) {
+        builder.Paint(Foot, Pattern::Plaster);
+        return AddStrip(corners, outwards, 0.03f);
+    } else if (height > 0 && height < DadoHeight && !area.Dado.empty()) {
+        builder.Paint(PaintOf(area.Dado), PatternOf(area.WallPattern));
+    } else {
+        AddWear(corners, outwards, area);
+        builder.Paint(PaintOf(area.Wall), PatternOf(area.WallPattern));
+    }
+    builder.AddSide(corners, outwards);
 }
 
 void Dressing::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& outwards, float out) {

@@ -38,6 +38,8 @@ private:
     void AddSurface(const SolidPiece& piece);
     void AddTurnedSurface(const SolidPiece& piece);
     void AddSide(const SolidPiece& piece, int axis, float side);
+    /// A part of a side that has one colour.
+    void AddField(const SolidPiece& piece, const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards);
     /// A side that stands out this far, so that its edges catch the light.
     void AddStrip(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards, float out);
     /// Small things on what would be a large empty side.

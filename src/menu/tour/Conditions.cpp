@@ -60,7 +60,8 @@ bool Menu2dTooltipConditionChecker::Holds(ETourCondition condition) {
         return !HasWon();
     case ETourCondition::FirstWinIsToBeRewarded:
         return std::ranges::any_of(_quests.All(), [](const auto& quest) {
-            return quest->QuestModel.Id == "Rookie1.FirstWin" && quest->IsCompleted();
+            const meta::QuestModel& task = quest->QuestModel;
+            return task.QuestGiverKind == EQuestGiverKind::Rookie && task.IsOnlyWin && quest->IsCompleted();
         });
     case ETourCondition::NewKnifeIsLeftAtHome:
         return HasWon() && _weapons.HasWeapon(ItemsConst::CombatKnife) &&
