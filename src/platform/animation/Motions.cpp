@@ -115,7 +115,7 @@ struct FootPose {
     float pitch; // degrees, toes down
 };
 
-/// While the sole rolls over the ground from heel to toes, the point that it stands on stays.
+/// Keeps the point still that the foot stands on, while the sole rolls over the ground from heel to toes.
 FootPose OnGround(const Gait& gait, float metres, float phase) {
     constexpr float FlatFrom = 0.2f, FlatTo = 0.5f; // of the time on the ground
     const float part = phase / gait.Ground;
@@ -136,7 +136,7 @@ FootPose FootAt(const Gait& gait, float metres, float phase) {
     const float part = (phase - gait.Ground) / (1 - gait.Ground);
     const FootPose from = OnGround(gait, metres, gait.Ground);
     const FootPose to = OnGround(gait, metres, 0);
-    // It leaves and comes down as fast as the ground goes by, or nearly so.
+    // The foot leaves and comes down as fast as the ground goes by, or nearly so.
     const float drift = -0.6f * metres * (1 - gait.Ground) * part * (1 - part) * (1 - 2 * part);
     const float smooth = Smooth(part);
     return {std::lerp(from.up, to.up, smooth) + gait.Lift * std::sin(std::numbers::pi_v<float> * std::pow(part, 0.8f)),

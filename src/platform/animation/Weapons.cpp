@@ -16,7 +16,7 @@ namespace {
 constexpr float SightHeight = 0.175f;
 constexpr float SightFoot = 0.125f;
 
-/// With a rail that carries the sight.
+/// Adds a rail that carries the sight.
 std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float top = SightFoot) {
     gun.push_back({{0, top - 0.006f, ahead}, {0.034f, 0.02f, 0.1f}, 0.4f});
     for (float at = -0.03f; at < 0.04f; at += 0.03f) {
@@ -66,7 +66,7 @@ std::vector<core::Vector2> Around(float radius, int count) {
     return points;
 }
 
-/// With its corners cut off.
+/// The outline of a window with its corners cut off.
 std::vector<core::Vector2> Window(float halfWidth, float halfHeight, float corner) {
     const float x = halfWidth - corner, y = halfHeight - corner;
     return {{-x, -halfHeight}, {x, -halfHeight}, {halfWidth, -y}, {halfWidth, y},
@@ -455,7 +455,7 @@ const Wardrobe::Row Things[] = {
       {Cloth::Tip, {{{0, 0, -0.002f}, {0.016f, 0.016f, 0.01f}, 0.8f}}}}},
 };
 
-/// Nobody sees the rings, dots and screws of what others hold.
+/// Leaves out the rings, dots and screws of what others hold: nobody sees them.
 std::vector<Wardrobe::Row> WithoutTiny(std::vector<Wardrobe::Row> rows) {
     constexpr float Tiny = 0.045f;
     for (auto& [kind, looks] : rows) {

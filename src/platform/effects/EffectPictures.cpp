@@ -39,7 +39,7 @@ float Noise(float x, float y) {
     return std::lerp(std::lerp(Grain(i, j), Grain(i + 1, j), u), std::lerp(Grain(i, j + 1), Grain(i + 1, j + 1), u), v);
 }
 
-/// From 0 to 1, with details of half, a quarter and an eighth of the size.
+/// Gives a cloud's thickness from 0 to 1, with details of half, a quarter and an eighth of the size.
 float Cloud(float x, float y) {
     return (Noise(x, y) * 8 + Noise(2 * x + 7, 2 * y) * 4 + Noise(4 * x, 4 * y + 3) * 2 + Noise(8 * x, 8 * y)) / 15;
 }
@@ -168,7 +168,7 @@ constexpr Named pictures[] = {{"Dot", Dot},       {"Disc", Disc},  {"Smoke", Smo
                               {"Splash", Splash}, {"Chip", Chip},  {"Cross", Cross}, {"Cut", Cut},   {"Case", Case},
                               {"Rays", Rays},     {"Crack", Crack}};
 
-/// Those that move have so many pictures, one after the other behind the still ones.
+/// Pictures that move have so many frames, one after the other behind the still ones.
 constexpr int Frames = 16;
 struct Moving {
     std::string_view name;
@@ -206,7 +206,7 @@ std::shared_ptr<const Texture> Paint() {
 }
 
 TexturePart PartOf(int index) {
-    constexpr core::Vector2 size{InRow * Side, Rows * Side}; // also for who has no use for the sheet yet
+    constexpr core::Vector2 size{InRow * Side, Rows * Side}; // known before the sheet is made
     constexpr float Margin = 1;                              // pixels that keep the neighbours out
     const core::Vector2 corner{static_cast<float>(index % InRow * Side), static_cast<float>(index / InRow * Side)};
     return {{(corner.x + Margin) / size.x, (corner.y + Margin) / size.y},

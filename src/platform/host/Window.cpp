@@ -118,7 +118,7 @@ void CentrePointer(SDL_Window* window) {
     SDL_WarpMouseInWindow(window, width / 2, height / 2);
 }
 
-/// Its frame has room, too. Whoever wants it larger can still draw it so.
+/// Makes the window small enough for its frame, too. Whoever wants it larger can still draw it so.
 void FitIntoDisplay(SDL_Window* window) {
     SDL_PumpEvents(); // or its frame isn't known yet
     SDL_Rect room{};

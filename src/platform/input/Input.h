@@ -74,7 +74,7 @@ enum class Key {
     Right,
     Up,
     Down,
-    // Of a game pad
+    // Keys of a game pad
     PadLeft,
     PadRight,
     PadUp,
@@ -184,7 +184,7 @@ public:
     // What feeds it
     void BeginFrame();
     void SetKey(Key key, bool isDown);
-    /// For what leads through menus like a key, but isn't one in play.
+    /// Notes a stroke of what leads through menus like a key, but isn't one in play.
     void Strike(Key key) { _strokes.push_back({0, key, At(Key::Shift).isDown, At(Key::Control).isDown}); }
     /// Sticks never come to rest in their very middle.
     void SetStick(PadStick stick, core::Vector2 pushed);
@@ -193,7 +193,7 @@ public:
     void TurnWheel(float notches) { _wheel += notches; }
     /// A change of what isn't down is ignored.
     void SetPointer(PointerChange::Kind kind, const Pointer& pointer);
-    /// When the window loses the keyboard, it will not hear of what goes up.
+    /// Lets go of all keys when the window loses the keyboard, for it will not hear of what goes up.
     void ReleaseAll();
 
 private:

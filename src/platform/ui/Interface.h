@@ -47,7 +47,7 @@ public:
 
     /// A window comes up: arrow keys and pads go on in it, not on a panel that stays in sight.
     void Enter(Rectangle& window) { _selection.Enter(window); }
-    /// As Escape does.
+    /// Goes back as Escape does.
     void GoBack() { _selection.GoBack(); }
 
     /// Null takes the focus from whoever has it.

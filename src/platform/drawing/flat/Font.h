@@ -21,9 +21,9 @@ public:
     explicit Font(const std::vector<std::filesystem::path>& files);
     ~Font();
 
-    /// From one letter to the next.
+    /// The way from one letter to the next.
     float Advance(char32_t letter) const;
-    /// From the upper edge of a line to the feet of its letters.
+    /// The height from the upper edge of a line to the feet of its letters.
     float Ascent() const { return _ascent; }
     float LineHeight() const { return _lineHeight; }
 

@@ -42,7 +42,7 @@ void Confetti::Paint(Painter& painter, const Box& box) {
     for (const Piece& piece : _pieces) {
         const Vector2 middle{(box.min.x + box.max.x) / 2 + piece.place.x * box.Size().y,
                              box.min.y + piece.place.y * box.Size().y};
-        const float flat = std::cos(piece.turn); // as it turns over
+        const float flat = std::cos(piece.turn); // how wide the piece looks as it turns over
         const float lean = 0.5f * std::sin(0.4f * piece.turn);
         painter.place = place;
         painter.place.origin = place(middle);
