@@ -159,7 +159,8 @@ struct Argument {
     operator std::unique_ptr<T>() const {
         return ProvideNew<T>(container);
     }
-    /// Never defined. It makes a parameter by value ambiguous: a copied settings record would miss later changes.
+    /// A template that is never defined. It makes a parameter by value ambiguous: a copied settings record would miss
+    /// later changes.
     template <class T>
     operator T() const;
 };

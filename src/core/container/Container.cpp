@@ -72,7 +72,7 @@ struct Container::State {
 
     // ---- Making
 
-    /// While it lives, what is asked for is asked for by this class.
+    /// Notes, while it lives, that this class asks for whatever is asked for.
     class Making {
     public:
         Making(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
@@ -323,7 +323,7 @@ Container::~Container() {
 
 void Container::Destroy() {
     while (!_state->bindings.Children().empty()) {
-        _state->bindings.Children().back()->Owner().Destroy(); // its objects need ours
+        _state->bindings.Children().back()->Owner().Destroy(); // the sub-container's objects need ours
     }
     End();
     while (!_state->made.empty()) {

@@ -61,23 +61,23 @@ class Binder : private detail::ABinder {
 public:
     using ABinder::ABinder;
 
-    /// Found under its own class too.
+    /// Lets the class be found under itself, too.
     Binder& AndSelf() { return BindSelf(), *this; }
-    /// Found under its own class and not under its interfaces, so nothing updates or disposes it either.
+    /// Lets the class be found under itself and not under its interfaces, so nothing updates or disposes it either.
     Binder& OnlySelf() { return BindOnly({KeyOf<T>()}), *this; }
-    /// Found under the named interfaces only.
+    /// Lets the class be found under the named interfaces only.
     template <class... I>
     Binder& As() {
         static_assert((... && std::is_convertible_v<T*, I*>), "The class does not implement this interface.");
         return BindOnly({KeyOf<I>()...}), *this;
     }
 
-    /// Made when the container is built, even if nobody asks for it.
+    /// Has the object made when the container is built, even if nobody asks for it.
     Binder& AtOnce() { return SetAtOnce(), *this; }
     /// A new object for each consumer, which takes it as std::unique_ptr. Such objects are in no list.
     Binder& EachTime() { return SetEachTime(), *this; }
 
-    /// Seen only by this class, or by every class with this interface. Goes before what all can see.
+    /// Lets only this class see the binding, or every class with this interface. Goes before what all can see.
     template <class Consumer>
     Binder& For() {
         return SetConsumer(KeyOf<Consumer>()), *this;

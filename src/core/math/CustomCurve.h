@@ -27,7 +27,7 @@ public:
 
     /// Zero at every time.
     CustomCurve() : CustomCurve({KeyFrame{}}) {}
-    /// At least one key, in ascending time.
+    /// A curve needs at least one key, in ascending time.
     explicit CustomCurve(std::vector<KeyFrame> keyFrames, WrapMode preWrapMode = WrapMode::Clamp,
                          WrapMode postWrapMode = WrapMode::Clamp);
     static CustomCurve EaseInOut(float timeStart, float valueStart, float timeEnd, float valueEnd);

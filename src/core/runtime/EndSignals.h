@@ -2,8 +2,8 @@
 
 namespace core {
 
-/// From now on Ctrl-C, a closed terminal, the end of a desktop's session and `kill` only ask the program to end, which
-/// may have something to keep, and somebody to say farewell to. A second Ctrl-C ends it at once.
+/// Heeds Ctrl-C, a closed terminal, the end of a desktop's session and `kill`: from now on they only ask the program to
+/// end, which may have something to keep, and somebody to say farewell to. A second Ctrl-C ends it at once.
 void HeedEndSignals();
 /// Whether one has come. From any thread.
 bool IsAskedToEnd();

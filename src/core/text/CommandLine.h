@@ -34,7 +34,7 @@ uint32_t ReadUnsigned(std::string_view text);
 /// A whole number above 0.
 int32_t ReadCount(std::string_view text);
 int32_t ReadPort(std::string_view text);
-/// Which other machines can be found by: its name or its IPv4 address.
+/// The name by which other machines can find one: its own or its IPv4 address.
 std::string ReadMachine(std::string_view text);
 float ReadPositive(std::string_view text);
 /// Width and height, as 1280x720.

@@ -14,7 +14,8 @@ namespace core {
 class Languages {
 public:
     static constexpr const char* English = "English";
-    /// For testers: English texts, a third longer and in brackets. Shows what is no key yet, and what has no room.
+    /// The language for testers: English texts, a third longer and in brackets. Shows what is no key yet, and what has
+    /// no room.
     static constexpr const char* MadeUp = "MadeUp";
 
     /// The one that all words go by. For the main thread.
@@ -22,12 +23,12 @@ public:
 
     explicit Languages(const std::filesystem::path& folder);
 
-    /// Those that players are offered.
+    /// The languages that players are offered.
     std::vector<std::string> Names() const;
     const std::string& Current() const { return _current->first; }
     /// What is unknown is English.
     void Speak(const std::string& language);
-    /// Another number after each change of the language.
+    /// The version is another number after each change of the language.
     int Version() const { return _version; }
 
     /// Whether there is such a text at all.
