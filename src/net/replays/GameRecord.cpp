@@ -42,7 +42,7 @@ static const T& RecordOf(const std::shared_ptr<T>& value) {
 
 } // namespace net
 
-/// One of several records, which says by its first member which.
+/// A record that is one of several, and says by its first member which.
 template <class... T>
 struct core::JsonForm<std::variant<T...>> {
     static void Write(JsonWriter& writer, const std::variant<T...>& value) {
@@ -82,7 +82,7 @@ private:
 
 namespace net {
 
-/// Of a damaged file: a match would come to a stop, or leave the map.
+/// Names a fault that only damaged files have: a match would come to a stop, or leave the map.
 std::string PlayerInputState::Fault() const {
     constexpr float longestFrame = 0.1f;
     constexpr float widestInput = 1e6f;
@@ -98,7 +98,7 @@ std::string PlayerInputState::Fault() const {
 
 static constexpr size_t ticksInBatch = 120;
 
-/// As it stands so deep in the file.
+/// Writes the value as it stands so deep in the file.
 template <class T>
 static std::string Written(const T& value, size_t depth) {
     core::JsonWriter writer(true, core::EJsonStyle::Sparse);
@@ -121,7 +121,7 @@ static players::MatchInfo ReadMatchInfo(const std::string& text, const std::stri
     return match;
 }
 
-/// Nothing after the last one that is whole: the program may have crashed in the match.
+/// Reads the next tick. Nothing after the last one that is whole: the program may have crashed in the match.
 static std::optional<std::string> NextTick(JsonSlices& ticks) {
     try {
         return ticks.HasItem() ? std::optional(ticks.Value()) : std::nullopt;

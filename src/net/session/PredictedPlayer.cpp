@@ -76,7 +76,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
         _roundTrip = _clock.TimeStamp() - answered;
     }
     const auto known = std::ranges::find(_moments, answered, &Moment::TimeStamp);
-    if (known == _moments.end() || std::exchange(_answered, answered) == answered) { // it has moved on since
+    if (known == _moments.end() || std::exchange(_answered, answered) == answered) { // the player has moved on since
         return;
     }
     _roundTrip = _clock.TimeStamp() - answered;

@@ -27,7 +27,7 @@ void ReconnectionController::OnError(MorvanthNetworkErrors code) {
 
 void ReconnectionController::Reconnect() {
     using Seconds = std::chrono::duration<float>;
-    constexpr Seconds betweenCalls(5); // also where a call fails at once, as without a network
+    constexpr Seconds betweenCalls(5); // a pause also where a call fails at once, as without a network
     if (!MayCall()) {
         return Fail();
     }
@@ -72,7 +72,7 @@ void ReconnectionController::TryReconnect() {
     _attempts = _settings.ReconnectAttempts;
     _called = {};          // nobody who asks for it has to wait
     _statusChanged(false); // nothing is asked any more
-    _statusChanged(true);  // and the line isn't back yet
+    _statusChanged(true);  // the line isn't back yet
     Reconnect();
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* TypeMember = "$type";
 
-/// With the module that has the type.
+/// The type's name, with the module that has the type.
 template <class T>
 std::string NameOf() {
     if constexpr (std::same_as<T, core::EntityId>) {

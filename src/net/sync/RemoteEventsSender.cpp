@@ -21,7 +21,7 @@ void RemoteEventsSender::UpdateLootState(core::EntityId lootId, bool isDestroyed
 
 void RemoteEventsSender::LateUpdate(float deltaTime) {
     for (const auto& [playerId, changes] : std::exchange(_changes, {})) {
-        if (_entities.Has<players::Character>(playerId)) { // else it has left
+        if (_entities.Has<players::Character>(playerId)) { // a player without one has left
             Tell(playerId, changes);
         }
     }

@@ -18,7 +18,7 @@ namespace net {
 
 namespace {
 
-/// One for each kind of delivery, so that none waits for another, and one for the two ends themselves.
+/// Channels: one for each kind of delivery, so that none waits for another, and one for the two ends themselves.
 constexpr uint8_t ControlChannel = 3;
 constexpr size_t ChannelCount = 5;
 
@@ -169,7 +169,7 @@ void Host::Close(const std::string& farewell) {
 }
 
 void Host::Serve() {
-    constexpr int mostEvents = 1000; // then the other sockets have their turn
+    constexpr int mostEvents = 1000; // at most so many events, before the other sockets have their turn
     _now = std::chrono::steady_clock::now();
     ENetEvent event;
     for (int left = mostEvents; left > 0; --left) {
@@ -314,9 +314,9 @@ void Host::WatchCalls() {
     }
 }
 
-/// Of an address's places a third is for those who are known, and another for who has just called and not had the time
-/// to say what he wants. So there is always a place for who comes next, whatever its neighbours do: of all others the
-/// oldest give way.
+/// Keeps a place free for who comes next. Of an address's places a third is for those who are known, and another for
+/// who has just called and not had the time to say what he wants. So there is always one, whatever its neighbours do:
+/// of all others the oldest give way.
 void Host::WatchStrangers() {
     constexpr float secondsToBecomeKnown = 1;
     const EndpointSettings& settings = _endpoint->Settings();
@@ -413,7 +413,7 @@ void Host::Drop(Line& line, const std::string& reason) {
 
 void Host::TellEnd(Line& line, const std::string& reason) {
     if (line.step == Line::EStep::Leaving) {
-        return; // it was told then
+        return; // the end was told when the line began to leave
     }
     if (line.connection) {
         line.connection->_isOpen = false;

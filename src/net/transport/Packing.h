@@ -14,7 +14,7 @@ public:
 
     /// Valid until the next call; empty when nothing is gained.
     std::span<const uint8_t> Pack(std::span<const uint8_t> bytes);
-    /// The same, back. Empty for what was never packed, or is longer than that.
+    /// Gives the packed bytes back. Empty for what was never packed, or is longer than that.
     std::span<const uint8_t> Unpack(std::span<const uint8_t> packed, size_t longest);
 
 private:

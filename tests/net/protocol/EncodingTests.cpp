@@ -342,7 +342,7 @@ std::string FormOf(Kind<Table<K, V>>) {
     return FormOf(Kind<V>()) + "[" + FormOf(Kind<K>()) + "]";
 }
 
-/// Of the numbers and fields of all messages.
+/// The sum of the numbers and fields of all messages.
 uint32_t SumOfMessages() {
     uint32_t sum = 2166136261;
     boost::mp11::mp_for_each<AllMessages>([&]<class T>(const T&) {

@@ -52,7 +52,7 @@ public:
     core::Vector3 There() {
         return _online.Server()->Get<core::EntitiesContext>().Get<physics::PhysTransform>(self)->Position();
     }
-    /// As a player who looks to the other side and runs.
+    /// Moves as a player who looks to the other side and runs.
     void Run() {
         auto& entities = _guest.match->Get<core::EntitiesContext>();
         const core::Vector2 turn = TurnTo(Here(), Target(self), entities.Get<players::Body>(self)->Look);

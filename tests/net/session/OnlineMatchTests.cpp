@@ -126,7 +126,7 @@ TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
     const auto weaponOf = [&](core::Container& match) {
         return match.Get<core::EntitiesContext>().Get<weapons::Weapon>(ada.Self())->WeaponId;
     };
-    const auto thrownBy = [&](core::Container& match) { // and where it lies
+    const auto thrownBy = [&](core::Container& match) { // the weapon thrown away, and where it lies
         auto& entities = match.Get<core::EntitiesContext>();
         for (const auto& [id, loot] : entities.All<inventory::ItemLoot>()) {
             if (loot.PreviousOwner == ada.Self()) {
@@ -266,7 +266,8 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// At any moment, also before the match and in its last second, and once for long. `CUTS=100` cuts a hundred lines.
+/// The line is cut at any moment, also before the match and in its last second, and once for long. `CUTS=100` cuts a
+/// hundred lines.
 TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
     constexpr float forLong = 17; // more than a few calls take
     std::uniform_real_distribution<float> start(0, CutLine::MatchSeconds + 1);
@@ -374,7 +375,7 @@ TEST(OnlineMatch, StandsDamagedMessages) {
     int damaged = 0;
     int synced = 0;
     while (std::chrono::steady_clock::now() < end) {
-        constexpr int frames = 1200; // then with another match
+        constexpr int frames = 1200; // after so many frames another match begins
         core::Scheduler scheduler;
         Transport transport(scheduler);
         GarblingServer server(transport, random);
@@ -454,7 +455,7 @@ TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
     EXPECT_TRUE(RunUntil(run, [&] { return guest.creator.IsConnected(); }));
 }
 
-/// Whom the server throws out at once, each time in that way.
+/// A caller whom the server throws out at once, each time in that way.
 struct Refused {
     const char* name;
     std::optional<MorvanthNetworkErrors> code; // none: the line just ends
@@ -540,7 +541,7 @@ public:
     MatchSearch search{_asking, _creator, _connection};
     BadLine line{_match.Port(), {}};
     int asked = 0;
-    std::shared_ptr<Session> queue; // as it was asked last
+    std::shared_ptr<Session> queue; // the queue's line as it was asked last
     bool isHeard = false;
     std::optional<SearchFailure> failure;
 

@@ -350,7 +350,7 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
     EXPECT_THAT(errors, ElementsAre("A message could not be read"));
     EXPECT_EQ(shownOut, 1);
 
-    // And the next one is welcome
+    // The next caller is welcome
     Client next(pair.frames.transport, "Test");
     bool isConnected = false;
     next.Connected.Subscribe(pair.lifetime, [&] { isConnected = true; });
@@ -466,7 +466,7 @@ TEST(Sessions, KeepTheirPromisesOnABadLine) {
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
-    // Only newer ones, and no fewer than the line lets through in order
+    // Received were only newer ones, and no fewer than the line lets through in order
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
     EXPECT_GT(received[0].size(), static_cast<size_t>(count) / 2);
     EXPECT_TRUE(pair.errors.empty());
