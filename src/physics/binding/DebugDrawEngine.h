@@ -32,7 +32,7 @@ public:
     void setDebugMode(int debugMode) override { _debugMode = debugMode; }
     int getDebugMode() const override { return _debugMode; }
     void drawAabb(const btVector3& from, const btVector3& to, const btVector3& color) override;
-    /// In the colour of the last drawing.
+    /// Draws a transform in the colour of the last drawing.
     void drawTransform(const btTransform& trans, btScalar orthoLen) override;
     void drawArc(const btVector3& center, const btVector3& normal, const btVector3& axis, btScalar radiusA,
                  btScalar radiusB, btScalar minAngle, btScalar maxAngle, const btVector3& color, bool drawSect,
