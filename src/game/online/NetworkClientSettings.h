@@ -17,7 +17,7 @@ enum class EWorldStatesApplyType : int32_t {
 BOOST_DESCRIBE_ENUM(EWorldStatesApplyType, None, WithoutInterpolation, InterpolationBuffer, InterpolationLerp,
                     OldReceived)
 
-/// May change while a match is played.
+/// Settings that may change while a match is played.
 struct NetworkClientSettings {
     EWorldStatesApplyType EnableInterpolation = EWorldStatesApplyType::InterpolationBuffer;
 };
