@@ -181,7 +181,7 @@ void BuildMarks(Host& host) {
     SceneObject& wall = tree.Add("Wall");
     AddShape(wall, Meshes::Box(), {0, 1.5f, 0}, {8, 3, 0.4f}, {Plaster});
     AddShape(wall, Meshes::Box(), {2.4f, 0.5f, -1.2f}, {1, 1, 1}, {{0.35f, 0.48f, 0.60f}});
-    // Over the edges of the box, onto the wall and the floor.
+    // The paint reaches over the edges of the box, onto the wall and the floor.
     SceneObject& paint = tree.Add("Paint");
     paint.SetPositionAndRotation({2.2f, 0.8f, -1}, LookRotation({-0.5f, 0.7f, -0.9f}));
     paint.SetLocalScale({2.6f, 2.6f, 3});

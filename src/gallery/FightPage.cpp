@@ -62,12 +62,12 @@ private:
     int _count = 0;
 };
 
-/// There and back, from 0 to 1.
+/// A swing goes there and back, from 0 to 1.
 float Swing(float seconds, float period) {
     return (1 - std::cos(2 * std::numbers::pi_v<float> * seconds / period)) / 2;
 }
 
-/// One part of the screen in each, or all of it in small.
+/// Cells that show one part of the screen each, or all of it in small.
 class Cells {
 public:
     explicit Cells(Rectangle& canvas) : _canvas(canvas) {}
