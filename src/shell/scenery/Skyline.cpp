@@ -12,7 +12,7 @@ using namespace platform;
 
 void AddSkyline(SceneObject& parent, float nearest) {
     constexpr int Houses = 44;
-    constexpr float Golden = 0.618034f; // its multiples never fall into step
+    constexpr float Golden = 0.618034f; // the golden share, whose multiples never fall into step
     constexpr Color colors[] = {
         {0.50f, 0.53f, 0.55f}, {0.56f, 0.48f, 0.43f}, {0.44f, 0.51f, 0.55f}, {0.60f, 0.55f, 0.44f}};
     const auto spread = [](int index, float step) { return std::fmod(static_cast<float>(index) * step, 1.0f); };

@@ -15,7 +15,7 @@ using platform::Key;
 
 namespace {
 
-/// Any of its keys does it. Neighbours with the same meaning are one line of the settings.
+/// A row of keys that all do the same. Neighbours with the same meaning are one line of the settings.
 struct KeyRow {
     KeyFor use;
     const char* meaning; // a text's key
@@ -102,7 +102,7 @@ core::Words WordsOf(Key key) {
     return isWord ? core::Words(row->second) : core::Plain(row->second);
 }
 
-/// Where several do the same, the first one's.
+/// The words of the first key, where several do the same.
 core::Words WordsOf(const KeyRow& row, InputDevice device) {
     const std::initializer_list<Key> keys = row.Of(device);
     return keys.size() == 0 ? core::Words() : WordsOf(*keys.begin());

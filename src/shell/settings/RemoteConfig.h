@@ -83,7 +83,7 @@ public:
     RemoteConfigProvider(match::ABTestConfig& config, IRemoteConfigService& service, storage::IDataService& dataService)
         : _config(config), _service(service), _dataService(dataService) {}
 
-    /// Is done once what the service has for this player is set, or there is nothing to wait for. The second of two
+    /// Fetches until what the service has for this player is set, or there is nothing to wait for. The second of two
     /// fetches counts: the first one makes the player known.
     core::Routine FetchConfigs();
 

@@ -51,7 +51,7 @@ public:
     ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
     ChangeEvent<bool> AimingAssistChanged;
 
-    // Of who plays by keys, mouse or pad; all else here is for fingers.
+    // The next two are of who plays by keys, mouse or pad; all else here is for fingers.
     weapons::EWeaponFireMode MouseShootingKind = weapons::EWeaponFireMode::Manual;
     EQuickMeleeAttackKind KeysQuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
 

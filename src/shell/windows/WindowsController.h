@@ -58,12 +58,12 @@ public:
         });
     }
 
-    /// For who has the window itself, and what tells it something.
+    /// Opens a window for who has it, and what tells it something.
     void Open(IWindowPresenter& window, std::function<void()> tell = {});
-    /// To the window below; the first one stays.
+    /// Goes back to the window below; the first one stays.
     void Back();
 
-    /// Whether it is in sight.
+    /// Whether that kind of window is in sight.
     template <class T>
     bool WindowIsOpened() const {
         return IsOpened(typeid(T));

@@ -47,7 +47,7 @@ public:
         return _requests[path];
     }
 
-    /// At the same address as before.
+    /// Plugs the server in again at the same address as before.
     void PlugIn() {
         _socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
         const int yes = 1;
