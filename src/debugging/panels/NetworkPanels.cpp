@@ -18,7 +18,7 @@ namespace debugging {
 
 namespace {
 
-/// First the server, then the map.
+/// Asks first for the server, then for the map.
 class NetworkGame {
 public:
     void operator()(Gui& gui, const game::IGameModeInfoDatabase& maps, game::IGameModeSettingsStorage& choice,
