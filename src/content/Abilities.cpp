@@ -109,7 +109,7 @@ void AddActiveAbilities(inventory::SharedData& data) {
          {LowHealthLevel, 0.3f, 0.5f}});
 }
 
-/// Only testers give it; others have theirs as a consumable.
+/// Adds the grenade that only testers have as an ability; others have theirs as a consumable.
 void AddGrenade(inventory::SharedData& data) {
     AddActive(data, ItemsConst::GrenadeAbility.ToText().c_str(),
               {.FsmStateTime = 0.8f,

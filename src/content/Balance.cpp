@@ -34,8 +34,8 @@ class Spread {
 public:
     Spread(const WeaponItem& weapon, const weapons::WeaponsSettings& settings) : _weapon(weapon), _settings(settings) {}
 
-    /// Of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil of the shots
-    /// before; nobody aims down a shotgun.
+    /// The spread of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil
+    /// of the shots before; nobody aims down a shotgun.
     float Next(float pause) {
         const float running = _weapon.Accuracy[1];
         const float recoil = _weapon.Accuracy[4];

@@ -102,7 +102,7 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (IsKeptByHand(found->second)) {
         return old;
     }
-    // Either the source is new, or the text is: then it isn't that of the stored bytes.
+    // The source is new, or the text is: then it isn't that of the stored bytes.
     const auto bytes = stored.find(BytesOf(map));
     if (old != made && bytes != stored.end() &&
         old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {
@@ -113,7 +113,7 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     return made;
 }
 
-/// Where bots can walk, from where players appear.
+/// The mesh on which bots can walk, from where players appear.
 std::vector<uint8_t> NavMeshOf(const std::string& walls, const game::GameSceneConfigData& points,
                                std::span<const bots::NavLink> links) {
     const physics::RawPhysSettings settings = PhysSettings();
