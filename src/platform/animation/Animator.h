@@ -31,7 +31,7 @@ public:
 
     size_t LayerCount() const { return _layers.size(); }
     void SetLayerWeight(size_t layer, float weight) { _layers.at(layer).weight = weight; }
-    /// The one it comes from during a transition.
+    /// The layer's state; during a transition, the one that it comes from.
     const MotionState& StateOf(size_t layer) const { return *_layers.at(layer).current.state->source; }
     /// 1 when the layer's state has the tag, 0 when not, and on the way between while states change.
     float TagWeight(size_t layer, std::string_view tag) const;

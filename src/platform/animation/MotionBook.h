@@ -74,7 +74,7 @@ struct MotionState {
 };
 BOOST_DESCRIBE_STRUCT(MotionState, (), (Name, Clip, Mix, MixBy, SpeedBy, Tags, OnEnter))
 
-/// Taken when all that it names holds; the first in the list goes first.
+/// A transition is taken when all that it names holds; the first in the list goes first.
 struct Transition {
     std::vector<std::string> From; // any state when empty
     std::string To;

@@ -143,7 +143,7 @@ FootPose FootAt(const Gait& gait, float metres, float phase) {
             std::lerp(from.ahead, to.ahead, smooth) + drift, std::lerp(from.pitch, to.pitch, smooth)};
 }
 
-/// An error when there is none.
+/// Finds a thing by its name; an error when there is none.
 template <class T>
 const T& Named(const std::vector<T>& all, const std::string& name) {
     const auto found = std::ranges::find(all, name, &T::Name);

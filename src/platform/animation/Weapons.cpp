@@ -183,7 +183,7 @@ const WeaponShape Shapes[] = {
      .kick = {0.085f, 10, 0.36f},
      .flash = 1.4f,
      .loading = WeaponShape::Loading{"Reload Open", "Shell", {0, 0.03f, 0.09f}}},
-    // Long and thin, with a bolt, a rest for the cheek, and a scope over all.
+    // A long and thin rifle, with a bolt, a rest for the cheek, and a scope over all.
     {.name = "Weapon.Liberator",
      .looks = {{Cloth::Steel,
                 {{{0, 0.085f, 0.08f}, {0.05f, 0.07f, 0.34f}, 0.5f, 2},
@@ -203,7 +203,7 @@ const WeaponShape Shapes[] = {
      .barrel = 1.03f,
      .kick = {0.11f, 8, 0.45f},
      .flash = 1.5f},
-    // Short and yellow, with a stock of wire and a long magazine.
+    // A short and yellow gun, with a stock of wire and a long magazine.
     {.name = "Weapon.Stinger",
      .looks = {{Cloth::Steel,
                 {{{0, 0.08f, 0.26f}, {0.05f, 0.05f, 0.16f}, 0.7f, 2},

@@ -221,7 +221,7 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
         _passes->WarmUp(width, height, _worldScale);
         _passes->Draw(list, lines, width, height, _worldScale); // the driver finds memory for two frames at a time
-        _isMemorySlow = !hasCard;                               // there, finding it takes longer than a frame
+        _isMemorySlow = !hasCard;                               // finding memory takes longer than a frame there
     }
     if (_isMemorySlow && _expectsPictures) {
         _textures->Reserve(width, height);

@@ -94,7 +94,7 @@ PointerChange::Kind ChangeOf(Uint32 event) {
                                    : PointerChange::Kind::Move;
 }
 
-/// Numbers them from 0, each with the first number that is free.
+/// Numbers fingers from 0, each with the first number that is free.
 class Fingers {
 public:
     int NumberOf(SDL_FingerID finger, bool isGone) {

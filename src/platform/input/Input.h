@@ -141,10 +141,10 @@ public:
     /// 1 while only the first is down, -1 while only the second is.
     float Axis(Key more, Key less) const { return static_cast<float>(IsDown(more)) - static_cast<float>(IsDown(less)); }
 
-    /// How far it is pushed to the right and up: 0 at rest, 1 at its edge.
+    /// How far a stick is pushed to the right and up: 0 at rest, 1 at its edge.
     core::Vector2 Stick(PadStick stick) const { return _sticks[static_cast<size_t>(stick)]; }
 
-    /// The one that was used last.
+    /// The device that was used last.
     InputDevice Device() const { return _device; }
 
     /// Pixels from the upper left.

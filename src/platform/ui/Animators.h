@@ -66,7 +66,7 @@ public:
         core::Ease ease = core::Ease::InSine;
     };
 
-    /// Full at first.
+    /// The bar is full at first.
     SlicedBarAnimator(ProgressImage& heal, ProgressImage& damage, ProgressImage& main)
         : _heal(heal), _damage(damage), _main(main) {
         Set(1);

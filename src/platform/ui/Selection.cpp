@@ -55,7 +55,7 @@ bool IsBeside(const Box& a, const Box& b, Vector2 way) {
     return shared(across) <= 0 && shared(along) > smaller / 2;
 }
 
-/// How far it is to a box in that way; what lies beside the way is far. Infinite when it lies elsewhere.
+/// How far a box lies in that way; what lies beside the way is far. Infinite when the box lies elsewhere.
 float Distance(const Box& from, const Box& to, Vector2 way) {
     constexpr float BesideWeight = 4;
     constexpr float MiddleWeight = 0.1f; // of two that lie in the way, the one that lies straighter

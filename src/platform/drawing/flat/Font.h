@@ -27,7 +27,7 @@ public:
     float Ascent() const { return _ascent; }
     float LineHeight() const { return _lineHeight; }
 
-    /// Drawn with its foot at the origin, moved to the right by a share of a pixel.
+    /// Draws a letter with its foot at the origin, moved to the right by a share of a pixel.
     Stamp Draw(char32_t letter, int pixels, float shift) const;
 
 private:

@@ -11,7 +11,7 @@ namespace platform {
 /// Writes a number with a space between thousands.
 std::string Grouped(int64_t number);
 
-/// Keeps it as wide as its words are now, whatever it says later.
+/// Keeps a text as wide as its words are now, whatever it says later.
 void KeepWidth(Text& text);
 
 /// A button that says what it costs.

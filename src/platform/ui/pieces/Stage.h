@@ -20,11 +20,11 @@ public:
         core::Vector3 shift{}; // metres from the middle, in the thing's axes
     };
 
-    /// Built when that name is first shown; from then on it is kept, and hidden while another one is shown. Comes to
-    /// stand in the middle, as large as the picture has room for.
+    /// Shows a thing, which is built when that name is first shown; from then on it is kept, and hidden while another
+    /// one is shown. Comes to stand in the middle, as large as the picture has room for.
     SceneObject& Show(const std::string& name, const std::function<void(SceneObject&)>& build);
     void HideCurrentObject();
-    /// Moves there in so many seconds, with that part of the thing in the middle, or all of it.
+    /// Moves to a look in so many seconds, with that part of the thing in the middle, or all of it.
     void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);
 
     void OnDestroyed() override { _exhibit.reset(); }
