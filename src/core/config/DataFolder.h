@@ -11,7 +11,7 @@ std::filesystem::path ProgramFolder();
 std::string& DataFolder();
 /// The path of a file or folder there: `DataPath("Configs")`.
 std::string DataPath(const std::string& name);
-/// What stands in such a file; one that is not there is an error that names it.
+/// The text of a data file; one that is not there is an error that names it.
 std::string ReadDataFile(const std::string& name);
 
 } // namespace core

@@ -82,7 +82,7 @@ public:
     Binder& For() {
         return SetConsumer(KeyOf<Consumer>()), *this;
     }
-    /// The same object is also bound in every sub-container made from now on, where it goes before later bindings here.
+    /// Binds the same object also in every sub-container made from now on, where it goes before later bindings here.
     Binder& InSubContainers() { return SetInherited(), *this; }
 
     /// Called with each object right after it was made.

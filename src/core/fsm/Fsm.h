@@ -56,7 +56,7 @@ public:
         }
     }
 
-    /// Raised after a switch that a state's update asked for.
+    /// Called after a switch that a state's update asked for.
     Event<TContext&>& OnStateChanged() { return _onStateChanged; }
 
     void Initialize(TContext& context, T initialState) override {

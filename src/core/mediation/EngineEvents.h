@@ -25,7 +25,7 @@ public:
 class IFixedStepSource {
 public:
     virtual ~IFixedStepSource() = default;
-    /// Raised once per physics step, with its length in seconds, before the world moves.
+    /// Called once per physics step, with its length in seconds, before the world moves.
     virtual Event<float>& OnFixedUpdate() = 0;
 };
 
