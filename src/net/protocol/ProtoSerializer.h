@@ -17,7 +17,7 @@ public:
 
     uint32_t Version() const { return _version; }
 
-    /// Valid until the next call.
+    /// Writes a message, whose bytes are valid until the next call.
     template <MessageRecord T>
     std::span<const uint8_t> Serialize(const T& record) {
         return Serialize(T::ClassType, &record);

@@ -38,7 +38,7 @@ private:
 };
 template <class K, class V>
 using Table = core::Dictionary<K, V, SeededHash>;
-/// Keeps its order.
+/// A map keeps its order.
 template <class K, class V>
 using Map = std::optional<Table<K, V>>;
 

@@ -36,9 +36,10 @@ public:
 
     /// The state without what is known better here: where the player looks, and where it is unless the line was lost.
     WorldState WithoutOwnMotion(const WorldState& state, bool isPlaceKnown = true) const;
-    /// Whether the player has done that already.
+    /// Whether the player has done already what the record tells.
     bool Knows(const EntityRecord& record) const;
-    /// Whether it may be older than what the player has wished since, and had better wait for the server's answer.
+    /// Whether the record may be older than what the player has wished since, and had better wait for the server's
+    /// answer.
     bool Awaits(const EntityRecord& record) const;
 
     /// Metres between here and there, at the latest comparison.

@@ -206,7 +206,7 @@ void Host::OnEvent(ENetEvent& event) {
 }
 
 void Host::OnConnect(ENetPeer& peer) {
-    // Otherwise unreliable messages are dropped on purpose when the round trip varies.
+    // Keeps unreliable messages from being dropped on purpose when the round trip varies.
     enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
     if (Line* line = static_cast<Line*>(peer.data)) {
         SendControl(*line, Name, _endpoint->Settings().application, true);
