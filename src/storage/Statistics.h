@@ -26,7 +26,7 @@ struct StatisticsEntry {
 
     double Average() const { return Count == 0 ? 0 : Total / Count; }
     double operator[](EValueKeyEnum key) const;
-    /// The right one is the newer.
+    /// Adds two entries, of which the right one is the newer.
     StatisticsEntry operator+(const StatisticsEntry& newer) const;
     bool operator==(const StatisticsEntry&) const = default;
     std::string ToText() const;
