@@ -32,7 +32,7 @@ public:
     void Tell(const ToldPlace& place, double now);
     /// Gives the place where the body is seen next.
     ToldPlace Follow(double now, float deltaTime);
-    /// Whether that is so far away that nobody has told of it yet.
+    /// Whether a place is so far away that nobody has told of it yet.
     bool IsFarFrom(const core::Vector3& position) const;
 
 private:
