@@ -37,7 +37,7 @@ struct MetricsConfig {
 
     std::vector<MetricsSettings> Builds{{.IsDebug = true}, {}};
 
-    /// The last that suits; null when none does.
+    /// The last settings that suit the build; null when none do.
     const MetricsSettings* For(bool isDebugBuild) const;
 };
 BOOST_DESCRIBE_STRUCT(MetricsConfig, (), (Builds))
