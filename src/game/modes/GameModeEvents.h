@@ -29,7 +29,7 @@ public:
     virtual ~IGameModeSettingsStorage() = default;
     virtual EGameMode SelectedGameMode() const = 0;
     virtual EGameSubMode SelectedGameSubMode() const = 0;
-    /// Ignored for what is no mode to be chosen. The owner is whoever decided it; it isn't stored.
+    /// Chooses a mode. Ignored for what is none to be chosen. The owner is whoever decided it; it isn't stored.
     virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
 };
 

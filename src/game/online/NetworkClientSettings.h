@@ -8,7 +8,7 @@ namespace game {
 
 /// How a client applies the states that it is told.
 enum class EWorldStatesApplyType : int32_t {
-    None = -1, // as the next one
+    None = -1, // like the next one
     WithoutInterpolation,
     InterpolationBuffer,
     InterpolationLerp,
