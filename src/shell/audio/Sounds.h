@@ -143,7 +143,7 @@ class IHushController {
 public:
     virtual ~IHushController() = default;
     virtual void Lower(EHush cause, float soundVolume, float musicVolume, float duration) = 0;
-    /// Does nothing when the cause isn't there.
+    /// Ends a cause; does nothing when it isn't there.
     virtual void Raise(EHush cause, float duration) = 0;
 };
 

@@ -13,7 +13,7 @@ class ITranslator {
 public:
     virtual ~ITranslator() = default;
     virtual const std::string& CurrentLanguage() const = 0;
-    /// Kept with the settings.
+    /// Speaks another language, which is kept with the settings.
     virtual void SetLanguage(const std::string& language) = 0;
     virtual std::vector<std::string> GetAllLanguages() const = 0;
 

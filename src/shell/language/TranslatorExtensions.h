@@ -52,7 +52,7 @@ inline core::Words GetCharacterParameter(players::ECharacterParameter parameter)
 inline core::Words GetGameMode(game::EGameMode mode) {
     return Join("GameMode.", mode);
 }
-/// What it is about, in a few words.
+/// What a mode is about, in a few words.
 inline core::Words GetGameModeGoal(game::EGameMode mode) {
     return Join("GameMode.", mode, ".Goal");
 }
@@ -64,7 +64,7 @@ inline core::Words GetGameSubModeDescription(game::EGameSubMode mode) {
 }
 /// The mode, and its variant where that is not the usual one.
 core::Words GetMatchName(game::EGameMode mode, game::EGameSubMode subMode);
-/// What it is about, in a few words.
+/// What a match is about, in a few words.
 core::Words GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode);
 /// The map's name by that of its scene, SceneLoadingInfo::SceneWithMap.
 inline core::Words GetMapName(std::string_view map) {

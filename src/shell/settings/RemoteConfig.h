@@ -47,7 +47,7 @@ public:
     core::Event<const ConfigResponse&> FetchCompleted;
 };
 
-/// Reads them from the web, as one JSON object. Without an address there is nothing to fetch.
+/// Reads the settings from the web, as one JSON object. Without an address there is nothing to fetch.
 class WebConfigService final : public core::Implements<IRemoteConfigService> {
 public:
     WebConfigService(const ServerTimeoutsConfig& settings, IWebClient& web) : _settings(settings), _web(web) {}

@@ -35,7 +35,7 @@ public:
         const std::lock_guard lock(_mutex);
         _pages[path] = page;
     }
-    /// How often that was asked for.
+    /// How often a path was asked for.
     int Asked(const std::string& path) {
         const std::lock_guard lock(_mutex);
         return _asked[path];
