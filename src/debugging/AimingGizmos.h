@@ -40,7 +40,7 @@ public:
     bool DrawCameraRay = true;
     bool DrawMagneticTarget = false;
     bool DrawBulletsGizmos = false;       // also while the rest isn't drawn
-    bool DrawServerBulletsGizmos = false; // as well
+    bool DrawServerBulletsGizmos = false; // also while the rest isn't drawn
 
 private:
     void Draw(const players::Player& player);

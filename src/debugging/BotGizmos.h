@@ -84,7 +84,7 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
-/// What it has in view, and its lines of sight to the others, which end at what is in the way. A bot sees at
+/// Draws what a bot has in view, and its lines of sight to the others, which end at what is in the way. A bot sees at
 /// any height; the upright wedge, as wide as the flat one, is for the eye, and yellow lines lead out of it.
 class AISensorsVisionDebugGizmo final : public core::Extends<ABotGizmo> {
 public:

@@ -15,7 +15,7 @@ namespace debugging {
 class IDebugGizmo {
 public:
     virtual ~IDebugGizmo() = default;
-    /// Unique among those of a scene; its switches are stored under it.
+    /// The name is unique among the gizmos of a scene; the switches are stored under it.
     virtual std::string Name() const = 0;
     virtual void OnGizmo() = 0;
 
@@ -29,7 +29,7 @@ enum class EDebugPanelType { Normal, Hot };
 class IDebugPanel {
 public:
     virtual ~IDebugPanel() = default;
-    /// Unique among those of a scene, and without commas.
+    /// The name is unique among the panels of a scene, and without commas.
     virtual std::string Name() const = 0;
     virtual EDebugPanelType Type() const = 0;
     /// Called whenever the panel gets a place of its own.

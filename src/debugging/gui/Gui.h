@@ -41,7 +41,7 @@ public:
     Group Scroll(float width, float height = 0);
     /// Buttons are of that colour.
     Group Tint(const platform::Color& color);
-    /// Shown faintly, and deaf.
+    /// Controls that are shown faintly, and deaf.
     Group Disabled(bool isDisabled = true);
 
     /// Words between `<b>` and `</b>` are bold.
