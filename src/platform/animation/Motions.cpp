@@ -40,9 +40,9 @@ struct NamedKeys {
 };
 
 std::string OtherSide(const std::string& part) {
-    constexpr std::string_view left = "Left", right = "Right";
-    return part.starts_with(left)    ? std::string(right) + part.substr(left.size())
-           : part.starts_with(right) ? std::string(left) + part.substr(right.size())
+    constexpr std::string_view Left = "Left", Right = "Right";
+    return part.starts_with(Left)    ? std::string(Right) + part.substr(Left.size())
+           : part.starts_with(Right) ? std::string(Left) + part.substr(Right.size())
                                      : part;
 }
 
