@@ -96,8 +96,8 @@ std::span<const JsonField> JsonFieldsOf() {
     using namespace boost::describe;
     using Data = describe_members<T, mod_any_access | mod_inherited>;
     using Functions = describe_members<T, mod_any_access | mod_inherited | mod_function>;
-    static constexpr auto fields = MakeJsonFields<T>(boost::mp11::mp_append<Data, Functions>());
-    return fields;
+    static constexpr auto Fields = MakeJsonFields<T>(boost::mp11::mp_append<Data, Functions>());
+    return Fields;
 }
 
 template <class T>

@@ -77,10 +77,10 @@ struct Container::State {
     public:
         Making(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
             // What is new each time may hold more of its kind, as panels do, but not without end.
-            constexpr std::ptrdiff_t mostNested = 50;
+            constexpr std::ptrdiff_t MostNested = 50;
             const bool isOneForAll = binding && !binding->isEachTime;
             if (isOneForAll ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
-                            : std::ranges::count(_frames, &type, &Frame::type) >= mostNested) {
+                            : std::ranges::count(_frames, &type, &Frame::type) >= MostNested) {
                 throw InvalidOperationError("Classes need each other to be made: " + state.Chain() +
                                             TypeName(type.key));
             }

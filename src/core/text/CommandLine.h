@@ -81,7 +81,7 @@ std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<c
 
 template <class TOption, size_t N>
 std::string HelpOn(std::string_view program, const TOption (&options)[N], std::string_view purpose = {}) {
-    constexpr size_t leftWidth = 22;
+    constexpr size_t LeftWidth = 22;
     std::string text = "Usage: " + std::string(program);
     for (const TOption& option : options) {
         text += IsWord(option.name) ? " " + std::string(option.name) : "";
@@ -89,7 +89,7 @@ std::string HelpOn(std::string_view program, const TOption (&options)[N], std::s
     text += " [options]\n\n" + std::string(purpose) + (purpose.empty() ? "" : "\n\n");
     for (const TOption& option : options) {
         std::string left = "  " + std::string(option.name) + " " + std::string(option.value);
-        left.resize(std::max(left.size(), leftWidth), ' ');
+        left.resize(std::max(left.size(), LeftWidth), ' ');
         text += left + std::string(option.help) + "\n";
     }
     return text;
