@@ -48,9 +48,9 @@ public:
     /// Calls, and says which application this is. False when nobody answers.
     bool Greet(std::string_view application) {
         Call();
-        constexpr int longestMilliseconds = 2000;
+        constexpr int LongestMilliseconds = 2000;
         pollfd waiting{_socket, POLLIN, 0};
-        if (poll(&waiting, 1, longestMilliseconds) <= 0) {
+        if (poll(&waiting, 1, LongestMilliseconds) <= 0) {
             return false;
         }
         uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];

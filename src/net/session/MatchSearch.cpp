@@ -17,12 +17,12 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
 }
 
 void MatchSearch::Start(const MatchWish& wish) {
-    constexpr int32_t mostTries = 3; // a bad line swallows whole calls, though seldom
+    constexpr int32_t MostTries = 3; // a bad line swallows whole calls, though seldom
     Stop();
     _wish = wish;
     _reason.clear();
     _isSearching = true;
-    _triesLeft = mostTries;
+    _triesLeft = MostTries;
     Ask();
 }
 
@@ -74,9 +74,9 @@ void MatchSearch::OnConnected() {
 }
 
 void MatchSearch::EnterQueue() {
-    constexpr int32_t any = -1;
-    _queue.EnterQueue(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode(any)),
-                      _wish.Scene.value_or(game::EScene(any)), _creator.GetPlayerId());
+    constexpr int32_t Any = -1;
+    _queue.EnterQueue(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode(Any)),
+                      _wish.Scene.value_or(game::EScene(Any)), _creator.GetPlayerId());
 }
 
 void MatchSearch::OnFound(const Match& match) {

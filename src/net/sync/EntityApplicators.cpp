@@ -122,8 +122,8 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
     }
     character->IsRespawnActive = record.IsRespawnActive;
     const auto take = [](float& value, float told) {
-        constexpr float least = 0.001f;
-        if (std::abs(value - told) >= least) {
+        constexpr float Least = 0.001f;
+        if (std::abs(value - told) >= Least) {
             value = told;
         }
     };
@@ -244,10 +244,10 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
 }
 
 void MatchStateApplicator::SetTimer(float seconds) {
-    constexpr float allowedSeconds = 0.1f; // or devices side by side would tell another time
+    constexpr float AllowedSeconds = 0.1f; // or devices side by side would tell another time
     if (seconds < 0 && _timer.IntegerTime() >= 0) {
         _timer.Reset();
-    } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > allowedSeconds) {
+    } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
         _timer.SetTime(seconds);
     }
     _timer.SetEnable(seconds < std::exchange(_toldSeconds, seconds) && seconds > 0); // the time runs there, too
