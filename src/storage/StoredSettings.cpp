@@ -114,9 +114,9 @@ public:
         _changed.notify_one();
     }
     void WaitUntilKept() {
-        constexpr std::chrono::seconds patience(1);
+        constexpr std::chrono::seconds Patience(1);
         std::unique_lock lock(_mutex);
-        _kept.wait_for(lock, patience, [this] { return _isKept; });
+        _kept.wait_for(lock, Patience, [this] { return _isKept; });
     }
     bool HasFailed() const { return _hasFailed; }
 
