@@ -20,9 +20,9 @@ struct Growth {
     float last;
 
     float At(int32_t level) const {
-        constexpr float finest = 1000;
+        constexpr float Finest = 1000;
         const float way = static_cast<float>(level - 1) / static_cast<float>(Levels - 1);
-        return std::round((first + (last - first) * way) * finest) / finest;
+        return std::round((first + (last - first) * way) * Finest) / Finest;
     }
 };
 using Growths = std::vector<Growth>;

@@ -33,7 +33,7 @@ static void AddSparringPartners(bots::AiModelDatabaseAssets& assets) {
 }
 
 bots::AiModelDatabaseAssets BotModels() {
-    constexpr bots::BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
+    constexpr bots::BotRoundsAvailability Always{.FromStart = true, .ToTheEnd = true};
     const auto before = [](int32_t wins) {
         return bots::BotRoundsAvailability{.AvailableBefore = wins, .FromStart = true};
     };
@@ -58,7 +58,7 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Recruit")}},
                      {.Id = bots::AiId("Soldier"),
-                      .Availability = {.Enemy = always, .Ally = always},
+                      .Availability = {.Enemy = Always, .Ally = Always},
                       .Properties = {.VisionFovDistance = 32,
                                      .RotationToTargetSpeed = 180,
                                      .AttackDelay = 0.8f,

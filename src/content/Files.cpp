@@ -230,18 +230,18 @@ Files MakeFiles(const Files& stored) {
 }
 
 bool IsKeptByHand(const std::vector<uint8_t>& file) {
-    constexpr std::string_view beginning = R"({"//":)";
-    auto expected = beginning.begin();
+    constexpr std::string_view Beginning = R"({"//":)";
+    auto expected = Beginning.begin();
     for (const uint8_t letter : file) {
         if (std::isspace(letter)) {
             continue;
         }
-        if (expected == beginning.end() || letter != static_cast<uint8_t>(*expected)) {
+        if (expected == Beginning.end() || letter != static_cast<uint8_t>(*expected)) {
             break;
         }
         ++expected;
     }
-    return expected == beginning.end();
+    return expected == Beginning.end();
 }
 
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,
