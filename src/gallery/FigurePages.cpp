@@ -165,7 +165,7 @@ void BuildMotions(Host& host) {
         float everySeconds;
         void (*act)(Animator&);
     };
-    static constexpr Motion motions[] = {
+    static constexpr Motion All[] = {
         {"Stand", 10, [](Animator&) {}},
         {"Aim", 1.5f, [](Animator& it) { it.Set("Idle", 1 - it.Get("Idle")); }},
         {"Shoot", 0.15f,
@@ -191,14 +191,14 @@ void BuildMotions(Host& host) {
     constexpr float Distance = 22;
     constexpr float Height = 2.8f; // metres that fill the film
     Stack& rows = AddScreen(host, Direction::Down, {FilmSize.x, 0});
-    for (int first = 0; first < static_cast<int>(std::size(motions)); first += InRow) {
+    for (int first = 0; first < static_cast<int>(std::size(All)); first += InRow) {
         const int layer = 1 + first / InRow;
         Camera& camera = AddCamera(host.Tree(), {0, 1.1f, Distance}, {0, 180, 0},
                                    2 * std::atan(Height / 2 / Distance) * core::DegreesPerRadian);
         Rectangle& card = AddFilm(rows, camera, layer, FilmSize);
         Stack& captions = AddStack(card, Placement::Bottom(CaptionHeight), Direction::Right, 0);
         for (int i = 0; i < InRow; ++i) {
-            const Motion& motion = motions[first + i];
+            const Motion& motion = All[first + i];
             const float aside = Height * FilmSize.x / FilmSize.y / InRow * (InRow / 2 - i);
             AddSoldier(host.Tree(), {aside, 0, 0}, 14, Teams[i % std::size(Teams)], Detail::Far, layer)
                 .Object()
