@@ -28,7 +28,7 @@ public:
 /// little past: as long as most of them take.
 class ToldWay final {
 public:
-    /// Adds a place that was told now. A leap begins a new way.
+    /// Adds a place that was told at that time here. A leap begins a new way.
     void Tell(const ToldPlace& place, double now);
     /// Gives the place where the body is seen next.
     ToldPlace Follow(double now, float deltaTime);

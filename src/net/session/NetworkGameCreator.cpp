@@ -14,7 +14,7 @@ NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetw
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
     server.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
         _lastError = {code, text};
-        if (std::exchange(_isTooLate, false)) { // in time, the server would have told the result
+        if (std::exchange(_isTooLate, false)) { // who comes in time is told the result
             core::Logger::LogError("Reconnection failed ! Game ended or room not found.");
         }
         OnError(code, text);

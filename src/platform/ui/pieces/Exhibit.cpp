@@ -163,7 +163,7 @@ float Exhibit::SeeAll(const Extent& extent) const {
 }
 
 void Exhibit::RestUnlessChanged() const {
-    _camera->SetEnabled(_camera->target->width > 1); // a picture without a place has none
+    _camera->SetEnabled(_camera->target->width > 1); // the picture may have no place yet
     Sum sum;
     sum.Add({_camera->fieldOfView});
     _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;
