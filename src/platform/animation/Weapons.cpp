@@ -283,7 +283,7 @@ const WeaponShape Shapes[] = {
     {.name = "Weapon.MeleeKatana",
      .looks = {{Cloth::Leather, {{{0, 0, -0.04f}, {0.045f, 0.055f, 0.28f}, 0.6f, 2}}},
                {Cloth::Tip, {{{0, 0, 0.09f}, {0.11f, 0.11f, 0.025f}, 0.8f, 2}}},
-               // Both ends are slanted; one is hidden in the handle.
+               // The blade's ends are both slanted; one is hidden in the handle.
                {Cloth::Light, {{{0, 0, 0.374f}, {0.014f, 0.05f, 0.812f}, 0.06f, 1, 0.7f, {0, 0, 180}}}}},
      .parts = {{"Blade", "SerratedBlade", {0, 0.035f, 0.16f}}, {"Talisman", "TasselTalisman", {0, 0, -0.17f}}},
      .edge = 0.65f},

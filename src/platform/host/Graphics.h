@@ -24,7 +24,7 @@ struct Graphics {
     /// Called when keys that work everywhere change whether the game fills the screen.
     core::Event<> OnFillsScreenChanged;
 
-    /// Which of the effects on the whole picture are let through.
+    /// The effects on the whole picture that are let through.
     struct {
         bool all = true;
         bool blur = true;

@@ -22,7 +22,7 @@ public:
     bool hugsWidth = false;
     bool hugsHeight = false;
     float mostHeight = std::numeric_limits<float>::infinity(); // when it hugs
-    /// Its share of the room that the others leave in a row or column.
+    /// The rectangle's share of the room that the others leave in a row or column.
     float growth = 0;
     /// Pointers that go down on it go no farther, neither to what lies below it nor to the game.
     bool isTouchable = false;

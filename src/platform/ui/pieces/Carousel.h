@@ -41,8 +41,8 @@ public:
     PointerTarget& EntranceTo(PointerTarget& below) const override;
 
     float sideScale = 1; // of the cards that aren't in the middle
-    /// Its card comes to rest at the left edge instead, and no room is left free at the ends: for wares that one looks
-    /// over rather than at. Cards that all have room lie in the middle.
+    /// The chosen card comes to rest at the left edge instead, and no room is left free at the ends: for wares that one
+    /// looks over rather than at. Cards that all have room lie in the middle.
     bool startsAtEdge = false;
     /// The row leaves no room free at the ends: the cards there rest beside the middle.
     bool staysFull = false;
