@@ -46,7 +46,7 @@ void LogNote(const std::string& note);
 /// line. Lives no longer than the node it came from.
 class JsonNode {
 public:
-    /// Without a listener nobody is told of what is odd.
+    /// The listener is told of what is odd; without one nobody is.
     JsonNode(const JsonValue& value, std::string_view sourceName, const JsonListener* listener = nullptr)
         : _value(&value), _name(sourceName), _listener(listener) {}
 

@@ -49,7 +49,7 @@ public:
 template <class T, class TState, FsmContext<T> TContext>
 class AFsm : public Implements<IFsm<T, TState, TContext>, ILateDisposable> {
 public:
-    /// Of two states with one id the later counts.
+    /// The later one counts of two states with one id.
     explicit AFsm(const List<TState>& states) {
         for (TState& state : states) {
             _states.Set(state.Id(), &state);

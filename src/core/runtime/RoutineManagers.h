@@ -14,7 +14,7 @@ public:
     virtual ~IRoutineManager() = default;
     virtual RoutineId StartRoutine(Routine routine) = 0;
     virtual void StopRoutine(RoutineId routine) = 0;
-    /// Also the delayed calls.
+    /// Stops all routines, and the delayed calls, too.
     virtual void StopAllRoutines() = 0;
     /// Game seconds; never in this frame.
     virtual void StartAfterTimeout(float seconds, std::function<void()> callback) = 0;

@@ -15,7 +15,7 @@ namespace detail {
 std::string_view TrimBlanks(std::string_view text);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
 
-/// Nothing when the whole text is not a number that fits.
+/// Reads a number; nothing when the whole text is not one that fits.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     text = TrimBlanks(text);
