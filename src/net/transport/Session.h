@@ -16,7 +16,7 @@ public:
     uint64_t Id() const { return _connection->Id(); }
     Connection& Line() const { return *_connection; }
 
-    /// Nothing happens when the line has ended.
+    /// Sends a message; nothing happens when the line has ended.
     template <MessageRecord T>
     void SendMessage(const T& message) {
         Send(_serializer.Serialize(message), EDelivery::UnreliableSequenced);
