@@ -41,7 +41,7 @@ public:
     virtual ~IHashSigner() = default;
     /// The text with its signature, which holds only for this purpose.
     virtual std::string Encode(const std::string& data, const std::string& purpose = {}) const = 0;
-    /// Nothing when the signature is wrong.
+    /// Reads signed data; nothing when the signature is wrong.
     virtual std::optional<std::string> Decode(const std::string& data, const std::string& purpose = {}) const = 0;
 };
 
