@@ -6,7 +6,7 @@
 
 namespace core {
 
-/// Where a call stands in the source. (clang 14 lacks what std::source_location needs.)
+/// The place where a call stands in the source. (clang 14 lacks what std::source_location needs.)
 struct SourceLocation {
     const char* file;
     int line;

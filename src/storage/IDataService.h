@@ -13,7 +13,7 @@ class IDataService {
 public:
     virtual ~IDataService() = default;
 
-    /// Nothing when the key is absent; an empty text is a text.
+    /// Finds a text; nothing when the key is absent. An empty text is a text.
     virtual std::optional<std::string> GetString(const std::string& key) const = 0;
     virtual std::string GetString(const std::string& key, const std::string& defaultValue) const = 0;
     virtual void SetString(const std::string& key, const std::string& value) = 0;

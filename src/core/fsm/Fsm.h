@@ -49,14 +49,14 @@ public:
 template <class T, class TState, FsmContext<T> TContext>
 class AFsm : public Implements<IFsm<T, TState, TContext>, ILateDisposable> {
 public:
-    /// Of two states with one id the later counts.
+    /// The later one counts of two states with one id.
     explicit AFsm(const List<TState>& states) {
         for (TState& state : states) {
             _states.Set(state.Id(), &state);
         }
     }
 
-    /// Raised after a switch that a state's update asked for.
+    /// Called after a switch that a state's update asked for.
     Event<TContext&>& OnStateChanged() { return _onStateChanged; }
 
     void Initialize(TContext& context, T initialState) override {
@@ -103,7 +103,7 @@ public:
     void LateDispose() override { _states.Clear(); }
 
 protected:
-    /// Where a reset leads; no state is entered there.
+    /// The state where a reset leads; it is not entered there.
     virtual T ResetState() const { return T(); }
 
 private:

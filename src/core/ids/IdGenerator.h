@@ -26,7 +26,7 @@ public:
     static constexpr int32_t MaxPlayer = 127;
     static constexpr int32_t MaxObjects = 1 << 24;
 
-    /// For a match that somebody else tells, who numbers what is told: what it makes by itself is out of their way.
+    /// Keeps what a told match makes by itself out of the way of who tells it, and numbers what is told.
     void CountFromTheMiddle() { _entitiesIdCounter = MaxObjects / 2; }
 
     PlayerId GetNextPlayerId() override;
@@ -40,7 +40,7 @@ private:
     std::atomic<int32_t> _entitiesIdCounter = 0;
 };
 
-/// For entities that exist on this device alone, such as what a tool marks. Main thread only.
+/// Ids for entities that exist on this device alone, such as what a tool marks. Main thread only.
 class IClientEntityIdGenerator {
 public:
     virtual ~IClientEntityIdGenerator() = default;

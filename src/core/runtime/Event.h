@@ -22,7 +22,7 @@ public:
         _subscriptions.Add<Args...>(callback);
     }
 
-    /// Nothing happens when the callback isn't subscribed.
+    /// Unsubscribes a method; nothing happens when it isn't subscribed.
     template <auto M>
     void Unsubscribe(MethodCallback<M> callback) const {
         _subscriptions.Remove<Args...>(callback);

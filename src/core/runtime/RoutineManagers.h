@@ -14,16 +14,16 @@ public:
     virtual ~IRoutineManager() = default;
     virtual RoutineId StartRoutine(Routine routine) = 0;
     virtual void StopRoutine(RoutineId routine) = 0;
-    /// Also the delayed calls.
+    /// Stops all routines, and the delayed calls, too.
     virtual void StopAllRoutines() = 0;
     /// Game seconds; never in this frame.
     virtual void StartAfterTimeout(float seconds, std::function<void()> callback) = 0;
     virtual void StartOnNextFrame(std::function<void()> callback) = 0;
 };
 
-/// The one that lives as long as the program.
+/// The routines that live as long as the program.
 class IRoutineProjectManager : public Implements<IRoutineManager> {};
-/// The one that lives as long as the current scene.
+/// The routines that live as long as the current scene.
 class IRoutineSceneManager : public Implements<IRoutineManager> {};
 
 template <class IManager>

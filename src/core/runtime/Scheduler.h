@@ -55,7 +55,7 @@ public:
     /// Runs the routine up to its first wait, and on from there in later frames.
     RoutineId Start(Lifetime& lifetime, Routine routine);
 
-    /// Nothing happens when it has ended already. A routine that stops itself still runs up to its next wait.
+    /// Stops a routine, unless it has ended already. One that stops itself still runs up to its next wait.
     void Stop(RoutineId routine);
 
 private:

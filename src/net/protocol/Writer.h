@@ -20,7 +20,7 @@ public:
     void Clear() { _size = 0; }
 
     void WriteNull() { *Add(1) = Null; }
-    /// Nothing but a bool, or any pointer would do.
+    /// Writes a flag, and nothing but a bool, or any pointer would do.
     void Write(std::same_as<bool> auto value) { *Add(1) = value ? True : False; }
 
     void Write(int32_t value) {

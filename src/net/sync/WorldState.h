@@ -17,7 +17,7 @@ struct WorldState {
     int32_t Timestamp = 0;                 // milliseconds of the match's clock
     std::optional<Entities> EntitiesState; // absent: there is no state at all
     int32_t DefaultOffset = 0;             // of no concern here, but handed on
-    // Of recordings alone
+    // The last two are of recordings alone
     std::string Standing;                       // what has changed of it, as StandingWriter has it
     std::vector<players::PlayerInfo> Newcomers; // or who plays on in a bot's place
 };
@@ -26,7 +26,7 @@ namespace ProtocolExtensions {
 
 /// An entity that stands in two of the record's maps is an error.
 WorldState ToClient(const WorldStateDtoS2C& record);
-/// Nothing where there is no state.
+/// Turns a state into its record; nothing where there is no state.
 std::optional<WorldStateDtoS2C> ToDto(const WorldState& state);
 /// How the players move, and nothing else.
 WorldStateDtoS2C Copy(const WorldStateDtoS2C& record);

@@ -10,7 +10,7 @@
 
 namespace platform {
 
-/// For how far away it is made: what is seen large has rounder edges.
+/// The distance for which a figure is made: what is seen large has rounder edges.
 enum class Detail { Far, Close };
 
 /// Stands on its object's place and looks along it. "Grip" holds both hands and what they carry.
@@ -45,7 +45,7 @@ bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_vie
 /// The paints stand in `data/Figures/Paints.json`; without a name it gets its own colours back. False when there is no
 /// such paint.
 bool PaintWeapon(const SceneObject& weapon, std::string_view paint);
-/// Nothing when there is no such paint.
+/// The colour of a paint; nothing when there is no such paint.
 std::optional<Color> ColorOfPaint(std::string_view paint);
 /// What is shown in the slot, or null.
 SceneObject* FindWeaponPart(const SceneObject& weapon, std::string_view slot);

@@ -46,7 +46,7 @@ public:
     Wardrobe(std::span<const Row> rows, Detail detail);
 
     bool Has(std::string_view kind) const { return _meshes.contains(kind); }
-    /// Nothing for a kind without a look: it is only a place.
+    /// Dresses a part; adds nothing for a kind without a look: it is only a place.
     void Dress(SceneObject& part, std::string_view kind, const Color& team) const;
 
 private:

@@ -16,7 +16,7 @@ namespace {
 constexpr float SightHeight = 0.175f;
 constexpr float SightFoot = 0.125f;
 
-/// With a rail that carries the sight.
+/// Adds a rail that carries the sight.
 std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float top = SightFoot) {
     gun.push_back({{0, top - 0.006f, ahead}, {0.034f, 0.02f, 0.1f}, 0.4f});
     for (float at = -0.03f; at < 0.04f; at += 0.03f) {
@@ -66,7 +66,7 @@ std::vector<core::Vector2> Around(float radius, int count) {
     return points;
 }
 
-/// With its corners cut off.
+/// The outline of a window with its corners cut off.
 std::vector<core::Vector2> Window(float halfWidth, float halfHeight, float corner) {
     const float x = halfWidth - corner, y = halfHeight - corner;
     return {{-x, -halfHeight}, {x, -halfHeight}, {halfWidth, -y}, {halfWidth, y},
@@ -183,7 +183,7 @@ const WeaponShape Shapes[] = {
      .kick = {0.085f, 10, 0.36f},
      .flash = 1.4f,
      .loading = WeaponShape::Loading{"Reload Open", "Shell", {0, 0.03f, 0.09f}}},
-    // Long and thin, with a bolt, a rest for the cheek, and a scope over all.
+    // A long and thin rifle, with a bolt, a rest for the cheek, and a scope over all.
     {.name = "Weapon.Liberator",
      .looks = {{Cloth::Steel,
                 {{{0, 0.085f, 0.08f}, {0.05f, 0.07f, 0.34f}, 0.5f, 2},
@@ -203,7 +203,7 @@ const WeaponShape Shapes[] = {
      .barrel = 1.03f,
      .kick = {0.11f, 8, 0.45f},
      .flash = 1.5f},
-    // Short and yellow, with a stock of wire and a long magazine.
+    // A short and yellow gun, with a stock of wire and a long magazine.
     {.name = "Weapon.Stinger",
      .looks = {{Cloth::Steel,
                 {{{0, 0.08f, 0.26f}, {0.05f, 0.05f, 0.16f}, 0.7f, 2},
@@ -283,7 +283,7 @@ const WeaponShape Shapes[] = {
     {.name = "Weapon.MeleeKatana",
      .looks = {{Cloth::Leather, {{{0, 0, -0.04f}, {0.045f, 0.055f, 0.28f}, 0.6f, 2}}},
                {Cloth::Tip, {{{0, 0, 0.09f}, {0.11f, 0.11f, 0.025f}, 0.8f, 2}}},
-               // Both ends are slanted; one is hidden in the handle.
+               // The blade's ends are both slanted; one is hidden in the handle.
                {Cloth::Light, {{{0, 0, 0.374f}, {0.014f, 0.05f, 0.812f}, 0.06f, 1, 0.7f, {0, 0, 180}}}}},
      .parts = {{"Blade", "SerratedBlade", {0, 0.035f, 0.16f}}, {"Talisman", "TasselTalisman", {0, 0, -0.17f}}},
      .edge = 0.65f},
@@ -455,7 +455,7 @@ const Wardrobe::Row Things[] = {
       {Cloth::Tip, {{{0, 0, -0.002f}, {0.016f, 0.016f, 0.01f}, 0.8f}}}}},
 };
 
-/// Nobody sees the rings, dots and screws of what others hold.
+/// Leaves out the rings, dots and screws of what others hold: nobody sees them.
 std::vector<Wardrobe::Row> WithoutTiny(std::vector<Wardrobe::Row> rows) {
     constexpr float Tiny = 0.045f;
     for (auto& [kind, looks] : rows) {

@@ -18,7 +18,7 @@ struct RayHit {
 /// All that rays can hit on the side that is seen. No match knows of it.
 class Colliders {
 public:
-    /// Nothing when the way is free that far. Surfaces are hit from outside only. The mask has a bit for each layer.
+    /// Follows a ray; nothing when its way is free. Surfaces are hit from outside only. The mask has a bit a layer.
     std::optional<RayHit> Raycast(const core::Vector3& origin, const core::Vector3& direction, float metres,
                                   uint32_t layers = ~0u) const;
 

@@ -42,7 +42,7 @@ struct PatternLooks {
     Grain grain;
 };
 
-/// In the order of the enumerators.
+/// The patterns in the order of the enumerators.
 // clang-format off
 inline constexpr PatternLooks Patterns[] = {
     // width  height  line  softness  shade   tone   frame  shade   fitted slant  grain

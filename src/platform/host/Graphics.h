@@ -21,10 +21,10 @@ struct Graphics {
 
     std::string picture; // the file that keeps the next frame; empty: nobody wants it
 
-    /// By keys that work everywhere.
+    /// Called when keys that work everywhere change whether the game fills the screen.
     core::Event<> OnFillsScreenChanged;
 
-    /// Which of the effects on the whole picture are let through.
+    /// The effects on the whole picture that are let through.
     struct {
         bool all = true;
         bool blur = true;

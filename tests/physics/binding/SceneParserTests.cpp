@@ -35,7 +35,7 @@ PhysSceneInfo Export(const SceneObject& root) {
     return scene;
 }
 
-/// Such as "Body<Root #Player 0.5 1 kg": its parent, tag, balls and mass.
+/// Describes a scene as "Body<Root #Player 0.5 1 kg": its parent, tag, balls and mass.
 std::vector<std::string> Describe(const PhysSceneInfo& scene) {
     std::vector<std::string> lines;
     for (const PhysTransformInfo& transform : scene.Transforms) {

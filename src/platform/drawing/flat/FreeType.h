@@ -1,6 +1,6 @@
 #pragma once
 
-// Only for the sources that draw outlines.
+// FreeType's headers, only for the sources that draw outlines.
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
