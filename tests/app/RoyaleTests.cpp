@@ -101,9 +101,8 @@ struct Round {
 
     template <class Window>
     void ExpectResult() {
-        const auto& windows = Get<shell::WindowsController>();
-        EXPECT_TRUE(PlayUntil([&] { return windows.Top(); }));
-        EXPECT_TRUE(windows.WindowIsOnTop<Window>());
+        Play(4); // less than the podium waits before it leads on
+        EXPECT_TRUE(Get<shell::WindowsController>().WindowIsOnTop<Window>());
     }
 
     std::vector<EGameOverType> ends;
