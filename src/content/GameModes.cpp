@@ -49,7 +49,7 @@ const std::vector<Mode>& Modes() {
          .icon = "jetpack",
          .bots = "Royale",
          .pace = {
-             .Seconds = 105, .SecondsForEach = 45, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.9f}}};
+             .Seconds = 105, .SecondsForEach = 8, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.9f}}};
     return modes;
 }
 

@@ -55,7 +55,7 @@ void MatchStandingSystem::CountPlayers() {
     if (!_isOver || _standing.IsEachAlone()) {
         return; // sorting asks for memory, and a royale places by how long one lived
     }
-    // Without a point, who has won comes first: else those who lost a gunfight at its bombs would stand on the podium.
+    // Without a point, who has won comes first: else those who lost a gunfight at its bombs would lead the table.
     std::ranges::stable_sort(_standing.Players, std::ranges::greater(), [](const PlayerStanding& player) {
         return std::pair(player.Score, player.Score == 0 && player.HasWon);
     });

@@ -5,6 +5,8 @@
 #include "bots/AiComponent.h"
 #include "core/random/RandomProvider.h"
 #include "match/MatchStanding.h"
+#include "menu/results/BattleFinishWindow.h"
+#include "menu/results/GameResultWindow.h"
 #include "meta/results/GameResult.h"
 #include "physics/PhysTransform.h"
 #include "players/damage/DamageServices.h"
@@ -97,6 +99,12 @@ struct Round {
         EXPECT_EQ(Get<meta::IGameResult>().Get()->Result, result);
     }
 
+    template <class Window>
+    void ExpectResult() {
+        Play(4); // less than the podium waits before it leads on
+        EXPECT_TRUE(Get<shell::WindowsController>().WindowIsOnTop<Window>());
+    }
+
     std::vector<EGameOverType> ends;
     core::Lifetime lifetime;
     Game game;
@@ -167,6 +175,7 @@ TEST(Royale, EndsOnceWhereverOneIsThen) {
         round.Self().Character->Health = 0;
         round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
         EXPECT_LT(round.Self().Transform->Position().y(), 10) << "the dead fall";
+        round.ExpectResult<menu::GameResultWindowPresenter>(); // the best three are yet to be known
     }
     {
         Round round;
@@ -229,6 +238,7 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
                         diesToo ? ERoundResult::Lose : ERoundResult::Win);
         EXPECT_EQ(said,
                   std::vector<std::string>{diesToo ? "Announcement.End.Alive.Lost" : "Announcement.End.Alive.Won"});
+        round.ExpectResult<menu::BattleFinishWindowPresenter>();
     }
 }
 

@@ -48,6 +48,23 @@ struct ArmedMatch : BotMatch {
 
 } // namespace
 
+TEST(BotLegs, StepBackFromAnEnemyInWhoseFaceTheyStand) {
+    ArmedMatch match;
+    match.Notice(1.5f);
+    match.Ai().IsQuickAttack = false; // as if it had always had its rifle
+    auto& entities = match.Get<core::EntitiesContext>();
+    const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
+    match.Of<physics::PhysTransform>(match.enemy).SetPosition(feet + core::Vector3(1.5f, 0, 0));
+    const core::Vector2 way = StickTowards(*match.Ai().Transform, feet + core::Vector3(1.5f, 0, 0), 1);
+    const auto nearer = [&] {
+        const core::Vector2 stick = KeepDistance(entities, match.bot, way);
+        return stick.x * way.x + stick.y * way.y;
+    };
+    EXPECT_LT(nearer(), -0.5f);
+    match.Ai().IsQuickAttack = true;
+    EXPECT_GT(nearer(), 0.9f) << "it has to strike";
+}
+
 TEST(BotHands, ShootStrikeReloadAndChangeWeapons) {
     ArmedMatch match;
     const int32_t full = match.Rifle().MagazineAmount;

@@ -106,17 +106,14 @@ TEST(BattleFinish, HasTheBestThreeAndBothTeams) {
     EXPECT_EQ(best, "Ada 40 best friend, Hugo 40 best enemy, Cleo 30 friend, ");
 }
 
-TEST(BattleFinish, IsLedByWhoHasWonWhereNobodyHasAKill) {
+TEST(BattleFinish, HasNobodyWithoutAPoint) {
     for (const game::EPlayerTeam winner : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
         EarningMatch match(game::EGameMode::Domination);
         match.Get<match::IDominationScoreController>().AddScore(winner, 5);
         match.End(winner);
-        const BattleFinishModel& model = match.Get<IBattleFinishDataBuilder>().Build(match.Result().Result);
-        ASSERT_EQ(model.BestPlayers.size(), 3u);
-        for (const BattleFinishPlayerData& player : model.BestPlayers) {
-            EXPECT_EQ(player.Profile.PlayerTeam, winner);
-            EXPECT_TRUE(player.HasWon);
-            EXPECT_FALSE(player.IsMVP);
+        EXPECT_TRUE(match.Get<IBattleFinishDataBuilder>().Build(match.Result().Result).BestPlayers.empty());
+        for (const match::PlayerStanding& player : std::span(match.Get<match::MatchStanding>().Players).first(3)) {
+            EXPECT_TRUE(player.HasWon) << "they lead the table";
         }
         for (const ESourceExperienceType source : Sources(match.Result())) {
             EXPECT_NE(source, ESourceExperienceType::Place1);

@@ -110,7 +110,8 @@ public:
                         const match::ICommonSettingsHelper& settings, reports::IFpsQualitySessionListener& frames,
                         const shell::MatchPause* pause, shell::IGameModeExitMediator& exit,
                         const IRespawnCameraController& deaths, shell::ILoadScreenPresenter* loadScreen,
-                        const players::MatchInfo& match, IRespawnPanelController& respawnPanel)
+                        const players::MatchInfo& match, IRespawnPanelController& respawnPanel,
+                        shell::IHushController& hush)
         : _windows(windows),
           _result(result),
           _team(team),
@@ -122,7 +123,8 @@ public:
           _deaths(deaths),
           _loadScreen(loadScreen),
           _match(match),
-          _respawnPanel(respawnPanel) {}
+          _respawnPanel(respawnPanel),
+          _hush(hush) {}
 
     void Enter(match::GameplayContext& context) override {
         const bool isOfOthers = _match.GameplayType == game::EGameplayType::Network;
@@ -146,7 +148,7 @@ public:
         if (context.Pause <= 0) {
             _isShown = true;
             if (_result) {
-                _windows.Window<shell::IMatchResult, meta::BattleFinishModel>().Open(*_result->CurrentModel());
+                ShowResult(*_result->CurrentModel());
             } else {
                 _exit.Exit();
             }
@@ -155,6 +157,16 @@ public:
     }
 
 private:
+    void ShowResult(const meta::BattleFinishModel& result) {
+        constexpr float MusicSeconds = 2;
+        _hush.Raise(shell::EHush::MatchEnd, MusicSeconds); // it fell silent for the end of the match
+        if (result.IsFoughtOn) {
+            _windows.Window<shell::IMatchEarnings, meta::GameResultModel>().Open(result.GameResult);
+        } else {
+            _windows.Window<shell::IMatchResult, meta::BattleFinishModel>().Open(result);
+        }
+    }
+
     shell::WindowsController& _windows;
     meta::IBattleFinishDataBuilder* _result; // null for who only watches
     const match::ILocalPlayerTeamProvider& _team;
@@ -167,6 +179,7 @@ private:
     shell::ILoadScreenPresenter* _loadScreen;
     const players::MatchInfo& _match;
     IRespawnPanelController& _respawnPanel;
+    shell::IHushController& _hush;
     bool _isShown = false;
 };
 

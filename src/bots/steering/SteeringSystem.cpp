@@ -23,7 +23,8 @@ core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vec
 }
 
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick) {
-    constexpr float Nearest = 2; // metres
+    constexpr float Nearest = 2;    // metres
+    constexpr float Retreat = 0.7f; // of the stick: both may have run at each other
     const auto* ai = entities.TryGet<AiComponent>(bot);
     if (ai && !ai->CurrentProperties.Movement) {
         return {};
@@ -42,7 +43,7 @@ core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId
     }
     const core::Vector2 way = StickTowards(self, enemy->Position(), 1);
     const float nearer = stick.x * way.x + stick.y * way.y;
-    return nearer > 0 ? stick - way * nearer : stick;
+    return stick - way * std::max(nearer + Retreat, 0.0f);
 }
 
 bool SteeringSystem::IsDestinationReached(core::EntityId bot) const {

@@ -68,18 +68,17 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     const std::optional<PlayerTableRowRecord> own = _players.Own();
     view.own.Show(own);
     for (size_t i = 0; i < view.users.size(); ++i) {
-        const bool isOwn = own && own->Place == static_cast<int32_t>(i) + 1;
-        view.users[i]->Init(i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr, !model.SingleTable, isOwn);
+        const auto* player = i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr;
+        const bool isOwn = player && own && own->Place == static_cast<int32_t>(i) + 1;
+        view.users[i]->Init(player, !model.SingleTable, isOwn);
     }
-    if (own && own->Place <= std::ssize(view.users)) {
+    if (own && own->Place <= std::ssize(model.BestPlayers)) {
         _sounds.Play(shell::EUiAudioClipKind::MedalsRewards);
     }
     _countdown.Start();
     if (model.GameResult.Result == match::ERoundResult::Win) {
         view.confetti.Throw();
     }
-    constexpr float MusicSeconds = 2;
-    _hush.Raise(shell::EHush::MatchEnd, MusicSeconds); // it fell silent for the end of the match
 }
 
 void BattleFinishWindowPresenter::Subscribe() {

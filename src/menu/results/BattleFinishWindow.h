@@ -94,7 +94,7 @@ public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
                                 const PlayerTable& players, ResultCountdown& countdown,
                                 const match::ICommonSettingsHelper& mode, reports::IAnalytics& analytics,
-                                shell::IHushController& hush, shell::IUiSoundController& sounds, PlayedPlace& place)
+                                shell::IUiSoundController& sounds, PlayedPlace& place)
         : Extends(canvas),
           _windows(windows),
           _podium(podium),
@@ -102,7 +102,6 @@ public:
           _countdown(countdown),
           _mode(mode),
           _analytics(analytics),
-          _hush(hush),
           _sounds(sounds),
           _place(place) {}
 
@@ -116,7 +115,6 @@ private:
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
-    shell::IHushController& _hush;
     shell::IUiSoundController& _sounds;
     PlayedPlace& _place;
     meta::BattleFinishModel _model;

@@ -178,7 +178,7 @@ private:
 
 /// What a match has brought: money, keys, and experience that moves one on.
 class GameResultWindowPresenter final
-    : public core::Extends<shell::AWindowPresenter<GameResultWindowView>, shell::IOpen<meta::GameResultModel>> {
+    : public core::Extends<shell::AWindowPresenter<GameResultWindowView>, shell::IMatchEarnings> {
 public:
     GameResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                               const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,

@@ -1,6 +1,6 @@
 #include "meta/results/BattleFinish.h"
 
-#include <span>
+#include <algorithm>
 
 namespace meta {
 
@@ -12,6 +12,7 @@ const BattleFinishModel& BattleFinishDataBuilder::Build(match::ERoundResult resu
     model.GameResult = earned ? *earned : GameResultModel{.Result = result}; // who only watched earned nothing
     AddScores(model);
     model.BestPlayers = BestPlayers();
+    model.IsFoughtOn = IsFoughtOn();
     return model;
 }
 
@@ -32,11 +33,18 @@ void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
     }
 }
 
-std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const {
+std::span<const match::PlayerStanding> BattleFinishDataBuilder::BestPlaces() const {
     constexpr size_t Places = 3;
-    const std::span all(_standing.Players);
+    return std::span(_standing.Players).first(std::min(_standing.Players.size(), Places));
+}
+
+/// Nobody gets there without a point, but in a royale, where one does by living longest.
+std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const {
     std::vector<BattleFinishPlayerData> players;
-    for (const match::PlayerStanding& player : all.first(std::min(all.size(), Places))) {
+    for (const match::PlayerStanding& player : BestPlaces()) {
+        if (player.Score == 0 && _match.GameMode != game::EGameMode::BattleRoyale) {
+            break;
+        }
         const players::Profile* profile = player.Id.IsNull() ? nullptr : _profiles.TryGet(player.Id);
         if (!profile) {
             core::Logger::LogError("Nobody has the score {0}!", player.Score);
@@ -47,10 +55,15 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
                            .Score = player.Score,
                            .WeaponInstance = weapon ? weapon->WeaponInstance : nullptr,
                            .IsFriend = _localPlayer.IsLocal(player.Id) || profile->PlayerTeam == OwnTeam(),
-                           .IsMVP = player.Score > 0 && player.Score == all.front().Score,
+                           .IsMVP = player.Score > 0 && player.Score == _standing.Players.front().Score,
                            .HasWon = player.HasWon});
     }
     return players;
+}
+
+bool BattleFinishDataBuilder::IsFoughtOn() const {
+    return _match.GameMode == game::EGameMode::BattleRoyale && _standing.GameOverType == match::EGameOverType::Died &&
+           std::ranges::count(BestPlaces(), _localPlayer.EntityId(), &match::PlayerStanding::Id) == 0;
 }
 
 } // namespace meta

@@ -5,6 +5,8 @@
 #include "meta/results/GameResult.h"
 #include "weapons/Weapons.h"
 
+#include <span>
+
 // How a match ended, for all who show it.
 
 namespace meta {
@@ -24,6 +26,7 @@ struct BattleFinishModel {
     int32_t RedTeamScore = 0;                        // of the opponents, or of the best of them
     int32_t BlueTeamScore = 0;                       // of the own team, or one's own
     bool SingleTable = false;                        // everybody fought alone
+    bool IsFoughtOn = false;                         // by others, for the best places: there is no podium yet
 };
 
 class IBattleFinishDataBuilder {
@@ -40,13 +43,14 @@ public:
     BattleFinishDataBuilder(const IGameResult& result, const match::MatchStanding& standing,
                             const players::IProfileDatabase& profiles, const weapons::IWeaponDatabase& weapons,
                             const players::ILocalPlayerProvider& localPlayer,
-                            const match::ILocalPlayerTeamProvider& team)
+                            const match::ILocalPlayerTeamProvider& team, const players::MatchInfo& match)
         : _result(result),
           _standing(standing),
           _profiles(profiles),
           _weapons(weapons),
           _localPlayer(localPlayer),
-          _team(team) {}
+          _team(team),
+          _match(match) {}
 
     const BattleFinishModel& Build(match::ERoundResult result) override;
     const BattleFinishModel* CurrentModel() const override { return _model ? &*_model : nullptr; }
@@ -55,7 +59,9 @@ private:
     /// Who only watches sees it as team Bravo does.
     game::EPlayerTeam OwnTeam() const;
     void AddScores(BattleFinishModel& model) const;
+    std::span<const match::PlayerStanding> BestPlaces() const;
     std::vector<BattleFinishPlayerData> BestPlayers() const;
+    bool IsFoughtOn() const;
 
     const IGameResult& _result;
     const match::MatchStanding& _standing;
@@ -63,6 +69,7 @@ private:
     const weapons::IWeaponDatabase& _weapons;
     const players::ILocalPlayerProvider& _localPlayer;
     const match::ILocalPlayerTeamProvider& _team;
+    const players::MatchInfo& _match;
     std::optional<BattleFinishModel> _model;
 };
 

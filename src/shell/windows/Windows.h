@@ -7,7 +7,8 @@
 
 namespace meta {
 struct BattleFinishModel;
-}
+struct GameResultModel;
+} // namespace meta
 
 namespace shell {
 
@@ -51,6 +52,9 @@ public:
 
 /// The window that a match leads to when it is over. It says how the match went, and leads on.
 class IMatchResult : public core::Implements<IOpen<meta::BattleFinishModel>> {};
+
+/// The window that says what one has earned by a match, and leads on.
+class IMatchEarnings : public core::Implements<IOpen<meta::GameResultModel>> {};
 
 /// The logic of a panel: a part of a window that its owner puts there and takes out again.
 class IPanelPresenter {
