@@ -12,6 +12,7 @@
 #include "core/config/ProgramCommit.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
+#include "core/runtime/EndSignals.h"
 #include "core/text/CommandLine.h"
 #include "core/text/StringExtensions.h"
 #include "match/GameModeHelper.h"
@@ -91,6 +92,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
         std::fflush(stdout);
     };
     if (!arguments.server.empty()) {
+        core::HeedEndSignals();
         app::RunOnline({.wish = WishOf(arguments),
                         .seconds = arguments.seconds,
                         .tellsTally = arguments.tellsTally,
@@ -147,6 +149,9 @@ static void Run(const app::Arguments& arguments) {
             core::SeedProcess(arguments.seed);
         }
         const bool isPlayed = IsPlayed(arguments); // and begins with the menu
+        if (isPlayed) {
+            core::HeedEndSignals();
+        }
         const auto mode = isPlayed || arguments.showsMenu || !arguments.replay.empty()
                               ? arguments.mode
                               : arguments.mode.value_or(game::EGameMode::Deathmatch);
@@ -183,7 +188,9 @@ static void Run(const app::Arguments& arguments) {
         AddTools(settings, arguments);
         app::RunShown(settings);
     }
-    core::FlushOutput();
+    if (!core::IsAskedToEnd()) { // else whoever read along may have ended, too
+        core::FlushOutput();
+    }
 }
 
 /// What can't be known without the game's data, or the files that are there.
@@ -227,5 +234,6 @@ int main(int count, char** texts) {
         }
         return code;
     }
+    core::EndAsAsked();
     return 0;
 }

@@ -82,6 +82,20 @@ private:
 
 namespace net {
 
+/// Of a damaged file: a match would come to a stop, or leave the map.
+std::string PlayerInputState::Fault() const {
+    constexpr float longestFrame = 0.1f;
+    constexpr float widestInput = 1e6f;
+    const auto isInput = [](const std::optional<Vector2Dto>& input) {
+        return !input || (std::abs(input->X) <= widestInput && std::abs(input->Y) <= widestInput); // which no NaN is
+    };
+    bool isSane = !FrameSeconds || (*FrameSeconds >= 0 && *FrameSeconds <= longestFrame);
+    for (const auto& [player, input] : PlayersInput) {
+        isSane &= isInput(input.MoveInput) && isInput(input.LookInput);
+    }
+    return isSane ? "" : "no device has such numbers";
+}
+
 static constexpr size_t ticksInBatch = 120;
 
 /// As it stands so deep in the file.
@@ -238,7 +252,7 @@ void ReplayTicks::ReadAhead() {
     });
 }
 
-const ReplayTick* ReplayTicks::Current() {
+ReplayTick* ReplayTicks::Current() {
     if (_index == _batch.ticks.size() && _next.valid()) {
         _batch = _next.get();
         _index = 0;

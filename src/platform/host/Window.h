@@ -27,8 +27,8 @@ public:
     void ReadEvents(Input& input);
     /// Or shows the window as large as it was. Nothing offscreen.
     void FillScreen(bool isFilled);
-    /// Sleeps until something happens or the time is over.
-    void WaitForEvents(int milliseconds);
+    /// Lets its sign in the desktop's bar stand out until it has the keyboard, if it hasn't now.
+    void CallPlayer();
     /// Shows what was drawn, at the display's pace.
     void Present();
 

@@ -3,6 +3,7 @@
 #include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
+#include "core/runtime/EndSignals.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
 #include "server/CalmLogger.h"
@@ -11,9 +12,7 @@
 #include "server/room/MatchProgram.h"
 
 #include <algorithm>
-#include <atomic>
 #include <chrono>
-#include <csignal>
 #include <cstdio>
 #include <thread>
 
@@ -64,8 +63,6 @@ constexpr core::Option<Arguments> Options[] = {
 };
 // clang-format on
 
-std::atomic<bool> IsEnding = false;
-
 server::Offer ReadOffer() {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     return server::OnlineMatches(records.GetData<game::SceneInfoDatabaseAssets>());
@@ -81,7 +78,7 @@ void CheckData() {
 template <class F>
 void RunFrames(core::Scheduler& scheduler, F update) {
     constexpr std::chrono::milliseconds frame(5);
-    for (auto last = std::chrono::steady_clock::now(); !IsEnding; std::this_thread::sleep_for(frame)) {
+    for (auto last = std::chrono::steady_clock::now(); !core::IsAskedToEnd(); std::this_thread::sleep_for(frame)) {
         const auto now = std::chrono::steady_clock::now();
         const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
         scheduler.Advance(seconds);
@@ -152,13 +149,13 @@ void Run(const Arguments& arguments) {
     core::Logger::SetLevel(core::LogLevel::Info);
     core::Logger::SetLogger(
         std::make_shared<server::CalmLogger>(std::make_shared<core::EngineLogger>(core::WriteToTerminal)));
-    for (const int signal : {SIGINT, SIGTERM}) {
-        std::signal(signal, [](int) { IsEnding = true; });
+    core::HeedEndSignals();
+    if (arguments.isOneMatch) {
+        return server::RunMatch();
     }
-    if (!arguments.isOneMatch) {
-        CheckData();
-    }
-    arguments.isOneMatch ? server::RunMatch(IsEnding) : arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
+    CheckData();
+    arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
+    core::EndAsAsked();
 }
 
 } // namespace

@@ -124,6 +124,20 @@ TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
     EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
 }
 
+/// They would stop the match for good.
+TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
+    PlayerInputState state{.Timestamp = 16, .FrameSeconds = 0.0125f};
+    state.PlayersInput.Set(16777217, {.MoveInput = Vector2Dto{0, 0.375f}, .LookInput = Vector2Dto{0.625f, 0}});
+    const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state});
+    EXPECT_EQ(TicksOf(Read(whole)).size(), 1u);
+    for (const std::string number : {"0.0125", "0.375", "0.625"}) {
+        for (const char* damaged : {"\"NaN\"", "\"Infinity\"", "1e300", "1e30", "-1e30"}) {
+            std::string text = whole;
+            EXPECT_ANY_THROW(Read(text.replace(text.find(number), number.size(), damaged))) << number << damaged;
+        }
+    }
+}
+
 /// The match in which the program crashed is the one that matters.
 TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
     const std::string whole = TextOf(
