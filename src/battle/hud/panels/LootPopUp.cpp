@@ -116,8 +116,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->take.Area().place = Looks::LootUnderfoot(_host.Input().Device());
     const bool hasWeapon = held && !IsFists(held);
     const int32_t power = _power.GetPower(item->ItemId, loot->UpgradeLevel, loot->Attachments);
-    const int32_t own =
-        hasWeapon ? _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments) : PowerOfFists;
+    const int32_t own = hasWeapon ? _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments) : PowerOfFists;
     const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(lootId);
     const Color color = weapon ? ColorOf(_settings.PopUpColorByRarity, weapon->Rarity) : Color{0, 0, 0, 1};
     if (const shell::WeaponInfo* info = _infos.Get(item->ItemId)) {
@@ -138,7 +137,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->weaponDamage.Show(
         _power.GetDamage(item->ItemId, loot->UpgradeLevel, loot->Attachments),
         hasWeapon ? _power.GetDamage(held->ItemId, held->UpgradeLevel, held->Attachments)
-                  : _power.GetDamage(inventory::ItemsConst::Fist, 0, {}));
+                  : _power.GetDamage(inventory::ItemsConst::Fist, 0, std::vector<inventory::AttachmentId>()));
     view->take.Object().SetActive(true);
 }
 
