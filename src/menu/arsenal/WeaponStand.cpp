@@ -76,6 +76,16 @@ void WeaponStandView::ShowChanges(const std::vector<ParameterText>& changes) {
     }
 }
 
+void WeaponStandView::Celebrate() {
+    _flash.settings = {.color = Style::Faded(name.color, 0.8f),
+                       .endColor = Style::Faded(name.color, 0),
+                       .colorTime = 0.3f,
+                       .waitTime = 0.7f,
+                       .fadeTime = 1};
+    _flash.Run();
+    _growth.RunWithBounce(stage.Object());
+}
+
 void WeaponStandPresenter::Show(const ItemId& weapon) {
     ShowModel(weapon, _fitted.GetAttachmentItems(weapon));
     ShowStats(_stats.GetStats(weapon));

@@ -4,6 +4,7 @@
 #include "menu/arsenal/ParameterTexts.h"
 #include "menu/arsenal/PartCamera.h"
 #include "meta/weapons/WeaponStats.h"
+#include "platform/ui/Animators.h"
 #include "platform/ui/pieces/Readings.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
@@ -23,6 +24,9 @@ public:
         return isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1});
     }
 
+    /// Behind a weapon that has just become one's own.
+    platform::Image& light =
+        AddImage(panel, Placement::Inside(110, 40, 110, InfoHeight + Apart + 40), platform::Sprite::Soft(120, 110));
     /// Before the place behind the window.
     platform::Stage& stage = platform::AddStage(panel, StageOver(0));
 
@@ -72,8 +76,12 @@ public:
     void Show(const meta::WeaponStatsData& stats);
     /// What else would change; replaces what was said before.
     void ShowChanges(const std::vector<ParameterText>& changes);
+    /// The weapon comes up anew, in the light of its rarity.
+    void Celebrate();
 
 private:
+    platform::ImageFlashAnimator& _flash = light.Object().Add<platform::ImageFlashAnimator>();
+    platform::ScaleUpAnimator& _growth = stage.Object().Add<platform::ScaleUpAnimator>();
     Stack& _changes = AddChanges(panel);
     std::vector<Text*> _lines; // a name and a change in turn
 };
@@ -103,6 +111,8 @@ public:
     void ShowUpgrade(const inventory::ItemId& weapon);
     /// With these parts instead, and from near by the one that was picked.
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
+    /// The one that is shown was bought.
+    void Celebrate() { view->Celebrate(); }
 
 private:
     void ShowStats(const meta::WeaponStatsData& stats);
