@@ -43,7 +43,7 @@ public:
     ComparedNumber weaponPower{take, 10, "Windows/Weapon.Power"};
     ComparedNumber weaponDamage{take, 40, "Windows/Weapon.Hit"};
 
-    static constexpr float NumbersWidth = 160;
+    static constexpr float NumbersWidth = 194;
 };
 
 /// Offers the nearest of the weapons on the ground among which the local player stands, and tells whether it is better
