@@ -40,22 +40,24 @@ struct Box {
     int32_t price;       // in Cores; its keys cost as much together
     const char* key;     // that may lie in it
     const char* nextKey; // of the next better box
+    const char* lastKey; // of the one before, which costs as much as the few Cores
     int32_t fewCores;
     int32_t someCores;
     int32_t manyCores;
-    float rare;        // the chance that the second reward is a rare thing
-    float epic;        // the chance that it is an epic or a better one
-    float part;        // the chance that the third is a common thing: money twice is no present
+    float rare; // the chance that the second reward is a rare thing
+    float epic; // the chance that it is an epic or a better one
+    float part; // the chance that the third is a common thing; else it is mostly a key, for money twice is no present
     int32_t lastLevel; // of the weapons that its parts fit: who opens the first ones couldn't use the others for hours
 };
 
 constexpr int32_t KeysForBox = 5;
 constexpr Box Boxes[] = {
-    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 50, 8, 86, 9},
-    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 50, 20, 75, 12},
+    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, "", 15, 35, 100, 50, 8, 86, 9},
+    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, ItemsConst::BronzeKey, 40, 90, 250, 50, 20,
+     75, 12},
     // A gold box holds more than money and a key: nobody saves up for those
-    {ELootBoxType::Gold, 700, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40, 12,
-     meta::IPlayerLevelController::LevelLimit},
+    {ELootBoxType::Gold, 700, ItemsConst::GoldKey, ItemsConst::GoldKey, ItemsConst::SilverKey, 100, 220, 600, 60, 40,
+     12, meta::IPlayerLevelController::LevelLimit},
 };
 
 /// Divides a chance among the skins and parts of some rarity that fit such weapons. Those for the first weapons are
@@ -119,10 +121,10 @@ meta::LootBoxModel MakeBox(const Box& box) {
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 
-    const float money = 90 - box.part - box.epic / 2;
-    AddAttachments(model.Items, box.lastLevel, {box.type, Right, box.part, money > 0 ? -1.0f : -5.0f, Common});
-    if (money > 0) {
-        add(Right, money, -4, Common, ERewardType::Cores, "", box.fewCores);
+    const float lesser = 90 - box.part - box.epic / 2;
+    AddAttachments(model.Items, box.lastLevel, {box.type, Right, box.part, lesser > 0 ? -1.0f : -5.0f, Common});
+    if (lesser > 0) {
+        add(Right, lesser, -4, Common, ERewardType::LootBoxKey, box.lastKey, 1);
     }
     add(Right, 10, 2, Rare, ERewardType::LootBoxKey, box.nextKey, 1);
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.3f, 1.5f, Rare});

@@ -39,9 +39,8 @@ TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
             EXPECT_FALSE(item.ItemId == "Strip.Skin.Ember" || item.ItemId == "FX200.Skin.Midnight")
                 << "the first quests end with it";
             rewards.GiveReward(item.RewardType, item.ItemId, 1);
-            EXPECT_FALSE(box.LootBoxType == meta::ELootBoxType::Bronze && item.ColumnType == meta::EColumnType::Right &&
-                         item.RewardType == meta::ERewardType::Cores)
-                << "a first crate with money twice";
+            EXPECT_FALSE(item.ColumnType != meta::EColumnType::Left && item.RewardType == meta::ERewardType::Cores)
+                << "a crate with money twice";
         }
     }
     // What one key costs in the shop.

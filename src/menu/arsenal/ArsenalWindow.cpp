@@ -167,7 +167,8 @@ void ArsenalWindowPresenter::Buy() {
 
 void ArsenalWindowPresenter::FinishBuying(const ItemId& weapon, EPopUpResult answer) {
     _selected = weapon;
-    if (answer == EPopUpResult::Yes) {
+    const bool isBought = answer == EPopUpResult::Yes;
+    if (isBought) {
         reports::SendUiButtonEvent(tools.Analytics(), "arsenal", "buy_confirm");
         if (!_weapons.TryBuyWeapon(weapon)) {
             return _purchases.LeadToCores();
@@ -176,6 +177,9 @@ void ArsenalWindowPresenter::FinishBuying(const ItemId& weapon, EPopUpResult ans
     }
     ShowCards();
     ShowSelected();
+    if (isBought) {
+        _stand.Celebrate();
+    }
 }
 
 } // namespace menu

@@ -4,6 +4,7 @@
 #include "menu/arsenal/ParameterTexts.h"
 #include "menu/arsenal/PartCamera.h"
 #include "meta/weapons/WeaponStats.h"
+#include "platform/ui/Animators.h"
 #include "platform/ui/pieces/Readings.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
@@ -23,6 +24,9 @@ public:
         return isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1});
     }
 
+    /// Behind a weapon that has just become one's own.
+    platform::Image& light =
+        AddImage(panel, Placement::Inside(110, 40, 110, InfoHeight + Apart + 40), platform::Sprite::Soft(120, 110));
     /// Before the place behind the window.
     platform::Stage& stage = platform::AddStage(panel, StageOver(0));
 
@@ -35,8 +39,9 @@ private:
     static constexpr float Apart = 8;
     static constexpr float Margin = 16; // inside of the plate
     static constexpr float ChangesMargin = 10;
-    static constexpr float StatsHeight = 88;
-    static constexpr float InfoHeight = StatsHeight + 70 + 2 * Margin;
+    static constexpr float RowHeight = 44;
+    static constexpr float HalfHeight = 2 * RowHeight;
+    static constexpr float InfoHeight = HalfHeight + RowHeight + 70 + 2 * Margin;
 
     static Rectangle& AddInfo(Rectangle& panel);
     static Stack& AddChanges(Rectangle& panel);
@@ -56,11 +61,14 @@ public:
                            TextOf(Style::Small, platform::Align::End), Style::FaintInk);
 
 private:
+    Stack& _whole =
+        AddStack(_info, Placement::Bottom(RowHeight, Margin, Margin - 4 + HalfHeight), platform::Direction::Down, 0);
     Stack& _left = AddHalf(_info, false);
     Stack& _right = AddHalf(_info, true);
 
 public:
-    platform::StatRow power{_left, "Windows/Weapon.Power"};
+    platform::StatRow power{_whole, "Windows/Weapon.Power"};
+    platform::StatRow hit{_left, "Windows/Weapon.Hit"};
     platform::StatRow range{_left, "Windows/Weapon.Range"};
     platform::StatRow accuracy{_right, "Windows/Weapon.Accuracy"};
     platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};
@@ -68,8 +76,12 @@ public:
     void Show(const meta::WeaponStatsData& stats);
     /// What else would change; replaces what was said before.
     void ShowChanges(const std::vector<ParameterText>& changes);
+    /// The weapon comes up anew, in the light of its rarity.
+    void Celebrate();
 
 private:
+    platform::ImageFlashAnimator& _flash = light.Object().Add<platform::ImageFlashAnimator>();
+    platform::ScaleUpAnimator& _growth = stage.Object().Add<platform::ScaleUpAnimator>();
     Stack& _changes = AddChanges(panel);
     std::vector<Text*> _lines; // a name and a change in turn
 };
@@ -99,6 +111,8 @@ public:
     void ShowUpgrade(const inventory::ItemId& weapon);
     /// With these parts instead, and from near by the one that was picked.
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
+    /// The one that is shown was bought.
+    void Celebrate() { view->Celebrate(); }
 
 private:
     void ShowStats(const meta::WeaponStatsData& stats);

@@ -72,7 +72,6 @@ void CountedView::Show(const Deed& deed) {
     _area.Object().SetActive(true);
     _deed = deed;
     _icon.sprite = Sprite::Symbol(deed.icon);
-    _icon.shades = deed.value > 0 ? Style::Accent : Style::FaintInk;
     _name.Set(deed.name);
     Count(0);
 }
@@ -169,7 +168,8 @@ void GameResultWindowView::ShowQuests(std::span<const QuestFace> faces) {
 
 void GameResultWindowView::ShowDeeds(std::span<const CountedView::Deed> done) {
     const size_t shown = std::min(done.size(), deeds.size());
-    const float step = (Width + Style::Gap) / static_cast<float>(shown);
+    const float step = (Width + Style::Gap) / static_cast<float>(std::max<size_t>(shown, 1));
+    header.place = PlaceOf(0, shown > 0 ? HeaderTop : (SecondRow - HeaderHeight) / 2, {Width, HeaderHeight});
     for (size_t i = 0; i < deeds.size(); ++i) {
         if (i < shown) {
             deeds[i].Show(done[i]);
@@ -292,10 +292,7 @@ std::vector<CountedView::Deed> GameResultWindowPresenter::GetDeeds() const {
         {"target", "Windows/Results.OwnDistance", done.FarthestKill, "Windows/Results.Metres"},
         {"helmet", "Windows/Results.OwnHeadshots", done.Headshots},
         {"people", "Windows/Results.Assists", done.Assists}};
-    // Of what one hasn't done there is nothing to tell, unless that is all.
-    const auto others =
-        std::stable_partition(deeds.begin(), deeds.end(), [](const auto& deed) { return deed.value > 0; });
-    deeds.erase(std::max(others, deeds.begin() + 1), deeds.end());
+    std::erase_if(deeds, [](const auto& deed) { return deed.value <= 0; });
     return deeds;
 }
 

@@ -86,11 +86,12 @@ public:
     /// All else stands beside it, in two columns.
     OwnFigureView figure{story};
 
-    Text& result = AddText(story, PlaceOf(0, 22, {460, 76}), "",
+    Rectangle& header = AddRectangle(story, "Header", {});
+    Text& result = AddText(header, Placement::Left(460), "",
                            {.font = &platform::Font::Bold(), .size = Style::Display - 18, .shrinks = true});
-    Text& standing = AddText(story, PlaceOf(Column, 34, {Column - Style::Gap, 60}), "",
+    Text& standing = AddText(header, Placement::Right(Column - Style::Gap, 8), "",
                              {.size = Style::Body + 2, .align = platform::Align::End, .shrinks = true});
-    /// What one has done.
+    /// What one has done. Of the rest there is nothing to tell.
     std::array<CountedView, 4> deeds{AddDeed(), AddDeed(), AddDeed(), AddDeed()};
 
     Rectangle& money = AddGround(story, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
@@ -145,7 +146,7 @@ public:
     void ShowGifts(const Words& heading, std::span<const RewardFace> faces);
     /// Those that have room below the lines. Where there are neither, the next level's gifts have all of the row.
     void ShowQuests(std::span<const QuestFace> faces);
-    /// They share the row. Only the first ones have room.
+    /// They share the row. Only the first ones have room, and without any the header has it.
     void ShowDeeds(std::span<const CountedView::Deed> done);
     core::Routine CountDeeds();
     core::Routine AnimateCores(int32_t amount);
@@ -157,7 +158,9 @@ private:
     static constexpr float Left = -236; // from the middle of the screen to the columns
     static constexpr float Width = 852;
     static constexpr float Column = (Width + Style::Gap) / 2; // with the gap beside it
-    static constexpr float SecondRow = 222;                   // from above
+    static constexpr float HeaderTop = 22;                    // from above
+    static constexpr float HeaderHeight = 76;
+    static constexpr float SecondRow = 222; // from above
     static constexpr float HalfHeight = 150;
     static constexpr float HeadHeight = 32;
     static constexpr float ListMargin = 10;
