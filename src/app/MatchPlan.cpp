@@ -26,7 +26,7 @@ static game::EGameSubMode FindVariant(game::EGameMode mode, const std::string& n
 
 players::MatchInfo PlanMatch(const MatchWords& words) {
     const auto& [mode, variant, map, seed] = words;
-    players::MatchInfo match = match::GameModeHelper::GetFirstMatch(mode, game::EScene::Camp);
+    players::MatchInfo match = match::GameModeHelper::GetFirstMatch(mode, game::AnyMap);
     match.RandomSeed = seed;
     if (!variant.empty()) {
         match.GameSubMode = FindVariant(mode, variant);

@@ -111,8 +111,8 @@ void MatchStory::OnDamage(const PlayerDamageSignal& signal) {
 
 void MatchStory::OnDead(const PlayerDeadSignal& signal) {
     const std::string& name = NameOf(signal.Player.EntityId);
-    if (signal.Killer.Type == EPlayerType::Environment) {
-        return Tell(core::Format("{0} dies", name));
+    if (!signal.IsKill()) {
+        return Tell(core::Format(signal.IsOwnDoing() ? "{0} dies by its own doing" : "{0} dies", name));
     }
     Tell(core::Format("{0} is killed by {1}", name, NameOf(signal.Killer.EntityId)));
 }

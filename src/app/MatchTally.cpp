@@ -134,7 +134,9 @@ void MatchTally::OnDead(const players::PlayerDeadSignal& signal) {
     Row& row = _rows.GetOrAdd(signal.Player.EntityId);
     ++row.deaths;
     row.blunders.deathsOfPersons += signal.Player.Type != players::EPlayerType::Bot;
-    ++_rows.GetOrAdd(signal.Killer.EntityId).kills;
+    if (signal.IsKill()) {
+        ++_rows.GetOrAdd(signal.Killer.EntityId).kills;
+    }
 }
 
 void MatchTally::OnJetpack(const players::PlayerJetpackStateChangeSignal& signal) {

@@ -11,6 +11,30 @@ namespace {
 using namespace inventory;
 using enum players::ECharacterParameter;
 
+/// Weapons come between them (Weapons.cpp), so that there is always something new.
+constexpr Ability All[] = {
+    {"Sprint", 1, "run"},
+    {"Jetpack", 1, "jetpack"},
+    {"Hunt", 2, "eye"},
+    {"Passive.Technician", 3, "settings"},
+    {"Shield", 4, "shield"},
+    {"Passive.Agility", 6, "run"},
+    {"Discharge", 8, "bolt"},
+    {"Passive.IronGrip", 10, "fist"},
+    {"Passive.Durability", 11, "armour"},
+    {"Berserk", 13, "fire"},
+    {"Passive.Assault", 14, "rifle"},
+    {"Passive.Consistency", 16, "time"},
+    {"Passive.Scrapper", 17, "knife"},
+    {"Passive.Shadow", 19, "eye"},
+    {"Passive.Aerodynamics", 23, "boot"},
+    {"Passive.Specialization", 24, "star"},
+    {"Passive.Blaster", 26, "bomb"},
+    {"Passive.Sharpshooter", 29, "crosshair"},
+    {"Passive.Rage", 32, "fire"},
+    {"Passive.Elite", 36, "medal"},
+};
+
 constexpr int32_t Levels = 10;
 
 /// What a parameter is at the first level and at the last; between them it changes evenly.
@@ -171,6 +195,10 @@ void AddPerks(inventory::SharedData& data) {
 }
 
 } // namespace
+
+std::span<const Ability> Abilities() {
+    return All;
+}
 
 inventory::SharedData SharedData() {
     inventory::SharedData data;

@@ -1,5 +1,6 @@
 #include "content/Levels.h"
 
+#include "content/Abilities.h"
 #include "content/GameModes.h"
 #include "content/Shop.h"
 #include "content/Weapons.h"
@@ -20,30 +21,6 @@ constexpr int32_t LastLevel = meta::IPlayerLevelController::LevelLimit;
 constexpr ERankName Ranks[] = {
     ERankName::Novice,      ERankName::Private, ERankName::Corporal,  ERankName::Sergeant,  ERankName::SLieutenant,
     ERankName::FLieutenant, ERankName::Colonel, ERankName::BrGeneral, ERankName::MrGeneral, ERankName::LtGeneral};
-
-/// The level that unlocks each ability. Weapons come between them (Weapons.cpp), so that there is always something new.
-constexpr std::pair<int32_t, const char*> Abilities[] = {
-    {1, "Sprint"},
-    {1, "Jetpack"},
-    {2, "Hunt"},
-    {3, "Passive.Technician"},
-    {4, "Shield"},
-    {6, "Passive.Agility"},
-    {8, "Discharge"},
-    {10, "Passive.IronGrip"},
-    {11, "Passive.Durability"},
-    {13, "Berserk"},
-    {14, "Passive.Assault"},
-    {16, "Passive.Consistency"},
-    {17, "Passive.Scrapper"},
-    {19, "Passive.Shadow"},
-    {23, "Passive.Aerodynamics"},
-    {24, "Passive.Specialization"},
-    {26, "Passive.Blaster"},
-    {29, "Passive.Sharpshooter"},
-    {32, "Passive.Rage"},
-    {36, "Passive.Elite"},
-};
 
 constexpr int32_t BatteryLevel = 6;
 
@@ -70,9 +47,9 @@ LevelModel MakeLevel(int32_t level) {
                      .BronzeKeys = level % 2 == 0 ? 2 : 0,
                      .SilverKeys = isFifth ? 3 : 0,
                      .GoldKeys = level % 10 == 0 ? 5 : 0};
-    for (const auto& [unlocked, ability] : Abilities) {
-        if (unlocked == level) {
-            model.Abilities.emplace_back(ability);
+    for (const Ability& ability : Abilities()) {
+        if (ability.level == level) {
+            model.Abilities.emplace_back(ability.id);
         }
     }
     for (const ::content::Weapon& weapon : Weapons()) {
@@ -125,9 +102,9 @@ meta::LockedContentConfig LockedContent() {
             }
         }
     }
-    for (const auto& [level, ability] : Abilities) {
-        if (level > 1) {
-            config.Models.push_back({Ability, ability, level});
+    for (const ::content::Ability& ability : Abilities()) {
+        if (ability.level > 1) {
+            config.Models.push_back({Ability, ability.id, ability.level});
         }
     }
     return config;

@@ -1,5 +1,6 @@
 #include "content/Looks.h"
 
+#include "content/Abilities.h"
 #include "content/Arsenal.h"
 #include "content/GameModes.h"
 #include "content/Weapons.h"
@@ -58,21 +59,14 @@ const char* IconOf(EAttachmentType type) {
     }
 }
 
-// Ids of the interface, of abilities, and of the items that are no weapons.
+// Ids of the interface, and of the items that are no weapons.
 // clang-format off
 constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"LoadoutWindow.Question", "plus"}, {"LoadoutWindow.Locked", "lock"}, {"CombatLogSkull", "skull"},
 
     {"EmptySlotIcon", "plus"},
 
-    {"Hunt", "eye"}, {"Shield", "shield"}, {"Discharge", "bolt"}, {"Berserk", "fire"},
-    {"Grenade", "grenade"},
-    {"Sprint", "run"}, {"Jetpack", "jetpack"},
-    {"Passive.Aerodynamics", "boot"}, {"Passive.Agility", "run"}, {"Passive.Assault", "rifle"},
-    {"Passive.Blaster", "bomb"}, {"Passive.Consistency", "time"}, {"Passive.Durability", "armour"},
-    {"Passive.Elite", "medal"}, {"Passive.IronGrip", "fist"}, {"Passive.Rage", "fire"}, {"Passive.Scrapper", "knife"},
-    {"Passive.Shadow", "eye"}, {"Passive.Sharpshooter", "crosshair"}, {"Passive.Specialization", "star"},
-    {"Passive.Technician", "settings"},
+    {"Grenade", "grenade"}, // the ability
 
     {"Ammunition.Universal", "bullets"}, {"Armor.Common", "armour"},
     {"Armor.Rare", "armour"}, {"Armor.Epic", "armour"},
@@ -149,6 +143,9 @@ shell::IconsListAssets Icons() {
     };
     for (const auto& [id, icon] : NamedIcons) {
         add(id, icon);
+    }
+    for (const Ability& ability : Abilities()) {
+        add(ability.id, ability.icon);
     }
     for (const Mode& mode : Modes()) {
         add("GameSubMode." + core::ToText(match::GameModeHelper::GetFirstSubMode(mode.mode)), mode.icon);

@@ -64,6 +64,11 @@ class FormatError : public Error {
     using Error::Error;
 };
 
+/// A word or number that names nothing here, though it may in another version.
+class UnknownNameError : public FormatError {
+    using FormatError::FormatError;
+};
+
 class EndOfStreamError : public FormatError {
     using FormatError::FormatError;
 };

@@ -19,7 +19,7 @@ std::string PlayerAssistsEventArgs::ToText() const {
 }
 
 void GameplayStatisticsPlayerTracker::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (signal.Killer.EntityId != signal.Player.EntityId) { // one's own grenade earns nothing
+    if (signal.IsKill()) {
         CountKill(signal);
     }
     if (StatisticsEntry* victim = _entries.TryGet(signal.Player.EntityId)) {

@@ -1,11 +1,18 @@
 #include "content/Arsenal.h"
 
+#include "content/Abilities.h"
 #include "content/Weapons.h"
 #include "core/text/Languages.h"
+#include "inventory/AbilityTestBench.h"
 #include "inventory/ItemsConst.h"
+#include "platform/animation/Motions.h"
 #include "platform/animation/Weapons.h"
+#include "platform/drawing/flat/Icons.h"
+#include "players/auras/PassiveAuras.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace content {
 
@@ -20,6 +27,43 @@ TEST(Arsenal, EachWeaponIsComplete) {
         EXPECT_EQ(platform::ShapeOf(id).name, id) << "lacks a shape in platform/animation/Weapons.cpp";
         EXPECT_TRUE(core::Languages::Shared().Has("Weapons/" + id)) << "lacks a name in data/Languages";
         EXPECT_FALSE(weapon.bots.empty()) << "no bot has it: content/Weapons.cpp";
+    }
+}
+
+// One that lacks its effect is paid for and does nothing, whatever its numbers promise.
+TEST(Arsenal, EachAbilityIsComplete) {
+    const inventory::SharedData data = SharedData();
+    const auto motions = platform::Motions::Load("Abilities");
+    std::set<std::string> offered;
+    for (const Ability& ability : Abilities()) {
+        SCOPED_TRACE(ability.id);
+        const inventory::AbilityId id(ability.id);
+        const std::string words = std::string("Abilities/Ability.") + ability.id;
+        const auto hasNumbers = [&](const auto& rows) {
+            return std::ranges::any_of(rows, [&](const auto& row) { return row.AbilityId == id; });
+        };
+        offered.insert(ability.id);
+        if (hasNumbers(data.PassiveAbilityItemProvider.Items)) {
+            EXPECT_TRUE(players::FindPassiveAura(id)) << "lacks an effect in players/auras/PassiveAuras.cpp";
+            EXPECT_TRUE(core::Languages::Shared().Has(words + ".Description")) << "lacks a text in data/Languages";
+        } else if (hasNumbers(data.AbilityItemProvider.Items)) {
+            inventory::AbilityTestBench bench;
+            bench.Choose(ability.id, {});
+            bench.Kinetic().SelectAbility(bench.Id, id);
+            EXPECT_TRUE(bench.Active().IsAbilitySelect(bench.Id) || bench.Kinetic().IsAbilitySelected(bench.Id))
+                << "lacks an effect in inventory/AbilitiesInstaller.cpp";
+        } else {
+            ADD_FAILURE() << "lacks its numbers in content/Abilities.cpp";
+        }
+        EXPECT_TRUE(core::Languages::Shared().Has(words)) << "lacks a name in data/Languages";
+        EXPECT_TRUE(platform::Icon::Find(ability.icon)) << "lacks an icon: content/Abilities.cpp";
+        EXPECT_TRUE(std::ranges::any_of(motions->Layers()[0].states, [&](const auto& state) {
+            return state.source->Name == ability.id;
+        })) << "lacks a pose in data/Figures/Abilities.json";
+    }
+    for (const inventory::PassiveAbilityItem& perk : data.PassiveAbilityItemProvider.Items) {
+        EXPECT_TRUE(perk.IsHidden || offered.contains(perk.AbilityId.ToText()))
+            << perk.AbilityId.ToText() << " lacks a level: content/Abilities.cpp";
     }
 }
 

@@ -2,10 +2,13 @@
 #include "content/maps/Arena.h"
 #include "content/maps/Depot.h"
 #include "content/maps/Maps.h"
+#include "core/config/DataFolder.h"
+#include "core/text/Languages.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <filesystem>
 #include <map>
 
 namespace content {
@@ -20,10 +23,35 @@ class EveryMap : public testing::TestWithParam<std::string> {
 protected:
     const Map& map = MapNamed(GetParam());
 };
-INSTANTIATE_TEST_SUITE_P(Content, EveryMap, testing::Values(Arena::Name, Depot::Name),
+
+/// Not the one where newcomers learn.
+bool IsForBattles(const Map& map) {
+    return map.Scenes.front().first != game::EGameMode::Tutorial;
+}
+
+std::vector<std::string> BattleMaps() {
+    std::vector<std::string> names;
+    for (const Map& map : Maps()) {
+        if (IsForBattles(map)) {
+            names.push_back(map.Name);
+        }
+    }
+    return names;
+}
+INSTANTIATE_TEST_SUITE_P(Content, EveryMap, testing::ValuesIn(BattleMaps()),
                          [](const auto& info) { return info.param; });
 
 } // namespace
+
+TEST(Maps, HaveLooksAndNames) {
+    for (const Map& map : Maps()) {
+        SCOPED_TRACE(map.Name);
+        EXPECT_TRUE(std::filesystem::exists(core::DataPath("Configs/Scenery/" + map.Name + ".json")))
+            << "lacks its looks in data/Configs/Scenery";
+        EXPECT_TRUE(!IsForBattles(map) || core::Languages::Shared().Has("MapName." + map.Name))
+            << "lacks a name in data/Languages";
+    }
+}
 
 TEST_P(EveryMap, PiecesDoNotStandInEachOther) {
     const auto& pieces = map.Pieces;

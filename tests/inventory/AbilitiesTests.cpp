@@ -217,8 +217,23 @@ TEST(AbilityCharge, ComesFromAllThatHappens) {
     EXPECT_EQ(target.AbilityCharge, 20) << "for the return";
 
     const float before = dealer.AbilityCharge;
-    bench.Wait(9 * 0.125f);
-    EXPECT_EQ(dealer.AbilityCharge, before + 1) << "a second has passed";
+    bench.Wait(10);
+    EXPECT_EQ(dealer.AbilityCharge, before + 10) << "for the seconds, however many frames they have";
+}
+
+TEST(AbilityCharge, OfOnesOwnGrenadeIsThatOfAnyHit) {
+    AbilityTestBench bench;
+    players::Character& self = bench.Dealer();
+    self.CurrentModel.InflictedDamagePerCharge = self.CurrentModel.HandledDamagePerCharge = 10;
+    const auto chargeFor = [&](float damage) {
+        self.AbilityCharge = 0;
+        self.DamageReceived.push_back({.Dealer = bench.Id, .Amount = damage});
+        bench.Frame();
+        return self.AbilityCharge;
+    };
+    EXPECT_EQ(chargeFor(60), 6);
+    EXPECT_EQ(chargeFor(40), 4) << "and nothing for killing oneself";
+    EXPECT_TRUE(IsDead(self));
 }
 
 TEST(Shield, StopsWhatComesFromTheFront) {

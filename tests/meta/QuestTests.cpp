@@ -60,6 +60,27 @@ std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& mode
     return quest;
 }
 
+/// One of each kind, that asks for nothing else; in the hands of whose scene this is.
+QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
+    QuestEntities quests;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<EQuestControllerKind>>([&](auto kind) {
+        if (isMatch == (kind.value >= Kills)) {
+            quests.push_back(Give(scene, {.ControllerKind = kind.value,
+                                          .DamageTypes = {inventory::EDamageType::Energy},
+                                          .ItemType = inventory::EItemType::Consumable}));
+        }
+    });
+    return quests;
+}
+
+/// Once everything has been done that a quest can ask for.
+void ExpectAllMoved(const QuestEntities& quests) {
+    for (const auto& quest : quests) {
+        EXPECT_GT(quest->Progress(), 0) << "nobody counts " << core::EnumName(quest->QuestModel.ControllerKind)
+                                        << ": it lacks its rule in meta/quests/QuestRules.cpp, or its deed here";
+    }
+}
+
 std::vector<std::string> DailyIds(const QuestsDatabase& table) {
     std::vector<std::string> ids;
     for (const QuestModel& model : table.Values()) {
@@ -75,6 +96,7 @@ std::vector<std::string> DailyIds(const QuestsDatabase& table) {
 TEST(Quests, CountWhatIsDoneInTheMenu) {
     QuestPlayer player;
     const auto give = [&](const QuestModel& model) { return Give(player.menu, model); };
+    const QuestEntities all = GiveEachKind(player.menu, false);
     const auto cores = give({.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores});
     const auto keys = give({.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::GoldKey});
     const auto adverts = give({.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Ads});
@@ -111,6 +133,11 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     EXPECT_EQ(give({.ControllerKind = LoadoutSettings})->Progress(), 1) << "filled before it came";
     EXPECT_NO_THROW(QuestsDatabase({{{.Id = "Often", .Goal = 3, .ControllerKind = LoadoutSettings}}},
                                    player.Get<IRewardController>()));
+
+    core::Event<const std::string&> onChangeSkin;
+    const SkinQuestRule rule(player.menu.Get<QuestTracker>(), onChangeSkin);
+    onChangeSkin("Scout");
+    ExpectAllMoved(all);
 }
 
 TEST(Quests, CountTheKillsTheyAskFor) {
@@ -186,10 +213,15 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         const auto wins = give({.ControllerKind = GameOver, .IsOnlyWin = true});
         const auto cores = give({.IsCumulative = false, .Goal = 1, .ControllerKind = CollectCurrency});
         const auto atOnce = give({.IsCumulative = false, .ControllerKind = Kills});
+        const QuestEntities all = GiveEachKind(match.game.Container(), true);
         const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
         auto& bus = match.Get<players::IPlayerBus>();
 
         match.game.Play(4); // until nobody is protected any more
+        match.game.Of<players::Character>(8).DamageReceived = {
+            {.Dealer = self, .DamageType = inventory::EDamageType::Energy, .Amount = 10},
+            {.Dealer = match.game.Players()[1], .DamageType = inventory::EDamageType::Energy, .Amount = 500}};
+        match.game.Play(0.1f);
         match.game.Of<players::Character>(9).DamageReceived.push_back(
             {.Dealer = self, .DamageType = inventory::EDamageType::Energy, .Amount = 500});
         match.game.Play(0.1f);
@@ -216,6 +248,8 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         EXPECT_EQ(wins->Progress(), mode == SoloDeathmatch ? 1 : 0);
         EXPECT_EQ(atOnce->Progress(), 0) << "it must be done in one match";
         EXPECT_EQ(cores->Progress(), 0);
+        match.Get<match::IGameplayBus>().Fire(match::GameStartSignal());
+        ExpectAllMoved(all);
     }
 }
 

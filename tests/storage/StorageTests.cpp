@@ -27,6 +27,26 @@ struct Trophy {
 };
 BOOST_DESCRIBE_STRUCT(Trophy, (), (Name, Points))
 
+enum class EMetal { Gold, Silver };
+BOOST_DESCRIBE_ENUM(EMetal, Gold, Silver)
+
+struct Cup {
+    EMetal Of = EMetal::Gold;
+    int Year = 0;
+};
+BOOST_DESCRIBE_STRUCT(Cup, (), (Of, Year))
+
+struct Cabinet {
+    static constexpr const char* StoreKey = "Cabinet";
+
+    EMetal Best = EMetal::Silver;
+    std::vector<EMetal> All;
+    core::Dictionary<EMetal, int> Places;
+    std::vector<Cup> Cups;
+    int Visits = 0;
+};
+BOOST_DESCRIBE_STRUCT(Cabinet, (), (Best, All, Places, Cups, Visits))
+
 constexpr const char* StoreEntry = "bcS8TeuRqMMilh2H";
 
 /// The program from one start to its end.
@@ -396,6 +416,26 @@ TEST(StoredRecords, ADamagedRecordIsNotLost) {
     trophy.Set({"second", 2});
     EXPECT_EQ(GetObject<Trophy>(store, "trophy"), (Trophy{"second", 2}));
     EXPECT_EQ(store.GetString("trophy.Damaged", ""), R"({"Points": "many"})");
+}
+
+// What an older or a newer version has kept.
+TEST(StoredRecords, AnEnumeratorThatIsGoneCostsItsFieldAlone) {
+    HeardLog log;
+    MemoryDataService store;
+    store.SetString(Cabinet::StoreKey,
+                    R"({"Best":9,"All":[1,9,0],"Places":{"Silver":3,"Wood":4},"Cups":[{"Of":1},{"Of":9,"Year":5}],)"
+                    R"("Visits":12})");
+    const APlayerDataStorage<Cabinet> cabinet(store, Cabinet::StoreKey);
+    EXPECT_TRUE(cabinet.WasStored());
+    const Cabinet& kept = cabinet.Get();
+    EXPECT_EQ(kept.Best, EMetal::Silver) << "as in a new one";
+    EXPECT_THAT(kept.All, ElementsAre(EMetal::Silver, EMetal::Gold));
+    EXPECT_EQ(kept.Places.At(EMetal::Silver), 3);
+    ASSERT_EQ(kept.Cups.size(), 2u);
+    EXPECT_EQ(kept.Cups[1].Year, 5);
+    EXPECT_EQ(kept.Visits, 12);
+    EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("Cabinet: Best: the number 9 has no meaning here")));
+    EXPECT_THROW(core::FromJson<Cup>(R"({"Of":9})", "the rules"), core::FormatError) << "nobody keeps it";
 }
 
 TEST(StoredRecords, DictionariesLieInTwoListsAndABrokenLetterIsOnlyThat) {

@@ -81,7 +81,7 @@ Outcome Play(const Line& line, const std::string& skill, int32_t seed) {
             if (isSelf(signal.Player) && outcome.livedSeconds == 0) {
                 outcome.livedSeconds = static_cast<float>(match.clock.GameSeconds());
             }
-            if (!signal.Killer.EntityId.IsNull()) {
+            if (signal.IsKill()) {
                 ++(isSelf(signal.Killer) ? outcome.kills : outcome.botsKills);
             }
         });

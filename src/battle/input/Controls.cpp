@@ -51,12 +51,10 @@ void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument
 
 bool PlayerControls::IsTimely(EInputCommand command, std::optional<int32_t> argument) const {
     const core::EntityId self = _localPlayer.EntityId();
-    switch (command) {
-    case EInputCommand::FirePress:
-    case EInputCommand::Attack:
-    case EInputCommand::QuickAttack:
-    case EInputCommand::UseConsumable:
+    if (IsAttack(command) || command == EInputCommand::UseConsumable) {
         return !_gameOver.GameIsOver();
+    }
+    switch (command) {
     case EInputCommand::UseActiveAbility: {
         const auto* arms = _entities.TryGet<weapons::ArmsContext>(self);
         return !_gameOver.GameIsOver() && !(arms && arms->Command == weapons::EArmsCommand::Aim);

@@ -23,8 +23,6 @@ void BatteryConsumableStrategyHelper::OnPostAction(core::EntityId player) {
 }
 
 void BatteryConsumableStrategyHelper::OnCancel(core::EntityId player) {
-    players::Animate(_animator, *_entities.Get<weapons::ArmsContext>(player),
-                     &players::IAnimatorController::SetShieldReloadingState, false, 1);
     SetCycle(player, false);
     StopLoop(player);
 }

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// The hands of everybody who charges its armour move, and the local player hears the battery.
+/// The local player hears its battery while it charges. How hands hold one is the affair of weapons::ConsumableState.
 class BatteryConsumableStrategyHelper final : public core::Implements<weapons::IBatteryConsumableStrategyHelper> {
 public:
     BatteryConsumableStrategyHelper(const ILocalPlayerProvider& localPlayer, shell::ISoundController& sounds,

@@ -43,7 +43,7 @@ public:
         _lastHits.Set(signal.TargetId, signal.Damage.Dealer);
     }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
-        if (signal.Killer.Type == players::EPlayerType::Bot) {
+        if (signal.IsKill() && signal.Killer.Type == players::EPlayerType::Bot) {
             _nextAt += _settings.SecondsForEach * (0.5f + _random.Value());
         }
     }

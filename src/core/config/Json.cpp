@@ -30,8 +30,16 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
     }
     for (const JsonField& field : fields) {
         const auto member = node.Find(field.name);
-        if (member && field.read) {
+        if (!member || !field.read) {
+            continue;
+        }
+        try {
             field.read(*member, record, mode);
+        } catch (const FormatError& error) {
+            if (!node.IsOutdated(error)) {
+                throw;
+            }
+            LogNote(error.what());
         }
     }
     for (const JsonMember* member : node.Unread()) {

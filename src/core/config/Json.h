@@ -32,6 +32,9 @@
 //     const std::string& RowId() const { return Name; }                       by which the rows of a list differ
 // A type with a `static constexpr bool IsDispensable` is left out of a list where it makes no sense. Names that other
 // files have, and that change nothing, are its `static constexpr std::string_view Unused[]`.
+//
+// What a player keeps has a `static constexpr const char* StoreKey`. There, an enumerator that is gone costs its field
+// or its place in a list, not the record.
 
 namespace core {
 
@@ -145,7 +148,7 @@ K JsonKey(const JsonNode& dictionary, const std::string& text) {
         try {
             return StringConverter::ConvertFromString<K>(text);
         } catch (const FormatError&) {
-            dictionary.Fail("the key '" + text + "' is unknown");
+            dictionary.FailAtName("the key '" + text + "' is unknown");
         }
     }
 }
@@ -196,7 +199,10 @@ struct JsonForm {
         } else if (node.IsNull()) {
             value = T();
         } else {
-            detail::ReadJsonFields(node, &value, detail::JsonFieldsOf<T>(), mode);
+            constexpr bool IsKept = requires {
+                T::StoreKey;
+            };
+            detail::ReadJsonFields(IsKept ? node.Kept() : node, &value, detail::JsonFieldsOf<T>(), mode);
             Check(node, value);
         }
     }
@@ -234,7 +240,7 @@ private:
         if (node.IsText()) {
             const auto member = EnumFromName<T>(node.Text());
             if (!member) {
-                node.Fail("'" + node.Text() + "' is unknown" + detail::AskForMember<T>(node.Text()));
+                node.FailAtName("'" + node.Text() + "' is unknown" + detail::AskForMember<T>(node.Text()));
             }
             value = *member;
             return;
@@ -243,7 +249,7 @@ private:
         const T read = static_cast<T>(node.Signed(static_cast<int64_t>(Limits::min()),
                                                   static_cast<int64_t>(std::min<uint64_t>(Limits::max(), INT64_MAX))));
         if (!detail::IsEnumValue(read)) {
-            node.Fail(Format("the number {0} has no meaning here", static_cast<int64_t>(read)));
+            node.FailAtName(Format("the number {0} has no meaning here", static_cast<int64_t>(read)));
         }
         value = read;
     }
@@ -317,15 +323,17 @@ struct JsonForm<std::vector<T>> {
 
 private:
     static void Add(const JsonNode& node, std::vector<T>& list, std::set<std::string>& ids) {
+        constexpr bool IsDispensable = requires {
+            T::IsDispensable;
+        };
         T item{};
-        if constexpr (requires { T::IsDispensable; }) {
-            try {
-                JsonForm<T>::Read(node, item, EJsonRead::Replace);
-            } catch (const FormatError& error) {
-                return node.Excuse(error);
-            }
-        } else {
+        try {
             JsonForm<T>::Read(node, item, EJsonRead::Replace);
+        } catch (const FormatError& error) {
+            if (!IsDispensable && !node.IsOutdated(error)) {
+                throw;
+            }
+            return node.Excuse(error);
         }
         if constexpr (requires { item.RowId(); }) {
             if (const std::string id = ToText(item.RowId()); !ids.insert(id).second) {

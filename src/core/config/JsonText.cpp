@@ -167,6 +167,24 @@ void JsonNode::Fail(const std::string& reason) const {
     throw FormatError(Placed(reason));
 }
 
+void JsonNode::FailAtName(const std::string& reason) const {
+    throw UnknownNameError(Placed(reason));
+}
+
+JsonNode JsonNode::Kept() const {
+    JsonNode node = *this;
+    node._isKept = true;
+    return node;
+}
+
+bool JsonNode::IsOutdated(const std::exception& error) const {
+    const JsonNode* record = this;
+    while (record && !record->_isKept) {
+        record = record->_parent;
+    }
+    return record && dynamic_cast<const UnknownNameError*>(&error);
+}
+
 void JsonNode::Note(const std::string& text) const {
     if (_listener && *_listener) {
         (*_listener)(Placed(text));

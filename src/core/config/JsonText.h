@@ -52,10 +52,16 @@ public:
 
     /// The reason may begin with the place below this value that it is about, as "Weapons[3]: there is no such weapon".
     [[noreturn]] void Fail(const std::string& reason) const;
+    /// Fails at a word or number that names nothing here.
+    [[noreturn]] void FailAtName(const std::string& reason) const;
     /// Tells of what does no harm.
     void Note(const std::string& text) const;
     /// Tells of an error below that the rest can do without.
     void Excuse(const std::exception& error) const;
+    /// The same value as a record that a player keeps.
+    JsonNode Kept() const;
+    /// Whether the error is a name of another version in what a player keeps, which costs no more than its place.
+    bool IsOutdated(const std::exception& error) const;
 
     bool IsNull() const;
     bool IsText() const;
@@ -98,6 +104,7 @@ private:
     size_t _index = NoIndex;
     const JsonNode* _parent = nullptr;
     const JsonListener* _listener = nullptr;
+    bool _isKept = false;
 };
 
 /// Sparse text leaves out members that are 0, false, absent or empty, and keeps the point of whole floats. Worded text

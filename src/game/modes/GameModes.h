@@ -19,6 +19,11 @@ enum class EGameMode {
 BOOST_DESCRIBE_ENUM(EGameMode, Unknown, Initialization, Camp, Menu2D, BattleRoyale, Gunfight, Deathmatch, Domination,
                     Tutorial, SoloDeathmatch)
 
+/// Whether it names none that is played, as quests have it that can be done in any.
+constexpr bool IsAnyMode(EGameMode mode) {
+    return mode <= EGameMode::Camp;
+}
+
 /// Whether all fight for themselves, without teams.
 constexpr bool IsEachAlone(EGameMode mode) {
     return mode == EGameMode::SoloDeathmatch || mode == EGameMode::BattleRoyale;
@@ -77,6 +82,9 @@ BOOST_DESCRIBE_ENUM(EScene, Camp, BattleRoyale, GunfightDay, GunfightNight, Deat
                     Tutorial01, DominationTestField, DominationTDM02, DominationGF01, DominationGF02, DeathmatchGF01,
                     GF02, Deathmatch03, DeathmatchGF02, SoloDeathmatchDay, SoloDeathmatchNight, SoloDeathmatch02,
                     SoloDeathmatch03, SoloDeathmatchGF01, SoloDeathmatchGF02)
+
+/// In place of a map where one of the mode's is to be drawn.
+inline constexpr EScene AnyMap = EScene::Camp;
 
 /// Who runs the match: this device, a recording, or a game server.
 enum class EGameplayType { Local, Replay, Network };

@@ -11,11 +11,11 @@ using players::CharacterModel;
 
 void ActiveChargeCollector::Update(float deltaTime) {
     GrantForReturns();
+    _timer -= deltaTime;
     if (_timer > 0) {
-        _timer -= deltaTime;
         return;
     }
-    _timer = 1;
+    _timer += 1; // what this frame is late counts for the next second
     for (auto [id, character] : _entities.All<Character>()) {
         if (character.AbilityCharge < character.CurrentModel.MaxCharge) {
             Grant(id, std::max(0.0f, character.CurrentModel.ChargePerSecond));
@@ -39,7 +39,8 @@ void ActiveChargeCollector::GrantForReturns() {
 
 void ActiveChargeCollector::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const core::EntityId killer = signal.Killer.EntityId;
-    if (const Character* character = _entities.TryGet<Character>(killer)) {
+    const Character* character = _entities.TryGet<Character>(killer); // null when it has left
+    if (character && signal.IsKill()) {
         Grant(killer, character->CurrentModel.ChargePerKill);
     }
 }
@@ -47,7 +48,9 @@ void ActiveChargeCollector::OnPlayerDead(const players::PlayerDeadSignal& signal
 void ActiveChargeCollector::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     const players::DamageEntry& damage = signal.Damage;
     GrantForDamage(signal.TargetId, damage.Amount, _handledDamages, &CharacterModel::HandledDamagePerCharge);
-    GrantForDamage(damage.Dealer, damage.Amount, _inflictedDamages, &CharacterModel::InflictedDamagePerCharge);
+    if (damage.Dealer != signal.TargetId) { // or one's own grenade would pay twice
+        GrantForDamage(damage.Dealer, damage.Amount, _inflictedDamages, &CharacterModel::InflictedDamagePerCharge);
+    }
 }
 
 void ActiveChargeCollector::GrantForDamage(core::EntityId playerId, float damage, Carried& carried,

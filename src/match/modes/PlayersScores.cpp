@@ -108,9 +108,7 @@ std::string DominationPlayersScoreProvider::ToText() const {
 }
 
 void GunfightPlayersScoreController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    const bool isKill = signal.Killer.Type != players::EPlayerType::Environment &&
-                        signal.Killer.EntityId != signal.Player.EntityId; // else by the arena or one's own grenade
-    if (isKill) {
+    if (signal.IsKill()) {
         ++_scores.GetOrAdd(signal.Killer.EntityId);
     }
 }

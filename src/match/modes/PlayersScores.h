@@ -94,7 +94,7 @@ private:
     std::vector<core::EntityId> _joined;
 };
 
-/// A point for whoever brought about a death, its own too. Teams have as many as they have players.
+/// A point for each kill. Teams have as many as they have players.
 class GunfightPlayersScoreController final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener, players::IPlayerDeadListener> {
 public:

@@ -10,10 +10,8 @@ void SoloDeathmatchStatistics::OnPlayerAdded(const players::PlayerAddedSignal& s
 }
 
 void SoloDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    const EntityId killer = signal.Killer.EntityId;
-    const bool isKill = !killer.IsNull() && killer != signal.Player.EntityId; // else by the arena or one's own grenade
-    if (!_isGameOver && isKill) {
-        AddScore(killer, _settings.ScorePerKill());
+    if (!_isGameOver && signal.IsKill()) {
+        AddScore(signal.Killer.EntityId, _settings.ScorePerKill());
     }
 }
 

@@ -8,7 +8,7 @@
 
 namespace match {
 
-/// Counts for each player whom it killed, itself among them, until the game is over.
+/// Counts each player's kills until the game is over.
 class SoloDeathmatchStatistics final : public core::Implements<ISoloDeathmatchStatistics, players::IPlayerDeadListener,
                                                                players::IPlayerAddedListener, IGameOverListener> {
 public:

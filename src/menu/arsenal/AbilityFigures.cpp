@@ -132,10 +132,10 @@ void AddEnergy(SceneObject& figure) {
     AddBall(chest, place, 0.16f, {0.72f, 0.5f, 1, 0.4f});
 }
 
-/// What one sees of an ability besides the pose.
+/// What one sees of an ability besides the pose. Without a row it is a rifle.
 struct Look {
-    const char* ability;
-    ItemId weapon; // null for bare hands
+    const char* ability = "";
+    ItemId weapon = Items::Spearhead; // null for bare hands
     std::function<void(SceneObject&)> adorn;
     Color uniform = OwnUniform;
 };
@@ -143,7 +143,6 @@ struct Look {
 const std::vector<Look>& Looks() {
     static const std::vector<Look> looks{
         {"Sprint", {}, AddHaste},
-        {"Jetpack", Items::Spearhead, {}},
         {"Hunt", Items::Spearhead, [](SceneObject& figure) { shell::AddHuntEyes(*figure.FindBelow("Head")); }},
         {"Shield", Items::Spearhead, AddShield},
         {"Discharge", {}, AddDischarge},
@@ -173,7 +172,6 @@ const std::vector<Look>& Looks() {
          {0.16f, 0.19f, 0.32f}},
         {"Passive.Sharpshooter", Items::Liberator, {}},
         {"Passive.Specialization", {}, AddEnergy},
-        {"Passive.Technician", Items::Spearhead, {}},
     };
     return looks;
 }
@@ -181,21 +179,18 @@ const std::vector<Look>& Looks() {
 } // namespace
 
 void BuildAbilityFigure(SceneObject& figure, const AbilityId& ability, std::string_view skin) {
-    const auto look = std::ranges::find(Looks(), ability.ToText(), &Look::ability);
-    const bool isKnown = look != Looks().end();
-    BuildSoldier(figure, isKnown ? look->uniform : OwnUniform, Detail::Close, skin);
-    if (!isKnown) {
-        return;
+    const auto found = std::ranges::find(Looks(), ability.ToText(), &Look::ability);
+    const Look look = found == Looks().end() ? Look() : *found;
+    BuildSoldier(figure, look.uniform, Detail::Close, skin);
+    if (!look.weapon.IsNull()) {
+        BuildWeapon(figure.FindBelow("Grip")->AddChild("Weapon"), look.weapon.ToText(), Detail::Close);
     }
-    if (!look->weapon.IsNull()) {
-        BuildWeapon(figure.FindBelow("Grip")->AddChild("Weapon"), look->weapon.ToText(), Detail::Close);
-    }
-    if (look->adorn) {
-        look->adorn(figure);
+    if (look.adorn) {
+        look.adorn(figure);
     }
     auto& animator = figure.Get<Animator>();
     animator.SetMotions(Motions::Load("Abilities"));
-    animator.Play(look->ability);
+    animator.Play(ability.ToText());
     animator.Advance(0); // who measures it now sees how it stands
 }
 

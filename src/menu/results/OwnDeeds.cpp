@@ -28,7 +28,7 @@ void OwnDeeds::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     }
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _series = 0;
-    } else if (_localPlayer.IsLocal(signal.Killer.EntityId)) {
+    } else if (signal.IsKillBy(_localPlayer.EntityId())) {
         _deeds.BestSeries = std::max(_deeds.BestSeries, ++_series);
         const auto* own = _entities.TryGet<physics::PhysTransform>(signal.Killer.EntityId);
         const auto* other = _entities.TryGet<physics::PhysTransform>(signal.Player.EntityId);

@@ -20,6 +20,13 @@ CurrencyQuestRule::CurrencyQuestRule(QuestTracker& quests, IInventory& inventory
     });
 }
 
+SkinQuestRule::SkinQuestRule(QuestTracker& quests, const core::Event<const std::string&>& onChangeSkin) {
+    onChangeSkin.Subscribe(_hearing, [&quests](const std::string&) {
+        quests.Count(CharacterSkinChange);
+        quests.Save();
+    });
+}
+
 MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& entities, IPlayerWeaponsController& weapons,
                                ILoadoutWeaponAttachmentStorage& attachments, ILootBoxController& boxes,
                                ILoadoutSettingsProvider& loadout, const storage::IStatistics& statistics) {
@@ -75,7 +82,7 @@ MatchQuestRules::MatchQuestRules(QuestTracker& quests, match::IGameplayStatistic
 }
 
 bool MatchQuestRules::IsPlayed(const QuestModel& quest) const {
-    return quest.GameMode <= game::EGameMode::Camp || quest.GameMode == _mode.CurrentGameMode();
+    return game::IsAnyMode(quest.GameMode) || quest.GameMode == _mode.CurrentGameMode();
 }
 
 void MatchQuestRules::OnGameStart(const match::GameStartSignal&) {

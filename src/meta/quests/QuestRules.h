@@ -25,6 +25,15 @@ private:
     core::Lifetime _hearing;
 };
 
+/// In the menu. Who plays is kept elsewhere, and the event tells of another skin.
+class SkinQuestRule final {
+public:
+    SkinQuestRule(QuestTracker& quests, const core::Event<const std::string&>& onChangeSkin);
+
+private:
+    core::Lifetime _hearing;
+};
+
 class MenuQuestRules final {
 public:
     MenuQuestRules(QuestTracker& quests, QuestEntityController& entities, IPlayerWeaponsController& weapons,

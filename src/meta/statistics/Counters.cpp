@@ -15,7 +15,7 @@ void PlayerDeadStatisticsCounter::OnPlayerDead(const players::PlayerDeadSignal& 
     }
     if (signal.Player.EntityId == self) {
         _statistics.IncrementValue("player.Deaths", 1);
-    } else if (signal.Killer.EntityId == self) {
+    } else if (signal.IsKillBy(self)) {
         _statistics.IncrementValue("player.Kills", 1);
         const auto* weapon = _entities.TryGet<weapons::Weapon>(self);
         if (weapon && !weapon->WeaponId.IsNull()) {

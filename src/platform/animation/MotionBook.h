@@ -92,7 +92,7 @@ struct MotionLayer {
     bool IsAdded = false;                        // on top of the layers below, instead of in their place
     core::Dictionary<std::string, float> OnlyIf; // otherwise the layer waits in its first state and shows nothing
     std::string Like;                            // an earlier layer whose states and transitions it has, too
-    std::vector<MotionState> States;
+    std::vector<MotionState> States;             // none: each clip is one, by its name
     std::vector<Transition> Transitions;
 };
 BOOST_DESCRIBE_STRUCT(MotionLayer, (), (Name, Weight, IsAdded, OnlyIf, Like, States, Transitions))

@@ -176,6 +176,11 @@ Motions::Motions(MotionBook book) : _book(std::move(book)) {
             layer.States.insert(layer.States.begin(), model.States.begin(), model.States.end());
             layer.Transitions.insert(layer.Transitions.end(), model.Transitions.begin(), model.Transitions.end());
         }
+        if (layer.States.empty()) {
+            for (const auto& [name, clip] : _book.Clips) {
+                layer.States.push_back({.Name = name, .Clip = name});
+            }
+        }
         _layers.push_back(Prepare(layer));
     }
 }

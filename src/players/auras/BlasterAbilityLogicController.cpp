@@ -28,7 +28,7 @@ bool BlasterAbilityLogicController::IsByLatestExplosive(const DamageEntry& damag
 }
 
 void BlasterAbilityLogicController::OnPlayerDead(const PlayerDeadSignal& signal) {
-    if (signal.Damage.Dealer != _ownerId || !IsByLatestExplosive(signal.Damage)) {
+    if (!signal.IsKillBy(_ownerId) || !IsByLatestExplosive(signal.Damage)) {
         return;
     }
     ++_kills;

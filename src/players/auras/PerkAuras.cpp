@@ -32,7 +32,7 @@ void AerodynamicsAura::OnRemove() {
 }
 
 void AssaultAura::OnPlayerDead(const PlayerDeadSignal& signal) {
-    if (signal.Killer.EntityId != Target()) {
+    if (!signal.IsKillBy(Target())) {
         return;
     }
     if (const auto weapon = _weapons.GetWeapon(Target(), weapons::EWeaponRequest::Current, false)) {

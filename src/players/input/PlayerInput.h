@@ -51,6 +51,11 @@ constexpr bool NeedsArgument(EInputCommand command) {
            command == SelectKineticAbility;
 }
 
+constexpr bool IsAttack(EInputCommand command) {
+    using enum EInputCommand;
+    return command == FirePress || command == Attack || command == QuickAttack;
+}
+
 /// Component: what the simulation consumes. Look and command last one frame, the move as long as its DeltaTime.
 struct PlayerInput {
     EInputCommand InputCommand = EInputCommand::None;

@@ -25,8 +25,8 @@ static void Check(EInputCommand command, bool hasArgument) {
 /// Who glides can't do it, and holds on to the wings. An aim can end at any time.
 static bool NeedsHands(EInputCommand command, std::optional<int32_t> argument) {
     using enum EInputCommand;
-    return command == FirePress || command == Attack || command == QuickAttack || command == UseConsumable ||
-           command == UseActiveAbility || (command == Aim && argument != 0);
+    return IsAttack(command) || command == UseConsumable || command == UseActiveAbility ||
+           (command == Aim && argument != 0);
 }
 
 void PlayerInputHandler::SetInputCommand(core::EntityId playerId, EInputCommand command,

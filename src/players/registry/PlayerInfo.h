@@ -40,7 +40,7 @@ struct EnterPlayerInfo {
     PlayerInfo NewPlayer;
     game::EGameMode GameMode = game::EGameMode::Unknown;
     game::EGameSubMode GameSubMode = game::EGameSubMode::DeathmatchCore;
-    game::EScene Scene = game::EScene::Camp;
+    game::EScene Scene = game::AnyMap;
     float Duration = 0; // seconds
 };
 
@@ -53,9 +53,9 @@ struct MatchInfo {
     std::vector<PlayerInfo> Players; // none: whoever the host brings
     game::EGameMode GameMode = game::EGameMode::Unknown;
     game::EGameSubMode GameSubMode = game::EGameSubMode::DeathmatchCore;
-    game::EScene Scene = game::EScene::Camp; // Camp: one of the mode's is drawn
-    float Duration = 0;                      // seconds; 0: as the mode has it
-    int32_t OwnerId = 0;                     // the participant on whose device the record was received
+    game::EScene Scene = game::AnyMap;
+    float Duration = 0;  // seconds; 0: as the mode has it
+    int32_t OwnerId = 0; // the participant on whose device the record was received
     game::EGameplayType GameplayType = game::EGameplayType::Local; // of no concern to other devices
     bool IsTold = false; // somebody else decides what happens: a server, or a recording of states
 };

@@ -50,6 +50,12 @@ struct PlayerDeadSignal {
     players::Player& Player;
     players::Player& Killer; // of type Environment when no player did it
     DamageEntry Damage;      // the last that was applied
+
+    /// By the player itself, as with a grenade of its own: nobody has killed it.
+    bool IsOwnDoing() const { return Killer.EntityId == Player.EntityId; }
+    /// Another player has done it, not oneself or the world. Whoever counts, pays or praises kills asks this.
+    bool IsKill() const { return Killer.Type != EPlayerType::Environment && !IsOwnDoing(); }
+    bool IsKillBy(core::EntityId player) const { return IsKill() && Killer.EntityId == player; }
 };
 
 struct PlayerDamageSignal {

@@ -16,11 +16,6 @@ static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) 
     return !vector || (std::abs(vector->X) <= largest && std::abs(vector->Y) <= largest); // which no NaN is
 }
 
-static bool IsAttack(const net::PlayerInputDto& input) {
-    const auto kind = static_cast<EInputCommand>(*input.InputCommand);
-    return kind == EInputCommand::FirePress || kind == EInputCommand::Attack || kind == EInputCommand::QuickAttack;
-}
-
 bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
     constexpr float widestMove = 100; // only its direction counts
     constexpr float widestTurn = 720; // degrees in a frame, which may be a long one
@@ -38,7 +33,8 @@ bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
         HearMove(message.PlayerInput.value_or(net::PlayerInputDto()));
         _hitBoxes = message.PlayerClientData.value_or(net::PlayerClientDataDto());
         HearFrame(message.TimeStamp);
-    } else if (const auto& look = message.PlayerInput->LookInput; look && IsAttack(*message.PlayerInput)) {
+    } else if (const auto& look = message.PlayerInput->LookInput;
+               look && IsAttack(static_cast<EInputCommand>(*message.PlayerInput->InputCommand))) {
         _aim = ToClient(*look);
         _aimTimeStamp = message.TimeStamp;
     }

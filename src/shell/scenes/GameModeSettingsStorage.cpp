@@ -11,7 +11,7 @@ EGameSubMode GameModeSettingsStorage::SelectedGameSubMode() const {
 }
 
 void GameModeSettingsStorage::SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) {
-    if (gameMode == EGameMode::Unknown || gameMode == EGameMode::Initialization || gameMode == EGameMode::Camp) {
+    if (game::IsAnyMode(gameMode)) {
         return;
     }
     _ownerId = ownerId;

@@ -17,7 +17,8 @@ BOOST_DESCRIBE_STRUCT(GameModeSettingsData, (), (GameMode, GameSubMode))
 class GameModeSettingsStorage final
     : public core::Extends<storage::APlayerDataStorage<GameModeSettingsData>, game::IGameModeSettingsStorage> {
 public:
-    explicit GameModeSettingsStorage(storage::IDataService& service) : Extends(service, "GameModeSettings.DataV2") {}
+    explicit GameModeSettingsStorage(storage::IDataService& service)
+        : Extends(service, GameModeSettingsData::StoreKey) {}
 
     game::EGameMode SelectedGameMode() const override { return Get().GameMode; }
     game::EGameSubMode SelectedGameSubMode() const override;

@@ -9,20 +9,20 @@ using game::EGameMode;
 using game::EScene;
 
 void GameModeSwitcher::SwitchTo(const players::MatchInfo& match) {
-    if (match.Scene != EScene::Camp) {
+    if (match.Scene != game::AnyMap) {
         SwitchBy(&ISceneSwitchService::Switch, match);
         return;
     }
     const std::optional<EScene> scene = DrawScene(match.GameMode);
     players::MatchInfo drawn = match;
-    drawn.Scene = scene.value_or(EScene::Camp);
+    drawn.Scene = scene.value_or(game::AnyMap);
     if (scene && SwitchBy(&ISceneSwitchService::Switch, drawn) && match.GameMode != EGameMode::Menu2D) {
         _lastDrawn = *scene;
     }
 }
 
 void GameModeSwitcher::SwitchForLocalRandomScene(EGameMode gameMode) {
-    SwitchTo(MatchOf(gameMode, EScene::Camp));
+    SwitchTo(MatchOf(gameMode, game::AnyMap));
 }
 
 std::optional<EScene> GameModeSwitcher::DrawScene(EGameMode gameMode) const {

@@ -54,7 +54,7 @@ private:
     reports::IAnalytics& _analytics;
     players::MatchInfo _current{.GameMode = game::EGameMode::Initialization};
     std::optional<players::MatchInfo> _lastLoaded;
-    game::EScene _lastDrawn = game::EScene::Camp;
+    game::EScene _lastDrawn = game::AnyMap;
     std::function<void(game::EGameMode)> _onLoaded;
 };
 

@@ -179,7 +179,7 @@ void CrosshairPanelPresenter::OnWeaponAiming(const weapons::WeaponAimingSignal& 
 }
 
 void CrosshairPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (view && !_localPlayer.IsLocal(signal.Player.EntityId) && _localPlayer.IsLocal(signal.Damage.Dealer)) {
+    if (view && signal.IsKillBy(_localPlayer.EntityId())) {
         const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);
         view->PlayDead(victim ? victim->Nickname : "");
     }

@@ -100,13 +100,11 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
         return;
     }
     const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
-    const bool isOwnDoing = signal.Killer.EntityId == signal.Player.EntityId;
-    const bool isKnown = killer && signal.Killer.Type != players::EPlayerType::Environment;
-    view->killerName.Set(isOwnDoing ? "HUD.RespawnPanel.OwnDoing"
-                         : isKnown  ? Words("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
-                                    : "HUD.RespawnPanel.KilledByEnvironment");
-    view->killerName.color =
-        isKnown && !isOwnDoing ? InkOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::Ink;
+    const bool isByOther = killer && signal.IsKill();
+    view->killerName.Set(signal.IsOwnDoing() ? "HUD.RespawnPanel.OwnDoing"
+                         : isByOther         ? Words("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
+                                             : "HUD.RespawnPanel.KilledByEnvironment");
+    view->killerName.color = isByOther ? InkOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::Ink;
     view->cause.Set(CauseOf(signal));
     const inventory::ItemInstanceId& weapon = signal.Damage.DamageItemId; // or what exploded
     const bool hasIcon = !weapon.TargetItemId.IsNull() && !weapon.IsNone() && !signal.Damage.IsQuickAttack;
