@@ -188,8 +188,8 @@ void AddConsumables(InventoryDatabase& data) {
                          .UsesInLife = 2,
                          .Cooldown = 10,
                          .FsmStateTime = 0.8f,
-                         .PreActionTime = 0.3f,
-                         .PostActionTime = 0.5f,
+                         .PreActionTime = 0.4f, // until the arm is in front: "Throw" in data/Figures/
+                         .PostActionTime = 0.4f,
                          .Parameters = {GrenadeExplosiveId, GrenadeTemplate},
                          .ParameterValues = {ItemsConst::GrenadeExplosive.ToText(), "Grenade"}}};
 }

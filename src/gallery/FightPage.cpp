@@ -366,8 +366,8 @@ void AddWords(Rectangle& screen, InputDevice device) {
     loot.lootBackground.shades = Style::Faded(Style::Armour, 0.45f);
     loot.lootName.Set("Weapons/Weapon.MeleeSledgehammer");
     loot.hint.Set({"Windows/Battle.Loot.Stronger", {{"key", Plain("E   ")}}});
-    loot.weaponPower.Show(1234);
-    loot.arrowWorse.Object().SetActive(false);
+    loot.weaponPower.Show(1234, 1);
+    loot.weaponDamage.Show(155, 160);
 }
 
 void AddMarks(Rectangle& screen) {

@@ -1,19 +1,19 @@
 #include "weapons/WeaponPower.h"
 
-#include "inventory/Attachments.h"
-#include "players/character/CharacterModel.h"
+#include <algorithm>
+#include <cmath>
 
 namespace weapons {
 
+using inventory::EDamageType;
+
 int32_t WeaponPowerCalculator::GetPower(const inventory::ItemId& weaponId, int32_t level,
                                         const std::vector<inventory::AttachmentId>& attachments) const {
-    return GetPower(weaponId, level,
-                    _buffs.GetBuffedCharacter(inventory::GetAllAttachmentItems(_attachments, weaponId, attachments)));
+    return GetPower(weaponId, level, With(weaponId, attachments));
 }
 
 int32_t WeaponPowerCalculator::GetPower(const inventory::ItemId& weaponId, int32_t level,
                                         const players::BuffedCharacter& buffed) const {
-    using inventory::EDamageType;
     constexpr float Scale = 3.5f;
     constexpr float MeleeShare = 0.4f;
     const inventory::WeaponItem* weapon = _weapons.TryGet(weaponId);
@@ -25,10 +25,32 @@ int32_t WeaponPowerCalculator::GetPower(const inventory::ItemId& weaponId, int32
         weapon->Damage * buffed.DamageMultiplier->Get(isMelee ? EDamageType::Contact : EDamageType::Ballistic);
     const float pause =
         (isMelee ? buffed.MeleePauseAfterFireMultiplier : buffed.RangedPauseAfterFireMultiplier).Value();
-    const WeaponUpgradesModel* upgrades = _upgrades.TryGet(weaponId);
-    const float rate = upgrades ? upgrades->GetRateOnLevel(level) : 0;
     const float perSecond = damage * (weapon->FireRate * pause) * static_cast<float>(weapon->BulletsInSpread) / 60;
-    return static_cast<int32_t>((isMelee ? MeleeShare : 1) * (damage * rate + perSecond) * Scale);
+    return static_cast<int32_t>((isMelee ? MeleeShare : 1) * (damage * RateOf(weaponId, level) + perSecond) * Scale);
+}
+
+int32_t WeaponPowerCalculator::GetDamage(const inventory::ItemId& weaponId, int32_t level,
+                                         const std::vector<inventory::AttachmentId>& attachments) const {
+    return GetDamage(weaponId, level, With(weaponId, attachments));
+}
+
+int32_t WeaponPowerCalculator::GetDamage(const inventory::ItemId& weaponId, int32_t level,
+                                         const players::BuffedCharacter& buffed) const {
+    const inventory::WeaponItem* weapon = _weapons.TryGet(weaponId);
+    if (!weapon) {
+        return 0;
+    }
+    const auto hurt = [&](float damage, EDamageType type) { // rounded as in a match
+        return static_cast<int32_t>(std::ceil(damage * (buffed.DamageMultiplier->Get(type) + RateOf(weaponId, level))));
+    };
+    const inventory::ExplosiveItem* explosive = _explosives.TryGet(inventory::ItemId(weapon->ExplosiveItem));
+    return hurt(weapon->Damage, weapon->DamageType) * std::max(weapon->BulletsInSpread, 1) +
+           (explosive ? hurt(explosive->Damage, explosive->DamageType) : 0);
+}
+
+float WeaponPowerCalculator::RateOf(const inventory::ItemId& weaponId, int32_t level) const {
+    const WeaponUpgradesModel* upgrades = _upgrades.TryGet(weaponId);
+    return upgrades ? upgrades->GetRateOnLevel(level) : 0;
 }
 
 } // namespace weapons

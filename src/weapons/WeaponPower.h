@@ -1,6 +1,8 @@
 #pragma once
 
+#include "inventory/Attachments.h"
 #include "inventory/ItemTables.h"
+#include "players/character/CharacterModel.h"
 #include "weapons/Auras.h"
 #include "weapons/WeaponUpgrades.h"
 
@@ -15,22 +17,39 @@ public:
     /// With what the attachments make of who holds it.
     virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                              const players::BuffedCharacter& buffed) const = 0;
+    /// What a hit takes from who has no armour, with all that one shot sends. 0 for an unknown weapon.
+    virtual int32_t GetDamage(const inventory::ItemId& weaponId, int32_t level,
+                              const std::vector<inventory::AttachmentId>& attachments) const = 0;
+    virtual int32_t GetDamage(const inventory::ItemId& weaponId, int32_t level,
+                              const players::BuffedCharacter& buffed) const = 0;
 };
 
 class WeaponPowerCalculator final : public core::Implements<IWeaponPowerCalculator> {
 public:
     WeaponPowerCalculator(const inventory::IWeaponItemsDatabase& weapons,
+                          const inventory::IExplosiveItemsDatabase& explosives,
                           const inventory::IAttachmentItemDatabase& attachments,
                           const IWeaponAttachmentsBuffsBuilder& buffs, const IWeaponUpgradesDatabase& upgrades)
-        : _weapons(weapons), _attachments(attachments), _buffs(buffs), _upgrades(upgrades) {}
+        : _weapons(weapons), _explosives(explosives), _attachments(attachments), _buffs(buffs), _upgrades(upgrades) {}
 
     int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                      const std::vector<inventory::AttachmentId>& attachments) const override;
     int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                      const players::BuffedCharacter& buffed) const override;
+    int32_t GetDamage(const inventory::ItemId& weaponId, int32_t level,
+                      const std::vector<inventory::AttachmentId>& attachments) const override;
+    int32_t GetDamage(const inventory::ItemId& weaponId, int32_t level,
+                      const players::BuffedCharacter& buffed) const override;
 
 private:
+    players::BuffedCharacter With(const inventory::ItemId& weaponId,
+                                  const std::vector<inventory::AttachmentId>& attachments) const {
+        return _buffs.GetBuffedCharacter(inventory::GetAllAttachmentItems(_attachments, weaponId, attachments));
+    }
+    float RateOf(const inventory::ItemId& weaponId, int32_t level) const;
+
     const inventory::IWeaponItemsDatabase& _weapons;
+    const inventory::IExplosiveItemsDatabase& _explosives;
     const inventory::IAttachmentItemDatabase& _attachments;
     const IWeaponAttachmentsBuffsBuilder& _buffs;
     const IWeaponUpgradesDatabase& _upgrades;

@@ -15,7 +15,7 @@ std::map<std::string, int> HearMatch(bool isTold) {
     constexpr int Seconds = 60;
     core::SeedProcess(1);
     app::GameSettings settings{
-        .mode = game::EGameMode::Domination, .language = "English", .seed = 17, .isSample = true, .isTold = isTold};
+        .mode = game::EGameMode::Domination, .language = "English", .seed = 12, .isSample = true, .isTold = isTold};
     if (isTold) {
         settings.matchTools = {debugging::InstallTeller()};
     }

@@ -32,11 +32,9 @@ struct Bench : inventory::IWeaponItemsDatabase, IWeaponUpgradesController, ILoad
     WeaponStatsData Compare(const std::vector<const inventory::AttachmentItem*>& parts = {}) {
         const weapons::WeaponUpgradesDatabase upgrades({{{.WeaponId = "Weapon.Any", .Price1 = 1, .Rate1 = rate}}});
         const weapons::WeaponAttachmentsBuffsBuilder buffs;
-        const weapons::WeaponPowerCalculator power(*this, player.Get<inventory::IAttachmentItemDatabase>(), buffs,
-                                                   upgrades);
-        return WeaponStatsProvider(*this, player.Get<inventory::IExplosiveItemsDatabase>(), power, buffs, *this,
-                                   upgrades, *this)
-            .GetComparisonStats(ItemId("Weapon.Any"), parts);
+        const weapons::WeaponPowerCalculator power(*this, player.Get<inventory::IExplosiveItemsDatabase>(),
+                                                   player.Get<inventory::IAttachmentItemDatabase>(), buffs, upgrades);
+        return WeaponStatsProvider(*this, power, buffs, *this, *this).GetComparisonStats(ItemId("Weapon.Any"), parts);
     }
 
     Player player;

@@ -57,7 +57,7 @@ inline Placement Missing(platform::InputDevice device) {
     return Placement::At({0.5f, 0}, {}, {0, device == platform::InputDevice::Fingers ? 104.0f : 60.0f});
 }
 inline Placement LootUnderfoot(platform::InputDevice device) {
-    return Placement::At({0.5f, 0}, {420, 76}, {0, device == platform::InputDevice::Fingers ? 148.0f : 104.0f});
+    return Placement::At({0.5f, 0}, {460, 76}, {0, device == platform::InputDevice::Fingers ? 148.0f : 104.0f});
 }
 
 /// Around the crosshair, for where one is hit from. Names and numbers mostly stay outside of it.

@@ -19,11 +19,11 @@ Rectangle& WeaponStandView::AddInfo(Rectangle& panel) {
 }
 
 Stack& WeaponStandView::AddHalf(Rectangle& info, bool isRight) {
-    Rectangle& stats = AddRectangle(info, "Stats", Placement::Bottom(StatsHeight, Margin, Margin - 4));
+    Rectangle& stats = AddRectangle(info, "Stats", Placement::Bottom(HalfHeight, Margin, Margin - 4));
     Placement place = Half(isRight);
     place.anchorMax.y = 0;
     place.pivot.y = 0;
-    place.size.y = StatsHeight;
+    place.size.y = HalfHeight;
     return AddStack(stats, place, Direction::Down, 4);
 }
 
@@ -37,6 +37,7 @@ Stack& WeaponStandView::AddChanges(Rectangle& panel) {
 
 void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
     constexpr int GoodPower = 900;
+    constexpr int GoodHit = 200;
     constexpr int GoodRange = 150;
     constexpr int GoodMagazine = 100;
     level.Set(stats.LevelIsMax() ? Words("Windows/Weapon.TopLevel")
@@ -44,6 +45,7 @@ void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
     star.shades = stats.LevelIsMax() ? Style::Ink : Style::Accent;
     damage.Set(Texts::GetDamageType(stats.DamageType));
     power.Show(stats.Power.now, stats.Power.next, GoodPower);
+    hit.Show(stats.Damage.now, stats.Damage.next, GoodHit);
     range.Show(stats.Range.now, stats.Range.next, GoodRange);
     stats.IsMelee ? accuracy.Show(Plain("-")) : accuracy.Show(stats.Accuracy.now, stats.Accuracy.next, 100);
     stats.IsMelee&& stats.Magazine == meta::Stat()
@@ -81,12 +83,7 @@ void WeaponStandPresenter::Show(const ItemId& weapon) {
 
 void WeaponStandPresenter::ShowUpgrade(const ItemId& weapon) {
     Show(weapon);
-    const meta::WeaponStatsData stats = _stats.GetUpgradeStats(weapon);
-    ShowStats(stats);
-    if (stats.Damage.now != stats.Damage.next) {
-        view->ShowChanges(
-            {{"Windows/Weapon.Hit", core::Format("{0} › {1}", stats.Damage.now, stats.Damage.next), true}});
-    }
+    ShowStats(_stats.GetUpgradeStats(weapon));
 }
 
 void WeaponStandPresenter::Try(const ItemId& weapon, const Attachments& parts, const AttachmentItem& picked) {

@@ -35,8 +35,9 @@ private:
     static constexpr float Apart = 8;
     static constexpr float Margin = 16; // inside of the plate
     static constexpr float ChangesMargin = 10;
-    static constexpr float StatsHeight = 88;
-    static constexpr float InfoHeight = StatsHeight + 70 + 2 * Margin;
+    static constexpr float RowHeight = 44;
+    static constexpr float HalfHeight = 2 * RowHeight;
+    static constexpr float InfoHeight = HalfHeight + RowHeight + 70 + 2 * Margin;
 
     static Rectangle& AddInfo(Rectangle& panel);
     static Stack& AddChanges(Rectangle& panel);
@@ -56,11 +57,14 @@ public:
                            TextOf(Style::Small, platform::Align::End), Style::FaintInk);
 
 private:
+    Stack& _whole =
+        AddStack(_info, Placement::Bottom(RowHeight, Margin, Margin - 4 + HalfHeight), platform::Direction::Down, 0);
     Stack& _left = AddHalf(_info, false);
     Stack& _right = AddHalf(_info, true);
 
 public:
-    platform::StatRow power{_left, "Windows/Weapon.Power"};
+    platform::StatRow power{_whole, "Windows/Weapon.Power"};
+    platform::StatRow hit{_left, "Windows/Weapon.Hit"};
     platform::StatRow range{_left, "Windows/Weapon.Range"};
     platform::StatRow accuracy{_right, "Windows/Weapon.Accuracy"};
     platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};

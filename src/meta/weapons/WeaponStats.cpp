@@ -32,7 +32,7 @@ WeaponStatsData WeaponStatsProvider::GetUpgradeStats(const ItemId& weapon) const
     WeaponStatsData stats = GetStats(weapon);
     if (!stats.LevelIsMax()) {
         const players::BuffedCharacter buffed = _buffs.GetBuffedCharacter(_fitted.GetAttachmentItems(weapon));
-        stats.Damage.next = DamageOf(_weapons.Get(weapon), stats.Level + 1, buffed);
+        stats.Damage.next = _power.GetDamage(weapon, stats.Level + 1, buffed);
         stats.Power.next = _power.GetPower(weapon, stats.Level + 1, buffed);
     }
     return stats;
@@ -49,21 +49,9 @@ WeaponStatsData WeaponStatsProvider::GetComparisonStats(const ItemId& weapon, co
             .Accuracy = {AccuracyOf(item, now), AccuracyOf(item, next)},
             .Range = {RangeOf(item, now), RangeOf(item, next)},
             .Magazine = {MagazineOf(item, now), MagazineOf(item, next)},
-            .Damage = {DamageOf(item, level, now), DamageOf(item, level, next)},
+            .Damage = {_power.GetDamage(weapon, level, now), _power.GetDamage(weapon, level, next)},
             .DamageType = item.DamageType,
             .IsMelee = item.Type == inventory::EWeaponType::Melee};
-}
-
-int32_t WeaponStatsProvider::DamageOf(const inventory::WeaponItem& weapon, int32_t level,
-                                      const players::BuffedCharacter& buffed) const {
-    const weapons::WeaponUpgradesModel* levels = _levels.TryGet(weapon.ParentId);
-    const float rate = levels ? levels->GetRateOnLevel(level) : 0;
-    const auto hurt = [&](float damage, inventory::EDamageType type) { // rounded as in a match
-        return static_cast<int32_t>(std::ceil(damage * (buffed.DamageMultiplier->Get(type) + rate)));
-    };
-    const inventory::ExplosiveItem* explosive = _explosives.TryGet(ItemId(weapon.ExplosiveItem));
-    return hurt(weapon.Damage, weapon.DamageType) * std::max(weapon.BulletsInSpread, 1) +
-           (explosive ? hurt(explosive->Damage, explosive->DamageType) : 0);
 }
 
 bool WeaponUpgradeAvailabilityProvider::WeaponIsUpgradable(const ItemId& weapon) const {

@@ -45,32 +45,20 @@ public:
 
 class WeaponStatsProvider final : public core::Implements<IWeaponStatsProvider> {
 public:
-    WeaponStatsProvider(const inventory::IWeaponItemsDatabase& weapons,
-                        const inventory::IExplosiveItemsDatabase& explosives,
-                        const weapons::IWeaponPowerCalculator& power,
+    WeaponStatsProvider(const inventory::IWeaponItemsDatabase& weapons, const weapons::IWeaponPowerCalculator& power,
                         const weapons::IWeaponAttachmentsBuffsBuilder& buffs, const IWeaponUpgradesController& upgrades,
-                        const weapons::IWeaponUpgradesDatabase& levels, const ILoadoutWeaponAttachmentStorage& fitted)
-        : _weapons(weapons),
-          _explosives(explosives),
-          _power(power),
-          _buffs(buffs),
-          _upgrades(upgrades),
-          _levels(levels),
-          _fitted(fitted) {}
+                        const ILoadoutWeaponAttachmentStorage& fitted)
+        : _weapons(weapons), _power(power), _buffs(buffs), _upgrades(upgrades), _fitted(fitted) {}
 
     WeaponStatsData GetStats(const ItemId& weapon) const override;
     WeaponStatsData GetUpgradeStats(const ItemId& weapon) const override;
     WeaponStatsData GetComparisonStats(const ItemId& weapon, const Attachments& others) const override;
 
 private:
-    int32_t DamageOf(const inventory::WeaponItem& weapon, int32_t level, const players::BuffedCharacter& buffed) const;
-
     const inventory::IWeaponItemsDatabase& _weapons;
-    const inventory::IExplosiveItemsDatabase& _explosives;
     const weapons::IWeaponPowerCalculator& _power;
     const weapons::IWeaponAttachmentsBuffsBuilder& _buffs;
     const IWeaponUpgradesController& _upgrades;
-    const weapons::IWeaponUpgradesDatabase& _levels;
     const ILoadoutWeaponAttachmentStorage& _fitted;
 };
 

@@ -12,9 +12,10 @@ using enum ECharacterState;
 using inventory::ItemsConst::JetpackAbility;
 using inventory::ItemsConst::SprintAbility;
 
+static constexpr float Glance = 0.1f; // seconds; what is told comes at moments of its own
+
 void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
-    constexpr float Glance = 0.1f;      // seconds; what is told comes at moments of its own
-    constexpr float ShareOfFall = 0.5f; // and so is some of it too early or too late
+    constexpr float ShareOfFall = 0.5f; // some of what is told comes too early or too late
     if (isGrounded) {
         *this = {.Speed = speed};
         return;
@@ -29,8 +30,25 @@ void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float
     }
 }
 
+void ToldMovement::Stride::Look(const core::Vector3& velocity, float walk, float friction, float deltaTime) {
+    constexpr float ShareOfSprint = 1.06f; // nobody walks that fast
+    constexpr float Lag = 0.05f;           // seconds until a new pace of walking shows in the speed
+    const auto isFast = [&](const core::Vector3& way) { return std::hypot(way.x(), way.z()) > walk * ShareOfSprint; };
+    Seconds = walk == Walk ? Seconds + deltaTime : -Lag;
+    Walk = walk;
+    if (Seconds <= 0) {
+        Velocity = velocity;
+    } else if (Seconds >= Glance) {
+        const float left = std::pow(friction, Seconds); // of the speed that there was
+        const bool isPushing = isFast((velocity - Velocity * left) / (1 - left));
+        const bool isMoving = isFast(velocity);
+        IsRun = IsRun ? isPushing || isMoving : isPushing && isMoving; // corners and steps end no run
+        Seconds = 0;
+        Velocity = velocity;
+    }
+}
+
 void ToldMovement::Update(float deltaTime) {
-    constexpr float Landing = 0.1f; // seconds for which one is as fast as in the air
     for (auto&& [id, context] : _contexts.All()) {
         if (!context.IsActive() || context.CurrentState == None || _network.IsSimulationEnabled(id)) {
             continue;
@@ -39,9 +57,12 @@ void ToldMovement::Update(float deltaTime) {
         const PlayerRigidbody& body = *context.PlayerRigidbody;
         rise.Look(body.Velocity.y(), body.IsGrounded, _settings.Gravity, deltaTime);
         const ECharacterState now = context.CurrentState;
-        float& runSeconds = _runSeconds.GetOrAdd(id);
-        runSeconds = body.IsGrounded && IsRunning(context) ? runSeconds + deltaTime : 0;
-        const ECharacterState seen = See(context, rise.IsPushed, runSeconds > Landing);
+        Stride& stride = _strides.GetOrAdd(id);
+        if (!body.IsGrounded) {
+            stride = {};
+        }
+        stride.Look(body.Velocity, WalkSpeed(context), _settings.GroundFriction, deltaTime);
+        const ECharacterState seen = See(context, rise.IsPushed, stride.IsRun);
         if (seen == now) {
             continue;
         }
@@ -70,14 +91,9 @@ ECharacterState ToldMovement::See(const CharacterContext& context, bool isPushed
     return body.Velocity.y() > jump * ShareOfJump ? Jumping : isRunning ? Sprint : OnGround;
 }
 
-bool ToldMovement::IsRunning(const CharacterContext& context) const {
-    constexpr float ShareOfSprint = 1.06f; // nobody walks that fast
-    const PlayerRigidbody& body = *context.PlayerRigidbody;
-    const core::Vector3 way(body.Velocity.x(), 0, body.Velocity.z());
-    // The speed at which friction takes what the legs give.
-    const float walk = context.Character->CurrentModel.MovementSpeed * _settings.ImpulseMultiplier /
-                       (body.RigidBody->Mass() * -std::log(_settings.GroundFriction));
-    return way.length() > walk * ShareOfSprint;
+float ToldMovement::WalkSpeed(const CharacterContext& context) const {
+    return context.Character->CurrentModel.MovementSpeed * _settings.ImpulseMultiplier /
+           (context.PlayerRigidbody->RigidBody->Mass() * -std::log(_settings.GroundFriction));
 }
 
 } // namespace players

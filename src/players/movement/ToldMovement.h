@@ -28,8 +28,19 @@ private:
         void Look(float speed, bool isGrounded, float gravity, float deltaTime);
     };
 
+    /// How hard the legs push shows in how the speed changes: who begins to aim is still fast, and already slows down.
+    struct Stride {
+        core::Vector3 Velocity; // when this look began
+        float Seconds = 0;      // since then
+        float Walk = 0;         // the speed to which a walk leads
+        bool IsRun = false;
+
+        void Look(const core::Vector3& velocity, float walk, float friction, float deltaTime);
+    };
+
     ECharacterState See(const CharacterContext& context, bool isPushed, bool isRunning) const;
-    bool IsRunning(const CharacterContext& context) const;
+    /// The speed at which friction takes what the legs give.
+    float WalkSpeed(const CharacterContext& context) const;
 
     const ICharacterContextDatabase& _contexts;
     ICharacterFsm& _fsm;
@@ -37,7 +48,7 @@ private:
     const game::INetworkHelper& _network;
     inventory::IKineticAbilitiesController& _abilities;
     core::Dictionary<core::EntityId, Rise> _rises;
-    core::Dictionary<core::EntityId, float> _runSeconds; // for which they have been faster than who walks
+    core::Dictionary<core::EntityId, Stride> _strides;
 };
 
 } // namespace players

@@ -4,21 +4,28 @@
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 #include "shell/scenes/PlacePictures.h"
+#include "shell/settings/Keys.h"
 
 namespace shell {
 
 using platform::Plain;
 using platform::Words;
 
+Words LoadScreenPresenter::HintOf(game::EGameMode gameMode) const {
+    const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
+    const std::string key = NameOfKey(KeyFor::Fly, _host.Input().Device());
+    return Words("Tutorial/Hints." + core::ToText(kind), {{"key", key.empty() ? key : " (" + key + ")"}});
+}
+
 void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
     const game::EGameMode gameMode = destination.GameMode;
     const game::EGameSubMode subMode = destination.GameSubMode;
-    const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
+    const Words next = HintOf(gameMode);                           // its turn is over, whether it is read or not
     const bool isTutorial = gameMode == game::EGameMode::Tutorial; // which explains itself
     const Words hint = isTutorial ? Words()
                        : match::GameModeHelper::IsVariant(gameMode, subMode)
                            ? TranslatorExtensions::GetMatchGoal(gameMode, subMode)
-                           : Words("Tutorial/Hints." + core::ToText(kind));
+                           : next;
     _view.Show();
     if (match::GameModeHelper::CanBePlayed(gameMode) || gameMode == game::EGameMode::BattleRoyale) {
         _view.ShowTexts(

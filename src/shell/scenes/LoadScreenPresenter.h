@@ -15,7 +15,8 @@ class LoadScreenPresenter final : public core::Implements<ILoadScreenPresenter> 
 public:
     LoadScreenPresenter(platform::Host& host, const match::ABTestConfig& build, LoadScreenHintsController& hints,
                         const IIconsDatabase& icons, const game::ISceneLoadingInfoDatabase& scenes)
-        : _hints(hints),
+        : _host(host),
+          _hints(hints),
           _view(AddLoadScreen(host, VersionCodeHelper::GetVersionInfo(build.Settings))),
           _icons(icons),
           _scenes(scenes) {}
@@ -29,6 +30,9 @@ public:
     bool IsShown() const override { return _view.IsShown(); }
 
 private:
+    platform::Words HintOf(game::EGameMode gameMode) const;
+
+    platform::Host& _host;
     LoadScreenHintsController& _hints;
     LoadScreenView& _view; // survives every scene
     const IIconsDatabase& _icons;

@@ -91,10 +91,18 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     shown.host.Input().SetPointer(platform::PointerChange::Kind::Down, {0, {640, 100}});
     shown.Play(0.1);
     EXPECT_NE(shown.PopUp()->hint.Get(), withKey) << "a finger has none";
-    EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, Unfitted)));
+    EXPECT_EQ(shown.PopUp()->weaponPower.number.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, Unfitted)));
     const inventory::ItemId own = shown.Of<weapons::Weapon>(shown.self).WeaponId;
-    EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
+    EXPECT_EQ(shown.PopUp()->weaponPower.arrowBetter.Object().IsActive(),
               power.GetPower(HeavyRain, 0, Unfitted) > power.GetPower(own, 0, Unfitted));
+    EXPECT_EQ(shown.PopUp()->weaponDamage.number.text.Get(), std::to_string(power.GetDamage(HeavyRain, 0, Unfitted)));
+    EXPECT_EQ(shown.PopUp()->hint.Get(), "take it") << "a machine gun is no better rifle";
+    const core::EntityId better = shown.Get<core::IIdGenerator>().GetEntityId();
+    shown.Get<inventory::IItemLootSpawner>().SpawnWeaponLoot(better, own, {22, 0, -34.9f}, {.UpgradeLevel = 3}, {},
+                                                             false);
+    shown.Play(0.1);
+    EXPECT_EQ(shown.PopUp()->hint.Get(), "stronger than yours");
+    shown.Get<inventory::IItemLootSpawner>().Destroy(better);
 
     // Bare hands can be compared with, too.
     for (int weapons = 0; weapons < 2; ++weapons) {
@@ -102,7 +110,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
         shown.Play(2);
     }
     ASSERT_FALSE(shown.Of<weapons::Weapon>(shown.self).WeaponInstance);
-    EXPECT_TRUE(shown.PopUp()->arrowBetter.Object().IsActive());
+    EXPECT_TRUE(shown.PopUp()->weaponPower.arrowBetter.Object().IsActive());
 
     shown.Get<PlayerControls>().Aim();
     shown.Play(0.1);

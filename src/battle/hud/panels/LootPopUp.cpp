@@ -1,5 +1,6 @@
 #include "battle/hud/panels/LootPopUp.h"
 
+#include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "shell/language/TranslatorExtensions.h"
@@ -7,6 +8,21 @@
 #include "weapons/Weapons.h"
 
 namespace battle {
+
+ComparedNumber::ComparedNumber(platform::Parent parent, float above, const platform::Words& name)
+    : row(AddRectangle(parent, name.Key(), Placement::At({1, 1}, {LootPopUpPanelView::NumbersWidth, 26}, {0, -above}))),
+      number(AddReadOut(row, Placement::Right(60, 0, 36), Style::Body, Align::End)),
+      arrowBetter(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("up"), Style::Good)),
+      arrowWorse(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("down"), Style::Bad)) {
+    AddReadOut(row, Placement::Inside(0, 0, 90, 0), Style::Small, Align::Start, Style::FaintInk).Set(name);
+}
+
+void ComparedNumber::Show(int32_t value, int32_t own) {
+    number.Show(value);
+    row.Object().SetActive(value != own);
+    arrowBetter.Object().SetActive(value > own);
+    arrowWorse.Object().SetActive(value < own);
+}
 
 LootPopUpPanelPresenter::LootPopUpPanelPresenter(
     shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
@@ -98,9 +114,9 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
         return;
     }
     view->take.Area().place = Looks::LootUnderfoot(_host.Input().Device());
+    const bool hasWeapon = held && !IsFists(held);
     const int32_t power = _power.GetPower(item->ItemId, loot->UpgradeLevel, loot->Attachments);
-    const int32_t own =
-        !held || IsFists(held) ? PowerOfFists : _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments);
+    const int32_t own = hasWeapon ? _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments) : PowerOfFists;
     const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(lootId);
     const Color color = weapon ? ColorOf(_settings.PopUpColorByRarity, weapon->Rarity) : Color{0, 0, 0, 1};
     if (const shell::WeaponInfo* info = _infos.Get(item->ItemId)) {
@@ -109,15 +125,19 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->lootBackground.shades = Style::Faded(color, 0.45f);
     view->lootName.Set(shell::TranslatorExtensions::GetWeapon(item->ItemId));
     view->lootName.color = Style::Lighter(color, 0.45f);
-    view->hint.color = power > own ? Style::Good : power < own ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
-    view->hint.Set({power > own   ? "Windows/Battle.Loot.Stronger"
-                    : power < own ? "Windows/Battle.Loot.Weaker"
-                                  : "Windows/Battle.Loot.Take",
+    // A pistol isn't stronger than a sniper rifle, however much it could do in a minute.
+    const bool isOfOneKind = hasWeapon && weapon && weapon->Type == held->Type;
+    const int32_t better = isOfOneKind ? power - own : 0;
+    view->hint.color = better > 0 ? Style::Good : better < 0 ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
+    view->hint.Set({better > 0   ? "Windows/Battle.Loot.Stronger"
+                    : better < 0 ? "Windows/Battle.Loot.Weaker"
+                                 : "Windows/Battle.Loot.Take",
                     {{"key", _key}}});
-    view->weaponPower.Show(power);
-    view->weaponPower.text.Object().SetActive(power != own);
-    view->arrowBetter.Object().SetActive(power > own);
-    view->arrowWorse.Object().SetActive(power < own);
+    view->weaponPower.Show(power, own);
+    view->weaponDamage.Show(
+        _power.GetDamage(item->ItemId, loot->UpgradeLevel, loot->Attachments),
+        hasWeapon ? _power.GetDamage(held->ItemId, held->UpgradeLevel, held->Attachments)
+                  : _power.GetDamage(inventory::ItemsConst::Fist, 0, std::vector<inventory::AttachmentId>()));
     view->take.Object().SetActive(true);
 }
 

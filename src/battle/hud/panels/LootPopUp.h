@@ -17,6 +17,19 @@
 
 namespace battle {
 
+/// A number of the weapon on the ground, and whether it is more than that of the one in hand.
+class ComparedNumber {
+public:
+    ComparedNumber(platform::Parent parent, float above, const platform::Words& name);
+
+    void Show(int32_t value, int32_t own);
+
+    Rectangle& row;
+    Number number;
+    Image& arrowBetter;
+    Image& arrowWorse;
+};
+
 class LootPopUpPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
@@ -25,13 +38,12 @@ public:
     Rectangle& ground = AddGround(take, Placement::Fill());
     Image& lootBackground = AddImage(take, Placement::Left(76), Sprite::Round(Style::Corner));
     Image& lootIcon = AddImage(lootBackground, Placement::Fill(9), Sprite::Symbol("rifle"));
-    Text& lootName = AddReadOut(take, Placement::Inside(90, 8, 10, 36), Style::Body, Align::Start);
-    Text& hint = AddReadOut(take, Placement::Inside(90, 40, 10, 8), Style::Small, Align::Start, Style::FaintInk);
-    Number weaponPower{AddReadOut(take, Placement::Right(90, 0, 44), Style::Heading, Align::End)};
-    Image& arrowBetter =
-        AddImage(take, Placement::At({1, 0.5f}, {24, 24}, {-12, 0}), Sprite::Symbol("up"), Style::Good);
-    Image& arrowWorse =
-        AddImage(take, Placement::At({1, 0.5f}, {24, 24}, {-12, 0}), Sprite::Symbol("down"), Style::Bad);
+    Text& lootName = AddReadOut(take, Placement::Inside(90, 8, NumbersWidth, 36), Style::Body, Align::Start);
+    Text& hint = AddReadOut(take, Placement::Inside(90, 40, NumbersWidth, 8), Style::Small, Align::Start);
+    ComparedNumber weaponPower{take, 10, "Windows/Weapon.Power"};
+    ComparedNumber weaponDamage{take, 40, "Windows/Weapon.Hit"};
+
+    static constexpr float NumbersWidth = 160;
 };
 
 /// Offers the nearest of the weapons on the ground among which the local player stands, and tells whether it is better
