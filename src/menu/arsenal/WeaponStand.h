@@ -24,7 +24,7 @@ public:
     }
 
     /// Before the place behind the window.
-    platform::Stage& stage = platform::AddStage(panel, StageOver(0));
+    platform::Stage& stage = AddStage(panel);
 
 private:
     /// Above the numbers, and what is so high over them: neither covers what one chooses.
@@ -38,6 +38,7 @@ private:
     static constexpr float StatsHeight = 88;
     static constexpr float InfoHeight = StatsHeight + 70 + 2 * Margin;
 
+    static platform::Stage& AddStage(Rectangle& panel);
     static Rectangle& AddInfo(Rectangle& panel);
     static Stack& AddChanges(Rectangle& panel);
     static Stack& AddHalf(Rectangle& info, bool isRight);
