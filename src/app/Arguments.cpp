@@ -70,13 +70,10 @@ std::array<float, 5> ReadPlace(std::string_view text) {
 
 /// "HOST" or "HOST:PORT"
 void ReadServer(Arguments& arguments, std::string_view text) {
-    const size_t colon = std::min(text.find(':'), text.size());
-    arguments.server = text.substr(0, colon);
-    arguments.serverPort =
-        colon < text.size() ? core::ReadPort(text.substr(colon + 1)) : game::NetworkSettings().ServerPort;
-    if (arguments.server.empty()) {
-        throw core::ArgumentError("there is no server named ''");
-    }
+    const size_t colon = text.find(':');
+    const bool hasPort = std::ranges::count(text, ':') == 1 && text.find('/') == text.npos;
+    arguments.server = core::ReadMachine(hasPort ? text.substr(0, colon) : text);
+    arguments.serverPort = hasPort ? core::ReadPort(text.substr(colon + 1)) : game::NetworkSettings().ServerPort;
 }
 
 game::EGameMode ReadMode(std::string_view text) {
@@ -111,7 +108,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.hasIdlePerson = true; }},
     {"--hover",      "",     false, "let that person fly whenever it can: with --idle",
         [](Arguments& arguments, std::string_view) { arguments.hovers = true; }},
-    {"--join",       "HOST", false, "play against others at the server there, HOST or HOST:PORT; with --headless a bot's mind does",
+    {"--join",       "HOST", false, "play against others at the server there, HOST or HOST:PORT, a name or an IPv4 address; with --headless a bot's mind does",
         [](Arguments& arguments, std::string_view value) { ReadServer(arguments, value); }},
     {"--series",     "N",    false, "play N matches of each mode, or of one, and tell how they went: with --headless",
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
@@ -167,7 +164,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isTold = true; }},
     {"--physics",    "",     true,  "show the physics world's shapes",
         [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},
-    {"--help",       "",     false, "show this list",
+    {"--help",       "",     false, "show this list, as -h does",
         [](Arguments& arguments, std::string_view) { arguments.isHelp = true; }},
 };
 // clang-format on

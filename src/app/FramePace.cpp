@@ -8,8 +8,7 @@ namespace app {
 
 net::IGameReplayer* FramePace::Replayer() const {
     shell::ContainerController* containers = _game.Containers();
-    const platform::Host& host = _game.Host();
-    if (!containers || !containers->SceneContainer() || host.IsPaused() || _game.Host().Clock().isResting ||
+    if (!containers || !containers->SceneContainer() || _game.Host().Clock().isResting ||
         containers->GlobalContainer().Get<core::IEngineEventBlocker>().IsEngineEventsBlocked()) {
         return nullptr;
     }

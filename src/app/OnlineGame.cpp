@@ -4,6 +4,7 @@
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
 #include "core/mediation/EngineEvents.h"
+#include "core/runtime/EndSignals.h"
 #include "match/GameSettings.h"
 #include "net/replays/ReplayInstallers.h"
 #include "net/session/SessionInstallers.h"
@@ -43,7 +44,7 @@ private:
     net::NetworkGameCreator _creator{_server, *this, *this, nullptr};
     net::MatchInquiry _inquiry{_transport, _network};
     net::ReconnectionController _connection{_creator, _network, nullptr, _inquiry};
-    net::MatchSearch _search{_queue, _creator, _connection, _network};
+    net::MatchSearch _search{_queue, _creator, _connection};
     std::unique_ptr<bots::HeadlessMatch> _match;
     std::unique_ptr<MatchStory> _story;
     std::unique_ptr<MatchTally> _tally;
@@ -93,7 +94,6 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             container.Get<game::ReplaysSettings>() = _settings.replays;
             core::RawInstaller::Install<net::RawRecorderInstaller>(container);
         });
-    _match->Get<game::NetworkSettings>().LocalPlayerPrediction = _settings.wish.IsPredicted;
     _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _tell);
     _tally = std::make_unique<MatchTally>(_match->clock, _match->Container());
     onLoaded();
@@ -119,13 +119,18 @@ void OnlinePlayer::Run() {
         return _settings.seconds > 0 && _match && _match->clock.GameSeconds() > _settings.seconds;
     };
     Clock::time_point last = Clock::now();
-    for (Clock::time_point next = last; !IsOver() && !isLate(); std::this_thread::sleep_until(next += frame)) {
+    for (Clock::time_point next = last; !IsOver() && !isLate() && !core::IsAskedToEnd();
+         std::this_thread::sleep_until(next += frame)) {
         const Clock::time_point now = Clock::now();
         next = std::max(next, now - frame); // nobody catches up on a long pause
-        Frame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        Frame(std::min(std::chrono::duration<float>(now - std::exchange(last, now)).count(),
+                       core::TimingSettings::LongestSharedFrame));
         if (_isLost) {
             throw core::Error(_fault);
         }
+    }
+    if (!_match) {
+        return; // nobody has waited for it
     }
     if (IsOver()) {
         _match->Frame(); // the hit that has decided it may have come together with the end

@@ -10,6 +10,7 @@
 #include "core/text/StringExtensions.h"
 #include "platform/effects/EffectPictures.h"
 #include "platform/host/Desktop.h"
+#include "platform/host/Display.h"
 #include "storage/StoredSettings.h"
 
 #include <algorithm>
@@ -113,12 +114,15 @@ static Game MakeGame(const GameSettings& settings, std::future<void>& check) {
 
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
+    const platform::Display display(settings.isOffscreen); // before there are other threads
     std::future<void> check =
         std::async(std::launch::async, Prepare, settings.game.keepsSettings); // while the window is made
     Game game = MakeGame(settings.game, check);
     platform::Host& host = game.Host();
-    platform::Desktop desktop(
-        host, {.width = settings.width, .height = settings.height, .isOffscreen = settings.isOffscreen});
+    platform::Desktop desktop(host, {.width = settings.width,
+                                     .height = settings.height,
+                                     .fitsDisplay = settings.screenshot.empty(),
+                                     .isOffscreen = settings.isOffscreen});
     check.get();
     FramePace pace(game);
     SharedTime time;

@@ -41,6 +41,7 @@ struct AiComponent {
     AiProperties CurrentProperties; // with buffs: what every rule reads
     players::ModificationList<AiBuffData> Buffs;
     bool IsFitted = false;            // to the score
+    bool IsReborn = false;            // and has not looked at its weapons since
     core::EntityId InterestingTarget; // a player to be kept busy
     EBotRole Role = EBotRole::Default;
     std::unordered_set<game::ItemId> PreferredWeapons; // only looked up, never walked

@@ -9,24 +9,33 @@
 
 namespace bots {
 
-const AiModel* AiFiller::ModelOf(const players::Player& player, const players::Profile& profile) const {
-    return player.Type == players::EPlayerType::Bot ? &_models.GetModel(AiId(profile.AiModel)) : nullptr;
-}
-
-const AiModel* PilotFiller::ModelOf(const players::Player& player, const players::Profile&) const {
-    const std::vector<AiId>& kinds = Mode().Bots;
-    return player.Type == players::EPlayerType::Local
-               ? &Models().GetModel(kinds.at(static_cast<size_t>(player.Id.Value) % kinds.size()))
-               : nullptr;
-}
-
 void AiFiller::OnAdded(const players::PlayerAddedSignal& signal) {
-    const AiModel* found = ModelOf(signal.Player, signal.Profile);
-    if (!found) {
-        return;
+    if (signal.Player.Type == players::EPlayerType::Bot) {
+        GiveMind(signal.Player.EntityId, _models.GetModel(AiId(signal.Profile.AiModel)));
     }
-    const AiModel& model = *found;
-    const core::EntityId id = signal.Player.EntityId;
+}
+
+void AiFiller::SwitchOn(core::EntityId id) {
+    const auto player = _entities.Get<players::Player>(id);
+    const std::vector<AiId>& kinds = Mode().Bots;
+    GiveMind(id, _models.GetModel(kinds.at(static_cast<size_t>(player->Id.Value) % kinds.size())));
+    if (!player->Enabled) {
+        return; // the rest follows when it appears
+    }
+    for (IMindListener& other : _others) {
+        other.OnMindGiven(id);
+    }
+    if (IsAlive(players::GetCharacter(_entities, id)) && _minds.AiEnabled()) {
+        _minds.StartAi(id);
+    }
+}
+
+void AiFiller::SwitchOff(core::EntityId player) {
+    _minds.StopAi(player);
+    TakeMind(player);
+}
+
+void AiFiller::GiveMind(core::EntityId id, const AiModel& model) {
     const auto give = [&]<class T>(std::shared_ptr<T>& component) {
         component = std::make_shared<T>();
         _entities.Add(id, component);
@@ -48,17 +57,28 @@ void AiFiller::OnAdded(const players::PlayerAddedSignal& signal) {
     }
     _entities.Add(id, bot);
     _behaviours.CreateBTOwnerAndBlackboard(*bot, Mode().BehaviorId);
+    RefreshCharacter(id);
 }
 
-void AiFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {
-    const core::EntityId id = signal.Player.EntityId;
-    if (_entities.Has<AiComponent>(id)) {
-        _entities.Remove<AiComponent>(id);
-        _entities.Remove<LootMemory>(id);
-        _entities.Remove<SensoryMemory>(id);
-        _entities.Remove<AiAiming>(id);
-        _entities.Remove<BodyRotation>(id);
-        _entities.Remove<AiSteering>(id);
+void AiFiller::TakeMind(core::EntityId id) {
+    if (!_entities.Has<AiComponent>(id)) {
+        return;
+    }
+    _entities.Remove<AiComponent>(id);
+    _entities.Remove<LootMemory>(id);
+    _entities.Remove<SensoryMemory>(id);
+    _entities.Remove<AiAiming>(id);
+    _entities.Remove<BodyRotation>(id);
+    _entities.Remove<AiSteering>(id);
+    RefreshCharacter(id);
+    for (IMindListener& other : _others) {
+        other.OnMindLost(id);
+    }
+}
+
+void AiFiller::RefreshCharacter(core::EntityId player) const {
+    if (auto* character = _entities.TryGet<players::Character>(player)) {
+        character->IsModelReset = true;
     }
 }
 

@@ -1,48 +1,64 @@
 #pragma once
 
-#include "bots/AiBehaviourController.h"
+#include "bots/AiController.h"
+#include "bots/Autopilot.h"
 #include "bots/difficulty/Pace.h"
+#include "core/container/List.h"
 #include "players/auras/CharacterObservers.h"
 #include "players/registry/PlayerServices.h"
 
 namespace bots {
 
-/// Makes a bot of every new player of that type: its kind is named by its profile, its tree by the game mode.
-class AiFiller : public core::Implements<players::IPlayerFiller> {
+/// Gives a mind to each new bot, whose kind is named by its profile, and to any player for whom one is asked. The tree
+/// is the game mode's.
+class AiFiller final : public core::Implements<players::IPlayerFiller, IAutopilot> {
 public:
     AiFiller(core::EntitiesContext& entities, const IAiModelDatabase& models,
              const IAiPreferredWeaponsDatabase& preferredWeapons, const match::ICommonSettingsHelper& modes,
-             AiBehaviourController& behaviours)
+             AiBehaviourController& behaviours, IAiController& minds, const core::List<IMindListener>& others)
         : _entities(entities),
           _models(models),
           _preferredWeapons(preferredWeapons),
           _modes(modes),
-          _behaviours(behaviours) {}
+          _behaviours(behaviours),
+          _minds(minds),
+          _others(others) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
-    void OnRemoved(const players::PlayerRemovedSignal& signal) override;
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override { TakeMind(signal.Player.EntityId); }
 
-protected:
-    /// Null for whom others lead.
-    virtual const AiModel* ModelOf(const players::Player& player, const players::Profile& profile) const;
-    const AiGameModeSettings& Mode() const { return _models.GetGameModeSettings(_modes.CurrentGameMode()); }
-    const IAiModelDatabase& Models() const { return _models; }
+    void SwitchOn(core::EntityId player) override;
+    void SwitchOff(core::EntityId player) override;
 
 private:
+    const AiGameModeSettings& Mode() const { return _models.GetGameModeSettings(_modes.CurrentGameMode()); }
+    void GiveMind(core::EntityId player, const AiModel& model);
+    void TakeMind(core::EntityId player);
+    /// The damage that its kind deals and takes holds at once.
+    void RefreshCharacter(core::EntityId player) const;
+
     core::EntitiesContext& _entities;
     const IAiModelDatabase& _models;
     const IAiPreferredWeaponsDatabase& _preferredWeapons;
     const match::ICommonSettingsHelper& _modes;
     AiBehaviourController& _behaviours;
+    IAiController& _minds;
+    const core::List<IMindListener>& _others;
 };
 
-/// Lets a bot's mind lead the player of this device, with some kind of the mode's bots.
-class PilotFiller final : public core::Extends<AiFiller> {
+/// Lets a bot's mind lead the player of this device from the start.
+class Pilot final : public core::Implements<players::IPlayerAddedListener> {
 public:
-    using Extends::Extends;
+    explicit Pilot(IAutopilot& autopilot) : _autopilot(autopilot) {}
+
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        if (signal.Player.Type == players::EPlayerType::Local) {
+            _autopilot.SwitchOn(signal.Player.EntityId);
+        }
+    }
 
 private:
-    const AiModel* ModelOf(const players::Player& player, const players::Profile& profile) const override;
+    IAutopilot& _autopilot;
 };
 
 /// Lets bots deal and take as much damage as their kind does, besides what buffs make of it.

@@ -78,7 +78,7 @@ PlayerLoadoutInfo BotLoadoutProvider::GetBotLoadoutInfo(const AiModel& model) co
 inventory::AbilityId BotLoadoutProvider::GetRandomAbility() const {
     for (const AbilityItem& row : _abilities.AllItems()) {
         const float chance = row.ChoiceChance / 100;
-        if (row.IsEnabled && chance != 0 && _random.Value() < chance) {
+        if (row.IsEnabled && chance != 0 && core::GlobalRandom().Value() < chance) {
             return row.AbilityId;
         }
     }

@@ -21,7 +21,8 @@ public:
           _abilities(abilities) {}
 
     inventory::PlayerLoadoutInfo GetBotLoadoutInfo(const AiModel& model) const;
-    /// Each row of the table has its chance in turn; null when none takes it.
+    /// For testers, who are no part of the match. Each row of the table has its chance in turn; null when none takes
+    /// it.
     inventory::AbilityId GetRandomAbility() const;
 
 private:

@@ -125,7 +125,8 @@ void RawBotsInstaller::InstallBindings() {
 void RawPilotInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<PathFollowingFiller>();
-    container.Bind<PilotFiller>();
+    container.Bind<AiFiller>();
+    container.Bind<Pilot>();
 }
 
 } // namespace bots

@@ -290,7 +290,8 @@ void CheckModes(DataCheck& check) {
     if (!settings || !scenes) {
         return;
     }
-    check.ExpectNoNegatives(match::GameSettings::ConfigName, {"MinAngle", "VictoryCondition"});
+    check.ExpectNoNegatives(match::GameSettings::ConfigName,
+                            {"MinAngle", "VictoryCondition", "ThrowAngle", "RotateAngle"});
     match::GameModesConfig modes = settings->_gameModesConfig;
     core::EachRow(modes.DominationSettingsList, "Installers/GameSettings: _gameModesConfig.DominationSettingsList",
                   [&](const match::DominationSettings& row, const std::string& at) {

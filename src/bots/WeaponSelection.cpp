@@ -61,8 +61,8 @@ bool WeaponDesirabilitySolver::IsQuickAttackDesirable(const WeaponsState& weapon
 }
 
 void WeaponSelectionController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    if (signal.Player.Type == players::EPlayerType::Bot) {
-        _reborn.insert(signal.Player.EntityId);
+    if (auto* bot = _entities.TryGet<AiComponent>(signal.Player.EntityId)) {
+        bot->IsReborn = true;
     }
 }
 
@@ -84,7 +84,7 @@ void WeaponSelectionController::EarlyUpdate(float deltaTime) {
 
 void WeaponSelectionController::Choose(AiComponent& bot) {
     const WeaponsState weapons = _weapons.GetWeaponsState(bot.EntityId);
-    const bool isReborn = _reborn.erase(bot.EntityId) > 0;
+    const bool isReborn = std::exchange(bot.IsReborn, false);
     if ((isReborn && _solver.IsNextDesirableByPriority(bot, weapons)) || _solver.IsNextWeaponDesirable(bot, weapons)) {
         _input.SetInputCommand(bot.EntityId, players::EInputCommand::ChangeWeapon);
     }

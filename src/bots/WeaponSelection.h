@@ -66,8 +66,7 @@ private:
     const WeaponDesirabilitySolver& _solver;
     players::IPlayerInputHandler& _input;
     const match::IGameOverController& _gameOver;
-    float _seconds = 0;                         // since the last look
-    std::unordered_set<core::EntityId> _reborn; // and have not looked since; never walked
+    float _seconds = 0; // since the last look
 };
 
 } // namespace bots

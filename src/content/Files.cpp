@@ -5,7 +5,6 @@
 #include "battle/hud/panels/SniperScope.h"
 #include "battle/hud/screen/ScreenFeedback.h"
 #include "battle/input/ControlsSettings.h"
-#include "battle/loot/LootHighlights.h"
 #include "battle/players/HealthLevels.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/ragdolls/DeadPlayerRagdollController.h"
@@ -176,12 +175,12 @@ std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps) {
     Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
     Put(files, battle::MiniMapDatabaseAssets::ConfigName, MiniMaps(maps));
     Put(files, shell::RarityDatabaseAssets::ConfigName, Rarities());
+    Put(files, battle::LootClientSettings::ConfigName, LootColors());
     PutDefaults<battle::AnimationSettings, battle::DeathCameraSettings, battle::HuntAbilityEffectSettings,
-                battle::LaserSightSettings, battle::LocalPlayerHealthLevelSettings, battle::LootClientSettings,
-                battle::PlayerControlsSettings, battle::ScreenHighlightSettings, battle::SniperScopeDatabaseAsset,
-                battle::SpringRotationSettings, battle::TeamUiStyleDatabase, battle::UiSettings,
-                match::TutorialSettings, physics::PhysViewSync::Settings, shell::RateUsSettings, shell::TesterSettings>(
-        files);
+                battle::LaserSightSettings, battle::LocalPlayerHealthLevelSettings, battle::PlayerControlsSettings,
+                battle::ScreenHighlightSettings, battle::SniperScopeDatabaseAsset, battle::SpringRotationSettings,
+                battle::TeamUiStyleDatabase, battle::UiSettings, match::TutorialSettings,
+                physics::PhysViewSync::Settings, shell::RateUsSettings, shell::TesterSettings>(files);
 
     Put(files, battle::TutorialSigns::ConfigName, Training::Signs());
 

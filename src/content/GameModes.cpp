@@ -57,7 +57,8 @@ const std::vector<Mode>& Modes() {
 
 namespace {
 
-constexpr int32_t BlitzWait = 2; // seconds until one returns
+constexpr int32_t BlitzWait = 2;     // seconds until one returns
+constexpr float BeforeResult = 2.4f; // seconds, in which one sees the last death
 
 const players::PlayersTeamSettings FiveAgainstFive{
     .TeamSize = 5, .Teams = {EPlayerTeam::Alpha, EPlayerTeam::Bravo}, .TeamLocalPlayer = EPlayerTeam::Bravo};
@@ -66,6 +67,7 @@ DeathmatchSettings Teams() {
     DeathmatchSettings teams;
     teams.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     teams.CommonSettings.MatchDuration = 240;
+    teams.CommonSettings.DelayBeforeShowBattleResult = BeforeResult;
     teams.CommonSettings.WeaponPickMode = EWeaponPickMode::Loadout;
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;
@@ -118,6 +120,7 @@ DeathmatchSettings Chaos() {
 DominationSettings Domination() {
     DominationSettings domination;
     domination.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
+    domination.CommonSettings.DelayBeforeShowBattleResult = BeforeResult;
     domination.CommonSettings.WaitForRespawn = 5;
     domination.CommonSettings.StartingCharge = 30;
     domination.CommonSettings.RewardSettings = {.Win = 30, .Lose = 12, .Draw = 18, .Kill = 5};
@@ -139,6 +142,7 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
     GunfightSettings gunfight;
     gunfight.CommonSettings.GameSubMode = subMode;
     gunfight.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
+    gunfight.CommonSettings.DelayBeforeShowBattleResult = BeforeResult;
     gunfight.CommonSettings.RewardSettings = {.Win = 10, .Lose = 4, .Draw = 6, .Kill = 3};
     gunfight.VictoryCondition = victory;
     return gunfight;

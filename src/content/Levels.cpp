@@ -76,7 +76,7 @@ LevelModel MakeLevel(int32_t level) {
         }
     }
     for (const ::content::Weapon& weapon : Weapons()) {
-        if (weapon.level == level) {
+        if (weapon.level == level && weapon.price != 0) { // everybody has those from the start
             (weapon.IsReward() ? model.RewardWeapons : model.UnlockWeapons).push_back(weapon.Id().ToText());
         }
     }

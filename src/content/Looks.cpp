@@ -206,4 +206,13 @@ shell::RarityDatabaseAssets Rarities() {
              {Legendary, Style::Accent}}};
 }
 
+battle::LootClientSettings LootColors() {
+    battle::LootClientSettings loot;
+    for (const shell::RarityEntry& card : Rarities().List) {
+        loot.HighlightEffects.push_back({card.Rarity, card.Color});
+    }
+    loot.PopUpColorByRarity = loot.HighlightEffects;
+    return loot;
+}
+
 } // namespace content

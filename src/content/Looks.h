@@ -1,9 +1,9 @@
 #pragma once
 
+#include "battle/loot/LootClientSettings.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
 #include "shell/resources/Pools.h"
-#include "shell/resources/Rarities.h"
 
 namespace content {
 
@@ -12,5 +12,7 @@ shell::ItemInfoDatabaseAssets ItemLooks();
 shell::IconsListAssets Icons();
 shell::InitialPoolDatabase InitialPool();
 shell::RarityDatabaseAssets Rarities();
+/// Weapons on the ground have the colours of their cards.
+battle::LootClientSettings LootColors();
 
 } // namespace content

@@ -61,6 +61,7 @@ match::GameSettings GameSettings() {
     settings._gliding.RotateAngle = 300; // with the damping, one turns by the mouse as on foot
     settings._gliding.HorizontalDamping = 0.95f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
+    settings._networkSettings.LocalPlayerPrediction = true; // nobody's own steps wait for the line
     // Eleven calls, one every five seconds: who was asleep for less than a minute comes back without being asked.
     settings._networkSettings.ReconnectAttempts = 12;
     settings._gameModesConfig = GameModes();

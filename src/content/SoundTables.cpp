@@ -78,7 +78,6 @@ constexpr Sound Sounds[] = {
     {"GateOpens", "GateOpens", 1, 60},
     {"PickUpWeapon", "PickUpWeapon"},
     {"PickUpConsumable", "PickUp"},
-    {"PickUpAmmunition", "PickUpRounds", 1, 12},
     {"DrawWeapon", "DrawWeapon", 1, 12},
     {"DrawBlade", "DrawBlade", 1, 12},
     {"EmptyMagazine", "EmptyMagazine", 1, 15},

@@ -8,6 +8,7 @@
 #include "battle/map/ViewFilters.h"
 #include "content/Files.h"
 #include "core/Errors.h"
+#include "core/text/Alike.h"
 #include "core/text/StringExtensions.h"
 #include "menu/arsenal/PartCamera.h"
 #include "menu/tour/Table.h"
@@ -53,7 +54,11 @@ const core::TypeInfo& TypeOf(const std::string& record) {
             return *found->second;
         }
     }
-    throw core::KeyNotFoundError("There is no record '" + record + "'");
+    std::vector<std::string_view> names;
+    for (const auto& type : types) {
+        names.push_back(type.first);
+    }
+    throw core::KeyNotFoundError("There is no record '" + record + "'" + core::AskForAlike(record, names));
 }
 
 /// The type itself, or what it holds.

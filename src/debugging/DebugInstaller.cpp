@@ -66,23 +66,20 @@ static void InstallMatchTools(core::Container& container) {
     // Panels, in the order of the bar
     const game::EGameplayType type = container.Get<players::MatchInfo>().GameplayType;
     const bool isOnline = type == game::EGameplayType::Network;
-    const bool isReplay = type == game::EGameplayType::Replay;       // in which all has happened
-    const bool isOwn = players::IsSimulated(container) && !isReplay; // what testers do here, counts
     container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
-    if (isOwn) {
+    if (type == game::EGameplayType::Local) { // what is seen again has had its cheats
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
-        AddBotPanels(container);
     }
     if (isOnline) {
         container.Bind<DebugCommandSender>();
         AddNetworkPanels(container);
+    } else {
+        AddBotPanels(container);
     }
-    if (isOwn || isOnline) {
-        container.Bind<CheatsDebugPanel>();
-        AddWeaponPanels(container);
-        AddModePanels(container);
-        AddEquipmentPanels(container);
-    }
+    container.Bind<CheatsDebugPanel>();
+    AddWeaponPanels(container);
+    AddModePanels(container);
+    AddEquipmentPanels(container);
     if (!isOnline) {
         AddMapsPanel(container);
         AddReplayPanel(container);

@@ -170,14 +170,13 @@ void AddHits(Rectangle& cell) {
 void AddNumbers(Rectangle& cell) {
     auto popups = std::make_shared<std::vector<DamagePopupView*>>();
     for (int i = 0; i < 6; ++i) {
-        popups->push_back(&AddMarker<DamagePopupView>(cell, {static_cast<float>(i % 3 - 1) * 80, -50}, 4.0f * i));
+        popups->push_back(&AddMarker<DamagePopupView>(cell, {static_cast<float>(i % 3) * 80 - 150, -50}, 4.0f * i));
     }
     Play(
         cell, 0.2f,
         [=](int count) {
             static constexpr Color colors[] = {Looks::Red, Looks::Cyan, Looks::Yellow};
-            (*popups)[static_cast<size_t>(count) % popups->size()]->Add(static_cast<float>(12 + count * 7 % 60),
-                                                                        colors[count % 3]);
+            (*popups)[static_cast<size_t>(count) % popups->size()]->SetDamage(12 + count * 7 % 60, colors[count % 3]);
         },
         [=](float, float passed) {
             for (DamagePopupView* popup : *popups) {
@@ -384,7 +383,7 @@ void AddMarks(Rectangle& screen) {
     auto& point = AddMarker<CaptureIndicatorView>(screen, {250, 40}, 10);
     point.Show({.letter = 'B', .progress = 0.4f}, Theirs, Ours);
     auto& popup = AddMarker<DamagePopupView>(screen, {90, 40}, 8);
-    Play(screen, 1, [&popup](int) { popup.Add(48, Looks::Yellow); });
+    Play(screen, 1, [&popup](int) { popup.SetDamage(48, Looks::Yellow); });
 }
 
 void BuildScreenFor(Host& host, InputDevice device) {

@@ -25,7 +25,7 @@ struct CommonSettings {
     game::EGameSubMode GameSubMode{};
     float MatchDuration = 180; // seconds
     players::PlayersTeamSettings PlayersTeamSettings;
-    float DelayBeforeShowBattleResult = 2.4f; // seconds in which one sees who has won
+    float DelayBeforeShowBattleResult = 1; // seconds
     std::string AiModelName = "Deathmatch";
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Random;
     float SecondsBeforeTimerExpired = 5; // from then on the clock ticks

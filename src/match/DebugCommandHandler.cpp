@@ -6,9 +6,12 @@
 #include "inventory/Attachments.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemTables.h"
+#include "match/Lesson.h"
 #include "match/Timers.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/Scores.h"
+#include "physics/PhysDebugInfo.h"
+#include "physics/PhysEngine.h"
 #include "players/auras/Buffs.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/registry/Roster.h"
@@ -50,6 +53,33 @@ void Fit(const inventory::AttachmentItem& part, const std::vector<const inventor
     }
     if (!part.IsDefault || part.IsSkin()) {
         weapon.Attachments.push_back(part.AttachmentId);
+    }
+}
+
+void Change(physics::PhysTransform& thing, const ChangeThingCommand& wish) {
+    physics::TransformDebugInfo place(thing);
+    place.Position = wish.Position;
+    place.Rotation = wish.Rotation;
+    place.Scale = wish.Scale;
+    place.Apply();
+    const auto change = [&](auto info) {
+        info.Friction = wish.Friction;
+        info.RollingFriction = wish.RollingFriction;
+        info.Restitution = wish.Restitution;
+        if constexpr (requires { info.Mass; }) {
+            info.Mass = wish.Mass;
+            info.LinearDamping = wish.LinearDamping;
+            info.IsKinematic = wish.IsKinematic;
+            info.OverrideGravity = wish.OverrideGravity;
+        } else {
+            info.IsEnabled = wish.IsEnabled;
+        }
+        info.Apply();
+    };
+    if (const auto body = thing.Rigidbody()) {
+        change(physics::RigidbodyObjectDebugInfo(*body));
+    } else {
+        change(physics::CollisionObjectDebugInfo(*thing.CollisionObject()));
     }
 }
 
@@ -233,6 +263,20 @@ constexpr std::tuple Deeds{
         const players::SkinId skin(wish.Skin);
         entities.Get<players::Profile>(wish.PlayerId)->Skin = skin;
         bus.Fire(players::SkinChangedSignal{wish.PlayerId, skin, entities.Get<players::Player>(wish.PlayerId)->Type});
+    },
+    [](const FullStaminaCommand& wish, const core::EntitiesContext& entities, ICharacterController& characters) {
+        const Character& character = players::GetCharacter(entities, wish.PlayerId);
+        characters.SetStamina(wish.PlayerId, character.CurrentModel.StaminaMaximum);
+    },
+    [](const CompleteLessonCommand& wish, ILesson& lesson) {
+        wish.IsWhole ? lesson.ForceCompleteTutor() : lesson.CompleteStep();
+    },
+    [](const ChangeThingCommand& wish, physics::PhysEngine& physics) {
+        const auto& things = physics.World().Transforms();
+        const auto found = std::ranges::find(things, wish.ThingId, [](const auto& thing) { return thing->OutsideID; });
+        if (found != things.end() && (*found)->CollisionObject()) {
+            Change(**found, wish);
+        }
     }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 
@@ -262,12 +306,9 @@ void DebugCommandHandler::Do(const DebugCommand& command) {
 std::vector<DebugCommand> DebugCommandHandler::SwitchCommands() const {
     std::vector<DebugCommand> commands;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<EMatchSwitch>>([&](auto one) {
-        const bool isUsual = one.value == EMatchSwitch::BulletMagnetism || one.value == EMatchSwitch::WeaponAccuracy;
         const bool isOn =
             SwitchOf(one.value, _match.Get<weapons::WeaponsSettings>(), _match.Get<weapons::IConsumableController>());
-        if (isOn != isUsual) {
-            commands.push_back(SwitchCommand{one.value, isOn});
-        }
+        commands.push_back(SwitchCommand{one.value, isOn});
     });
     return commands;
 }

@@ -12,7 +12,7 @@ public:
     explicit DebugCommandHandler(core::Container& match) : _match(match) {}
 
     void Do(const DebugCommand& command) override;
-    /// That lead to the switches of this match, as far as they don't stand as usual.
+    /// That lead to the switches of this match as they stand.
     std::vector<DebugCommand> SwitchCommands() const;
 
     core::Event<const DebugCommand&> OnCommand; // before it is done

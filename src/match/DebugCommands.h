@@ -4,6 +4,7 @@
 #include "game/ids/PlayerTeam.h"
 #include "inventory/DeathInsurance.h"
 #include "inventory/ItemIds.h"
+#include "physics/PhysTransformID.h"
 #include "players/registry/PlayerInfo.h"
 #include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
@@ -64,6 +65,11 @@ struct FullAbilityChargeCommand {
     core::EntityId PlayerId;
 };
 BOOST_DESCRIBE_STRUCT(FullAbilityChargeCommand, (), (PlayerId))
+
+struct FullStaminaCommand {
+    core::EntityId PlayerId;
+};
+BOOST_DESCRIBE_STRUCT(FullStaminaCommand, (), (PlayerId))
 
 /// By the player's own hand, and whatever protects it.
 struct SendDamageCommand {
@@ -204,13 +210,40 @@ struct ChangeSkinCommand {
 };
 BOOST_DESCRIBE_STRUCT(ChangeSkinCommand, (), (PlayerId, Skin))
 
+/// The present step, or all that the match teaches.
+struct CompleteLessonCommand {
+    bool IsWhole = false;
+};
+BOOST_DESCRIBE_STRUCT(CompleteLessonCommand, (), (IsWhole))
+
+/// How a thing of the physics world is from now on.
+struct ChangeThingCommand {
+    physics::PhysTransformID ThingId; // in this match's world
+    core::Vector3 Position;
+    core::Vector3 Rotation; // degrees
+    core::Vector3 Scale;
+    bool IsEnabled = true; // what isn't simulated can be taken out of the world
+    float Friction = 0;
+    float RollingFriction = 0;
+    float Restitution = 0;
+    // Simulated bodies
+    float Mass = 0;
+    float LinearDamping = 0;
+    bool IsKinematic = false;
+    bool OverrideGravity = false;
+};
+BOOST_DESCRIBE_STRUCT(ChangeThingCommand, (),
+                      (ThingId, Position, Rotation, Scale, IsEnabled, Friction, RollingFriction, Restitution, Mass,
+                       LinearDamping, IsKinematic, OverrideGravity))
+
 using DebugCommand =
     std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand, SetTimerTimeCommand,
                  FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand, HealHpCommand, SetPlayerFatCommand,
                  KillEnemiesCommand, ProtectPlayerCommand, AddBotCommand, ReadyAbilityCommand, AddPassiveAbilityCommand,
                  RemoveAuraCommand, FitAttachmentCommand, SetConsumableCommand, SwitchCommand, SwitchTeamScoresCommand,
                  AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand, GiveActiveAbilityCommand,
-                 AddRandomAbilitiesCommand, ChangeSkinCommand>;
+                 AddRandomAbilitiesCommand, ChangeSkinCommand, FullStaminaCommand, CompleteLessonCommand,
+                 ChangeThingCommand>;
 
 /// Does them, or has them done by the server that plays the match.
 class IDebugCommandHandler {

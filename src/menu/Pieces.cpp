@@ -104,24 +104,6 @@ void LightUp(const Button& button) {
     glow.SetSiblingIndex(0); // below the caption
 }
 
-void Photo::Paint(Painter& painter, const Box& box) {
-    if (picture) {
-        const Vector2 size = picture->Size();
-        const Vector2 room = box.Size();
-        const Vector2 half = size * (0.5f * std::max(room.x / size.x, room.y / size.y));
-        const Vector2 middle = box.Middle();
-        painter.Draw(Sprite::Of(picture), {middle - half, middle + half}, light);
-    }
-}
-
-Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Texture> picture) {
-    Rectangle& area = AddRectangle(parent, "Photo", place);
-    area.clips = true;
-    Photo& photo = area.Object().Add<Photo>();
-    photo.picture = std::move(picture);
-    return photo;
-}
-
 Image& AddPremiumGlow(Rectangle& window) {
     constexpr float Height = 260;
     return AddImage(window, Placement::Bottom(Height), Sprite::Plain(),

@@ -16,6 +16,7 @@ using platform::ButtonKind;
 using platform::Choice;
 using platform::Direction;
 using platform::DropDown;
+using platform::Photo;
 using platform::Placement;
 using platform::Plain;
 using platform::Rectangle;
@@ -41,15 +42,6 @@ void LightUp(const Button& button);
 
 /// All of a window, to drag what stands behind it.
 platform::DragHandlerComponent& AddDragArea(Rectangle& window);
-/// Fills its whole box with a picture, and cuts off what has no room there.
-class Photo final : public platform::Graphic {
-public:
-    void Paint(platform::Painter& painter, const platform::Box& box) override;
-
-    std::shared_ptr<const platform::Texture> picture;
-    platform::Color light{1, 1, 1, 1};
-};
-Photo& AddPhoto(platform::Parent parent, const Placement& place, std::shared_ptr<const platform::Texture> picture = {});
 /// On the ground of windows that one sees while one earns twice as much.
 platform::Image& AddPremiumGlow(Rectangle& window);
 

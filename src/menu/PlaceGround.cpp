@@ -4,9 +4,9 @@ namespace menu {
 
 using namespace platform;
 
-static Image& AddPlace(Rectangle& window) {
+static Photo& AddPlace(Rectangle& window) {
     AddBackdrop(window, {Color{0.10f, 0.14f, 0.21f, 1}, Color{0.02f, 0.03f, 0.05f, 1}});
-    return AddImage(window, Placement::Middle({1760, 990}), Sprite::Plain()); // for screens of any usual shape
+    return AddPhoto(window, Placement::Fill());
 }
 
 PlaceGround::PlaceGround(Rectangle& window)
@@ -17,7 +17,7 @@ PlaceGround::PlaceGround(Rectangle& window)
 void PlaceGround::ShowPlace(shell::PlacePicture picture, bool isDark) {
     _place.Object().SetActive(picture != nullptr);
     _dusk.Object().SetActive(picture != nullptr);
-    _place.sprite = Sprite::Of(std::move(picture));
+    _place.picture = std::move(picture);
     _dusk.shades = isDark ? Shades{Color{0.05f, 0.08f, 0.15f, 0.56f}, {0.02f, 0.03f, 0.06f, 0.84f}}
                           : Shades{Color{0.04f, 0.08f, 0.16f, 0.16f}, {0.02f, 0.03f, 0.07f, 0.74f}};
 }

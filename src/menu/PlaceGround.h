@@ -14,7 +14,7 @@ public:
     void ShowPlace(shell::PlacePicture picture, bool isDark = false);
 
 private:
-    platform::Image& _place;
+    Photo& _place;
     platform::Image& _dusk;
 };
 

@@ -5,17 +5,21 @@
 
 namespace reports {
 
-IAnalytics& AnalyticsController::Create(const std::string& eventName) {
+void AnalyticsController::Open(const std::string& eventName, const char* whoAsks) {
     if (!_eventName.empty()) {
-        throw core::InvalidOperationError("[AnalyticsController] Flush \"" + _eventName +
-                                          "\" event before create new \"" + eventName + "\"!");
+        throw core::InvalidOperationError(
+            core::Format("{0}Flush \"{1}\" event before create new \"{2}\"!", whoAsks, _eventName, eventName));
     }
     _eventName = eventName;
+}
+
+IAnalytics& AnalyticsController::Create(const std::string& eventName) {
+    Open(eventName, "[AnalyticsController] ");
     return *this;
 }
 
 IAnalytics& AnalyticsController::Create(const std::string& eventName, const AnalyticsParameters& parameters) {
-    Create(eventName);
+    Open(eventName, "");
     for (const auto& [name, value] : parameters) {
         _parameters.Set(name, value);
     }

@@ -35,6 +35,8 @@ protected:
     core::Dictionary<std::string, std::string> _storage;
 
 private:
+    void Open(const std::string& eventName, const char* whoAsks);
+
     IAnalyticsProvider& _provider;
     IDefaultAnalyticsFiller* _defaults;
     const core::HostClock& _clock;

@@ -43,10 +43,6 @@ SecuredDataService::~SecuredDataService() {
     WriteAll();
 }
 
-bool SecuredDataService::Owns(const std::string& settingsKey) {
-    return settingsKey.starts_with(Entry);
-}
-
 void SecuredDataService::Load() {
     const std::string* stored = _settings.Find(Entry);
     if (!stored) {

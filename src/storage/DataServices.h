@@ -17,9 +17,6 @@ public:
     SecuredDataService(StoredSettings& settings, core::Scheduler& scheduler);
     ~SecuredDataService();
 
-    /// Whether that entry of the settings is the store, or what was left of a damaged one.
-    static bool Owns(const std::string& settingsKey);
-
     std::optional<std::string> GetString(const std::string& key) const override;
     std::string GetString(const std::string& key, const std::string& defaultValue) const override;
     void SetString(const std::string& key, const std::string& value) override;

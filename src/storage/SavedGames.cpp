@@ -2,8 +2,8 @@
 
 #include "core/Errors.h"
 #include "core/config/Json.h"
+#include "core/files/ReplaceFile.h"
 #include "core/logging/Logger.h"
-#include "storage/ReplaceFile.h"
 #include "storage/SignedSettings.h"
 
 #include <fstream>
@@ -93,7 +93,7 @@ void Write(const fs::path& folder, const std::string& name, const Header& header
     }
     core::JsonWriter writer(false);
     core::JsonForm<Header>::Write(writer, header);
-    ReplaceFile(file, writer.Take() + "\n" + data);
+    core::ReplaceFile(file, writer.Take() + "\n" + data);
     for (const Copy& copy : older) {
         if (!isIt(copy)) {
             fs::remove(copy.file);

@@ -2,8 +2,8 @@
 
 #include "core/Errors.h"
 #include "core/config/Json.h"
+#include "core/files/ReplaceFile.h"
 #include "core/logging/Logger.h"
-#include "storage/ReplaceFile.h"
 #include "storage/SignedSettings.h"
 
 #include <fcntl.h>
@@ -141,9 +141,9 @@ private:
             return;
         }
         try {
-            ReplaceFile(_file, text);
+            core::ReplaceFile(_file, text);
             TellKept();
-            ReplaceFile(SecondOf(_file), text);
+            core::ReplaceFile(SecondOf(_file), text);
             _written = std::move(text);
             _hasFailed = false;
         } catch (const std::system_error& error) {

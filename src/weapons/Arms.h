@@ -68,8 +68,6 @@ struct ArmsContext {
     float Pause = 0;                           // seconds left in a timed state
     EArmsCommand Command = EArmsCommand::None; // the one wish; seen by one update, or kept until the hands are free
     bool IsStriking = false;                   // the present attack is a blow, whatever the weapon
-    bool IsToStrike = false;                   // as soon as the reload can be broken off
-    EArmsCommand Later = EArmsCommand::None;   // wished while something was used; done with the weapon in hand again
     EArmsType Type = EArmsType::Tps;
     core::EntityId PlayerId;
     std::shared_ptr<players::Body> Body;
@@ -102,8 +100,8 @@ BOOST_DESCRIBE_STRUCT(ArmsSettings, (),
                       (Sheating, BoostedSheatingMultiplier, SheatingHitCooldown, PauseBeforeInspecting,
                        CheckReloadingWhenGiveWeapon))
 
-/// Asks a player's hands for something. What they cannot do now is not done later, but for a blow during a reload, and
-/// a blow, a reload or another weapon while they use something.
+/// Asks a player's hands for something. What they cannot do now is not done later, but for another weapon that is
+/// chosen while they use something.
 class IPlayerArmsHelper {
 public:
     virtual ~IPlayerArmsHelper() = default;

@@ -90,12 +90,14 @@ TEST(Connection, TheMenuWaitsForItAndGoesOn) {
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
+    const int versionsAsked = player.server.Asked("/fracas.ver");
 
     player.server.Unplug();
     ASSERT_TRUE(player.SeesScreen());
     player.server.PlugIn();
     player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
+    EXPECT_EQ(player.server.Asked("/fracas.ver"), versionsAsked) << "its answer outlasts the new start";
 }
 
 TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
@@ -139,9 +141,9 @@ TEST(Connection, WhoeverIsAwayForLongHasLostTheMatchUnlessThereIsNothingToWatch)
     ASSERT_TRUE(player.Plays());
     const auto beAway = [&](double seconds) {
         platform::Host& host = player.game.Host();
-        host.SetPaused(true);
+        host.SetHidden(true);
         host.Advance(seconds);
-        host.SetPaused(false);
+        host.SetHidden(false);
     };
     beAway(14);
     EXPECT_FALSE(player.Screen().Shown());

@@ -126,6 +126,8 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
         {"Installers/GameSettings", "\"BombCount\": ", "1000000", "_gunfightBombsSetting.BombCount: expected 0 to 100"},
         {"Installers/GameSettings", "\"TeamSize\": ", "500",
          "PlayersTeamSettings.TeamSize: there is room for 40 players"},
+        {"Installers/DailyQuestSettings", "\"_difficultiesBunches\": ", "[{}, {}, {}, {}], \"//\": [",
+         "_difficultiesBunches: there is room for 3 quests a day"},
         {"Installers/CharacterModelDatabase", "\"DropMultiplier\": ", "1000000",
          "Characters[0].DropMultiplier: expected 0 to 100"},
         {"Installers/CharacterModelDatabase", "\"HealthMinimum\": ", "1",

@@ -12,7 +12,9 @@
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loot.h"
+#include "match/GameTimeProvider.h"
 #include "match/states/GameplayStates.h"
+#include "menu/settings/BattleSettingsWindow.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/IPhysAPI.h"
 #include "physics/queries/LayerMasks.h"
@@ -390,6 +392,18 @@ TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     };
     EXPECT_LT(explode(60), 1e-4f);
     EXPECT_GT(explode(8), 0.005f);
+}
+
+TEST(Play, AMatchThatBeginsInAMinimisedWindowWaitsBehindItsMenu) {
+    Game game({.mode = game::EGameMode::Deathmatch, .map = "Arena"});
+    game.Host().SetHidden(true);
+    game.StartMatch();
+    for (int frame = 0; frame < 30; ++frame) {
+        game.Host().Advance(0.1);
+    }
+    game.Host().SetHidden(false);
+    EXPECT_TRUE(game.Match().Get<menu::BattleSettingsWindowPresenter>().IsOpened());
+    EXPECT_LT(game.Match().Get<match::IGameTimeProvider>().GameTime(), 0.5f);
 }
 
 TEST(Play, WhoAimsSeesLessAndNearer) {

@@ -42,7 +42,15 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--screenshot", "a.png", "--place", "1,2,3"}), HasSubstr("X,Y,Z,YAW,PITCH"));
 
     EXPECT_EQ(app::ParseArguments(std::vector{"--size", "2520x1080"}).width, 2520);
-    EXPECT_THAT(ErrorOf({"--size", "wide"}), HasSubstr("is not a whole number"));
+    EXPECT_TRUE(app::ParseArguments(std::vector{"-h"}).isHelp);
+    for (const char* wrong : {"800", "800x", "x"}) {
+        EXPECT_THAT(ErrorOf({"--size", wrong}), HasSubstr("is no width and height")) << wrong;
+    }
+    EXPECT_THAT(ErrorOf({"--size", "100000x100000"}), HasSubstr("'100000' is more than 8192"));
+    EXPECT_EQ(app::ParseArguments(std::vector{"--join", "192.168.0.2:3005"}).serverPort, 3005);
+    for (const char* wrong : {"::1", "[::1]:3001", ":3001", "http://there", ""}) {
+        EXPECT_THAT(ErrorOf({"--join", wrong}), HasSubstr("is neither a name nor an IPv4 address")) << wrong;
+    }
     EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("Unknown argument '--fly'"));
     EXPECT_THAT(ErrorOf({"--seed", "7.5"}), HasSubstr("is not a whole number"));
     EXPECT_THAT(ErrorOf({"--seconds"}), HasSubstr("--seconds needs a value"));
@@ -57,7 +65,7 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--menu", "--offscreen", "--mode", "solo"}), HasSubstr("--menu needs"));
     EXPECT_THAT(ErrorOf({"--tally"}), HasSubstr("needs --headless"));
     EXPECT_THAT(ErrorOf({"--series", "5"}), HasSubstr("needs --headless"));
-    EXPECT_THAT(ErrorOf({"--headless", "--series", "0"}), HasSubstr("not a whole number above 0"));
+    EXPECT_THAT(ErrorOf({"--headless", "--series", "0"}), HasSubstr("'0' is less than 1"));
     for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
         EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
     }

@@ -128,6 +128,9 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
 
 TEST(MatchMenu, TellsWhatTheModeIsAbout) {
     const Device device;
+    const auto wordsOf = [](Game& game) {
+        return game.Match().Get<menu::BattleSettingsWindowPresenter>().view.standing.Get();
+    };
     for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Still alive: 5 of yours, 5 of theirs"),
                                       {EGameMode::BattleRoyale, "Still alive: 22"},
                                       {EGameMode::Deathmatch, ""}}) { // nobody has a point yet
@@ -136,7 +139,14 @@ TEST(MatchMenu, TellsWhatTheModeIsAbout) {
         Play(*game, 1);
         Strike(*game, platform::Key::Escape);
         Play(*game, 0.2);
-        EXPECT_EQ(game->Match().Get<menu::BattleSettingsWindowPresenter>().view.standing.Get(), words);
+        EXPECT_EQ(wordsOf(*game), words);
+        if (mode == EGameMode::Deathmatch) {
+            auto& standing = game->Match().Get<match::MatchStanding>();
+            standing.SecondsLeft = 100;
+            standing.Players.front().Score = 1;
+            Play(*game, 0.1);
+            EXPECT_EQ(wordsOf(*game), "Your team 0 : 0, 1:40 left") << "with others it goes on behind its menu";
+        }
     }
 }
 

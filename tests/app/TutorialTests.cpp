@@ -170,6 +170,8 @@ TEST(Tutorial, TheEnemiesNeitherKillNorOutlastTheAmmunition) {
     for (Step step = SwipeRightLeftStep; step < ShootingTargetStep; step = static_cast<Step>(int(step) + 1)) {
         lesson.Finish(step);
     }
+    EXPECT_EQ(lesson.Of<weapons::Weapon>(lesson.self).WeaponInstance->MagazineAmount, 13)
+        << "a pistol, as it was taken";
     const auto& entities = lesson.Get<core::EntitiesContext>();
     auto& enemy = lesson.Of<players::Character>(lesson.NearestEnemy());
     const core::Vector3 before = lesson.PositionOf(lesson.NearestEnemy()) + core::Vector3(3, 0, 0);

@@ -225,6 +225,31 @@ TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
               wanted);
 }
 
+TEST(Controls, OfOppositeKeysOneHolds) {
+    const struct {
+        std::initializer_list<Key> keys;
+        Vector2 move;
+    } rows[] = {{{Key::A}, {-1, 0}},
+                {{Key::A, Key::D}, {1, 0}},
+                {{Key::W}, {0, 1}},
+                {{Key::W, Key::S}, {0, -1}},
+                {{Key::W, Key::A, Key::S, Key::D}, {1, -1}}};
+    core::SeedProcess(1);
+    PlayedMatch match;
+    const auto& controls = match.Get<PlayerControls>();
+    for (const auto& [keys, move] : rows) {
+        for (const Key key : keys) {
+            match.host.Input().SetKey(key, true);
+        }
+        match.Play(0.1);
+        EXPECT_EQ(controls.Move.AsVector2().x, move.x);
+        EXPECT_EQ(controls.Move.AsVector2().y, move.y);
+        for (const Key key : keys) {
+            match.host.Input().SetKey(key, false);
+        }
+    }
+}
+
 TEST(Controls, ChangeTheViewByFingersAndKeysButNotThroughTheSights) {
     core::SeedProcess(1);
     PlayedMatch match;
@@ -251,6 +276,32 @@ TEST(Controls, ChangeTheViewByFingersAndKeysButNotThroughTheSights) {
     match.Play(1);
     match.Hold(Key::V, 0.1);
     EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps) << "the end is seen from outside";
+}
+
+TEST(Controls, StrikeByThemselvesWhereThatIsSetForTheDevice) {
+    using enum shell::EQuickMeleeAttackKind;
+    core::SeedProcess(1);
+    PlayedMatch match;
+    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "at first";
+    int blows = 0;
+    core::Lifetime listening;
+    match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
+        listening, [&](core::EntityId, const players::UnprocessedPlayerInputRudp& input) {
+            blows += input.InputCommand == EInputCommand::QuickAttack;
+        });
+    for (const bool byFingers : {false, true}) {
+        if (byFingers) {
+            match.Touch(PointerChange::Kind::Down, 0, {640, 600});
+            match.Play(0.1);
+        }
+        for (const auto kind : {Manual, Auto}) {
+            match.Controls().KeysQuickMeleeAttackKind = byFingers ? Manual : kind;
+            match.Controls().QuickMeleeAttackKind = byFingers ? kind : Manual;
+            blows = 0;
+            match.Get<players::IPlayerBus>().Fire(weapons::QuickAttackSignal{true});
+            EXPECT_EQ(blows, kind == Auto) << byFingers;
+        }
+    }
 }
 
 TEST(Controls, FitTheDeviceThatWasUsedLast) {
@@ -440,6 +491,21 @@ TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
     match.Get<PlayerControls>().Allow(EInputCommand::UseActiveAbility, false);
     match.Play(0.1);
     EXPECT_FALSE(button.face.Object().IsActive());
+}
+
+TEST(ConsumableButton, IsCoveredOnceAllUsesOfALifeAreSpent) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    auto& consumable = match.Of<weapons::Consumable>(match.self);
+    match.Play(30, [&] { consumable.CurrentUsesCount = 1; }); // until it is ready
+    const Image& cover = match.View<ConsumablesButtonPanelView>().consumable.firstFiller;
+    EXPECT_EQ(cover.fill.amount, 0);
+    consumable.CurrentUsesCount = 0;
+    match.Play(0.1);
+    EXPECT_EQ(cover.fill.amount, 1);
+    consumable.CurrentUsesCount = 1; // of a new life
+    match.Play(0.1);
+    EXPECT_EQ(cover.fill.amount, 0);
 }
 
 } // namespace battle

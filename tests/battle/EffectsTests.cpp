@@ -150,6 +150,21 @@ TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {
     EXPECT_EQ(std::ranges::count(range.fx.Take(), "Death hit"), 1) << "of the last frame, also when others were hit";
 }
 
+TEST(Impacts, OfTheDyingReachAWallThatIsNear) {
+    for (const auto& [distance, isReached] : {std::pair(5.0f, true), {0.5f, false}}) {
+        Range range;
+        range.shown.Get<EffectLimitSettings>().MaxPenetrationDecalDistance = distance;
+        range.Look({22, 2, -40});
+        const core::EntityId enemy = range.shown.enemy;
+        range.Hit(range.shown.self, enemy, "Player"); // with a weapon
+        const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(enemy);
+        range.handler.OnProcessContacts({{range.bullet, {22, 2, -35}, {22, 1, -35}, body, enemy}}); // from above
+        range.fx.Take();
+        range.Kill(enemy);
+        EXPECT_EQ(range.fx.Take().size() > 1, isReached) << distance;
+    }
+}
+
 TEST(Impacts, AreNotAllShownWhereManyStrike) {
     Range range;
     const auto countShown = [&](core::EntityId shooter) {

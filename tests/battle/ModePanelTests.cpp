@@ -156,13 +156,16 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
         return words;
     };
     const auto write = [&](size_t line, const char* words) {
-        view.UpdateText(line, {*words ? Words(Plain(words)) : Words(), "", {}});
+        view.UpdateText(line, {*words ? Words(Plain(words)) : Words(), "", Looks::Red});
     };
     write(0, "First");
     write(1, "Second");
     EXPECT_EQ(read(), "First|||") << "the second waits until the first has grown";
     view.OnUpdate(0.3f);
     EXPECT_EQ(read(), "First|Second||");
+    const auto texts = view.Object().AllBelow<platform::Text>();
+    EXPECT_EQ(texts[0]->color, Looks::Red);
+    EXPECT_EQ(texts[1]->color, Looks::White) << "further lines keep their own colour";
     view.OnUpdate(0.3f);
     write(0, "");
     view.OnUpdate(0.1f);

@@ -28,7 +28,7 @@ struct Witness final : core::Implements<IHudPanelPresenter> {
     }
     void Detach() override { log.push_back("-" + core::ToText(PanelType)); }
     void Subscribe() override { ++subscriptions; }
-    void Unsubscribe() override { --subscriptions; }
+    void Unsubscribe() override { subscriptions = 0; }
 
     Log& log;
     int subscriptions = 0;
@@ -119,20 +119,25 @@ TEST(Phases, HaveAllMarksOfTheWorldBelowAllThatIsRead) {
     EXPECT_TRUE(window.safeArea.Object().AllBelow<MarkersPanelView>().empty());
 }
 
-TEST(Phases, APausedProgramForgetsTheFingersOnItsButtons) {
+TEST(Phases, AHiddenProgramForgetsTheFingersOnItsButtons) {
     core::SeedProcess(1);
     WitnessedMatch match;
     match.Play(1);
     const auto& buttons = match.Get<Witness<EPanelType::WeaponPanel>>();
     const auto& crosshair = match.Get<Witness<EPanelType::CrosshairPanel>>();
-    match.host.SetPaused(true);
+    match.host.SetHidden(true);
     EXPECT_EQ(buttons.subscriptions, 0);
     EXPECT_EQ(crosshair.subscriptions, 1);
-    match.host.SetPaused(false);
+    match.host.SetHidden(false);
+    EXPECT_EQ(buttons.subscriptions, 1);
+    match.host.SetHidden(true);
+    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
+    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch); // a life has ended and begun
+    match.host.SetHidden(false);
     EXPECT_EQ(buttons.subscriptions, 1);
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
-    match.host.SetPaused(true);
-    match.host.SetPaused(false);
+    match.host.SetHidden(true);
+    match.host.SetHidden(false);
     EXPECT_EQ(buttons.subscriptions, 0) << "it isn't there";
     EXPECT_THROW(match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Camp), core::Error);
 }

@@ -45,18 +45,35 @@ TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
     EXPECT_EQ(names.size(), infos.size());
     EXPECT_EQ(skins.size(), 4u) << "nobody looks like another before all skins are worn";
     EXPECT_FALSE(skins.contains(infos[0].Skin));
-    std::multiset<std::string> allies, enemies;
-    for (size_t i = 1; i < infos.size(); ++i) {
-        (i < size ? allies : enemies).insert(infos[i].AiModel);
-    }
-    EXPECT_TRUE(std::ranges::includes(enemies, allies)) << "both sides are dealt alike";
 
-    shown.Get<bots::AiModelDatabaseAssets>().Models.clear();
+    auto& models = shown.Get<bots::AiModelDatabaseAssets>().Models;
+    auto& factory = shown.Get<players::ILocalPlayerInfoFactory>();
+    const auto kinds = [&](EPlayerTeam team) {
+        std::set<std::string> found;
+        for (const players::PlayerInfo& info : factory.CreatePlayersList()) {
+            if (info.Team == team && info.Type == EPlayerType::Bot) {
+                found.insert(info.AiModel);
+            }
+        }
+        return found;
+    };
+    const std::set<std::string> enemies = kinds(EPlayerTeam::Alpha);
+    ASSERT_GT(enemies.size(), 1u);
+    for (bots::AiModel& model : models) {
+        if (model.Id.TextId::ToText() != *enemies.begin()) {
+            model.Availability.Ally = {};
+        }
+    }
+    EXPECT_THAT(kinds(EPlayerTeam::Bravo), testing::ElementsAre(*enemies.begin()))
+        << "the only one that may be an ally";
+    EXPECT_EQ(kinds(EPlayerTeam::Alpha), enemies);
+
+    models.clear();
     try {
-        shown.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList();
+        factory.CreatePlayersList();
         FAIL() << "there is nobody";
     } catch (const core::InvalidOperationError& error) {
-        EXPECT_STREQ(error.what(), "No bot of the mode \"Deathmatch\" can be an enemy after 0 wins!");
+        EXPECT_STREQ(error.what(), "No bot of the mode \"Deathmatch\" can be an ally after 0 wins!");
     }
 }
 
@@ -307,35 +324,21 @@ TEST(Bodies, HoldTheBatteryAsLongAsItFillsTheirArmour) {
     }
 }
 
-TEST(Weapons, AreOnlyAdmiredWhileNoEnemyIsInSight) {
+TEST(Weapons, AreAdmiredBesideTheMiddleOfTheSight) {
     core::SeedProcess(1);
     ShownMatch shown;
-    platform::SceneObject& eye = shown.Get<IMainCameraProvider>().Get().Object();
-    const auto look = [&](float yaw) {
-        eye.SetPositionAndRotation({22, 1.5f, -30}, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
-    };
+    shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -30});
     shown.Place(shown.enemy, {22, 0, -20});
-    look(180);
     shown.Play(1.5);
     auto& views = shown.Of<players::AnimatorViewsCollection>(shown.self);
     const auto& arms = shown.Of<BodyView>(shown.self).HandsObject->Get<platform::Animator>();
-    const auto isAdmired = [&] {
-        const auto layer = static_cast<size_t>(arms.Get("Weapon Type"));
-        return arms.StateOf(layer).Name == "Inspect";
-    };
     const platform::SceneObject& muzzle = *shown.Of<BodyView>(shown.self).FpsWeapon->FindBelow("Muzzle");
     shown.Get<players::IAnimatorController>().StartInspect(views);
     shown.Play(2, [&] {
         const core::Vector3 place = arms.Object().ToLocal(muzzle.Position());
         EXPECT_GT(std::hypot(place.x(), place.y()), 0.08f * place.z()) << "the middle stays free";
     });
-    EXPECT_TRUE(isAdmired());
-    look(0);
-    shown.Play(0.7);
-    EXPECT_FALSE(isAdmired());
-    shown.Get<players::IAnimatorController>().StartInspect(views);
-    shown.Play(0.5);
-    EXPECT_FALSE(isAdmired());
+    EXPECT_EQ(arms.StateOf(static_cast<size_t>(arms.Get("Weapon Type"))).Name, "Inspect") << "an enemy is in sight";
 }
 
 TEST(Weapons, AreHeardInTheOwnHands) {

@@ -63,6 +63,7 @@ struct Frames : testing::Test {
 
     Frames() {
         calls.clear();
+        clock.AdvancePaused(1000);
         project.BindInstance(clock);
         project.BindInstance(blocker);
         project.BindInstance(parents);
@@ -101,6 +102,9 @@ TEST_F(Frames, BlockedUpdatesReachNobodyButPauseAndQuitDo) {
     blocker.isBlocked = true;
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre());
+    clock.AdvancePaused(3);
+    mediator->OnApplicationPause(false); // the match has begun while nobody saw it
+    EXPECT_EQ(TakeCalls().front(), "pause False 3");
     clock.Advance(40);
     mediator->OnApplicationPause(true);
     clock.AdvancePaused(12.5);

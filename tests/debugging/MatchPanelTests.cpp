@@ -1,3 +1,4 @@
+#include "bots/BotLoadoutProvider.h"
 #include "bots/senses/PlayerPriority.h"
 #include "core/HeardLog.h"
 #include "core/config/DataFolder.h"
@@ -249,6 +250,10 @@ TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
     tester.Press("1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText());
     tester.Play(5);
     EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 1);
+    const auto& numbers = tester.Get<core::INonSyncRandomProvider>();
+    const int32_t drawn = numbers.CallsCountDebug();
+    tester.Get<bots::BotLoadoutProvider>().GetRandomAbility();
+    EXPECT_EQ(numbers.CallsCountDebug(), drawn) << "a recording would lack what a tester draws";
     tester.Press("Draw two perks, with wins:");
     tester.Play(5);
     EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 3);

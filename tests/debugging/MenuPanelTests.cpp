@@ -182,19 +182,19 @@ TEST(MenuPanels, LoseNoKeptPlayer) {
     EXPECT_EQ(KeptProfiles(settings).All().size(), 1u);
 }
 
-TEST(MenuPanels, ForgetSettingsAndNoProgress) {
+TEST(MenuPanels, ForgetThePlayerToo) {
     Tester tester;
     auto& settings = tester.Get<storage::StoredSettings>();
     settings.Set("PUSHES", "{}");
     Levels(tester).AddExp(60);
     tester.Play(2);
     tester.Open("Progress");
-    HeardLog log;
     tester.Press("Clear player prefs");
     EXPECT_EQ(settings.Find("PUSHES"), nullptr);
-    EXPECT_THAT(log.Take(), testing::Contains(testing::HasSubstr("PUSHES")));
+    Levels(tester).AddExp(7); // the menu still knows who that was
+    tester.Play(2);
     tester.Restart();
-    EXPECT_EQ(Levels(tester).Exp(), 60);
+    EXPECT_EQ(Levels(tester).Exp(), 0);
 }
 
 TEST(MenuPanels, PlayWithAnotherTableUntilTheProgramEnds) {

@@ -1,19 +1,27 @@
+#include "battle/tutorial/Steps.h"
+#include "core/HeardLog.h"
 #include "debugging/Tester.h"
 #include "debugging/cheats/Cheats.h"
 #include "game/online/ReplaysSettings.h"
+#include "inventory/ItemTables.h"
 #include "match/GameModeHelper.h"
 #include "match/GameModesConfig.h"
 #include "match/MatchStanding.h"
 #include "match/modes/PlayersScores.h"
 #include "meta/trade/Inventory.h"
 #include "net/replays/GameReplayer.h"
+#include "net/replays/SeenFrames.h"
+#include "players/auras/BaseAura.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/registry/PlayerServices.h"
+#include "shell/scenes/SceneSwitch.h"
 #include "shell/web/TestServer.h"
 #include "weapons/Weapons.h"
+#include "weapons/WeaponsSettings.h"
 
 #include <gmock/gmock.h>
 
+#include <set>
 #include <thread>
 
 namespace debugging {
@@ -58,6 +66,14 @@ void PlayUntil(Tester& tester, F isDone) {
     ASSERT_TRUE(isDone());
 }
 
+std::set<std::string> PanelsOf(Tester& tester) {
+    std::set<std::string> names;
+    for (const IDebugPanel& panel : tester.game.Match().All<IDebugPanel>()) {
+        names.insert(panel.Name());
+    }
+    return names;
+}
+
 std::string ScoreOf(Tester& tester) {
     return tester.Get<match::IPlayersScoreController>().ToText();
 }
@@ -87,6 +103,7 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
     for (const weapons::Weapon& weapon : tester.Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
         EXPECT_EQ(weapon.NextWeaponInstance->ItemId, inventory::ItemId("Weapon.Spearhead"));
     }
+    const std::set<std::string> panels = PanelsOf(tester);
     const auto isOver = [&] { return tester.Get<match::MatchStanding>().State == match::EGameplayState::GameOver; };
     PlayUntil(tester, isOver);
     tester.Play(1);
@@ -107,7 +124,12 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
         PlayUntil(tester, [&] { return IsPlaying(tester, game::EGameplayType::Replay); });
         PlayUntil(tester, [&] { return tester.Get<net::IGameReplayer>().IsActive(); });
         if (i == 0) { // left in the middle
-            tester.Play(120);
+            std::set<std::string> there = PanelsOf(tester);
+            there.insert("Dynamic Difficulty"); // of minds, which a match of states doesn't have
+            EXPECT_EQ(there, panels);
+            HeardLog log;
+            tester.Tools().ShowEach([&] { tester.Play(2); });
+            EXPECT_THAT(log.Take(), testing::Not(testing::Contains(testing::HasSubstr("The panel"))));
             continue;
         }
         const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
@@ -118,6 +140,127 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
     }
     EXPECT_EQ(tester.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores), purse) << "it was earned once";
     EXPECT_EQ(folder.Files().size(), 1u);
+}
+
+/// Presses what changes a match. In a replay, what is still to be seen must be deaf.
+struct Presser {
+    Tester& tester;
+    const bool isReplay = tester.Get<players::MatchInfo>().GameplayType == game::EGameplayType::Replay;
+
+    void Press(const std::string& caption) {
+        const auto place = tester.Find(caption);
+        EXPECT_TRUE(place || isReplay) << caption;
+        if (place) {
+            tester.PressAt(*place);
+            tester.Play(10);
+        }
+    }
+    void PressEach(const char* panel, std::initializer_list<std::string> captions) {
+        tester.Open(panel);
+        for (const std::string& caption : captions) {
+            Press(caption);
+        }
+    }
+    void Press(const char* button, float buttonWidth, const std::string& text) {
+        tester.Type(button, buttonWidth, text);
+        Press(button);
+    }
+};
+
+void UseEachPanel(Tester& tester) {
+    const core::EntityId self = tester.Get<players::ILocalPlayerProvider>().EntityId();
+    Presser presser{tester};
+    tester.Open("Physical thing");
+    presser.Press("Take this piece of the map", 190, "Alpha Gallery Pillar");
+    presser.Press("In the world");
+    presser.Press("Apply");
+    presser.PressEach("Bots", {"Spawn (SP)", "Spawn (Near)", "Movement", "Movement", "Bot Ai", "Bot Ai", "Set priority",
+                               "Set Fat", "Attack", "Quick Attack", "Jump", "Weapon Reload", "Weapon Change",
+                               "Use Grenade", "AI enabled (for all)", "AI enabled (for all)", "Select Local Player"});
+    presser.PressEach("Weapon", {"Give ammo for current", "Unlimited Ammo (in Inventory)",
+                                 "Unlimited Ammo (in Magazine)", "Spearhead"});
+    presser.PressEach("Bullets", {"Bullet Magnetism", "Weapon Accuracy"});
+    presser.PressEach("Consumable", {"Consumable.SimpleGrenade", "Give for current", "Use always"});
+    presser.PressEach("Skin", {"Miner"});
+    presser.PressEach("Domination", {"Our", "Their", "Enemy", "Add score"});
+    presser.PressEach(
+        "Character", {"Add", "Draw one", "Draw one", "Draw two perks, with wins:",
+                      "1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText(), "Remove"});
+    const auto& auras = players::GetCharacter(tester.Get<core::EntitiesContext>(), self).Auras.List;
+    presser.Press(core::Format("1: {0}", dynamic_cast<const players::ABaseAura&>(*auras.front())));
+    tester.Open("Attachments");
+    for (const inventory::AttachmentItem& part : tester.Get<inventory::IAttachmentItemDatabase>().Values()) {
+        if (tester.Find(part.ToText())) {
+            presser.Press(part.ToText());
+        }
+    }
+    presser.PressEach("Cheats", {"God Mode", "Invisible for bots", "Infinite ability charge", "Infinite consumables",
+                                 "Disable all", "Enable All", "Time enabled", "Time enabled", "Full AbilityCharge",
+                                 "Kill 'em All"}); // what they leave behind is drawn
+    constexpr float ButtonWidth = PanelWidth * 3 / 4 - 25;
+    presser.Press("Send damage", ButtonWidth, "20000");
+    presser.Press("Full Health");
+    presser.Press("Heal HP", ButtonWidth, "20000");
+    presser.Press("Set time to", ButtonWidth, "20000");
+}
+
+void LeadThroughLesson(Tester& tester) {
+    tester.Open("Tutorial");
+    Presser presser{tester};
+    for (int step = 0; step < 5; ++step) {
+        presser.Press(core::Format("Complete {0}", tester.Get<battle::ITutorialSystem>().CurrentStep()));
+    }
+    presser.Press("Force complete tutor");
+}
+
+/// Whatever switches a tester has left, and whatever is pressed there.
+void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
+    const InFolder folder;
+    net::SeenFrames frames;
+    Tester tester({}, 0, true, net::Watch(frames));
+    const std::filesystem::path file = folder.folder / "match.json";
+    const auto play = [&](const players::MatchInfo& wanted) {
+        tester.Get<shell::IMatchStarter>().SwitchTo(wanted);
+        PlayUntil(tester, [&] { return IsPlaying(tester, wanted.GameplayType); });
+        tester.Play(300);
+        use(tester);
+    };
+    const auto leave = [&] {
+        tester.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Menu2D);
+        tester.Play(2);
+        tester.AwaitMenu();
+    };
+    auto& switches = tester.Get<weapons::WeaponsSettings>();
+    switches.AccuracyEnabled = false; // since the match before
+    tester.Get<game::ReplaysSettings>() = {.RecordingEnabled = true, .File = file.string()};
+    play(match);
+    tester.Play(600);
+    leave();
+    PlayUntil(tester, [&] { return std::filesystem::exists(file); });
+
+    using Switches = weapons::WeaponsSettings;
+    for (bool Switches::*one : {&Switches::UnlimitedInventoryAmmo, &Switches::UnlimitedMagazineAmmo,
+                                &Switches::BulletMagnetism, &Switches::AccuracyEnabled}) {
+        switches.*one = !(switches.*one);
+    }
+    const std::string left = core::ToJson(switches);
+    const net::GameRecordData record = net::ReadGameRecord(file);
+    tester.Get<net::GameRecordData>() = record;
+    frames.BeginReplay();
+    play(net::MatchOf(record));
+    PlayUntil(tester, [&] { return frames.IsDone(); });
+    EXPECT_EQ(frames.Same(), frames.Frames().size());
+    leave();
+    EXPECT_EQ(core::ToJson(switches), left);
+}
+
+TEST(ReplayPanel, ShowsAMatchAgainThatTestersChanged) {
+    ExpectTheSameAgain(match::GameModeHelper::GetFirstMatch(game::EGameMode::Domination, game::EScene::Domination01),
+                       &UseEachPanel);
+}
+
+TEST(ReplayPanel, ShowsALessonAgainThatWasCutShort) {
+    ExpectTheSameAgain({.GameMode = game::EGameMode::Tutorial, .Scene = game::EScene::Tutorial01}, &LeadThroughLesson);
 }
 
 TEST(ReplayPanel, ShowsAMatchThatSomebodyShared) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/game/Game.h"
+#include "app/FramePace.h"
 #include "core/Errors.h"
 #include "core/text/Utf8.h"
 #include "debugging/DebugInstaller.h"
@@ -14,14 +14,16 @@ namespace debugging {
 
 /// A tester with mouse and keys, over the whole game. Without a mode it begins in the menu.
 struct Tester {
-    explicit Tester(std::optional<game::EGameMode> mode = {}, int frames = 120, bool isAsked = true)
+    explicit Tester(
+        std::optional<game::EGameMode> mode = {}, int frames = 120, bool isAsked = true,
+        const shell::Installation& addToMatch = [](core::Container&) {})
         : game({.mode = mode,
                 .map = mode ? "Arena" : "",
                 .language = "English",
                 .seed = 1,
                 .isSample = mode.has_value(),
                 .projectTools = {InstallProjectDebugging(isAsked)},
-                .matchTools = {InstallDebugging(isAsked)},
+                .matchTools = {InstallDebugging(isAsked), addToMatch},
                 .menuTools = {InstallMenuDebugging(isAsked)}}) {
         if (mode) {
             game.StartMatch();
@@ -33,7 +35,7 @@ struct Tester {
 
     void Play(int frames) {
         for (int i = 0; i < frames; ++i) {
-            game.Host().Advance(1.0 / 60);
+            pace.Advance(1.0 / 60);
             game.Host().Input().BeginFrame();
         }
     }
@@ -113,6 +115,7 @@ struct Tester {
     DebugPanelsController& Tools() { return Get<DebugPanelsController>(); }
 
     app::Game game;
+    app::FramePace pace{game};
 };
 
 } // namespace debugging

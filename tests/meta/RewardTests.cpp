@@ -44,9 +44,8 @@ TEST(Rewards, AreGivenOrPaidOrRefused) {
 
     Player buyer;
     buyer.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Strip"));
-    const auto forWeapon = buyer.Get<IRewardController>().GiveReward(WeaponSkinAndWeapon, "Strip.Skin.Ember", 1);
+    EXPECT_FALSE(buyer.Get<IRewardController>().GiveReward(WeaponSkinAndWeapon, "Strip.Skin.Ember", 1));
     EXPECT_TRUE(buyer.Get<IPlayerWeaponsController>().HasAttachment(AttachmentId("Strip.Skin.Ember")));
-    EXPECT_EQ(forWeapon, buyer.Get<IRewardController>().GiveReward(Weapon, "Weapon.Strip", 1)) << "as for a weapon";
 
     HeardLog log;
     EXPECT_FALSE(rewards.GiveReward(LootBoxKey, "a key to nothing", 2));

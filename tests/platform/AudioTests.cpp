@@ -105,6 +105,11 @@ TEST(Audio, SoundsComeFromTheirPlaceAndFadeWithDistance) {
     EXPECT_NEAR(everywhere.left, everywhere.right, 0.01f * everywhere.left);
     EXPECT_GT(everywhere.left, left.left);
 
+    room.host.SetHidden(true);
+    EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
+    room.host.SetHidden(false);
+    EXPECT_GT(room.ListenThen(0.2).Both(), 0.01f);
+
     room.host.Clock().isResting = source.sounding.restsWithGame = true;
     EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
 }

@@ -9,7 +9,10 @@
 #include "platform/ui/Build.h"
 
 #include <SDL.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -426,4 +429,25 @@ TEST(Picture, IsReadAsItWasWritten) {
     EXPECT_EQ(read.pixels, written.pixels);
     std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
     EXPECT_THROW(Picture::LoadPng(file), core::Error);
+}
+
+TEST(Picture, TakesNothingAwayWhereItIsWritten) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "written-pictures";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directory(folder);
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path(folder);
+    const Picture first{1, 1, {1, 2, 3}};
+    first.SavePng("a.png");
+    std::filesystem::current_path(before);
+    std::filesystem::create_directory(folder / "a.png.new"); // so there is no room for another one
+    EXPECT_THROW((Picture{1, 1, {4, 5, 6}}.SavePng(folder / "a.png")), core::Error);
+    EXPECT_EQ(Picture::LoadPng(folder / "a.png").pixels, first.pixels);
+
+    const std::filesystem::path device = folder / "device";
+    ASSERT_EQ(mkfifo(device.c_str(), 0600), 0);
+    const int reader = open(device.c_str(), O_RDWR);
+    first.SavePng(device);
+    EXPECT_TRUE(std::filesystem::is_fifo(device));
+    close(reader);
 }

@@ -43,18 +43,23 @@ TEST(Host, RunsFixedStepsAtTheirOwnTimes) {
     host.Advance(5);
     EXPECT_NEAR(host.Clock().GameSeconds(), 0.155, 1e-6) << "a stall slows the game down";
     EXPECT_NEAR(host.Clock().RealSeconds(), 5.055, 1e-6);
+    host.Clock().isShared = true;
+    host.Advance(0.2);
+    EXPECT_NEAR(host.Clock().GameSeconds(), 0.355, 1e-6) << "others wait for nobody";
+    host.Advance(9000); // the machine was asleep
+    EXPECT_NEAR(host.Clock().GameSeconds(), 0.655, 1e-6);
 }
 
-TEST(Host, PausesAndQuits) {
+TEST(Host, GoesOnWhileHiddenAndQuits) {
     Host host;
     Player& player = host.Tree().Add("Player").Add<Player>(host);
+    host.Input().CaptureMouse(true);
     host.Advance(0.01);
-    host.SetPaused(true);
-    host.Advance(3);
-    host.SetPaused(false);
-    EXPECT_EQ(player.updates, 1);
-    EXPECT_NEAR(host.Clock().GameSeconds(), 0.01, 1e-6);
-    EXPECT_EQ(host.Clock().RealSeconds(), 3.01);
+    host.SetHidden(true);
+    host.Advance(0.1);
+    EXPECT_FALSE(host.Input().IsMouseCaptured());
+    host.SetHidden(false);
+    EXPECT_EQ(player.updates, 2);
     EXPECT_THAT(player.pauses, testing::ElementsAre(true, false));
     host.Quit();
     host.Quit();

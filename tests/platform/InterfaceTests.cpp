@@ -177,9 +177,9 @@ TEST_F(InterfaceTest, APauseLiftsAllFingers) {
     const int& heldClicks = ClicksOn(held);
     const int& nextClicks = ClicksOn(next);
     Touch(PointerChange::Kind::Down, MiddleOf(held));
-    host.SetPaused(true);
+    host.SetHidden(true);
     Touch(PointerChange::Kind::Up, MiddleOf(held));
-    host.SetPaused(false);
+    host.SetHidden(false);
     EXPECT_TRUE(host.Interface().Pointers().empty());
     Tap(next);
     EXPECT_EQ(heldClicks, 0);

@@ -39,6 +39,7 @@ TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
              Case{"hold the point", WidthOf("hold the point"), true, "holdthepoint"},
              Case{"hold  ", WidthOf("hold"), true, "hold"},
              Case{"unbreakable", WidthOf("unbreak"), true, "unbreak/able"},
+             Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"}, // with smaller letters
              Case{"one\ntwo three", 1000, false, "one/twothree"},
              Case{"unbreakable", WidthOf("unbr…"), false, "unbr…"},
              Case{"12 345", WidthOf("12"), false, "12345"}, // a number gets smaller, or it would be another one
@@ -48,8 +49,6 @@ TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
         SCOPED_TRACE(c.text);
         EXPECT_EQ(LettersOf(TextLayout::Of(c.text, {.wraps = c.wraps}, c.width)), c.lines);
     }
-    EXPECT_EQ(LettersOf(TextLayout::Of("an unbreakable", {.wraps = true, .shrinks = true}, WidthOf("unbreakab"))),
-              "an/unbreakable");
 }
 
 TEST(Text, MarksColourAndSizeTheirPart) {

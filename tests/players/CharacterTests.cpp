@@ -176,6 +176,10 @@ TEST(Character, RegeneratesAlikeAtAnyFrameRate) {
 
 TEST(Character, OutOfStaminaMeansAPause) {
     Duel duel;
+    duel.Controller().SetStamina(Duel::TargetId, 50);
+    duel.Frame(0.125f); // notices
+    duel.Wait(1);
+    EXPECT_NEAR(duel.Target().Stamina, 60, 1) << "who has some left waits for nothing";
     duel.Controller().SetStamina(Duel::TargetId, 0.04f);
     duel.Frame(0.125f); // notices
     duel.Wait(3.75f);

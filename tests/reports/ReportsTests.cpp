@@ -16,6 +16,8 @@ namespace reports {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
+using testing::ThrowsMessage;
 
 namespace {
 
@@ -109,7 +111,10 @@ TEST(Analytics, OneEventIsOpenAtATimeAndClosesWhateverHappens) {
     AnalyticsController analytics(reports, nullptr, clock);
     EXPECT_THROW(analytics.Flush(false), core::InvalidOperationError);
     analytics.Create("a");
-    EXPECT_THROW(analytics.Create("b"), core::InvalidOperationError);
+    EXPECT_THAT([&] { analytics.Create("b"); },
+                ThrowsMessage<core::InvalidOperationError>(StartsWith("[AnalyticsController] Flush \"a\" event")));
+    EXPECT_THAT([&] { analytics.Create("b", {}); },
+                ThrowsMessage<core::InvalidOperationError>(StartsWith("Flush \"a\" event")));
     analytics.Flush(true);
     EXPECT_THAT(reports.Take(), ElementsAre("a"));
 

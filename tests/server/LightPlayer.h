@@ -7,6 +7,7 @@
 
 #include <cmath>
 #include <optional>
+#include <set>
 #include <string>
 
 /// Somebody who takes part in an online match without having one: says what a game's client says, wanders about,
@@ -103,6 +104,7 @@ public:
     std::optional<net::WorldStateDtoS2C> first;
     std::optional<net::WorldStateDtoS2C> latest;
     size_t states = 0;
+    std::set<int32_t> dead;               // whom one has seen die
     std::map<net::Messages, size_t> told; // how often
     std::string standing;                 // the last text
     float secondsLeft = -1;
@@ -169,7 +171,9 @@ private:
         });
         on(+[](LightPlayer& self, const net::ErrorDtoS2C& message) { self.end = message.Message.value_or(""); });
         on(+[](LightPlayer&, const net::CommandDtoS2C&) {});
-        on(+[](LightPlayer&, const net::CharacterDtoS2C&) {});
+        on(+[](LightPlayer& self, const net::CharacterDtoS2C& message) {
+            message.IsDead ? void(self.dead.insert(message.PlayerId)) : void(self.dead.erase(message.PlayerId));
+        });
         on(+[](LightPlayer&, const net::WeaponDtoS2C&) {});
         on(+[](LightPlayer&, const net::InventoryDtoS2C&) {});
         on(+[](LightPlayer&, const net::ActiveAbilityDtoS2C&) {});

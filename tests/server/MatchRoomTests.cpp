@@ -1,3 +1,4 @@
+#include "bots/AiComponent.h"
 #include "core/text/Format.h"
 #include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
@@ -171,6 +172,49 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     EXPECT_TRUE(player.end.empty()) << player.end;
 }
 
+TEST(MatchRoom, LetsAMindLeadWhoSaysNothing) {
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    LightPlayer& absent = *hall.players[0];
+    const auto isLed = [&] {
+        return hall.room.Match()->Get<core::EntitiesContext>().Has<bots::AiComponent>(*absent.player);
+    };
+    for (const bool callsAnew : {false, true}) {
+        absent.isLoading = true; // as a machine that sleeps: the line stands, and nothing comes
+        hall.Pass(4);
+        EXPECT_FALSE(isLed());
+        hall.Pass(1);
+        EXPECT_TRUE(isLed());
+        if (callsAnew) {
+            absent.Return();
+            ASSERT_TRUE(hall.Until([&] { return absent.returned.has_value(); }));
+            EXPECT_EQ(absent.returned, net::GameRoomState::InGame);
+            hall.Pass(1);
+            EXPECT_TRUE(isLed()) << "nobody is at the controls yet";
+        }
+        absent.isLoading = false;
+        EXPECT_TRUE(hall.Until([&] { return !isLed(); })) << absent.end;
+    }
+}
+
+TEST(MatchRoom, EndsWhenEachStepFails) {
+    Hall hall(1);
+    ASSERT_TRUE(hall.Begin());
+    core::Lifetime fault;
+    hall.room.Match()->Get<SeenBodies>().OnPlaced.Subscribe(fault, [] { throw core::Error("It is broken"); });
+    int failures = 0;
+    while (!hall.room.IsClosed() && failures < 1000) {
+        try {
+            hall.Step();
+        } catch (const core::Error&) {
+            ++failures;
+        }
+    }
+    EXPECT_EQ(failures, 100);
+    ASSERT_TRUE(hall.Until([&] { return !hall.players[0]->end.empty(); }));
+    EXPECT_EQ(hall.players[0]->end, "The match can't go on");
+}
+
 TEST(MatchRoom, TellsAtOnceWhenTheClockBeginsAnew) {
     Hall hall(1, 100);
     ASSERT_TRUE(hall.Begin());
@@ -188,9 +232,14 @@ TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
     ASSERT_TRUE(hall.Begin());
     ASSERT_TRUE(hall.room.TryToAdd());
     LightPlayer& late = hall.Add("Late");
+    late.brings.Skin = "Robot";
+    late.brings.LoadoutInfo = net::PlayerLoadoutInfoDto{.ActiveAbility = net::AbilityDto{"Berserk", 2}};
     ASSERT_TRUE(hall.Begin());
     ASSERT_EQ(hall.players[0]->newcomers.size(), 1u);
-    EXPECT_EQ(hall.players[0]->newcomers[0].NewPlayer->Name, "Late");
+    const net::PlayerInfoDto& newcomer = *hall.players[0]->newcomers[0].NewPlayer;
+    EXPECT_EQ(newcomer.Name, "Late");
+    EXPECT_EQ(newcomer.Skin, "Robot");
+    EXPECT_EQ(newcomer.LoadoutInfo->ActiveAbility->AbilityId, "Berserk");
     EXPECT_EQ(late.match->Players->size(), 10u);
     EXPECT_TRUE(late.latest->PlayersState->Has(*late.player));
     EXPECT_EQ(late.latest->PlayersState->Count(), 10u);

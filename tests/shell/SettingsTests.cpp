@@ -67,6 +67,7 @@ TEST(GameSettings, HoldAtTheNextStartAsFarAsTheGameHasThem) {
             run.settings.MotionBlur = true;
             run.settings.ControlsSettings.MovementStickSize = 80;
             run.settings.ControlsSettings.QuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
+            run.settings.ControlsSettings.KeysQuickMeleeAttackKind = EQuickMeleeAttackKind::Auto;
             run.settings.ControlsSettings.SetShootingKind(weapons::EWeaponFireMode::Manual);
             run.settings.SensitivitySettings.HipsSensitivity = 1.7f;
             run.camera.SetDefaultCamera("TPS");
@@ -81,6 +82,7 @@ TEST(GameSettings, HoldAtTheNextStartAsFarAsTheGameHasThem) {
         EXPECT_FALSE(run.settings.MotionBlur);
         EXPECT_EQ(run.settings.ControlsSettings.MovementStickSize, 50);
         EXPECT_EQ(run.settings.ControlsSettings.QuickMeleeAttackKind, EQuickMeleeAttackKind::Auto);
+        EXPECT_EQ(run.settings.ControlsSettings.KeysQuickMeleeAttackKind, EQuickMeleeAttackKind::Auto);
         EXPECT_EQ(run.settings.ControlsSettings.ShootingKind(), weapons::EWeaponFireMode::Manual);
         EXPECT_EQ(run.settings.SensitivitySettings.HipsSensitivity, 1.7f);
         EXPECT_EQ(run.camera.DefaultCamera(), "TPS");

@@ -243,15 +243,12 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     EXPECT_EQ(player.InHand(), Fx200.ToText()) << "as wished meanwhile";
 }
 
-TEST(Arms, WhatIsWishedWhileSomethingIsUsedComesAfterwards) {
+TEST(Arms, WhileSomethingIsUsedNothingIsStruckButAnotherWeaponChosen) {
     using enum EInputCommand;
     const struct {
         EInputCommand wish;
         ItemId weapon;
-        EArmsState state;
-    } rows[] = {{ChangeWeapon, Fx200, EArmsState::Armed},
-                {QuickAttack, Spearhead, EArmsState::Attack},
-                {Reload, Spearhead, EArmsState::Reloading}};
+    } rows[] = {{ChangeWeapon, Fx200}, {QuickAttack, Spearhead}, {Reload, Spearhead}};
     for (const auto& row : rows) {
         for (const EArmsState moment : {EArmsState::Sheathing, EArmsState::UseConsumable}) {
             Gunman player;
@@ -264,7 +261,7 @@ TEST(Arms, WhatIsWishedWhileSomethingIsUsedComesAfterwards) {
             EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1) << "it is used all the same";
             EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
             player.Wait(2 * Gunman::Step, Gunman::Step);
-            EXPECT_EQ(player.Context().CurrentState, row.state) << core::EnumName(row.wish);
+            EXPECT_EQ(player.Context().CurrentState, EArmsState::Armed) << core::EnumName(row.wish);
             EXPECT_EQ(player.InHand(), row.weapon.ToText());
         }
     }

@@ -218,29 +218,19 @@ TEST(Reloading, AShotBreaksItOffBeforeTheOldMagazineIsOutOrOnceTheNewOneIsIn) {
     }
 }
 
-TEST(Reloading, ABlowWaitsForAsLongAsAShotWouldButNeedsNoRound) {
-    struct Row {
-        ItemId weapon;
-        float part;    // of the reload that has passed when it is asked for
-        float seconds; // until it is struck
-    };
-    for (const Row& row :
-         {Row{Spearhead, 0.1f, 0}, {Spearhead, 0.5f, 0.4f * 2.2f}, {Spearhead, 0.93f, 0}, {Strip, 0.5f, 0}}) {
-        Shooter shooter(row.weapon);
-        SetRounds(shooter.Gun(), 0, 60);
-        shooter.Press(EInputCommand::Reload);
-        shooter.Go(Gunman::Step);
-        shooter.Wait(2.2f * row.part, Gunman::Step);
-        shooter.seconds = 0;
-        shooter.Press(EInputCommand::QuickAttack);
-        while (shooter.times.empty() && shooter.seconds < 3) {
+TEST(Reloading, LeavesNoHandForABlow) {
+    for (const ItemId& weapon : {Spearhead, Strip}) {
+        for (const float part : {0.05f, 0.5f, 0.95f}) { // of the reload that has passed
+            Shooter shooter(weapon);
+            SetRounds(shooter.Gun(), 0, 60);
+            shooter.Press(EInputCommand::Reload);
             shooter.Go(Gunman::Step);
+            shooter.Wait(2.2f * part, Gunman::Step);
+            shooter.Press(EInputCommand::QuickAttack);
+            shooter.Wait(8, Gunman::Step);
+            EXPECT_EQ(shooter.times.size(), 0) << weapon.ToText() << " at " << part;
+            EXPECT_EQ(shooter.Gun().MagazineAmount, shooter.Gun().MagazineMax);
         }
-        ASSERT_EQ(shooter.times.size(), 1) << row.weapon.ToText();
-        EXPECT_TRUE(shooter.times[0].isMelee);
-        EXPECT_NEAR(shooter.times[0].seconds, row.seconds, 3 * Gunman::Step) << row.weapon.ToText() << row.part;
-        shooter.Wait(0.5f, Gunman::Step);
-        EXPECT_EQ(shooter.times.size(), 1) << "once";
     }
 }
 
@@ -252,11 +242,6 @@ TEST(Reloading, DoesNotShortenThePauseBetweenTwoShots) {
     shooter.Go(Gunman::Step);
     shooter.Hold(0.3f, Gunman::Step, EInputCommand::Attack); // early enough for another weapon
     EXPECT_EQ(shooter.times.size(), 1);
-
-    shooter.Press(EInputCommand::QuickAttack);
-    shooter.Hold(0.6f, Gunman::Step, EInputCommand::Attack);
-    ASSERT_EQ(shooter.times.size(), 2);
-    EXPECT_TRUE(shooter.times.back().isMelee) << "nor does a blow out of it";
 }
 
 TEST(Reloading, AShotgunTakesShellByShell) {

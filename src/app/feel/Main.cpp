@@ -51,7 +51,6 @@ public:
         }
         Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
             _lifetime, [this](const weapons::WeaponAttackSignal& signal) {
-                blows += signal.PlayerId == _self && signal.IsMeleeAttack;
                 bullets += signal.PlayerId == _self && !signal.IsMeleeAttack ? Gun().BulletsInSpread : 0;
             });
         Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
@@ -155,8 +154,7 @@ public:
     }
 
     int bullets = 0;
-    int blows = 0;
-    int hits = 0; // of both
+    int hits = 0;
 
 private:
     template <class T>
@@ -242,35 +240,6 @@ void TellSteps(Range& range) {
                 "aside", speed, dodges.value_or(INFINITY), Dodging, dodges.value_or(0) + rest.value_or(INFINITY));
 }
 
-/// One strikes in the course of a reload, and wants to know when it hits.
-void TellBlows(Range& range) {
-    constexpr double moments[] = {0.05, 0.25, 0.5, 0.75}; // of the reload
-    for (const char* name : {"Spearhead", "Strip", "HeavyRain"}) {
-        range.Draw(inventory::ItemId(std::string("Weapon.") + name));
-        range.StandBefore(1.4f);
-        const auto reload = [&](int32_t rounds) {
-            range.Until([&] { return range.IsArmed(); });
-            range.Play(0.5);
-            range.Load(rounds);
-            range.Press(Key::R);
-            range.Frame();
-        };
-        reload(1);
-        const double seconds = range.Until([&] { return range.IsArmed(); }).value_or(0);
-        std::printf("blow out of a reload of %.1f s, %-10s", seconds, name);
-        for (const double moment : moments) {
-            reload(1);
-            range.Play(moment * seconds);
-            const int before = range.hits;
-            range.Press(Key::C);
-            const auto hit = range.Until([&] { return range.hits > before; }, seconds + 1);
-            hit ? std::printf("%7.2f s", *hit) : std::printf("%9s", "never");
-            range.Until([&] { return range.IsArmed(); });
-        }
-        std::printf("  after the key at 5, 25, 50, 75 %%\n");
-    }
-}
-
 /// Bursts at an enemy's chest, with a hand that makes up for the climbing sights.
 void TellSpread(Range& range) {
     constexpr float distances[] = {4, 7, 10, 20}; // metres
@@ -340,7 +309,6 @@ void Run(const Arguments& arguments) {
         TellTurns(range);
         TellClicks(range);
         TellSteps(range);
-        TellBlows(range);
         if (arguments.hasSpread) {
             TellSpread(range);
         }
@@ -353,6 +321,6 @@ void Run(const Arguments& arguments) {
 int main(int count, char** texts) {
     return core::RunProgram("fracas-feel",
                             "Plays with keys and mouse, in frames of even length, and tells what a hand feels of it: "
-                            "turns, clicks, steps, blows and spread.",
+                            "turns, clicks, steps and spread.",
                             Options, {texts + 1, texts + count}, Run);
 }

@@ -12,6 +12,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
+#include "core/files/ReplaceFile.h"
 #include "core/logging/Attempt.h"
 #include "core/text/Alike.h"
 #include "core/text/Languages.h"
@@ -34,7 +35,6 @@
 #include "shell/resources/InfoTables.h"
 #include "shell/scenery/Scenery.h"
 #include "shell/scenery/kit/Kit.h"
-#include "storage/ReplaceFile.h"
 #include "weapons/WeaponUpgrades.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
@@ -573,7 +573,7 @@ void CheckChangedData(const std::filesystem::path& lastCheck) {
     const std::string known(std::istreambuf_iterator<char>(file), {});
     const std::string stamp = Stamp();
     if (known != stamp && CheckData() && !lastCheck.empty()) { // nowhere to keep it
-        core::Attempt([&] { storage::ReplaceFile(lastCheck, stamp); });
+        core::Attempt([&] { core::ReplaceFile(lastCheck, stamp); });
     }
 }
 

@@ -1,8 +1,8 @@
-#include "app/Autopilot.h"
 #include "app/game/Game.h"
 #include "app/mix/Listener.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/PlayerPositions.h"
+#include "bots/Autopilot.h"
 #include "content/sounds/Synthesis.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
@@ -69,8 +69,8 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
                         standing.State != match::EGameplayState::GameOver;
          ++frame) {
-        if (!isLed && !self.EntityId().IsNull()) { // a royale begins in an airplane
-            app::LeadByItself(match);
+        if (!isLed && !self.EntityId().IsNull()) {                   // a royale begins in an airplane
+            match.Get<bots::IAutopilot>().SwitchOn(self.EntityId()); // so that there is something to hear
             isLed = true;
         }
         host.Advance(FrameSeconds);

@@ -1,4 +1,3 @@
-#include "app/Autopilot.h"
 #include "app/ShownGame.h"
 #include "battle/hud/MainWindow.h"
 #include "battle/input/Controls.h"
@@ -6,6 +5,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "battle/tutorial/Steps.h"
 #include "bots/AiController.h"
+#include "bots/Autopilot.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
 #include "inventory/AbilityControllers.h"
@@ -110,7 +110,8 @@ struct Player : Seat {
     /// A bot plays in the person's place.
     void Lead(bool isLed) {
         Get<battle::PlayerControls>().IsAway = isLed;
-        isLed ? app::LeadByItself(game.Match()) : Get<bots::IAiController>().StopAi(Self());
+        auto& autopilot = Get<bots::IAutopilot>();
+        isLed ? autopilot.SwitchOn(Self()) : autopilot.SwitchOff(Self());
     }
     void Protect() { Do(match::ProtectPlayerCommand{Self(), true, true}); }
     void Stand(core::EntityId player, const Vector3& place) {

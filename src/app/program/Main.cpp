@@ -7,15 +7,20 @@
 #include "app/game/DataCheck.h"
 #include "app/program/Commit.h"
 #include "core/Errors.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/config/ProgramCommit.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
+#include "core/runtime/EndSignals.h"
 #include "core/text/CommandLine.h"
+#include "core/text/StringExtensions.h"
 #include "match/GameModeHelper.h"
 #include "meta/levels/Levels.h"
 #include "meta/quests/Quests.h"
 #include "net/replays/RecordingFile.h"
 #include "platform/host/Notice.h"
+#include "shell/saves/PlayerData.h"
 
 #ifdef FRACAS_DEBUGGING
 #include "debugging/DebugInstaller.h"
@@ -27,6 +32,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 #include <filesystem>
@@ -86,6 +92,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
         std::fflush(stdout);
     };
     if (!arguments.server.empty()) {
+        core::HeedEndSignals();
         app::RunOnline({.wish = WishOf(arguments),
                         .seconds = arguments.seconds,
                         .tellsTally = arguments.tellsTally,
@@ -142,6 +149,9 @@ static void Run(const app::Arguments& arguments) {
             core::SeedProcess(arguments.seed);
         }
         const bool isPlayed = IsPlayed(arguments); // and begins with the menu
+        if (isPlayed) {
+            core::HeedEndSignals();
+        }
         const auto mode = isPlayed || arguments.showsMenu || !arguments.replay.empty()
                               ? arguments.mode
                               : arguments.mode.value_or(game::EGameMode::Deathmatch);
@@ -178,11 +188,20 @@ static void Run(const app::Arguments& arguments) {
         AddTools(settings, arguments);
         app::RunShown(settings);
     }
-    core::FlushOutput();
+    if (!core::IsAskedToEnd()) { // else whoever read along may have ended, too
+        core::FlushOutput();
+    }
 }
 
 /// What can't be known without the game's data, or the files that are there.
 static void Check(const app::Arguments& arguments) {
+    if (!arguments.profile.empty()) {
+        const auto known =
+            core::ConsoleConfigReader(core::DataPath("Configs")).Names(shell::PlayerData::ConfigKindFolder);
+        if (std::ranges::find(known, arguments.profile) == known.end()) {
+            throw core::ArgumentError("--profile: '" + arguments.profile + "' is none of " + core::Join(known, ", "));
+        }
+    }
     if (!arguments.variant.empty() || !arguments.map.empty()) {
         app::PlanMatch({arguments.mode.value_or(game::EGameMode::Deathmatch), arguments.variant, arguments.map});
     }
@@ -215,5 +234,6 @@ int main(int count, char** texts) {
         }
         return code;
     }
+    core::EndAsAsked();
     return 0;
 }

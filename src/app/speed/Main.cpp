@@ -7,6 +7,7 @@
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
 #include "core/text/Format.h"
+#include "platform/host/Display.h"
 
 #include <boost/core/demangle.hpp>
 
@@ -105,7 +106,8 @@ void Run(const Arguments& arguments) {
     using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
-    std::future<void> check = std::async(std::launch::async, app::Prepare, false); // as the program does
+    const platform::Display display(arguments.isOffscreen); // as the program does
+    std::future<void> check = std::async(std::launch::async, app::Prepare, false);
     app::Game game({.language = "English", .seed = 1});
     platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});
     check.get();

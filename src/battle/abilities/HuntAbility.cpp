@@ -116,10 +116,9 @@ void HuntAbilityOutlineController::OnPlayerDead(const players::PlayerDeadSignal&
 
 void HuntAbilitySoundPlayer::PlayOnActivate() {
     static const game::SoundId hunt("HuntAbility");
-    constexpr float BackSoundsVolume = 0.6f; // who hunts must hear steps
-    constexpr float BackMusicVolume = 0.2f;
+    constexpr float BackVolume = 0.2f;
     _isActive = true;
-    _soundPlayer.FadeSoundAndMusic(BackSoundsVolume, BackMusicVolume, 0.5f);
+    _soundPlayer.FadeSoundAndMusic(BackVolume, BackVolume, 0.5f);
     if (const shell::ClipWithDistance* clip = _sounds.TryGet(hunt)) {
         _soundPlayer.PlayWithFade(clip->Clip, true, true, 1);
     }

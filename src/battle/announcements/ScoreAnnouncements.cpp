@@ -35,11 +35,7 @@ static bool Holds(const AnnouncementDefinition& definition, const Points& points
 
 AnnouncementActivationResult APointsAnnouncementController::ActivationCheck(const AnnouncementDefinition& definition,
                                                                             const Points& signal) {
-    if (!Holds(definition, signal) || std::ranges::find(_said, &definition) != _said.end()) {
-        return {};
-    }
-    _said.push_back(&definition);
-    return AnnouncementActivationResult::Say(definition);
+    return Holds(definition, signal) ? AnnouncementActivationResult::Say(definition) : AnnouncementActivationResult();
 }
 
 void APointsAnnouncementController::Update(float) {

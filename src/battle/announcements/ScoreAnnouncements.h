@@ -25,7 +25,7 @@ struct AnnouncementSignalTeamPoints {
                                            const match::IDeathmatchSettings& settings);
 };
 
-/// Says each thing once in a match: who is ten ahead may soon be that again. Of how it stood when one came, nothing.
+/// Tells how the points stand at each change, and nothing of how they stood when one came.
 class APointsAnnouncementController
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::TeamPoints, AnnouncementSignalTeamPoints>,
@@ -49,7 +49,6 @@ protected:
 private:
     const match::IDeathmatchSettings& _settings;
     std::optional<Score> _points;
-    std::vector<const AnnouncementDefinition*> _said;
 };
 
 class AnnouncementControllerTeamPoints final : public core::Extends<APointsAnnouncementController> {

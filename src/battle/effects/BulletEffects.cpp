@@ -105,14 +105,14 @@ void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletIm
 }
 
 void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
-    constexpr float Reach = 5;      // metres
     constexpr int LeastQuality = 2; // of the picture
     const std::vector<std::string>& splashes = EffectsOn(impact).BloodSplash;
     const core::Vector3 way = impact.Point - impact.RayOrigin;
     if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality || way.fuzzyZero()) {
         return;
     }
-    if (const auto wall = _shown.Raycast(impact.Point, way.normalized(), Reach, static_cast<uint32_t>(_walls))) {
+    if (const auto wall = _shown.Raycast(impact.Point, way.normalized(), _limiter.MaxPenetrationDecalDistance(),
+                                         static_cast<uint32_t>(_walls))) {
         const auto drawn = static_cast<size_t>(_random.Next(static_cast<int32_t>(splashes.size())));
         _fx.Spawn({splashes[drawn], wall->point, platform::LookAlong(wall->normal)});
     }

@@ -25,7 +25,7 @@ struct EffectLimit {
     float DifficultEffectLimitBloodRadius = 3;
     int32_t DifficultEffectLimitBloodDeath = 4;
     float DifficultEffectLimitBloodDeathRadius = 3;
-    int32_t NonPlayerParticalSpawn = 1; // of others' shots, each so many-th is shown
+    int32_t NonPlayerParticalSpawn = 4; // of others' shots, each so many-th is shown
 };
 BOOST_DESCRIBE_STRUCT(EffectLimit, (),
                       (DifficultEffectLimit, DifficultEffectLimitRadius, DifficultEffectLimitBlood,
@@ -42,13 +42,15 @@ BOOST_DESCRIBE_STRUCT(LevelLimitPair, (), (Quality, Limit))
 struct EffectLimitSettings {
     static constexpr const char* ConfigName = "EffectLimits";
     static constexpr const char* ConfigKindFolder = "Effects";
+    static constexpr double LeastValue = 0;
 
     std::vector<LevelLimitPair> Limits;
+    float MaxPenetrationDecalDistance = 5; // metres from a body to the wall that its blood reaches
 
     std::string Fault() const { return Limits.empty() ? "Limits: expected a level" : ""; }
     EffectLimit& GetLimit(EBulletEffectQuality quality);
 };
-BOOST_DESCRIBE_STRUCT(EffectLimitSettings, (), (Limits))
+BOOST_DESCRIBE_STRUCT(EffectLimitSettings, (), (Limits, MaxPenetrationDecalDistance))
 
 class BulletEffectLimiter final {
 public:
@@ -63,6 +65,7 @@ public:
     bool TryAdd(const core::Vector3& point, bool isOwn, ETypeEffect type);
     /// Of the present quality.
     EffectLimit& Limits();
+    float MaxPenetrationDecalDistance() const { return _limits.MaxPenetrationDecalDistance; }
 
 private:
     struct Shown {

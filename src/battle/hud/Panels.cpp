@@ -139,7 +139,10 @@ void HudPanelsMediator::OnApplicationPause(bool isPaused, float) {
     for (const EPanelType type : {WeaponPanel, TouchInputPanel, SniperPanel}) {
         const bool isActive = std::ranges::find(_active, type) != _active.end();
         if (IHudPanelPresenter* panel = isActive ? Find(type) : nullptr) {
-            isPaused ? panel->Unsubscribe() : panel->Subscribe();
+            panel->Unsubscribe(); // also what has come in the meantime
+            if (!isPaused) {
+                panel->Subscribe();
+            }
         }
     }
 }

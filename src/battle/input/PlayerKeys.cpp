@@ -29,10 +29,10 @@ void PlayerKeys::Steer(float deltaTime) {
 }
 
 void PlayerKeys::Walk() {
-    const auto axis = [this](KeyFor more, KeyFor less) {
-        return static_cast<float>(IsDown(_input, more)) - static_cast<float>(IsDown(_input, less));
-    };
-    const core::Vector2 keys{axis(KeyFor::Right, KeyFor::Left), axis(KeyFor::Ahead, KeyFor::Back)};
+    // Of two keys that are held together one holds, so that nobody stops while the fingers change.
+    const float aside = IsDown(_input, KeyFor::Right) ? 1.0f : IsDown(_input, KeyFor::Left) ? -1.0f : 0.0f;
+    const float ahead = IsDown(_input, KeyFor::Back) ? -1.0f : IsDown(_input, KeyFor::Ahead) ? 1.0f : 0.0f;
+    const core::Vector2 keys{aside, ahead};
     const core::Vector2 stick = _input.Stick(platform::PadStick::Left);
     if (!players::IsEmpty(keys)) { // or they would stop a finger
         _controls.Move.Set(keys);

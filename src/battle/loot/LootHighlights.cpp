@@ -59,12 +59,10 @@ void HighlightEffectView::OnUpdate(float deltaSeconds) {
 }
 
 LootHighlights::LootHighlights(core::EntitiesContext& entities, const inventory::IItemLootHelper& loot,
-                               const shell::IRarityDatabase& rarities, platform::Host& host,
-                               const LootClientSettings& settings, const ILocalPlayerProvider& localPlayer,
-                               UiControls& controls)
+                               platform::Host& host, const LootClientSettings& settings,
+                               const ILocalPlayerProvider& localPlayer, UiControls& controls)
     : _entities(entities),
       _loot(loot),
-      _rarities(rarities),
       _settings(settings),
       _localPlayer(localPlayer),
       _controls(controls),
@@ -76,10 +74,9 @@ void LootHighlights::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& s
         return;
     }
     const core::Vector3& place = _entities.Get<physics::PhysTransform>(signal.LootId)->Position();
-    const shell::RarityEntry* rarity = _rarities.TryGet(weapon->Rarity);
     platform::SceneObject& object = _parent->AddChild("HighlightEffect");
     object.SetPositionAndRotation(place, platform::LookAlong({0, 1, 0}));
-    _effects.Add(signal.LootId, {object.Add<HighlightEffectView>(rarity ? rarity->Color : Color())});
+    _effects.Add(signal.LootId, {object.Add<HighlightEffectView>(ColorOf(_settings.HighlightEffects, weapon->Rarity))});
 }
 
 void LootHighlights::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) {

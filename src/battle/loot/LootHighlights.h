@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/input/Controls.h"
+#include "battle/loot/LootClientSettings.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
@@ -8,17 +9,8 @@
 #include "platform/effects/ParticleSystem.h"
 #include "platform/effects/Ribbons.h"
 #include "platform/host/Host.h"
-#include "shell/resources/Rarities.h"
 
 namespace battle {
-
-struct LootClientSettings {
-    static constexpr const char* ConfigName = "LootClientSettings";
-    static constexpr double LeastValue = 0;
-
-    float DistanceToHighlightLootWeapons = 20; // metres
-};
-BOOST_DESCRIBE_STRUCT(LootClientSettings, (), (DistanceToHighlightLootWeapons))
 
 /// A beam with sparks over a weapon on the ground. It grows when it is switched on, and shrinks when it is off.
 class HighlightEffectView final : public platform::Component {
@@ -45,9 +37,8 @@ class LootHighlights final
     : public core::Implements<inventory::IItemLootSpawnedListener, inventory::IItemLootDestroyingListener,
                               core::IUpdatable, core::IDisposable> {
 public:
-    LootHighlights(core::EntitiesContext& entities, const inventory::IItemLootHelper& loot,
-                   const shell::IRarityDatabase& rarities, platform::Host& host, const LootClientSettings& settings,
-                   const ILocalPlayerProvider& localPlayer, UiControls& controls);
+    LootHighlights(core::EntitiesContext& entities, const inventory::IItemLootHelper& loot, platform::Host& host,
+                   const LootClientSettings& settings, const ILocalPlayerProvider& localPlayer, UiControls& controls);
 
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
@@ -62,7 +53,6 @@ private:
 
     core::EntitiesContext& _entities;
     const inventory::IItemLootHelper& _loot;
-    const shell::IRarityDatabase& _rarities;
     const LootClientSettings& _settings;
     const ILocalPlayerProvider& _localPlayer;
     UiControls& _controls;

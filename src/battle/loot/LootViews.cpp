@@ -115,15 +115,11 @@ void LootViews::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& 
 }
 
 void PlayerItemPickHandler::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
-    using enum inventory::EItemType;
-    const std::string_view sound = signal.Type == Weapon || signal.Type == Tutorial ? "PickUpWeapon"
-                                   : signal.Type == Consumable                      ? "PickUpConsumable"
-                                   : signal.Type == Ammunition                      ? "PickUpAmmunition"
-                                                                                    : "";
-    const std::pair taken(signal.PlayerId, sound);
-    if (!sound.empty() && std::ranges::count(_heard, taken) == 0) {
-        _heard.push_back(taken);
-        _sounds.Play({.Sound = game::SoundId(std::string(sound)),
+    const char* const sound = signal.Type == inventory::EItemType::Weapon       ? "PickUpWeapon"
+                              : signal.Type == inventory::EItemType::Consumable ? "PickUpConsumable"
+                                                                                : nullptr;
+    if (sound) {
+        _sounds.Play({.Sound = game::SoundId(sound),
                       .Position = _positions.GetCenterPosition(signal.PlayerId),
                       .PlayerId = signal.PlayerId});
     }

@@ -3,7 +3,6 @@
 #include "battle/players/PlayerPositions.h"
 #include "battle/sounds/GamePlaySounds.h"
 #include "core/engine/SceneObjectParentStorage.h"
-#include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
 #include "platform/host/Host.h"
 #include "shell/resources/InfoTables.h"
@@ -40,20 +39,17 @@ private:
     core::Dictionary<core::EntityId, platform::Handle<platform::SceneObject>> _models;
 };
 
-/// Lets weapons and consumables be heard when they are picked up, once for all of a kind that a player takes together.
-class PlayerItemPickHandler final
-    : public core::Implements<inventory::IItemLootPickUpSignalListener, core::IUpdatable> {
+/// Lets weapons and consumables be heard when they are picked up.
+class PlayerItemPickHandler final : public core::Implements<inventory::IItemLootPickUpSignalListener> {
 public:
     PlayerItemPickHandler(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
         : _sounds(sounds), _positions(positions) {}
 
     void OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) override;
-    void Update(float) override { _heard.clear(); }
 
 private:
     IGamePlaySoundController& _sounds;
     const IPlayerPositionHelper& _positions;
-    std::vector<std::pair<core::EntityId, std::string_view>> _heard; // in this frame
 };
 
 } // namespace battle

@@ -30,7 +30,6 @@ void PlayerInstallerView::InstallBindings() {
     core::BindRecord<AnimationSettings>(container);
     container.Bind<DeadPlayerRagdollController>();
     container.Bind<LastHitContactProvider>().AndSelf();
-    container.Bind<InspectionGuard>().AndSelf();
     container.Bind<AnimatorController>();
     container.Bind<CharactersIKController>();
     container.Bind<QuickAttackSignalHandler>().AtOnce();

@@ -11,14 +11,11 @@ using players::EPlayerType;
 using players::PlayerInfo;
 
 std::vector<PlayerInfo> LocalPlayerInfoFactory::CreatePlayersList() {
-    const std::vector<std::string> enemies = DealKinds(TeamSize(), false);
-    const auto allies = KindsOf(true);
     std::vector<PlayerInfo> players{CreateLocalPlayer(EPlayerTeam::Bravo)};
-    for (size_t i = 1; i < enemies.size(); ++i) { // the first enemy is the person's own match
-        const bool isThere = std::ranges::count(allies, enemies[i]) > 0;
-        players.push_back(CreateBotPlayer(EPlayerTeam::Bravo, isThere ? enemies[i] : DealKinds(1, true).front()));
+    for (const std::string& kind : DealKinds(TeamSize() - 1, true)) {
+        players.push_back(CreateBotPlayer(EPlayerTeam::Bravo, kind));
     }
-    for (const std::string& kind : enemies) {
+    for (const std::string& kind : DealKinds(TeamSize(), false)) {
         players.push_back(CreateBotPlayer(EPlayerTeam::Alpha, kind));
     }
     return players;
@@ -41,21 +38,16 @@ PlayerInfo LocalPlayerInfoFactory::CreateLocalPlayer(EPlayerTeam team) {
             .LoadoutInfo = _loadout.GetLoadoutForLocalPlayer()};
 }
 
-std::vector<std::string> LocalPlayerInfoFactory::KindsOf(bool isLocalAlly) const {
+std::vector<std::string> LocalPlayerInfoFactory::DealKinds(int32_t count, bool isLocalAlly) {
     const int32_t wins = storage::GetPlayerWins(_statistics);
     std::vector<std::string> kinds;
     for (const bots::AiModel* model : GetModelsForWins(_models, _mode.CurrentGameMode(), isLocalAlly, wins)) {
         kinds.push_back(model->Id.TextId::ToText());
     }
-    if (kinds.empty()) {
+    if (kinds.empty() && count > 0) {
         throw core::InvalidOperationError(core::Format("No bot of the mode \"{0}\" can be an {1} after {2} wins!",
                                                        _mode.CurrentGameMode(), isLocalAlly ? "ally" : "enemy", wins));
     }
-    return kinds;
-}
-
-std::vector<std::string> LocalPlayerInfoFactory::DealKinds(int32_t count, bool isLocalAlly) {
-    const std::vector<std::string> kinds = KindsOf(isLocalAlly);
     std::vector<std::string> dealt;
     while (std::ssize(dealt) < count) {
         const std::vector<std::string> next = core::Shuffled(kinds, _random);

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Two teams: the local player on Bravo with its allies, and as many bots on Alpha. Each ally has its like among them.
+/// Two teams: the local player on Bravo with its allies, and as many bots on Alpha.
 class LocalPlayerInfoFactory : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     LocalPlayerInfoFactory(const shell::ILocalPlayerProfileStorage& profile, bots::IAiNamesProvider& names,
@@ -37,7 +37,6 @@ protected:
     std::vector<std::string> DealKinds(int32_t count, bool isLocalAlly);
 
 private:
-    std::vector<std::string> KindsOf(bool isLocalAlly) const;
     /// None comes again before all of the mode have been worn.
     std::string GetRandomSkin();
 

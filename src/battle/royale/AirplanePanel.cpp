@@ -42,12 +42,10 @@ void AirplanePanelPresenter::Update(float deltaTime) {
     _look.y = std::clamp(_look.y, Lowest, Highest);
     _camera.Rotate(_look);
 
-    if (std::exchange(_device, input.Device()) != input.Device()) {
-        SetCaption(view->airdropButton,
-                   {"Windows/Battle.Airdrop", {{"key", KeyBefore(shell::KeyFor::Jump, input.Device())}}});
-        const std::string ahead = NameOfKey(shell::KeyFor::Ahead, input.Device());
-        view->glide.Set(ahead.empty() ? core::Words() : core::Words("Windows/Battle.Glide", {{"key", ahead}}));
-    }
+    SetCaption(view->airdropButton,
+               {"Windows/Battle.Airdrop", {{"key", KeyBefore(shell::KeyFor::Jump, input.Device())}}});
+    const std::string ahead = NameOfKey(shell::KeyFor::Ahead, input.Device());
+    view->glide.Set(ahead.empty() ? core::Words() : core::Words("Windows/Battle.Glide", {{"key", ahead}}));
     if (WasPressed(input, shell::KeyFor::Jump)) {
         _controls.DoAirdrop();
     }

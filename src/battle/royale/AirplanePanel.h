@@ -47,8 +47,7 @@ private:
     const shell::MatchPause& _pause;
     AirplaneCameraController& _camera;
     bool _isShown = false;
-    std::optional<platform::InputDevice> _device; // whose key stands on the button
-    core::Vector2 _look{0, -32};                  // degrees to the right and up: first ahead to the arena
+    core::Vector2 _look{0, -32}; // degrees to the right and up: first ahead to the arena
 };
 
 } // namespace battle::royale

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/container/Implements.h"
 #include "core/math/Vectors.h"
+#include "match/Lesson.h"
 #include "players/signals/PlayerSignals.h"
 
 #include <optional>
@@ -45,9 +47,8 @@ struct TutorialStepChangeSignal {
 };
 
 /// Leads through the steps. Places and times are those of the local player.
-class ITutorialSystem {
+class ITutorialSystem : public core::Implements<match::ILesson> {
 public:
-    virtual ~ITutorialSystem() = default;
     /// Once.
     virtual void Start() = 0;
     virtual bool Started() const = 0;
@@ -55,13 +56,6 @@ public:
     virtual ETutorialStep CurrentStep() const = 0;
     virtual bool IsComplete(ETutorialStep step) const = 0;
     virtual bool AllStepsCompleted() const = 0;
-
-    // For testers
-
-    /// The current one, with the next update.
-    virtual void CompleteStep() = 0;
-    /// Tells everybody that it is over, and never teaches this player again.
-    virtual void ForceCompleteTutor() = 0;
 };
 
 class ITutorialStepChangeListener {

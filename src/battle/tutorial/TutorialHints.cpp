@@ -1,6 +1,7 @@
 #include "battle/tutorial/TutorialHints.h"
 
 #include "core/runtime/Tween.h"
+#include "shell/settings/Keys.h"
 #include "shell/windows/Animations.h"
 
 #include <cmath>
@@ -68,6 +69,21 @@ Rectangle& AddKey(Parent parent, std::string_view name, Vector2 place, bool glow
     }
     AddText(face, Placement::Fill(), Plain(std::string(name)), TextOf(Style::Heading - 4, Align::Middle));
     return face;
+}
+
+/// Calls a key as the player's own keyboard does.
+class KeyName final : public platform::Component {
+public:
+    explicit KeyName(shell::KeyFor use) : _use(use) {}
+
+    void OnUpdate(float) override { Object().Get<Text>().Set(Plain(NameOfKey(_use, InputDevice::Keys))); }
+
+private:
+    const shell::KeyFor _use;
+};
+
+void AddLetter(Parent parent, shell::KeyFor use, Vector2 place, bool glows = false) {
+    AddKey(parent, "", place, glows).Object().FindBelow<Text>()->Object().Add<KeyName>(use);
 }
 
 Rectangle& AddMouse(Parent parent, bool glows) {
@@ -144,10 +160,10 @@ constexpr Row Rows[] = {{LookAround, Keys,
                         {Movement, Keys,
                          [](Rectangle& area) {
                              constexpr float Step = KeySize + 6;
-                             AddKey(area, "W", {0, Step / 2}, true);
-                             AddKey(area, "A", {-Step, -Step / 2}, false);
-                             AddKey(area, "S", {0, -Step / 2}, false);
-                             AddKey(area, "D", {Step, -Step / 2}, false);
+                             AddLetter(area, shell::KeyFor::Ahead, {0, Step / 2}, true);
+                             AddLetter(area, shell::KeyFor::Left, {-Step, -Step / 2});
+                             AddLetter(area, shell::KeyFor::Back, {0, -Step / 2});
+                             AddLetter(area, shell::KeyFor::Right, {Step, -Step / 2});
                          }},
                         {Movement, Pad,
                          [](Rectangle& area) {

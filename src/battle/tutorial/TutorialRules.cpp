@@ -27,7 +27,8 @@ bool TutorialInventoryItemGiveHandler::TryGive(core::EntityId playerId, const in
     if (!weapon) {
         return false;
     }
-    weapon->MagazineAmount = weapon->MagazineMax;
+    constexpr int32_t RoundsOfFx200 = 13; // one more than fits, as nobody has learned to reload yet
+    weapon->MagazineAmount = item.Id == Fx200 ? RoundsOfFx200 : weapon->MagazineMax;
     _weapons.TryAddAmmoInStorage(playerId, *weapon, TutorialAmmunitionFiller::Plenty, false);
     return true;
 }

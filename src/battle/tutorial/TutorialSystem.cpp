@@ -46,7 +46,9 @@ void TutorialSystem::Update(float deltaTime) {
 }
 
 void TutorialSystem::SaveComplete() {
-    _record.Set({.IsCompleted = true});
+    if (_match.GameplayType != game::EGameplayType::Replay) { // in which somebody else may have learned
+        _record.Set({.IsCompleted = true});
+    }
 }
 
 void TutorialSystem::ForceCompleteTutor() {

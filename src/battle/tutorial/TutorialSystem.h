@@ -7,6 +7,7 @@
 #include "inventory/Loot.h"
 #include "meta/Hints.h"
 #include "meta/Stored.h"
+#include "players/registry/PlayerInfo.h"
 #include "players/signals/PlayerListeners.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/WeaponSignals.h"
@@ -39,8 +40,9 @@ class TutorialSystem final
                               inventory::IItemLootPickUpSignalListener, weapons::IWeaponChangedListener> {
 public:
     TutorialSystem(players::IPlayerBus& bus, meta::Stored<meta::PlayerTutorialData>& record,
-                   core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer)
-        : _bus(bus), _record(record), _entities(entities), _localPlayer(localPlayer) {}
+                   core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+                   const players::MatchInfo& match)
+        : _bus(bus), _record(record), _entities(entities), _localPlayer(localPlayer), _match(match) {}
 
     void Start() override;
     bool Started() const override { return _isStarted; }
@@ -70,6 +72,7 @@ private:
     meta::Stored<meta::PlayerTutorialData>& _record;
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
+    const players::MatchInfo& _match;
     ETutorialStep _current = ETutorialStep::SwipeRightLeftStep;
     bool _isStarted = false;
     bool _isDone = false; // the current step

@@ -69,7 +69,7 @@ void BoredomDirector::Assign(EntityId player, EntityId bot) {
 }
 
 void BoredomDirector::Dismiss(EntityId player) {
-    for (const EntityId bot : std::exchange(_sent.GetOrAdd(player), {})) {
+    for (const EntityId bot : _sent.Take(player).value_or(std::vector<EntityId>())) {
         SetInterestingTarget(bot, EntityId::Null);
     }
 }
@@ -80,18 +80,11 @@ void BoredomDirector::SetInterestingTarget(EntityId bot, EntityId target) const 
     }
 }
 
-void BoredomDirector::CallOff(const players::Player& player) {
-    const EntityId gone = player.EntityId;
-    if (player.Type != players::EPlayerType::Bot) {
-        Dismiss(gone);
-        return;
-    }
+void BoredomDirector::OnMindLost(EntityId bot) {
     for (auto& [bored, bots] : _sent) {
-        if (std::erase(bots, gone) > 0) {
-            SetInterestingTarget(gone, EntityId::Null);
-            return;
-        }
+        std::erase(bots, bot);
     }
+    SetInterestingTarget(bot, EntityId::Null);
 }
 
 } // namespace bots

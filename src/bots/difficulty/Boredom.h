@@ -2,6 +2,7 @@
 
 #include "bots/AiComponentHelper.h"
 #include "bots/AiSettings.h"
+#include "bots/Autopilot.h"
 #include "core/mediation/Updatables.h"
 #include "core/time/TimestampProvider.h"
 #include "players/auras/IAuraApplicator.h"
@@ -46,8 +47,8 @@ private:
 
 /// Gives the nearest enemy bot a bored player for its interesting target, and calls it off when there is no need any
 /// more.
-class BoredomDirector final
-    : public core::Implements<core::IUpdatable, players::IPlayerDeadListener, players::IPlayerRemovedListener> {
+class BoredomDirector final : public core::Implements<core::IUpdatable, players::IPlayerDeadListener,
+                                                      players::IPlayerRemovedListener, IMindListener> {
 public:
     BoredomDirector(core::EntitiesContext& entities, const AiSettings& settings, const core::ITimeProvider& clock,
                     const BoredomDetectionController& detection, const players::IAuraApplicator& auras,
@@ -58,12 +59,15 @@ public:
     const core::Dictionary<core::EntityId, std::vector<core::EntityId>>& EntertainingBots() const { return _sent; }
 
     void Update(float deltaTime) override;
-    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { CallOff(signal.Player); }
-    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override { CallOff(signal.Player); }
+    /// Who is out of play needs no company, and is none.
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
+        Dismiss(signal.Player.EntityId);
+        OnMindLost(signal.Player.EntityId);
+    }
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override { Dismiss(signal.Player.EntityId); }
+    void OnMindLost(core::EntityId bot) override;
 
 private:
-    /// Who is out of play needs no company, and is none.
-    void CallOff(const players::Player& player);
     core::EntityId FindBotFor(core::EntityId player) const;
     void Assign(core::EntityId player, core::EntityId bot);
     void Dismiss(core::EntityId player);

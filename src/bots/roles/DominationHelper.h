@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bots/AiComponent.h"
+#include "bots/Autopilot.h"
 #include "core/collections/Collections.h"
 #include "core/container/Implements.h"
 #include "core/math/Vectors.h"
@@ -17,8 +18,7 @@ struct FoundCapturePoint {
 };
 
 /// Sends bots to the points of a match, a few to each, and remembers whom it sent where.
-class AiDominationHelper final
-    : public core::Implements<players::IPlayerDeadListener, players::IPlayerRemovedListener> {
+class AiDominationHelper final : public core::Implements<players::IPlayerDeadListener, IMindListener> {
 public:
     explicit AiDominationHelper(core::EntitiesContext& entities) : _entities(entities) {}
 
@@ -29,9 +29,7 @@ public:
     std::optional<FoundCapturePoint> GetNearestCapturePoint(core::EntityId bot) const;
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _sentTo.Remove(signal.Player.EntityId); }
-    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override {
-        _sentTo.Remove(signal.Player.EntityId);
-    }
+    void OnMindLost(core::EntityId bot) override { _sentTo.Remove(bot); }
 
 private:
     template <class F>

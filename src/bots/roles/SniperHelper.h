@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bots/AiComponent.h"
+#include "bots/Autopilot.h"
 #include "core/collections/Collections.h"
 #include "core/container/Implements.h"
 #include "inventory/PointsOfInterest.h"
@@ -17,8 +18,7 @@ public:
     virtual const game::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;
 };
 
-class SniperAiHelper final
-    : public core::Implements<ISniperAiHelper, players::IPlayerDeadListener, players::IPlayerRemovedListener> {
+class SniperAiHelper final : public core::Implements<ISniperAiHelper, players::IPlayerDeadListener, IMindListener> {
 public:
     SniperAiHelper(const core::EntitiesContext& entities, const inventory::ISniperPointsOfInterestProvider& points)
         : _entities(entities), _points(points) {}
@@ -29,9 +29,7 @@ public:
     }
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _perches.Remove(signal.Player.EntityId); }
-    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override {
-        _perches.Remove(signal.Player.EntityId);
-    }
+    void OnMindLost(core::EntityId bot) override { _perches.Remove(bot); }
 
 private:
     bool IsTaken(const game::ISpawnPointInfo* point) const;

@@ -3,14 +3,19 @@
 namespace bots {
 
 void AiSensorRefreshController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    const core::EntityId id = signal.Player.EntityId;
-    if (_entities.Has<AiComponent>(id) && std::ranges::find(_bots, id) == _bots.end()) {
-        _bots.push_back(id);
+    if (_entities.Has<AiComponent>(signal.Player.EntityId)) {
+        OnMindGiven(signal.Player.EntityId);
     }
 }
 
-void AiSensorRefreshController::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
-    const auto found = std::ranges::find(_bots, signal.Player.EntityId);
+void AiSensorRefreshController::OnMindGiven(core::EntityId bot) {
+    if (std::ranges::find(_bots, bot) == _bots.end()) {
+        _bots.push_back(bot);
+    }
+}
+
+void AiSensorRefreshController::OnMindLost(core::EntityId bot) {
+    const auto found = std::ranges::find(_bots, bot);
     if (found == _bots.end()) {
         return;
     }

@@ -9,8 +9,6 @@ std::vector<Recipe> SignalRecipes() {
         // In a match
         {"PickUp", false, -18, 1, 0, Note(C5, 0, 0.2f) + Note(G5, 0.07f, 0.35f) + Slide(0, 0.2f, 700, 1800, 0.5f)},
         {"PickUpWeapon", false, -17, 1.2f, 0.03f, Clack(0, 1250) + Clack(0.09f, 1700, 0.8f) + Note(G5, 0.06f, 0.2f)},
-        {"PickUpRounds", true, -18, 1.1f, 0.02f,
-         Clack(0, 2500, 0.7f) + Clack(0.06f, 2100, 0.9f) + Clack(0.11f, 2700, 0.7f) + Clack(0.18f, 1700, 1)},
         {"GateOpens", false, -14, 1.4f, 0.12f,
          Clack(0, 620, 1.2f) + Burst(0.7f, 120, {900, 300}, 1) + Hum(95, 60, 0.8f, 900, 0.6f) +
              After(0.85f, Thump(0.2f, 130, 60, 1))},

@@ -33,7 +33,8 @@ std::string DownloadTable(const SpreadsheetSettings& settings, const std::string
     constexpr size_t LongestTable = 16 * 1024 * 1024;
     constexpr std::chrono::milliseconds Pause(10);
     if (!IsTrusted(settings.Url)) {
-        throw core::ArgumentError("The password goes to secure addresses only: https://...", "Url");
+        throw core::ArgumentError("The password goes to secure addresses only, https://..., and not to '" +
+                                  settings.Url + "'");
     }
     core::Scheduler scheduler;
     shell::WebClient web(scheduler);

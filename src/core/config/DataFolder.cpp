@@ -7,8 +7,12 @@
 
 namespace core {
 
+std::filesystem::path ProgramFolder() {
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path();
+}
+
 std::string& DataFolder() {
-    static std::string folder = FRACAS_DATA;
+    static std::string folder = (ProgramFolder() / FRACAS_DATA).lexically_normal(); // both may have been moved
     return folder;
 }
 

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 
 namespace core {
 
+/// Where the running program lies.
+std::filesystem::path ProgramFolder();
 /// Where the game's data lie. Who tries out other data names their folder before anything is read.
 std::string& DataFolder();
 /// The path of a file or folder there: `DataPath("Configs")`.

@@ -44,7 +44,8 @@ EngineEventMediator::EngineEventMediator(
       _ownAlwaysApplicationPauses(ownAlwaysApplicationPauses),
       _clock(clock),
       _blocker(blocker),
-      _times(times) {
+      _times(times),
+      _pauseStartTime(clock.RealSeconds()) {
     if (physics) {
         physics->OnFixedUpdate().Subscribe(_fixedUpdates, Method<&EngineEventMediator::FixedUpdate>(this));
     }

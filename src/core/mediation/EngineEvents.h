@@ -29,7 +29,7 @@ public:
     virtual Event<float>& OnFixedUpdate() = 0;
 };
 
-/// What the host calls: once per frame, and when the program pauses, resumes or ends.
+/// What the host calls: once per frame, and when the program is hidden, seen again, or ends.
 class IEngineEventMediator {
 public:
     virtual ~IEngineEventMediator() = default;
@@ -85,7 +85,7 @@ private:
     const HostClock& _clock;
     IEngineEventBlocker* _blocker;
     UpdateTimes* _times;
-    double _pauseStartTime = 0;
+    double _pauseStartTime; // or when it was made, while the program was hidden already
     Lifetime _fixedUpdates;
 };
 

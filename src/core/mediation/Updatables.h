@@ -36,6 +36,7 @@ public:
     virtual void FixedUpdate(float deltaTime) = 0;
 };
 
+/// Told when the program is hidden, though most of it goes on, and when it is seen again, after so many seconds.
 class IApplicationPauseListener {
 public:
     virtual ~IApplicationPauseListener() = default;

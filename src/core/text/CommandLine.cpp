@@ -5,50 +5,62 @@
 
 namespace core {
 
-template <class T>
-static bool Read(std::string_view text, T& number) {
+/// Says of a number which ones there are.
+static int64_t ReadNumber(std::string_view text, int64_t least, int64_t most) {
+    int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
-}
-
-int32_t ReadWhole(std::string_view text, int32_t least) {
-    int32_t number = 0;
-    if (!Read(text, number)) {
+    if (error == std::errc::invalid_argument || end != text.data() + text.size()) {
         throw ArgumentError("'" + std::string(text) + "' is not a whole number");
     }
-    if (number < least) {
+    const bool isHuge = error == std::errc::result_out_of_range;
+    if (isHuge ? text.starts_with('-') : number < least) {
         throw ArgumentError("'" + std::string(text) + "' is less than " + std::to_string(least));
     }
+    if (isHuge || number > most) {
+        throw ArgumentError("'" + std::string(text) + "' is more than " + std::to_string(most));
+    }
     return number;
+}
+
+int32_t ReadWhole(std::string_view text, int32_t least, int32_t most) {
+    return static_cast<int32_t>(ReadNumber(text, least, most));
+}
+
+uint32_t ReadUnsigned(std::string_view text) {
+    return static_cast<uint32_t>(ReadNumber(text, 0, UINT32_MAX));
 }
 
 int32_t ReadCount(std::string_view text) {
-    const int32_t number = ReadWhole(text);
-    if (number < 1) {
-        throw ArgumentError("'" + std::string(text) + "' is not a whole number above 0");
-    }
-    return number;
+    return ReadWhole(text, 1);
 }
 
 int32_t ReadPort(std::string_view text) {
-    const int32_t port = ReadWhole(text);
-    if (port < 0 || port > UINT16_MAX) {
-        throw ArgumentError("'" + std::string(text) + "' is no port");
+    return ReadWhole(text, 0, UINT16_MAX);
+}
+
+std::string ReadMachine(std::string_view text) {
+    if (text.empty() || text.find_first_of(":/ ") != text.npos) {
+        throw ArgumentError("'" + std::string(text) + "' is neither a name nor an IPv4 address");
     }
-    return port;
+    return std::string(text);
 }
 
 float ReadPositive(std::string_view text) {
     float number = 0;
-    if (!Read(text, number) || !std::isfinite(number) || number <= 0) {
-        throw ArgumentError("'" + std::string(text) + "' is not a number above 0");
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number) || number <= 0) {
+        throw ArgumentError("'" + std::string(text) + "' is not a number above 0, as 2.5");
     }
     return number;
 }
 
 std::pair<int32_t, int32_t> ReadSize(std::string_view text) {
+    constexpr int32_t MostPixels = 8192; // larger ones need more memory than most machines have
     const size_t cross = std::min(text.find('x'), text.size());
-    return {ReadCount(text.substr(0, cross)), ReadCount(text.substr(std::min(cross + 1, text.size())))};
+    if (cross == 0 || cross + 1 >= text.size()) {
+        throw ArgumentError("'" + std::string(text) + "' is no width and height, as 1280x720");
+    }
+    return {ReadWhole(text.substr(0, cross), 1, MostPixels), ReadWhole(text.substr(cross + 1), 1, MostPixels)};
 }
 
 int RefuseArgument(std::string_view program, const ArgumentError& error) {

@@ -29,13 +29,20 @@ constexpr bool IsWord(std::string_view name) {
     return !name.starts_with('-');
 }
 
-int32_t ReadWhole(std::string_view text, int32_t least = INT32_MIN);
+int32_t ReadWhole(std::string_view text, int32_t least = INT32_MIN, int32_t most = INT32_MAX);
+uint32_t ReadUnsigned(std::string_view text);
 /// A whole number above 0.
 int32_t ReadCount(std::string_view text);
 int32_t ReadPort(std::string_view text);
+/// Which other machines can be found by: its name or its IPv4 address.
+std::string ReadMachine(std::string_view text);
 float ReadPositive(std::string_view text);
 /// Width and height, as 1280x720.
 std::pair<int32_t, int32_t> ReadSize(std::string_view text);
+
+constexpr bool AsksForHelp(std::string_view text) {
+    return text == "--help" || text == "-h";
+}
 
 /// Returns the options that were used. What isn't one, is missing, lacks its value or has a wrong one is a
 /// core::ArgumentError.
@@ -45,7 +52,7 @@ std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<c
     std::vector<const TOption*> used;
     const auto isUsed = [&](const TOption& option) { return std::ranges::count(used, &option) > 0; };
     for (size_t i = 0; i < texts.size(); ++i) {
-        const std::string_view text = texts[i];
+        const std::string_view text = AsksForHelp(texts[i]) ? "--help" : texts[i];
         const bool isWord = IsWord(text);
         const TOption* option = std::ranges::find_if(
             options, [&](const TOption& row) { return isWord ? IsWord(row.name) && !isUsed(row) : row.name == text; });
@@ -101,7 +108,7 @@ int RunProgram(std::string_view name, std::string_view purpose, const Option<TAr
                std::span<const char* const> texts, F run) {
     TArguments arguments;
     try {
-        if (std::ranges::any_of(texts, [](std::string_view text) { return text == "--help"; })) {
+        if (std::ranges::any_of(texts, AsksForHelp)) {
             std::fputs(HelpOn(name, options, purpose).c_str(), stdout);
             return 0;
         }

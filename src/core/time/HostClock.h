@@ -15,6 +15,8 @@ public:
     float fixedTimeStep = TimingSettings::ServerFixedTimeStep;
     /// Whether the game's time stands still while the program goes on, as a match does behind its menu.
     bool isResting = false;
+    /// Whether others play in the same time, so that a slow device has to keep up with it.
+    bool isShared = false;
 
     /// A frame has passed.
     void Advance(double frameSeconds) {

@@ -23,30 +23,25 @@ void PlayerClientCheatsApplicator::SetInfiniteAbilityCharge(bool isInfinite) {
 void PlayerClientCheatsApplicator::Switch(bool& cheat, bool isOn) {
     if (std::exchange(cheat, isOn) != isOn) {
         _cheats.Save();
-        Protect();
-    }
-}
-
-void PlayerClientCheatsApplicator::Protect() {
-    if (const core::EntityId self = _localPlayer.EntityId(); !self.IsNull()) {
-        _match.Do(match::ProtectPlayerCommand{self, IsInvulnerable(), IsInvisible()});
+        _isProtectionDue = true;
     }
 }
 
 void PlayerClientCheatsApplicator::OnPlayerEnable(const players::PlayerEnableSignal&) {
-    if (IsInvulnerable() || IsInvisible()) {
-        Protect();
-    }
+    _isProtectionDue |= IsInvulnerable() || IsInvisible();
 }
 
-void PlayerClientCheatsApplicator::Update(float) {
+void PlayerClientCheatsApplicator::LateUpdate(float) {
     const core::EntityId self = _localPlayer.EntityId();
     const auto* character = _entities.TryGet<players::Character>(self);
     if (!character) {
         return;
     }
-    if (_cheats.GetData().InfiniteStamina) {
-        _characters.SetStamina(self, character->CurrentModel.StaminaMaximum);
+    if (std::exchange(_isProtectionDue, false)) {
+        _match.Do(match::ProtectPlayerCommand{self, IsInvulnerable(), IsInvisible()});
+    }
+    if (_cheats.GetData().InfiniteStamina && character->Stamina < character->CurrentModel.StaminaMaximum) {
+        _match.Do(match::FullStaminaCommand{self});
     }
     if (InfiniteAbilityCharge() && character->AbilityCharge < character->CurrentModel.MaxCharge) {
         _match.Do(match::FullAbilityChargeCommand{self});

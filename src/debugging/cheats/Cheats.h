@@ -38,13 +38,13 @@ private:
     PlayerCheatsData _cheats;
 };
 
-/// Keeps the local player as its cheats want it.
-class PlayerClientCheatsApplicator final : public core::Implements<players::IPlayerEnableListener, core::IUpdatable> {
+/// Keeps the local player as its cheats want it, between two frames, as recordings have it.
+class PlayerClientCheatsApplicator final
+    : public core::Implements<players::IPlayerEnableListener, core::ILateUpdatable> {
 public:
     PlayerClientCheatsApplicator(PlayerCheatsDataSettingsProvider& cheats, match::IDebugCommandHandler& match,
-                                 const battle::ILocalPlayerProvider& localPlayer,
-                                 players::ICharacterController& characters, core::EntitiesContext& entities)
-        : _cheats(cheats), _match(match), _localPlayer(localPlayer), _characters(characters), _entities(entities) {}
+                                 const battle::ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
+        : _cheats(cheats), _match(match), _localPlayer(localPlayer), _entities(entities) {}
 
     bool InfiniteAbilityCharge() const { return _cheats.GetData().InfiniteAbilityCharge; }
     void SetInfiniteAbilityCharge(bool isInfinite);
@@ -55,17 +55,16 @@ public:
 
     /// Whoever returns, the local player's protection is renewed.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
-    void Update(float deltaTime) override;
+    void LateUpdate(float deltaTime) override;
 
 private:
     void Switch(bool& cheat, bool isOn);
-    void Protect();
 
     PlayerCheatsDataSettingsProvider& _cheats;
     match::IDebugCommandHandler& _match;
     const battle::ILocalPlayerProvider& _localPlayer;
-    players::ICharacterController& _characters;
-    core::EntitiesContext& _entities;
+    const core::EntitiesContext& _entities;
+    bool _isProtectionDue = false;
 };
 
 } // namespace debugging

@@ -11,18 +11,21 @@ public:
     DebugCommandSender(net::IGameNetworkService& server, core::Container& match) : _server(server), _here(match) {}
 
     void Do(const match::DebugCommand& command) override {
-        _server.SendDebugCommand(command);
+        if (!std::holds_alternative<match::ChangeThingCommand>(command)) { // of this device's world alone
+            _server.SendDebugCommand(command);
+        }
         if (!IsTold(command)) {
             _here.Do(command);
         }
     }
 
 private:
-    /// Whether the server tells what has come of it. What players have to use, and what is changed on the weapon in
-    /// hand, each device keeps for itself.
+    /// Whether the server tells what has come of it. What players have to use, what is changed on the weapon in hand,
+    /// and how things stand, each device keeps for itself.
     static bool IsTold(const match::DebugCommand& command) {
         const auto* one = std::get_if<match::SwitchCommand>(&command);
-        return !std::holds_alternative<match::FitAttachmentCommand>(command) &&
+        return !std::holds_alternative<match::ChangeThingCommand>(command) &&
+               !std::holds_alternative<match::FitAttachmentCommand>(command) &&
                !std::holds_alternative<match::SetConsumableCommand>(command) &&
                !(one && one->Switch == match::EMatchSwitch::InfiniteConsumables);
     }

@@ -38,13 +38,13 @@ std::vector<std::string> TextsOf(const Range& values) {
 
 BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiModelDatabase& models,
                                const match::ICommonSettingsHelper& modes, core::INonSyncRandomProvider& random,
-                               players::ILocalPlayerInfoFactory* factory, const players::IPlayersInfoDatabase& infos,
+                               players::ILocalPlayerInfoFactory& factory, const players::IPlayersInfoDatabase& infos,
                                bots::IAiController& ai, const bots::ISensoryMemoryController& senses,
                                bots::IPlayerPriority& priorities, DebugPlayersController& selection,
                                const battle::ILocalPlayerProvider& localPlayer,
                                battle::ICameraSwitchController& cameras, battle::TpsCameraController& shoulder,
                                players::IPlayerInputHandler& input, match::IDebugCommandHandler& match,
-                               platform::DebugLines& lines)
+                               const players::MatchInfo& info, platform::DebugLines& lines)
     : _entities(entities),
       _random(random),
       _factory(factory),
@@ -58,6 +58,7 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
       _shoulder(shoulder),
       _input(input),
       _match(match),
+      _info(info),
       _lines(lines),
       _selector(entities, infos, selection),
       _aiSkins(TextsOf(models.GetGameModeSettings(modes.CurrentGameMode()).Skins)),
@@ -75,12 +76,13 @@ void BotsDebugPanel::Update(float) {
 }
 
 void BotsDebugPanel::OnGui(Gui& gui) {
-    if (_factory) {
+    {
+        const Gui::Group changes = Changes(gui, _info);
         LayOutSpawning(gui);
-    }
-    if (const bool isOn = gui.Toggle("AI enabled (for all)", _ai.GlobalSettingIsEnabled());
-        isOn != _ai.GlobalSettingIsEnabled()) {
-        _ai.SetGlobalSettingIsEnabled(isOn);
+        if (const bool isOn = gui.Toggle("AI enabled (for all)", _ai.GlobalSettingIsEnabled());
+            isOn != _ai.GlobalSettingIsEnabled()) {
+            _ai.SetGlobalSettingIsEnabled(isOn);
+        }
     }
     if (_selector.Players().empty()) {
         return;
@@ -110,7 +112,7 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
 
 void BotsDebugPanel::Spawn(const std::optional<Vector3>& place) {
     const auto team = core::StringConverter::ConvertFromString<EPlayerTeam>(_teams[_teamIndex]);
-    const players::PlayerInfo bot = _factory->CreateBotPlayer(team, _aiIds[_aiIndex], _aiSkins[_aiSkinIndex]);
+    const players::PlayerInfo bot = _factory.CreateBotPlayer(team, _aiIds[_aiIndex], _aiSkins[_aiSkinIndex]);
     _match.Do(match::AddBotCommand{.Bot = bot,
                                    .IsAtSpawnPoint = !place,
                                    .Position = place.value_or(Vector3(0, 0, 0)),
@@ -143,11 +145,14 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
     auto* bot = _entities.TryGet<AiComponent>(player);
     {
         const Gui::Group row = gui.Row();
-        if (bot) {
-            LayOutBotSwitches(gui, *bot);
-        }
-        if (gui.Button("Set Fat")) {
-            _match.Do(match::SetPlayerFatCommand{player});
+        {
+            const Gui::Group changes = Changes(gui, _info);
+            if (bot) {
+                LayOutBotSwitches(gui, *bot);
+            }
+            if (gui.Button("Set Fat")) {
+                _match.Do(match::SetPlayerFatCommand{player});
+            }
         }
         if (gui.Button("View")) {
             ViewByCamera(_entities, player, _shoulder, _cameras);
@@ -155,6 +160,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
     }
     if (_entities.Count<AiComponent>() > 0) { // else the bots' minds are elsewhere
         gui.Value("Priority as a target", core::ToText(_priorities.ComputePriority(player)));
+        const Gui::Group changes = Changes(gui, _info);
         if (gui.NumberButton("Set priority", _priority)) {
             _priorities.ForceSetPriority(player, _priority);
         }
@@ -182,6 +188,7 @@ void BotsDebugPanel::LayOutBotSwitches(Gui& gui, AiComponent& bot) {
 }
 
 void BotsDebugPanel::LayOutCommands(Gui& gui, EntityId player) {
+    const Gui::Group changes = Changes(gui, _info);
     const auto button = [&](std::string_view caption, EInputCommand command) {
         if (gui.Button(caption)) {
             _input.SetInputCommand(player, command);

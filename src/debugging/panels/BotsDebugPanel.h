@@ -23,15 +23,14 @@ class BotsDebugPanel final
     : public core::Extends<ADebugPanel, core::ILateUpdatable, weapons::IDamageableRaycastListener,
                            weapons::IConsumableStateChangeListener> {
 public:
-    /// Without a factory, as in a replay, nobody can be brought in.
     BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiModelDatabase& models,
                    const match::ICommonSettingsHelper& modes, core::INonSyncRandomProvider& random,
-                   players::ILocalPlayerInfoFactory* factory, const players::IPlayersInfoDatabase& infos,
+                   players::ILocalPlayerInfoFactory& factory, const players::IPlayersInfoDatabase& infos,
                    bots::IAiController& ai, const bots::ISensoryMemoryController& senses,
                    bots::IPlayerPriority& priorities, DebugPlayersController& selection,
                    const battle::ILocalPlayerProvider& localPlayer, battle::ICameraSwitchController& cameras,
                    battle::TpsCameraController& shoulder, players::IPlayerInputHandler& input,
-                   match::IDebugCommandHandler& match, platform::DebugLines& lines);
+                   match::IDebugCommandHandler& match, const players::MatchInfo& info, platform::DebugLines& lines);
 
     std::string Name() const override { return "Bots"; }
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
@@ -63,7 +62,7 @@ private:
 
     core::EntitiesContext& _entities;
     core::INonSyncRandomProvider& _random;
-    players::ILocalPlayerInfoFactory* _factory;
+    players::ILocalPlayerInfoFactory& _factory;
     const players::IPlayersInfoDatabase& _infos;
     bots::IAiController& _ai;
     const bots::ISensoryMemoryController& _senses;
@@ -74,6 +73,7 @@ private:
     battle::TpsCameraController& _shoulder;
     players::IPlayerInputHandler& _input;
     match::IDebugCommandHandler& _match;
+    const players::MatchInfo& _info;
     platform::DebugLines& _lines;
 
     PlayerSelector _selector;

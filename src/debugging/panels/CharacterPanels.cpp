@@ -73,7 +73,7 @@ struct CharacterValues {
                     const inventory::IAbilityItemsDatabase& actives,
                     const inventory::IPassiveAbilityItemsDatabase& passives, const bots::BotLoadoutProvider* loadouts,
                     const inventory::IItemsDatabase& items, const inventory::IItemLootPickStorage& finds,
-                    match::IDebugCommandHandler* match, const players::MatchInfo& info) {
+                    match::IDebugCommandHandler& match, const players::MatchInfo& info) {
         const EntityId player = target.Get();
         if (player.IsNull()) {
             return gui.Label("No players on scene");
@@ -88,13 +88,16 @@ struct CharacterValues {
         }
         if (tab == Tab::Information) {
             LayOutInformation(gui, character);
-            LayOutFinds(gui, player, items, finds);
-        } else if (IsElsewhere(gui, info, "Auras come and go") || !match) {
+            return LayOutFinds(gui, player, items, finds);
+        }
+        if (IsElsewhere(gui, info, "Auras come and go")) {
             return;
-        } else if (tab == Tab::Add) {
-            LayOutAdding(gui, player, actives, passives, loadouts, *match);
+        }
+        const Gui::Group changes = Changes(gui, info);
+        if (tab == Tab::Add) {
+            LayOutAdding(gui, player, actives, passives, loadouts, match);
         } else {
-            LayOutRemoving(gui, player, character, *match);
+            LayOutRemoving(gui, player, character, match);
         }
     }
 
@@ -204,17 +207,18 @@ struct CharacterValues {
 
 struct Skins {
     void operator()(Gui& gui, const DebugTarget& target, const battle::BattleSounds& sounds,
-                    match::IDebugCommandHandler* match, const players::MatchInfo& info) const {
+                    match::IDebugCommandHandler& match, const players::MatchInfo& info) const {
         const EntityId player = target.Get();
         if (player.IsNull()) {
             return gui.Label("No players on scene");
         }
-        if (IsElsewhere(gui, info, "Skins are changed") || !match) {
+        if (IsElsewhere(gui, info, "Skins are changed")) {
             return;
         }
+        const Gui::Group changes = Changes(gui, info);
         for (const auto& [skin, voice] : sounds.Skins) {
             if (gui.Button(skin.ToText(), PanelWidth)) {
-                match->Do(match::ChangeSkinCommand{player, skin.ToText()});
+                match.Do(match::ChangeSkinCommand{player, skin.ToText()});
             }
         }
     }

@@ -11,10 +11,10 @@ void CheatsDebugPanel::OnGui(Gui& gui) {
         gui.Label("There is no local player yet.");
         return;
     }
+    LayOutServerHint(gui, _info);
+    const Gui::Group changes = Changes(gui, _info);
     if (_applicator) {
         LayOutSwitches(gui, *_applicator);
-    } else {
-        LayOutServerHint(gui);
     }
     if (const bool isOn = gui.Toggle("Time enabled", _timer.IsEnabled()); isOn != _timer.IsEnabled()) {
         _match.Do(match::SetTimerStateCommand{isOn});

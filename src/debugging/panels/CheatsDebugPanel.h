@@ -6,6 +6,7 @@
 #include "match/DebugCommands.h"
 #include "match/Timers.h"
 #include "match/modes/Scores.h"
+#include "players/registry/PlayerInfo.h"
 #include "weapons/Consumables.h"
 
 namespace debugging {
@@ -17,7 +18,8 @@ public:
     CheatsDebugPanel(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
                      PlayerClientCheatsApplicator* applicator, PlayerCheatsDataSettingsProvider& cheats,
                      match::IDebugCommandHandler& match, match::ITimer& timer, bots::IAiController& ai,
-                     const weapons::IConsumableController& consumables, const match::ITeamStatistics* teams)
+                     const weapons::IConsumableController& consumables, const match::ITeamStatistics* teams,
+                     const players::MatchInfo& info)
         : _entities(entities),
           _localPlayer(localPlayer),
           _applicator(applicator),
@@ -26,7 +28,8 @@ public:
           _timer(timer),
           _ai(ai),
           _consumables(consumables),
-          _teams(teams) {}
+          _teams(teams),
+          _info(info) {}
 
     std::string Name() const override { return "Cheats"; }
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
@@ -40,13 +43,14 @@ private:
 
     core::EntitiesContext& _entities;
     const battle::ILocalPlayerProvider& _localPlayer;
-    PlayerClientCheatsApplicator* _applicator; // null where a server rules
+    PlayerClientCheatsApplicator* _applicator; // null where a server rules, or all has happened
     PlayerCheatsDataSettingsProvider& _cheats;
     match::IDebugCommandHandler& _match;
     match::ITimer& _timer;
     bots::IAiController& _ai;
     const weapons::IConsumableController& _consumables;
     const match::ITeamStatistics* _teams; // of modes in which teams score
+    const players::MatchInfo& _info;
 };
 
 } // namespace debugging

@@ -27,17 +27,19 @@ struct Domination {
     void operator()(Gui& gui, core::EntitiesContext& entities, const match::ILocalPlayerTeamProvider& teams,
                     const battle::ITeamColorStyleProvider& colors, match::IDebugCommandHandler& match,
                     const players::MatchInfo& info) {
-        if (info.IsTold) {
-            LayOutServerHint(gui);
-        }
+        LayOutServerHint(gui, info);
         gui.Label("Score");
-        isForEnemy = gui.Toggle("Enemy", isForEnemy);
-        if (gui.NumberButton("Add score", score, 100, 50)) {
-            match.Do(match::AddDominationScoreCommand{isForEnemy ? teams.GetEnemyTeam() : teams.GetTeam(), score});
+        {
+            const Gui::Group changes = Changes(gui, info);
+            isForEnemy = gui.Toggle("Enemy", isForEnemy);
+            if (gui.NumberButton("Add score", score, 100, 50)) {
+                match.Do(match::AddDominationScoreCommand{isForEnemy ? teams.GetEnemyTeam() : teams.GetTeam(), score});
+            }
         }
         gui.Label("<b>Points</b>");
         for (const auto [id, point] : entities.All<match::CapturePoint>()) {
             LayOutPoint(gui, id, point, colors);
+            const Gui::Group changes = Changes(gui, info);
             const Gui::Group row = gui.Row();
             const bool isOurs = gui.Button("Our", 50);
             if (const bool isTheirs = gui.Button("Their", 50); isOurs || isTheirs) {
@@ -59,12 +61,16 @@ struct Domination {
 
 /// Leads through the match that teaches, without doing what it asks for.
 struct Tutorial {
-    void operator()(Gui& gui, battle::ITutorialSystem& tutorial) const {
-        if (gui.Button("Force complete tutor")) {
-            tutorial.ForceCompleteTutor();
-        }
-        if (gui.Button(core::Format("Complete {0}", tutorial.CurrentStep()))) {
-            tutorial.CompleteStep();
+    void operator()(Gui& gui, const battle::ITutorialSystem& tutorial, match::IDebugCommandHandler& match,
+                    const players::MatchInfo& info) const {
+        {
+            const Gui::Group changes = Changes(gui, info);
+            if (gui.Button("Force complete tutor")) {
+                match.Do(match::CompleteLessonCommand{.IsWhole = true});
+            }
+            if (gui.Button(core::Format("Complete {0}", tutorial.CurrentStep()))) {
+                match.Do(match::CompleteLessonCommand());
+            }
         }
         gui.Label(core::Format("Current step: {0}", tutorial.CurrentStep()));
         boost::mp11::mp_for_each<boost::describe::describe_enumerators<battle::ETutorialStep>>([&](auto step) {

@@ -42,12 +42,9 @@ public:
             const game::EGameSubMode subMode =
                 match::GameModeHelper::GetFirstMatch(_map.GameMode, _map.Scene).GameSubMode;
             choice.SetGameMode(_map.GameMode, subMode, -1);
-            search.Start({settings.ServerAddress, settings.ServerPort, _map.GameMode, subMode, _map.Scene, false});
+            search.Start({settings.ServerAddress, settings.ServerPort, _map.GameMode, subMode, _map.Scene});
         } else if (gui.Button("Enter to first", PanelWidth)) {
-            search.Start({.Address = settings.ServerAddress,
-                          .Port = settings.ServerPort,
-                          .GameMode = game::EGameMode::Unknown,
-                          .IsPredicted = false});
+            search.Start({.Address = settings.ServerAddress, .Port = settings.ServerPort});
         }
         gui.Space(5);
         gui.Label(core::Format("Mode: {0}, scene: {1}", _map.GameMode, _map.Scene));
@@ -219,11 +216,12 @@ class NetworkBots final : public core::Extends<ADebugPanel, players::IPlayerEnab
 public:
     NetworkBots(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
                 DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
-                match::IDebugCommandHandler& match)
+                match::IDebugCommandHandler& match, const players::MatchInfo& info)
         : _entities(entities),
           _selection(selection),
           _localPlayer(localPlayer),
           _match(match),
+          _info(info),
           _selector(entities, infos, selection) {}
 
     std::string Name() const override { return "Bots"; }
@@ -233,7 +231,7 @@ public:
         }
     }
     void OnGui(Gui& gui) override {
-        LayOutServerHint(gui);
+        LayOutServerHint(gui, _info);
         LayOutSpawning(gui);
         if (_selector.Players().empty()) {
             return gui.Label("No players on scene");
@@ -271,6 +269,7 @@ private:
     DebugPlayersController& _selection;
     const battle::ILocalPlayerProvider& _localPlayer;
     match::IDebugCommandHandler& _match;
+    const players::MatchInfo& _info;
     PlayerSelector _selector;
     std::vector<std::string> _teams = NamesOf<game::EPlayerTeam>();
     size_t _team = 1;

@@ -22,12 +22,12 @@ void AddNetworkGamePanel(core::Container& menu);
 /// The line, who plays, how what is told becomes what is seen, and bots that the server brings.
 void AddNetworkPanels(core::Container& match);
 
-// In matches that this device runs itself
+// In matches of this device, and those that are seen again
 
 /// Who plays beside the local player, and what goes on in their heads.
 void AddBotPanels(core::Container& match);
 
-// In both of these
+// In all matches
 
 /// What players hold, and what becomes of their shots.
 void AddWeaponPanels(core::Container& match);
@@ -35,9 +35,6 @@ void AddWeaponPanels(core::Container& match);
 void AddEquipmentPanels(core::Container& match);
 /// What only the match's mode has.
 void AddModePanels(core::Container& match);
-
-// In all matches
-
 /// Entities, players and physics, and which drawings there are.
 void AddWorldPanels(core::Container& match);
 /// Bodies, characters and their wounds.

@@ -70,8 +70,14 @@ std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& l
     return own->Position() + core::QuaternionUtility::Rotate(own->Rotation(), {0, 0, 2});
 }
 
-void LayOutServerHint(Gui& gui) {
-    gui.Text("Only servers that were started with --debug do it.", PanelWidth, platform::Style::FaintInk);
+Gui::Group Changes(Gui& gui, const players::MatchInfo& match) {
+    return gui.Disabled(match.GameplayType == game::EGameplayType::Replay);
+}
+
+void LayOutServerHint(Gui& gui, const players::MatchInfo& match) {
+    if (match.GameplayType == game::EGameplayType::Network) {
+        gui.Text("Only servers that were started with --debug do it.", PanelWidth, platform::Style::FaintInk);
+    }
 }
 
 bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what) {

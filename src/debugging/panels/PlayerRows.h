@@ -50,8 +50,11 @@ std::vector<std::string> NamesOf() {
 std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& localPlayer,
                                            const core::EntitiesContext& entities);
 
-/// What testers must know of a server that shall do something.
-void LayOutServerHint(Gui& gui);
+/// What changes the match stands in such a group: where the match is seen again it is faint, and deaf.
+Gui::Group Changes(Gui& gui, const players::MatchInfo& match);
+
+/// What testers must know of a server that shall do something; nothing where there is none.
+void LayOutServerHint(Gui& gui, const players::MatchInfo& match);
 
 /// Says in a match that is told that such a thing happens only where it is played.
 bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what);

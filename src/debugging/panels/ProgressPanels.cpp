@@ -9,8 +9,9 @@
 #include "meta/rewards/LootBoxes.h"
 #include "meta/rewards/Premium.h"
 #include "meta/weapons/Upgrades.h"
-#include "storage/DataServices.h"
+#include "storage/IDataService.h"
 #include "storage/Statistics.h"
+#include "storage/StoredSettings.h"
 
 // What a player has reached, brought to any state without playing for it.
 
@@ -36,6 +37,7 @@ struct Progress {
     int32_t levels = 1;
     int32_t wins = 1;
     int32_t premiumDays = 1;
+    bool isCleared = false;
     /// What was typed last is there again in the next menu.
     static inline std::map<ECurrencyType, int32_t> amounts{{ECurrencyType::Cores, 5000},
                                                            {ECurrencyType::BronzeKey, 10},
@@ -44,7 +46,7 @@ struct Progress {
 
     void operator()(Gui& gui, meta::IPlayerLevelController& level, storage::IStatistics& statistics,
                     meta::IInventory& inventory, meta::IDailyRewardController& daily,
-                    meta::IPremiumAccountController& premium, meta::EverythingGiver& goods,
+                    meta::IPremiumAccountController& premium, meta::EverythingGiver& goods, storage::IDataService& data,
                     storage::StoredSettings& settings) {
         LayOutLevel(gui, level);
         LayOutWins(gui, statistics);
@@ -60,8 +62,12 @@ struct Progress {
         gui.Space(5);
         LayOutGoods(gui, level, goods);
         gui.Space(10);
-        if (gui.Button("Clear player prefs", ButtonWidth)) {
-            Clear(settings);
+        const char* reason = isCleared ? "Nothing is kept until the next start." : "";
+        if (gui.ButtonUnless(reason, "Clear player prefs", ButtonWidth)) {
+            data.Clear();
+            settings.Clear();
+            data.Finish(); // or what still runs would bring some of it back
+            isCleared = true;
         }
     }
 
@@ -142,18 +148,6 @@ struct Progress {
             goods.GiveAttachments();
             goods.GiveCharacterSkins();
         }
-    }
-
-    /// All that the device keeps beside what the player has.
-    static void Clear(storage::StoredSettings& settings) {
-        const storage::StoredSettings::Values before = settings.All();
-        for (const auto& [key, text] : before) {
-            if (!storage::SecuredDataService::Owns(key)) {
-                settings.Delete(key);
-                core::Logger::LogWarning("The stored setting {0} is gone: {1}", key, text);
-            }
-        }
-        settings.Save();
     }
 };
 

@@ -40,17 +40,8 @@ struct WeaponsInHand {
         if (player.IsNull()) {
             return gui.Label("No players on scene");
         }
-        if (info.IsTold) {
-            LayOutServerHint(gui);
-        }
-        LayOutAmmo(gui, player, match);
-        if (!info.IsTold) {
-            using enum match::EMatchSwitch;
-            LayOutMatchSwitch(gui, "Unlimited Ammo (in Inventory)", UnlimitedInventoryAmmo,
-                              settings.UnlimitedInventoryAmmo, match);
-            LayOutMatchSwitch(gui, "Unlimited Ammo (in Magazine)", UnlimitedMagazineAmmo,
-                              settings.UnlimitedMagazineAmmo, match);
-        }
+        LayOutServerHint(gui, info);
+        LayOutAmmo(gui, player, settings, match, info);
         if (gui.Fold("Info", showsInfo)) {
             const auto held = weapons.TryGetWeapons(player, false);
             const Gui::Group row = gui.Row();
@@ -58,6 +49,7 @@ struct WeaponsInHand {
             LayOutWeapon(gui, held ? held->Other.get() : nullptr, power);
         }
         gui.Space(5);
+        const Gui::Group changes = Changes(gui, info);
         gui.Label("Give Weapon:");
         for (const inventory::WeaponItem& weapon : table.GetItems()) {
             if (gui.Button(ShortName(weapon.ParentId), PanelWidth)) {
@@ -66,13 +58,24 @@ struct WeaponsInHand {
         }
     }
 
-    void LayOutAmmo(Gui& gui, EntityId player, match::IDebugCommandHandler& match) {
+    void LayOutAmmo(Gui& gui, EntityId player, const weapons::WeaponsSettings& settings,
+                    match::IDebugCommandHandler& match, const players::MatchInfo& info) {
         constexpr int32_t Unreadable = 0;
-        const Gui::Group row = gui.Row();
-        if (gui.Button("Give ammo for current")) {
-            match.Do(match::AddWeaponAmmoCommand{player, EWeaponRequest::Current, ammo});
+        const Gui::Group changes = Changes(gui, info);
+        {
+            const Gui::Group row = gui.Row();
+            if (gui.Button("Give ammo for current")) {
+                match.Do(match::AddWeaponAmmoCommand{player, EWeaponRequest::Current, ammo});
+            }
+            gui.Number(ammo, 100, Unreadable);
         }
-        gui.Number(ammo, 100, Unreadable);
+        if (!info.IsTold) {
+            using enum match::EMatchSwitch;
+            LayOutMatchSwitch(gui, "Unlimited Ammo (in Inventory)", UnlimitedInventoryAmmo,
+                              settings.UnlimitedInventoryAmmo, match);
+            LayOutMatchSwitch(gui, "Unlimited Ammo (in Magazine)", UnlimitedMagazineAmmo,
+                              settings.UnlimitedMagazineAmmo, match);
+        }
     }
 
     static void LayOutWeapon(Gui& gui, const WeaponInstance* weapon, const weapons::IWeaponPowerCalculator& power) {
@@ -109,13 +112,12 @@ struct Attachments {
                     const inventory::IAttachmentItemDatabase& table, match::IDebugCommandHandler& match,
                     const players::MatchInfo& info) const {
         const EntityId player = target.Get();
-        if (info.IsTold) {
-            LayOutServerHint(gui);
-        }
+        LayOutServerHint(gui, info);
         const auto weapon = player.IsNull() ? nullptr : weapons.GetWeapon(player, EWeaponRequest::Current, false);
         if (!weapon) {
             return gui.Label("Nobody holds a weapon.");
         }
+        const Gui::Group changes = Changes(gui, info);
         const std::vector<const AttachmentItem*> fitted = inventory::GetAllAttachmentItems(table, *weapon);
         std::optional<inventory::EAttachmentType> type;
         for (const AttachmentItem* part : PartsFor(*weapon, table)) {
@@ -156,15 +158,14 @@ struct Consumables {
                     match::IDebugCommandHandler& match, const players::MatchInfo& info) {
         const auto* own = entities.TryGet<weapons::Consumable>(target.Get());
         gui.Label(core::Format("<b>Consumable for {0}</b>", target.Get()));
-        if (info.IsTold) {
-            LayOutServerHint(gui);
-        }
+        LayOutServerHint(gui, info);
         if (!own) {
             return gui.Label("No players on scene");
         }
         constexpr int32_t Unreadable = 0;
         gui.Label(core::Format("Selected: {0}", own->ConsumableId));
         gui.Label(core::Format("Quantity: {0}", own->Quantity));
+        const Gui::Group changes = Changes(gui, info);
         {
             const Gui::Group row = gui.Row();
             const char* reason = own->ConsumableId.IsNull() ? "None is selected." : "";
@@ -215,10 +216,11 @@ struct Bullets {
             aiming.DrawBulletsGizmos = gui.Toggle("Draw Bullet Rays", aiming.DrawBulletsGizmos);
             if (isOnline) {
                 aiming.DrawServerBulletsGizmos = gui.Toggle("Draw Server Bullet Rays", aiming.DrawServerBulletsGizmos);
-                LayOutServerHint(gui);
+                LayOutServerHint(gui, info);
             }
         }
         gui.Label("<b>Settings</b>");
+        const Gui::Group changes = Changes(gui, info);
         const Gui::Group box = gui.Box(PanelWidth);
         if (isOnline) { // of what this device predicts
             settings.BulletMagnetism = gui.Toggle("Bullet Magnetism", settings.BulletMagnetism);

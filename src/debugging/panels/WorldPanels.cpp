@@ -6,11 +6,13 @@
 #include "core/math/LayerMaskApi.h"
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
+#include "debugging/panels/PlayerRows.h"
 #include "game/scenes/GameSceneConfigData.h"
+#include "match/DebugCommands.h"
 #include "match/GameplayStatistics.h"
 #include "physics/IPhysCreator.h"
+#include "physics/PhysDebugInfo.h"
 #include "physics/PhysEngine.h"
-#include "physics/binding/PhysDebugInfo.h"
 #include "physics/binding/PhysViewSync.h"
 #include "physics/scene/SceneText.h"
 #include "platform/ui/Style.h"
@@ -157,7 +159,8 @@ struct PhysicalThing {
     void operator()(Gui& gui, const physics::IPhysAPI& physics, const core::EntitiesContext& entities,
                     const battle::IMainCameraProvider& camera, const battle::ILocalPlayerProvider& localPlayer,
                     physics::PhysEngine& engine, physics::IPhysCreator& creator, core::IClientEntityIdGenerator& ids,
-                    const game::IGameSceneConfigDataContext& map) {
+                    const game::IGameSceneConfigDataContext& map, match::IDebugCommandHandler& match,
+                    const players::MatchInfo& info) {
         if (gui.Button("Take what is in the middle of the view")) {
             const auto* self = entities.TryGet<physics::PhysTransform>(localPlayer.EntityId());
             Choose(Seen(physics, camera.Get().Object(), self));
@@ -197,11 +200,11 @@ struct PhysicalThing {
             SaveWall(map.GetContextConfigData()->Id, *_transform);
         }
 
+        const Gui::Group changes = Changes(gui, info);
         const Gui::Group disabled = gui.Disabled(!_isEdited);
         const Gui::Group row = gui.Row();
         if (gui.Button("Apply")) {
-            _place->Apply();
-            _body ? _body->Apply() : _collider->Apply();
+            match.Do(_body ? CommandOf(*_body) : CommandOf(*_collider));
             _isEdited = false;
         }
         if (gui.Button("Discard")) {
@@ -270,6 +273,26 @@ private:
         gui.Value("Material:", collider.PhysMatName);
         Edit(gui, "In the world", collider.IsEnabled);
         LayOutSurface(gui, collider);
+    }
+
+    template <class T>
+    match::ChangeThingCommand CommandOf(const T& object) const {
+        match::ChangeThingCommand command{.ThingId = _transform->OutsideID,
+                                          .Position = _place->Position,
+                                          .Rotation = _place->Rotation,
+                                          .Scale = _place->Scale,
+                                          .Friction = object.Friction,
+                                          .RollingFriction = object.RollingFriction,
+                                          .Restitution = object.Restitution};
+        if constexpr (requires { object.Mass; }) {
+            command.Mass = object.Mass;
+            command.LinearDamping = object.LinearDamping;
+            command.IsKinematic = object.IsKinematic;
+            command.OverrideGravity = object.OverrideGravity;
+        } else {
+            command.IsEnabled = object.IsEnabled;
+        }
+        return command;
     }
 
     template <class T>

@@ -36,8 +36,8 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadPositive(text); }},
     {"--size",       "WxH",     "how large the picture is, in pixels (1280x720)",
         [](Arguments& arguments, std::string_view text) { arguments.size = core::ReadSize(text); }},
-    {"--quality",    "LEVEL",   "how much is drawn, from 0 to 2 (2)",
-        [](Arguments& arguments, std::string_view text) { arguments.quality = core::ReadWhole(text, 0); }},
+    {"--quality",    "LEVEL",   "how much is drawn, from 0 to 3 (2)",
+        [](Arguments& arguments, std::string_view text) { arguments.quality = core::ReadWhole(text, 0, platform::Graphics::QualityLevels - 1); }},
 };
 // clang-format on
 
@@ -45,6 +45,9 @@ void Run(const Arguments& arguments) {
     if (!arguments.things.empty()) {
         gallery::ScreenShoot(arguments.things, {arguments.size.first, arguments.size.second});
         return;
+    }
+    if (!arguments.page && !arguments.screenshot.empty()) {
+        throw core::Error("--screenshot needs a PAGE; without both, all are listed");
     }
     if (!arguments.page) {
         for (const gallery::Page& page : gallery::Pages()) {
@@ -56,6 +59,7 @@ void Run(const Arguments& arguments) {
     platform::Desktop desktop(host, {.title = "fracas: " + std::string(arguments.page->name),
                                      .width = arguments.size.first,
                                      .height = arguments.size.second,
+                                     .fitsDisplay = arguments.screenshot.empty(),
                                      .isOffscreen = arguments.isOffscreen});
     host.Graphics().quality = arguments.quality;
     arguments.page->build(host);

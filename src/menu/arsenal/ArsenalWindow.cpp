@@ -36,8 +36,10 @@ void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
     if (std::exchange(_isComingBack, false)) {
         return;
     }
-    _selected = args.Selected.IsNull() ? Present() : args.Selected;
-    view.tabs.Select(static_cast<int>(ETabType::All)); // where it is
+    if (!args.Selected.IsNull() || tools.Tour().LeadsTo("ArsenalWindow")) { // whatever was looked at last
+        _selected = args.Selected;
+        view.tabs.Select(static_cast<int>(ETabType::All));
+    }
 }
 
 ItemId ArsenalWindowPresenter::Present() const {
@@ -54,7 +56,7 @@ void ArsenalWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _stand.Attach(view.page.shown);
     if (_place == meta::ELoadoutButtonType::PrimaryWpn) {
-        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon); // it leads to a pistol, for the second place
+        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon); // it leads to a knife, for the second place
     }
 
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
@@ -94,12 +96,16 @@ void ArsenalWindowPresenter::ShowCards() {
     if (_selected.IsNull() && !_cards.empty()) {
         _selected = _cards.front().weapon;
     }
-    view.page.cards.Resize(_cards.size());
+    std::vector<platform::CardFace> faces;
+    for (const WeaponCard& card : _cards) {
+        faces.push_back(_shelf.GetFace(card));
+    }
+    view.page.cards.Show(faces);
     for (size_t i = 0; i < _cards.size(); ++i) {
-        view.page.cards[i].Show(_shelf.GetFace(_cards[i]));
-        view.page.cards[i].SetChosen(_cards[i].weapon == _selected);
         tools.NotificationSystem().Notify(view.page.cards[i], NotificationElemId::From(_cards[i].weapon));
     }
+    const auto selected = std::ranges::find(_cards, _selected, &WeaponCard::weapon);
+    view.page.cards.Choose(static_cast<size_t>(selected - _cards.begin()));
 }
 
 void ArsenalWindowPresenter::Select(size_t place) {
@@ -107,9 +113,7 @@ void ArsenalWindowPresenter::Select(size_t place) {
         return;
     }
     _selected = _cards[place].weapon;
-    for (size_t i = 0; i < _cards.size(); ++i) {
-        view.page.cards[i].SetChosen(i == place);
-    }
+    view.page.cards.Choose(place);
     ShowSelected();
 }
 

@@ -16,7 +16,7 @@ struct ArsenalWindowOpenArgs {
     meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
     /// Whose parts are shown at once.
     inventory::ItemId WeaponItemId;
-    /// That is looked at first; else the one in that place.
+    /// That is looked at first; else the one of the last time.
     inventory::ItemId Selected;
 };
 
@@ -68,7 +68,7 @@ private:
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
     meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::PrimaryWpn;
-    inventory::ItemId _selected;
+    inventory::ItemId _selected; // stays from one opening to the next
     bool _isComingBack = false;
     inventory::ItemId _weaponToFit;
     std::vector<WeaponCard> _cards;

@@ -57,9 +57,12 @@ void WeaponAttachmentsWindowPresenter::ShowTabs() {
 
 void WeaponAttachmentsWindowPresenter::ShowCards() {
     _cards = _shelf.GetCards(_weapon, static_cast<EAttachmentType>(view.tabs.Selected()));
-    view.page.cards.Resize(_cards.size());
+    std::vector<platform::CardFace> faces;
+    for (const AttachmentCard& card : _cards) {
+        faces.push_back(_shelf.GetFace(card));
+    }
+    view.page.cards.Show(faces);
     for (size_t i = 0; i < _cards.size(); ++i) {
-        view.page.cards[i].Show(_shelf.GetFace(_cards[i]));
         tools.NotificationSystem().Notify(view.page.cards[i], NotificationElemId::From(_cards[i].item->AttachmentId));
     }
     _selected = nullptr;
@@ -76,9 +79,7 @@ void WeaponAttachmentsWindowPresenter::Select(size_t place) {
     }
     _selected = card.item;
     tools.NotificationSystem().MarkAsViewed(NotificationElemId::From(_selected->AttachmentId));
-    for (size_t i = 0; i < _cards.size(); ++i) {
-        view.page.cards[i].SetChosen(i == place);
-    }
+    view.page.cards.Choose(place);
     std::vector<const AttachmentItem*> tried = _fitted.GetAttachmentItems(_weapon);
     std::erase_if(tried, [&](const AttachmentItem* part) { return part->Type == _selected->Type; });
     tried.push_back(_selected);

@@ -24,16 +24,35 @@ Vector2 CardGrid::CardSize() const {
     return {WidthOf(3) - 16, std::min(Highest, (Room + Style::Gap) / count - Style::Gap)};
 }
 
-void CardGrid::Resize(size_t count) {
-    while (_cards.size() < count) {
+void CardGrid::Show(const std::vector<CardFace>& faces) {
+    while (_cards.size() < faces.size()) {
         Card& card = AddItemCard(_rows, Placement::Middle({CardWidth, CardHeight}));
-        card.OnClick.Subscribe(_listening, [this, place = _cards.size()] { OnPick(place); });
+        card.OnClick.Subscribe(_listening, [this, &card] { OnPick(card.Object().SiblingIndex()); });
         _cards.push_back(&card);
     }
-    _size = count;
+    _size = faces.size();
+    for (size_t i = 0; i < _size; ++i) {
+        const auto place = _cards.begin() + static_cast<ptrdiff_t>(i);
+        const auto own =
+            std::find_if(place, _cards.end(), [&](const Card* card) { return card->Object().Name() == faces[i].id; });
+        if (own != _cards.end()) {
+            std::rotate(place, own, own + 1);
+            (*place)->Object().SetSiblingIndex(i);
+        }
+        (*place)->SetSize(CardSize());
+        (*place)->Show(faces[i]);
+    }
     for (size_t i = 0; i < _cards.size(); ++i) {
-        _cards[i]->Object().SetActive(i < count);
-        _cards[i]->SetSize(CardSize());
+        _cards[i]->Object().SetActive(i < _size);
+    }
+}
+
+void CardGrid::Choose(size_t place) {
+    for (size_t i = 0; i < _size; ++i) {
+        _cards[i]->SetChosen(i == place);
+    }
+    if (place < _size) {
+        _scroll.Reveal(_cards[place]->Area());
     }
 }
 

@@ -37,12 +37,13 @@ public:
 
     core::Event<size_t> OnPick; // the place of a card that was pressed
 
-    /// Shows the first cards, so many.
-    void Resize(size_t count);
+    /// A thing keeps its card, and the keys' selection with it, wherever it stands now.
+    void Show(const std::vector<platform::CardFace>& faces);
+    /// The card of that place comes into sight; none is chosen where there is none.
+    void Choose(size_t place);
     platform::Card& operator[](size_t place) const { return *_cards.at(place); }
     size_t Size() const { return _size; }
     bool LieAcross() const { return _mayLieAcross && _size <= FewCards; }
-    void Reveal(size_t place) { _scroll.Reveal(_cards.at(place)->Area()); }
 
 private:
     static constexpr size_t FewCards = 4;

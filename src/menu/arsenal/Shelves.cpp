@@ -97,8 +97,9 @@ std::vector<WeaponCard> WeaponShelf::GetCards(ETabType tab) const {
                              item ? item->Price : 0});
         }
     }
-    std::ranges::sort(cards, {}, [this](const WeaponCard& card) { // what only boxes hold comes last
-        return std::tuple(card.unlockLevel, _weapons.Get(card.weapon).Type, card.weapon.ToText());
+    std::ranges::sort(cards, {}, [&, first = _loadout.Get().PrimaryWeapon](const WeaponCard& card) {
+        return std::tuple(card.state, card.weapon != first, card.state < ECardState::Locked ? 0 : card.unlockLevel,
+                          _weapons.Get(card.weapon).Rarity, Texts::GetWeapon(card.weapon).ToText());
     });
     return cards;
 }
@@ -143,8 +144,10 @@ std::vector<AttachmentCard> AttachmentShelf::GetCards(const ItemId& weapon, EAtt
             cards.push_back({&item, StateOf(item)});
         }
     }
-    std::ranges::stable_sort(
-        cards, {}, [](const AttachmentCard& card) { return std::pair(!card.item->IsDefault, card.item->Rarity); });
+    std::ranges::stable_sort(cards, {}, [](const AttachmentCard& card) {
+        return std::tuple(card.state != ECardState::Equipped, !card.item->IsDefault, card.state > ECardState::Owned,
+                          card.item->Rarity);
+    });
     return cards;
 }
 

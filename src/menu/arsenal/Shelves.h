@@ -13,7 +13,7 @@
 
 namespace menu {
 
-/// How the player can come to use something.
+/// How the player can come to use something. Cards stand in this order.
 enum class ECardState { Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded };
 BOOST_DESCRIBE_ENUM(ECardState, Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded)
 
@@ -49,8 +49,8 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    /// By the level at which they come, and by their kind: each has its place, whatever one owns or carries.
-    /// What nobody can get isn't there.
+    /// What one carries comes first, then what one owns, what is for sale, and the rest by its level; in each part the
+    /// common ones by their names, then the rarer ones. What nobody can get isn't there.
     std::vector<WeaponCard> GetCards(ETabType tab) const;
     /// As the player has fitted it.
     platform::CardFace GetFace(const WeaponCard& card) const;
@@ -94,7 +94,7 @@ public:
 
     /// What the weapon can be fitted with, and where there is more than the usual.
     bool HasTab(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
-    /// The usual one comes first, then the others by their rarity.
+    /// The one on the weapon comes first, then the usual one, and what one owns; the common ones before the rarer ones.
     std::vector<AttachmentCard> GetCards(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
     platform::CardFace GetFace(const AttachmentCard& card) const;
 

@@ -80,11 +80,14 @@ void ASelectionWindowPresenter::Hide() {
 
 void ASelectionWindowPresenter::Refresh() {
     _choices = GetSelectables();
-    view.page.cards.Resize(_choices.size());
+    std::vector<CardFace> faces;
+    for (Selectable& choice : _choices) {
+        choice.face.id = choice.id;
+        choice.face.words = choice.words;
+        faces.push_back(choice.face);
+    }
+    view.page.cards.Show(faces);
     for (size_t i = 0; i < _choices.size(); ++i) {
-        _choices[i].face.id = _choices[i].id;
-        _choices[i].face.words = _choices[i].words;
-        view.page.cards[i].Show(_choices[i].face);
         tools.NotificationSystem().Notify(view.page.cards[i], _choices[i].news);
     }
     if (!_choices.empty() && std::ranges::count(_choices, _selected, &Selectable::id) == 0) {
@@ -105,9 +108,7 @@ void ASelectionWindowPresenter::ShowSelected() {
         return view.page.context.Show(EButtonType::Hide);
     }
     const Selectable& choice = *found;
-    for (size_t i = 0; i < _choices.size(); ++i) {
-        view.page.cards[i].SetChosen(_choices[i].id == _selected);
-    }
+    view.page.cards.Choose(static_cast<size_t>(found - _choices.begin()));
     if (choice.button != EButtonType::Locked) {
         tools.NotificationSystem().MarkAsViewed(choice.news);
     }

@@ -128,16 +128,26 @@ void NewContentPopUpDisplayController::Open(Parent window, const std::vector<Loc
     _sounds.Play(shell::EUiAudioClipKind::LockHit);
 }
 
-/// What there is to see of a reward, the greatest first.
-static std::vector<LockedContentModel> ContentOf(meta::ERewardType type, const std::string& itemId) {
+std::vector<LockedContentModel> NewContentPopUpDisplayController::GetNews(meta::ERewardType type,
+                                                                          const std::string& itemId) const {
     using enum meta::ELockedContentType;
     switch (type) {
     case meta::ERewardType::Weapon:
         return {{Weapon, itemId}};
     case meta::ERewardType::WeaponSkin:
         return {{WeaponSkin, itemId}};
-    case meta::ERewardType::WeaponSkinAndWeapon:
-        return {{Weapon, inventory::GetWeaponId(inventory::AttachmentId(itemId)).ToText()}, {WeaponSkin, itemId}};
+    case meta::ERewardType::WeaponSkinAndWeapon: {
+        const inventory::AttachmentId skin(itemId);
+        const inventory::ItemId weapon = inventory::GetWeaponId(skin);
+        std::vector<LockedContentModel> news;
+        if (!_weapons.HasWeapon(weapon)) {
+            news.push_back({Weapon, weapon.ToText()});
+        }
+        if (!_weapons.HasAttachment(skin)) {
+            news.push_back({WeaponSkin, itemId});
+        }
+        return news;
+    }
     case meta::ERewardType::CharacterSkin:
         return {{CharacterSkin, itemId}};
     default:
@@ -145,21 +155,18 @@ static std::vector<LockedContentModel> ContentOf(meta::ERewardType type, const s
     }
 }
 
-void NewContentPopUpDisplayController::ShowReward(Parent window, meta::ERewardType type, const std::string& itemId,
-                                                  const std::optional<meta::CompensationModel>& compensation) {
-    std::vector<LockedContentModel> content = ContentOf(type, itemId);
-    if (content.empty()) {
-        return;
+void NewContentPopUpDisplayController::ShowNews(Parent window, const std::vector<LockedContentModel>& news) {
+    if (!news.empty()) {
+        Open(window, news, {}, {}, {});
     }
-    std::optional<CardFace> owned;
-    if (compensation) {
-        const auto kind = type == meta::ERewardType::WeaponSkinAndWeapon ? meta::ERewardType::Weapon : type;
-        owned = _cards.Build(kind, content.front().ItemId, 1).card;
-        owned->turn = 0; // as the others lie
-        owned->terms = {"coins", {"Windows/NewContent.Owned", {{"amount", compensation->Amount}}}};
-        content.erase(content.begin());
-    }
-    Open(window, content, owned, {}, {});
+}
+
+void NewContentPopUpDisplayController::ShowOwned(Parent window, meta::ERewardType type, const std::string& itemId,
+                                                 const meta::CompensationModel& paid) {
+    CardFace owned = _cards.Build(type, itemId, 1).card;
+    owned.turn = 0; // as the others lie
+    owned.terms = {"coins", {"Windows/NewContent.Owned", {{"amount", paid.Amount}}}};
+    Open(window, {}, owned, {}, {});
 }
 
 std::optional<CardFace> NewContentPopUpDisplayController::GetGift() const {

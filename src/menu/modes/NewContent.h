@@ -66,19 +66,24 @@ private:
 class NewContentPopUpDisplayController final {
 public:
     NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel,
-                                     meta::IDailyRewardController& dailyReward, const RewardItemViewBuilder& cards,
+                                     meta::IDailyRewardController& dailyReward,
+                                     const meta::IPlayerWeaponsController& weapons, const RewardItemViewBuilder& cards,
                                      reports::IAnalytics& analytics, shell::IUiSoundController& sounds)
         : _content(content),
           _panel(panel),
           _dailyReward(dailyReward),
+          _weapons(weapons),
           _cards(cards),
           _analytics(analytics),
           _sounds(sounds) {}
 
     void StartDisplay(platform::Parent window);
-    /// A weapon or a skin that was won, and what was paid where the player had it. What is only counted needs no panel.
-    void ShowReward(platform::Parent window, meta::ERewardType type, const std::string& itemId,
-                    const std::optional<meta::CompensationModel>& compensation);
+    /// What a reward is about to bring: weapons and skins, the greatest first. What is only counted needs no panel.
+    std::vector<meta::LockedContentModel> GetNews(meta::ERewardType type, const std::string& itemId) const;
+    void ShowNews(platform::Parent window, const std::vector<meta::LockedContentModel>& news);
+    /// What was paid for a weapon or a skin that the player had.
+    void ShowOwned(platform::Parent window, meta::ERewardType type, const std::string& itemId,
+                   const meta::CompensationModel& paid);
 
 private:
     void Open(platform::Parent window, const std::vector<meta::LockedContentModel>& content,
@@ -90,6 +95,7 @@ private:
     meta::NewContent& _content;
     NewContentUnlockedPanelPresenter& _panel;
     meta::IDailyRewardController& _dailyReward;
+    const meta::IPlayerWeaponsController& _weapons;
     const RewardItemViewBuilder& _cards;
     reports::IAnalytics& _analytics;
     shell::IUiSoundController& _sounds;

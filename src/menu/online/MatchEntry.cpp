@@ -6,9 +6,10 @@
 namespace menu {
 
 MatchEntry::MatchEntry(WishedMatch* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
-                       game::IGameModeSettingsStorage& choice, const net::MatchSearch& search)
+                       game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host)
     : _online(online), _windows(windows), _switcher(switcher), _choice(choice) {
-    search.Found.Subscribe(_lifetime, [this] {
+    search.Found.Subscribe(_lifetime, [this, &host] {
+        host.Graphics().callsPlayer = true;
         if (IsWithOthers()) {
             _online->GoAlong(); // to the next one
         }

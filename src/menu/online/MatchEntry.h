@@ -4,6 +4,7 @@
 #include "game/modes/GameModeEvents.h"
 #include "match/GameModeHelper.h"
 #include "net/session/MatchSearch.h"
+#include "platform/host/Host.h"
 #include "shell/windows/WindowsController.h"
 
 namespace menu {
@@ -28,7 +29,7 @@ class MatchEntry final : public core::Implements<core::IUpdatable> {
 public:
     /// Without a wish where nobody can have one.
     MatchEntry(WishedMatch* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
-               game::IGameModeSettingsStorage& choice, const net::MatchSearch& search);
+               game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host);
 
     /// Whether matches are played with others. Then all modes are open: nobody stays behind when friends go on.
     bool IsWithOthers() const { return _online && _online->Wish; }

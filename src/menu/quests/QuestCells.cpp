@@ -162,10 +162,13 @@ bool QuestCellsContainer::TurnIn(size_t cell) {
     }
     const auto quest = _shown[cell]; // the cells change meanwhile
     const Parent window = _cells[cell]->Object().FindAbove<shell::AWindowView>()->window;
+    const meta::QuestModel& model = quest->QuestModel;
+    const auto news = _newContent.GetNews(model.RewardType, model.RewardItemId);
     const auto reward = _turnIn.TurnInQuest(*quest);
-    if (reward) {
-        const meta::QuestModel& model = quest->QuestModel;
-        _newContent.ShowReward(window, model.RewardType, model.RewardItemId, reward->Compensation);
+    if (reward && reward->Compensation) {
+        _newContent.ShowOwned(window, model.RewardType, model.RewardItemId, *reward->Compensation);
+    } else if (reward) {
+        _newContent.ShowNews(window, news);
     }
     return reward.has_value();
 }

@@ -38,7 +38,7 @@ public:
     PlaceGround ground{window};
     Stack& column = AddColumn(window);
     QuestWayView way{column};
-    std::array<QuestCellView, 3> cells{AddCell(), AddCell(), AddCell()};
+    std::array<QuestCellView, meta::DailyQuestSettings::Most> cells{AddCell(), AddCell(), AddCell()};
     Text& allDone = AddLabel(column, "Windows/Quests.AllDone",
                              {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
 

@@ -14,10 +14,6 @@ constexpr const char* Timestamp = "RateUs.Timestamp"; // hours since 1970
 
 } // namespace
 
-std::string RateUsDataProvider::Version() const {
-    return shell::VersionCodeHelper::GetVersionInfo(_build.Settings);
-}
-
 float RateUsDataProvider::Hours() const {
     return std::chrono::duration<float, std::ratio<3600>>(_clock.UtcNow().time_since_epoch()).count();
 }
@@ -26,18 +22,18 @@ bool RateUsDataProvider::NeedToShow() const {
     const bool isNew = _level.Level() <= _settings.MinPlayerRank &&
                        storage::GetPlayerRounds(_statistics) <= _settings.MinPlayerBattles;
     const float hours = std::floor(Hours() - _store.GetFloat(Timestamp, 0));
-    return !isNew && _store.GetString(LastVersion, "") != Version() &&
+    return !isNew && _store.GetString(LastVersion, "") != shell::VersionCodeHelper::GetVersion() &&
            hours > static_cast<float>(_settings.WindowsRespawnRate);
 }
 
 void RateUsDataProvider::AppRated(EPositiveEventType reason) {
     _store.SetInt(Count, _store.GetInt(Count, 0) + 1);
-    _store.SetString(LastVersion, Version());
+    _store.SetString(LastVersion, shell::VersionCodeHelper::GetVersion());
     Report("yes", reason);
 }
 
 void RateUsDataProvider::Discard(EPositiveEventType reason) {
-    _store.SetString(LastVersion, Version());
+    _store.SetString(LastVersion, shell::VersionCodeHelper::GetVersion());
     Report("closed", reason);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/time/DateTime.h"
-#include "match/ABTestConfig.h"
 #include "menu/Pieces.h"
 #include "meta/levels/Levels.h"
 #include "reports/Analytics.h"
@@ -25,12 +24,11 @@ BOOST_DESCRIBE_ENUM(EPositiveEventType, LevelUp, Place1, Place2)
 class RateUsDataProvider final {
 public:
     RateUsDataProvider(const meta::IPlayerLevelController& level, const storage::IStatistics& statistics,
-                       const RateUsSettings& settings, const match::ABTestConfig& build, storage::IDataService& store,
+                       const RateUsSettings& settings, storage::IDataService& store,
                        const core::IDateTimeProvider& clock, reports::IAnalytics& analytics)
         : _level(level),
           _statistics(statistics),
           _settings(settings),
-          _build(build),
           _store(store),
           _clock(clock),
           _analytics(analytics) {}
@@ -44,14 +42,12 @@ public:
     void Later(EPositiveEventType reason);
 
 private:
-    std::string Version() const;
     float Hours() const;
     void Report(const char* result, EPositiveEventType reason);
 
     const meta::IPlayerLevelController& _level;
     const storage::IStatistics& _statistics;
     const RateUsSettings& _settings;
-    const match::ABTestConfig& _build;
     storage::IDataService& _store;
     const core::IDateTimeProvider& _clock;
     reports::IAnalytics& _analytics;

@@ -65,7 +65,7 @@ private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Faded(Style::Raised, 0.8f), Style::Edge);
     platform::Image& _picture = AddImage(*this, Placement::Inside(6, 5, 6, 39), platform::Sprite::Plain());
     Text& _name = AddText(*this, Placement::Bottom(38, 4, 1), "",
-                          {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true, .shrinks = true});
+                          {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
 };
 /// The next one of a row that isn't in sight yet.
 PictureTile& NextTile(Stack& row);

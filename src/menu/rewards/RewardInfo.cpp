@@ -237,8 +237,7 @@ ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) co
     return {};
 }
 
-Words RewardInfoHelper::GetProductName(const meta::Product& product) const {
-    const meta::ItemRecord& item = product.Outcome.front();
+Words RewardInfoHelper::GetName(const meta::ItemRecord& item) const {
     const std::string& id = item.Id.ToText();
     switch (item.Type) {
     case meta::ETradeItemType::Currency:
@@ -255,16 +254,31 @@ Words RewardInfoHelper::GetProductName(const meta::Product& product) const {
     case meta::ETradeItemType::CharacterSkin:
         return NameOr(id, id);
     }
-    return Plain(product.Id);
+    return Plain(id);
+}
+
+Words RewardInfoHelper::GetProductName(const meta::Product& product) const {
+    const Words own = OnlyIfThere(product.Id.ToText());
+    return own.IsEmpty() ? GetName(product.Outcome.front()) : own;
 }
 
 Words RewardInfoHelper::GetProductDescription(const meta::Product& product) const {
-    const meta::ItemRecord& item = product.Outcome.front();
-    return OnlyIfThere("Tutorial/ContextTooltip." + item.Id.ToText());
+    if (product.Outcome.size() == 1) {
+        return OnlyIfThere("Tutorial/ContextTooltip." + product.Outcome.front().Id.ToText());
+    }
+    std::string all;
+    for (const meta::ItemRecord& item : product.Outcome) {
+        const std::string amount = AmountOf(item).ToText();
+        all += (all.empty() ? "" : "\n") + GetName(item).ToText() + (amount.empty() ? "" : " " + amount);
+    }
+    return Plain(all);
 }
 
 Words RewardInfoHelper::GetProductAmount(const meta::Product& product) const {
-    const meta::ItemRecord& item = product.Outcome.front();
+    return AmountOf(product.Outcome.front());
+}
+
+Words RewardInfoHelper::AmountOf(const meta::ItemRecord& item) {
     if (item.IsSkin() || item.Type == meta::ETradeItemType::Armor) { // nobody needs two
         return {};
     }

@@ -56,7 +56,9 @@ public:
     // By what a product begins with
 
     ItemPicture GetProductPicture(const meta::Product& product) const;
+    /// The product's own name where its id has a text.
     platform::Words GetProductName(const meta::Product& product) const;
+    /// All that a pack of several things holds.
     platform::Words GetProductDescription(const meta::Product& product) const;
     /// "x5", "7 days".
     platform::Words GetProductAmount(const meta::Product& product) const;
@@ -70,6 +72,8 @@ private:
     ItemPicture GetHeadPicture(const std::string& skin) const;
     ItemPicture GetSupplyPicture(const std::string& id) const;
     ItemPicture GetAbilityPicture(const inventory::AbilityId& ability) const;
+    platform::Words GetName(const meta::ItemRecord& item) const;
+    static platform::Words AmountOf(const meta::ItemRecord& item);
 
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;

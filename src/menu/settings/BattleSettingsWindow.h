@@ -25,6 +25,7 @@ public:
                                   const players::ICharacterDatabase& characters,
                                   const match::IGameplayStatistics& statistics)
         : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
+          _scheduler(host.Scheduler()),
           _exit(exit),
           _finish(finish),
           _mode(mode),
@@ -45,7 +46,7 @@ public:
 
     void Subscribe() override {
         Extends::Subscribe();
-        view.standing.Set(Standing());
+        _scheduler.Start(subscribed, Watch());
         view.goOn.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
         view.leave.OnClick.Subscribe(subscribed, [this] {
             const bool isAtStake = _finish && !_finish->CurrentModel(); // what is over or only watched can't be lost
@@ -54,6 +55,14 @@ public:
     }
 
 private:
+    /// With others a match goes on behind its menu.
+    core::Routine Watch() {
+        for (;;) {
+            view.standing.Set(Standing());
+            co_await core::NextFrame();
+        }
+    }
+
     /// As the player sees it; nothing while nothing is counted.
     Words Standing() const {
         if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
@@ -95,6 +104,7 @@ private:
              }});
     }
 
+    core::Scheduler& _scheduler;
     shell::IGameModeExitMediator& _exit;
     const meta::IBattleFinishDataBuilder* _finish; // null for who only watches
     const game::IGameModeSwitcher& _mode;

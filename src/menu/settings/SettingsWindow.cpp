@@ -11,6 +11,28 @@ namespace menu {
 
 using namespace platform;
 
+namespace {
+
+/// Calls the keys as the player's own keyboard does.
+class KeyNames final : public Component {
+public:
+    explicit KeyNames(InputDevice device) : _device(device) {}
+
+    void OnUpdate(float) override {
+        const std::vector<shell::KeyLine> lines = shell::KeyLines(_device);
+        for (size_t i = 0; i < lines.size(); ++i) {
+            names[i]->Set(lines[i].keys);
+        }
+    }
+
+    std::vector<Text*> names;
+
+private:
+    const InputDevice _device;
+};
+
+} // namespace
+
 std::string Percent(float value) {
     return core::Format("{0:F0} %", value * 100);
 }
@@ -47,13 +69,14 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
     constexpr float Height = 28;
     const float keyWidth = device == InputDevice::Pad ? 200 : 150;
     Rectangle& keys = AddRectangle(column, "Keys", Placement::Middle({0, static_cast<float>(linesInColumn) * Height}));
+    auto& names = keys.Object().Add<KeyNames>(device).names;
     for (size_t i = 0; i < lines.size(); ++i) {
         const float left = i < linesInColumn ? 0 : 0.5f;
         const float above = static_cast<float>(i % linesInColumn) * Height;
         Rectangle& row =
             AddRectangle(keys, "Key", {{left, 1}, {left + 0.5f, 1}, {0, 1}, {0, -above}, {-Style::Gap, Height}});
-        AddText(row, Placement::Left(keyWidth), lines[i].keys,
-                {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
+        names.push_back(&AddText(row, Placement::Left(keyWidth), lines[i].keys,
+                                 {.font = &Font::Bold(), .size = Style::Body, .shrinks = true}));
         AddText(row, Placement::Inside(keyWidth + Style::Gap, 0, 0, 0), lines[i].meaning,
                 {.size = Style::Body, .shrinks = true}, Style::FaintInk);
     }
@@ -221,14 +244,17 @@ void SettingsWindowPresenter::SubscribeControls() {
     using weapons::EWeaponFireMode;
     shell::GameSettingsData& data = _settings.Data();
     shell::ControlsSettingsData& controls = data.ControlsSettings;
-    view.ShowDevice(_host.Input().Device());
+    const InputDevice device = _host.Input().Device();
+    view.ShowDevice(device);
 
     Offer(view.shooting, controls.ShootingKind() == EWeaponFireMode::Auto, [&controls](int option) {
         controls.SetShootingKind(option == 1 ? EWeaponFireMode::Auto : EWeaponFireMode::Manual);
     });
     using shell::EQuickMeleeAttackKind;
-    Offer(view.quickAttack, controls.QuickMeleeAttackKind == EQuickMeleeAttackKind::Auto, [&controls](int option) {
-        controls.QuickMeleeAttackKind = option == 1 ? EQuickMeleeAttackKind::Auto : EQuickMeleeAttackKind::Manual;
+    EQuickMeleeAttackKind& striking =
+        device == InputDevice::Fingers ? controls.QuickMeleeAttackKind : controls.KeysQuickMeleeAttackKind;
+    Offer(view.quickAttack, striking == EQuickMeleeAttackKind::Auto, [&striking](int option) {
+        striking = option == 1 ? EQuickMeleeAttackKind::Auto : EQuickMeleeAttackKind::Manual;
     });
     Offer(view.aimAssist, controls.AimingAssist(), [&controls](int option) { controls.SetAimingAssist(option == 1); });
     Offer(view.fireButtons, static_cast<int>(controls.FireButtonsKind()),

@@ -56,7 +56,6 @@ public:
     Stack& controls = AddPage("Windows/Settings.Controls");
     Stack& fingers = AddStack(controls, Placement::Top(0), Direction::Down, RowGap);
     Choice& shooting = AddChoiceRow(fingers, "Windows/Settings.Shooting", ByHandOrItself());
-    Choice& quickAttack = AddChoiceRow(fingers, "Windows/Settings.QuickAttack", ByHandOrItself());
     Choice& fireButtons = AddChoiceRow(
         fingers, "Windows/Settings.FireButtons",
         {"Windows/Settings.FireButtons.Left", "Windows/Settings.FireButtons.Right", "Windows/Settings.Both"});
@@ -64,6 +63,7 @@ public:
         AddChoiceRow(fingers, "Windows/Settings.Stick",
                      {"Windows/Settings.Stick.Always", "Windows/Settings.Stick.Never", "Windows/Settings.Stick.InUse"});
     Slider& stickSize = AddSliderRow(fingers, "Windows/Settings.StickSize", 20, 60, Whole);
+    Choice& quickAttack = AddChoiceRow(controls, "Windows/Settings.QuickAttack", ByHandOrItself());
     Choice& aimAssist = AddSwitchRow(controls, "Windows/Settings.AimAssist"); // not for a mouse
     Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
                                       {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",

@@ -17,8 +17,9 @@ Stack& PurchasePopUpWindowView::AddCosts(Stack& card) {
 void PurchasePopUpWindowPresenter::Open(const PurchaseProductMessage& message) {
     _callback = message.Callback;
     if (const meta::Product* product = _products.Get(message.Product)) {
-        Fill(_info.GetProductName(*product), _info.GetProductAmount(*product), product->GetPriceWithDiscount(),
-             _info.GetProductPicture(*product), !message.NotEnoughCores);
+        Fill(_info.GetProductName(*product),
+             product->Outcome.size() > 1 ? _info.GetProductDescription(*product) : _info.GetProductAmount(*product),
+             product->GetPriceWithDiscount(), _info.GetProductPicture(*product), !message.NotEnoughCores);
     }
 }
 

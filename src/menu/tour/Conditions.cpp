@@ -62,8 +62,9 @@ bool Menu2dTooltipConditionChecker::Holds(ETourCondition condition) {
         return std::ranges::any_of(_quests.All(), [](const auto& quest) {
             return quest->QuestModel.Id == "Rookie1.FirstWin" && quest->IsCompleted();
         });
-    case ETourCondition::NewPistolIsLeftAtHome:
-        return HasWon() && _weapons.HasWeapon(ItemsConst::A45) && !_loadout.WeaponIsEquipped(ItemsConst::A45);
+    case ETourCondition::NewKnifeIsLeftAtHome:
+        return HasWon() && _weapons.HasWeapon(ItemsConst::CombatKnife) &&
+               !_loadout.WeaponIsEquipped(ItemsConst::CombatKnife);
     case ETourCondition::BoxWaits:
         return _boxes.GetTotalLootBoxesAmount() > 0;
     case ETourCondition::AbilityPlaceIsEmpty:

@@ -18,7 +18,7 @@ enum class ETourCondition {
     Always,
     NeverWon,
     FirstWinIsToBeRewarded,
-    NewPistolIsLeftAtHome,
+    NewKnifeIsLeftAtHome,
     BoxWaits,
     AbilityPlaceIsEmpty,
     SkinIsLeftOff,
@@ -30,7 +30,7 @@ enum class ETourCondition {
     RookieRewardIsSoughtAfter,
     DailyRewardIsSoughtAfter
 };
-BOOST_DESCRIBE_ENUM(ETourCondition, Never, Always, NeverWon, FirstWinIsToBeRewarded, NewPistolIsLeftAtHome, BoxWaits,
+BOOST_DESCRIBE_ENUM(ETourCondition, Never, Always, NeverWon, FirstWinIsToBeRewarded, NewKnifeIsLeftAtHome, BoxWaits,
                     AbilityPlaceIsEmpty, SkinIsLeftOff, UpgradeIsAffordable, RookieRewardHasWaitedLong,
                     DailyRewardHasWaitedLong, RookieRewardIsSoughtAfter, DailyRewardIsSoughtAfter)
 

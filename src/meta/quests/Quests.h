@@ -97,8 +97,15 @@ BOOST_DESCRIBE_STRUCT(QuestDifficultyBunch, (), (Difficulties))
 /// The record "DailyQuestSettings": a bunch for each quest of a day.
 struct DailyQuestSettings {
     static constexpr const char* ConfigName = "DailyQuestSettings";
+    static constexpr size_t Most = 3; // that windows have room for
 
     std::vector<QuestDifficultyBunch> _difficultiesBunches;
+
+    std::string Fault() const {
+        return _difficultiesBunches.size() <= Most
+                   ? ""
+                   : core::Format("_difficultiesBunches: there is room for {0} quests a day", Most);
+    }
 };
 BOOST_DESCRIBE_STRUCT(DailyQuestSettings, (), (_difficultiesBunches))
 

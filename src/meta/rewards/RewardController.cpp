@@ -84,9 +84,6 @@ void RewardController::CheckReward(ERewardType type, const std::string& itemId) 
         throw core::ArgumentError(
             core::Format("A duplicate of {0} would pay in {1}.", itemId, compensation.CurrencyType), "itemId");
     }
-    if (type == WeaponSkinAndWeapon) {
-        CheckReward(Weapon, RowOf(_attachments, itemId).AttachesTo.ToText());
-    }
 }
 
 std::optional<CompensationModel> RewardController::GiveReward(ERewardType type, const std::string& itemId,
@@ -106,7 +103,9 @@ std::optional<CompensationModel> RewardController::GiveReward(ERewardType type, 
         break;
     }
     if (IsOwned(type, itemId)) {
-        return PayFor(type, itemId);
+        const CompensationModel compensation = CompensationFor(type, itemId);
+        _inventory.Add(compensation.CurrencyType, compensation.Amount);
+        return compensation;
     }
     if (type == CharacterSkin) {
         _inventory.Add(TradeItemId(itemId), amount);
@@ -115,20 +114,9 @@ std::optional<CompensationModel> RewardController::GiveReward(ERewardType type, 
     } else if (type == WeaponSkin) {
         _weapons.AddAttachment(AttachmentId(itemId));
     } else {
-        const std::string weapon = RowOf(_attachments, itemId).AttachesTo.ToText();
-        const bool hadWeapon = IsOwned(Weapon, weapon);
         _weapons.AddWeaponAttachmentAndWeapon(AttachmentId(itemId));
-        if (hadWeapon) {
-            return PayFor(Weapon, weapon);
-        }
     }
     return {};
-}
-
-CompensationModel RewardController::PayFor(ERewardType type, const std::string& itemId) {
-    const CompensationModel compensation = CompensationFor(type, itemId);
-    _inventory.Add(compensation.CurrencyType, compensation.Amount);
-    return compensation;
 }
 
 ERarity RarityHelper::GetRewardRarity(ERewardType type, const std::string& itemId) const {

@@ -22,7 +22,6 @@ private:
     /// What a duplicate of the item pays.
     CompensationModel CompensationFor(ERewardType type, const std::string& itemId) const;
     bool IsOwned(ERewardType type, const std::string& itemId) const;
-    CompensationModel PayFor(ERewardType type, const std::string& itemId);
 
     IInventory& _inventory;
     IPlayerWeaponsController& _weapons;

@@ -41,7 +41,8 @@ public:
     /// What GiveReward would refuse is an error here too, and nothing is given. Whoever gives several rewards together,
     /// or reads a table of them, asks first.
     virtual void CheckReward(ERewardType type, const std::string& itemId) const = 0;
-    /// What was paid for what was owned already. A skin or a weapon is given once, whatever the amount.
+    /// What was paid in the place of what was owned already; nothing when anything new was given. A skin or a weapon is
+    /// given once, whatever the amount.
     virtual std::optional<CompensationModel> GiveReward(ERewardType type, const std::string& itemId,
                                                         int32_t amount) = 0;
 };

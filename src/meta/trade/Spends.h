@@ -10,7 +10,7 @@
 
 namespace meta {
 
-/// Reports what the player pays for.
+/// Reports what the player pays for, with the money that there was before.
 class ISpendsAnalytics {
 public:
     virtual ~ISpendsAnalytics() = default;

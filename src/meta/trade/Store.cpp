@@ -69,11 +69,11 @@ EPurchaseResult CurrencyPurchaser::Pay(const Product& product) {
         core::Logger::LogWarning("{0} has nothing new for its buyer.", product.Id);
         return EPurchaseResult::Failure;
     }
+    _spends.SendPurchase(product.Id.ToText(), product.Price.CurrencyType, amount);
     if (amount > 0) {
         _inventory.Remove(product.Price.TradeItemId, amount);
     }
     _outcome.Finalize(product);
-    _spends.SendPurchase(product.Id.ToText(), product.Price.CurrencyType, amount);
     return EPurchaseResult::Success;
 }
 

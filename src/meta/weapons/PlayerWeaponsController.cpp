@@ -60,10 +60,10 @@ bool PlayerWeaponsController::TryBuyWeapon(const ItemId& weapon) {
         core::Logger::LogError("Attempt to buy weapon ({0}) with non positive price ({1})!", weapon, item.Price);
         return false;
     }
+    _spends.SendWeaponUnlock(weapon.ToText(), item.Price);
     _inventory.Remove(ECurrencyType::Cores, item.Price);
     Add(weapon, true);
     OnUnlockWeapon(item);
-    _spends.SendWeaponUnlock(weapon.ToText(), item.Price);
     return true;
 }
 

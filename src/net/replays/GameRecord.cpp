@@ -8,6 +8,8 @@
 #include "net/replays/JsonSlices.h"
 
 #include <boost/algorithm/string/replace.hpp>
+#include <cerrno>
+#include <cstring>
 #include <fstream>
 
 // The names under which recordings know the types of their ticks. Nothing else is made from a file.
@@ -80,6 +82,20 @@ private:
 
 namespace net {
 
+/// Of a damaged file: a match would come to a stop, or leave the map.
+std::string PlayerInputState::Fault() const {
+    constexpr float longestFrame = 0.1f;
+    constexpr float widestInput = 1e6f;
+    const auto isInput = [](const std::optional<Vector2Dto>& input) {
+        return !input || (std::abs(input->X) <= widestInput && std::abs(input->Y) <= widestInput); // which no NaN is
+    };
+    bool isSane = !FrameSeconds || (*FrameSeconds >= 0 && *FrameSeconds <= longestFrame);
+    for (const auto& [player, input] : PlayersInput) {
+        isSane &= isInput(input.MoveInput) && isInput(input.LookInput);
+    }
+    return isSane ? "" : "no device has such numbers";
+}
+
 static constexpr size_t ticksInBatch = 120;
 
 /// As it stands so deep in the file.
@@ -120,7 +136,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     std::string first;
     std::string last;
     std::string before; // the last one may be damaged
-    JsonSlices slices(*text);
+    JsonSlices slices(*text, name);
     slices.Enter('{');
     while (const auto key = slices.NextKey()) {
         if (*key == "ProgramCommit") {
@@ -153,6 +169,9 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     try {
         record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(last, name));
     } catch (const core::FormatError&) {
+        if (before.empty()) {
+            throw;
+        }
         record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(before, name));
     }
     record.Type = std::holds_alternative<WorldState>(core::FromJson<ReplayTick>(first, name))
@@ -176,7 +195,7 @@ GameRecordData ReadGameRecord(const std::filesystem::path& file) {
     }
     auto text = std::make_shared<std::ifstream>(file, std::ios::binary);
     if (!*text) {
-        throw core::Error("The recording '" + file.string() + "' can't be read.");
+        throw core::Error("The recording '" + file.string() + "' can't be read: " + std::strerror(errno) + ".");
     }
     return ReadGameRecord(std::move(text), file.string());
 }
@@ -217,7 +236,7 @@ void ReplayTicks::Restart() {
 void ReplayTicks::ReadAhead() {
     _next = std::async(std::launch::async, [text = _text] {
         Batch batch;
-        JsonSlices slices(*text);
+        JsonSlices slices(*text, "the recording");
         try {
             while (batch.ticks.size() < ticksInBatch) {
                 const auto tick = NextTick(slices);
@@ -233,7 +252,7 @@ void ReplayTicks::ReadAhead() {
     });
 }
 
-const ReplayTick* ReplayTicks::Current() {
+ReplayTick* ReplayTicks::Current() {
     if (_index == _batch.ticks.size() && _next.valid()) {
         _batch = _next.get();
         _index = 0;

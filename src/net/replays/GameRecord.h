@@ -16,6 +16,9 @@ struct PlayerInputState {
     core::Dictionary<int32_t, PlayerInputDto> PlayersInput;
     std::optional<float> FrameSeconds; // of the frame that began with this moment; absent: more of the same frame
     std::optional<std::vector<std::string>> TesterCommands; // since the frame before
+
+    /// What no device can have recorded; empty if all is well.
+    std::string Fault() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput, FrameSeconds, TesterCommands))
 
@@ -36,7 +39,7 @@ public:
     void Restart();
 
     /// Null after the last one. Text that is no tick is an error once it has come to that.
-    const ReplayTick* Current();
+    ReplayTick* Current();
     void Next() { ++_index; }
 
 private:

@@ -15,16 +15,15 @@ void GameReplayer::SetReplayData(const GameRecordData& record) {
 
 void GameReplayer::Start() {
     _clock.Reset();
-    _isActive = Current() != nullptr;
+    _stage = Current() ? EStage::Playing : EStage::Ended;
 }
 
 void GameReplayer::Stop() {
-    _isActive = false;
-    _isStopped = true;
+    _stage = HasEnded() ? EStage::Ended : EStage::Stopped;
     _record.Ticks = nullptr;
 }
 
-const ReplayTick* GameReplayer::Current() {
+ReplayTick* GameReplayer::Current() {
     try {
         return _record.Ticks ? _record.Ticks->Current() : nullptr;
     } catch (const std::exception& error) { // the file is damaged from here on
@@ -37,19 +36,18 @@ const ReplayTick* GameReplayer::Current() {
 void GameReplayer::EarlyUpdate(float deltaTime) {
     if (std::exchange(_hasFrame, false)) {
         ApplyFrame(deltaTime);
-    } else if (_isActive) {
+    } else if (IsActive()) {
         ApplyDue(deltaTime);
-    } else if (_states && !_isPeopled && _match.CurrentState() == match::EGameplayState::GameStart) {
+    } else if (_states && _stage == EStage::Loading && _match.CurrentState() == match::EGameplayState::GameStart) {
         ApplyFirst();
     }
-    if (!_isStopped && !Current()) {
-        _isActive = false;
-        _hasEnded = true;
+    if (_stage != EStage::Stopped && !Current()) {
+        _stage = EStage::Ended;
     }
 }
 
 void GameReplayer::ApplyFirst() {
-    _isPeopled = true;
+    _stage = EStage::Peopled;
     const ReplayTick* tick = Current();
     const auto* all = tick ? std::get_if<WorldState>(tick) : nullptr;
     if (!all || !all->EntitiesState) {
@@ -102,27 +100,25 @@ void GameReplayer::ApplyDue(float deltaTime) {
 
 void GameReplayer::ApplyCurrent(float deltaTime) {
     const std::shared_ptr<ReplayTicks> ticks = _record.Ticks; // what is applied may end the match, and the replay
-    std::visit([&](const auto& tick) { Apply(tick, deltaTime); }, *ticks->Current());
+    std::visit([&](auto& tick) { Apply(tick, deltaTime); }, *ticks->Current());
     ticks->Next();
 }
 
-void GameReplayer::LateUpdate(float) {
-    const auto* next = _isActive ? std::get_if<PlayerInputState>(Current()) : nullptr;
-    if (next && !std::exchange(_isNextDone, true)) {
+void GameReplayer::Update(float) {
+    if (auto* next = IsActive() ? std::get_if<PlayerInputState>(Current()) : nullptr) {
         DoAsTesters(*next);
     }
 }
 
-void GameReplayer::DoAsTesters(const PlayerInputState& tick) {
-    for (const std::string& command : tick.TesterCommands.value_or(std::vector<std::string>())) {
+void GameReplayer::DoAsTesters(PlayerInputState& tick) {
+    const auto commands = std::exchange(tick.TesterCommands, {});
+    for (const std::string& command : commands.value_or(std::vector<std::string>())) {
         core::Attempt([&] { _testers.Do(DebugCommandSerializer::Deserialize({command})); });
     }
 }
 
-void GameReplayer::Apply(const PlayerInputState& tick, float deltaTime) {
-    if (!std::exchange(_isNextDone, false)) {
-        DoAsTesters(tick);
-    }
+void GameReplayer::Apply(PlayerInputState& tick, float deltaTime) {
+    DoAsTesters(tick);
     for (const auto& pair : tick.PlayersInput) {
         core::Attempt([&] { _inputs.ApplyInput(pair.first, pair.second, deltaTime); });
     }
@@ -133,7 +129,7 @@ void GameReplayer::Apply(const WorldState& tick, float) {
         return;
     }
     for (const players::PlayerInfo& player : tick.Newcomers) {
-        Enter(player, _players, _profiles);
+        _events->Enter(player);
     }
     if (!tick.EntitiesState) {
         return;

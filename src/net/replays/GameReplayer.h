@@ -44,18 +44,15 @@ public:
 
 /// Lets a match do what a recorded one did, each moment when its time has come. A match that is told begins when its
 /// players are there, so their first state doesn't wait for the start.
-class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUpdatable, core::ILateUpdatable> {
+class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUpdatable, core::IAlwaysUpdatable> {
 public:
     /// States and events are absent where inputs lead the players.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
-                 match::MatchStanding& standing, players::IPlayersInfoDatabase& players,
-                 players::IProfileDatabase& profiles, InputApplicator& inputs, match::DebugCommandHandler& testers,
+                 match::MatchStanding& standing, InputApplicator& inputs, match::DebugCommandHandler& testers,
                  IWorldStateApplicator* states, RemoteEventsApplicator* events)
         : _clock(clock),
           _match(match),
           _standing(standing),
-          _players(players),
-          _profiles(profiles),
           _inputs(inputs),
           _testers(testers),
           _states(states),
@@ -63,8 +60,8 @@ public:
         SetReplayData(record);
     }
 
-    bool IsActive() const override { return _isActive; }
-    bool HasEnded() const override { return _hasEnded; }
+    bool IsActive() const override { return _stage == EStage::Playing; }
+    bool HasEnded() const override { return _stage == EStage::Ended; }
     int32_t LastTimestamp() const override { return _record.LastTimestamp; }
     void SetReplayData(const GameRecordData& record) override;
     void Start() override;
@@ -72,38 +69,41 @@ public:
     std::optional<float> NextFrameSeconds() override;
     void TakeFrame() override { _hasFrame = true; }
     void SkipTo(int32_t timestamp) override { _record.SeenFrom = timestamp; }
-    bool IsSkipping() const override { return _isActive && _clock.TimeStamp() < _record.SeenFrom; }
+    bool IsSkipping() const override { return IsActive() && _clock.TimeStamp() < _record.SeenFrom; }
     void EarlyUpdate(float deltaTime) override;
-    /// Does what testers did between this frame and the next.
-    void LateUpdate(float deltaTime) override;
+    /// Does what testers did then, before the next frame.
+    void Update(float deltaTime) override;
 
 private:
+    enum class EStage {
+        Loading, // until the match begins
+        Peopled, // the same, with the players of a told one
+        Playing,
+        Stopped,
+        Ended
+    };
+
     /// The present moment of the record; null after the last one.
-    const ReplayTick* Current();
+    ReplayTick* Current();
     void ApplyFirst();
     void ApplyFrame(float deltaTime);
     void ApplyDue(float deltaTime);
     void ApplyCurrent(float deltaTime);
-    void DoAsTesters(const PlayerInputState& tick);
-    void Apply(const PlayerInputState& tick, float deltaTime);
+    /// What testers did before that moment, unless it is done already.
+    void DoAsTesters(PlayerInputState& tick);
+    void Apply(PlayerInputState& tick, float deltaTime);
     void Apply(const WorldState& tick, float deltaTime);
 
     core::ITimeStampProvider& _clock;
     const match::IGameplayFsm& _match;
     match::MatchStanding& _standing;
-    players::IPlayersInfoDatabase& _players;
-    players::IProfileDatabase& _profiles;
     InputApplicator& _inputs;
     match::DebugCommandHandler& _testers;
     IWorldStateApplicator* _states;
     RemoteEventsApplicator* _events;
     GameRecordData _record;
-    bool _isActive = false;
-    bool _isStopped = false;
-    bool _hasEnded = false;
-    bool _isPeopled = false;
-    bool _hasFrame = false;
-    bool _isNextDone = false; // by testers
+    EStage _stage = EStage::Loading;
+    bool _hasFrame = false; // the next update is the record's next frame
 };
 
 } // namespace net

@@ -1,8 +1,13 @@
 #include "net/replays/JsonSlices.h"
 
 #include "core/Errors.h"
+#include "core/text/Format.h"
 
 namespace net {
+
+void JsonSlices::Fail(const std::string& reason) const {
+    throw core::FormatError(core::Format("'{0}' is no recording, or a damaged one: {1}.", _name, reason));
+}
 
 int JsonSlices::Peek() {
     int letter = _text.sgetc();
@@ -15,7 +20,7 @@ int JsonSlices::Peek() {
 char JsonSlices::Take() {
     const int letter = _text.sbumpc();
     if (letter == std::char_traits<char>::eof()) {
-        throw core::FormatError("The text ends too early.");
+        Fail("it ends too early");
     }
     return static_cast<char>(letter);
 }
@@ -23,7 +28,7 @@ char JsonSlices::Take() {
 void JsonSlices::Enter(char bracket) {
     Peek();
     if (Take() != bracket) {
-        throw core::FormatError(std::string("Expected '") + bracket + "'.");
+        Fail(std::string("a '") + bracket + "' is missing");
     }
 }
 
@@ -70,7 +75,7 @@ std::string JsonSlices::Value() {
         } else if (letter == '}' || letter == ']') {
             if (!open.ends_with(letter)) {
                 _isDamaged = true;
-                throw core::FormatError("A bracket is missing.");
+                Fail("a bracket is missing");
             }
             open.pop_back();
         }

@@ -6,10 +6,11 @@
 
 namespace net {
 
-/// Walks through a JSON text without holding more than one value of it. Text that ends too early is an error.
+/// Walks through a recording's JSON text without holding more than one value of it. Text that ends too early is an
+/// error.
 class JsonSlices final {
 public:
-    explicit JsonSlices(std::istream& text) : _text(*text.rdbuf()) {}
+    JsonSlices(std::istream& text, std::string name) : _text(*text.rdbuf()), _name(std::move(name)) {}
 
     /// Goes into an object or a list that begins here.
     void Enter(char bracket);
@@ -23,12 +24,14 @@ public:
     bool IsCutOff() { return _isDamaged || Peek() == std::char_traits<char>::eof(); }
 
 private:
+    [[noreturn]] void Fail(const std::string& reason) const;
     int Peek(); // past blanks
     char Take();
     bool HasMore(char end);
     void AppendText(std::string& value);
 
     std::streambuf& _text;
+    const std::string _name;
     bool _isDamaged = false; // a bracket closes another kind
 };
 

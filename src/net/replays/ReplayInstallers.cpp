@@ -1,5 +1,7 @@
 #include "net/replays/ReplayInstallers.h"
 
+#include "core/config/IConfigReader.h"
+#include "match/GameSettings.h"
 #include "net/replays/OnlineRecorder.h"
 #include "net/replays/ReplayPerfomanceCollector.h"
 #include "net/replays/ReplaysHandler.h"
@@ -31,6 +33,11 @@ void RawReplayerInstaller::InstallBindings() {
     if (!players::IsSimulated(match)) {
         core::RawInstaller::Install<RawToldInstaller>(match);
     }
+    // It has switches of its own, which the recording turns: a tester's are for the next match.
+    match.BindMade<weapons::WeaponsSettings>([](core::Container& c) {
+        return std::make_unique<weapons::WeaponsSettings>(
+            c.Get<core::IConfigReader>().GetData<match::GameSettings>()._weaponsSettings);
+    });
     match.Bind<match::DebugCommandHandler>().AndSelf();
     match.Bind<InputApplicator>();
     match.Bind<GameReplayer>();

@@ -15,14 +15,14 @@ public:
 };
 
 /// Whether the own player moves here at once, or only when the server has answered. A life goes on as it has begun: its
-/// body and its weapons belong to one way or the other. Each match begins without.
+/// body and its weapons belong to one way or the other. Each match begins as the settings have it.
 class LocalPlayerPredictionController final
     : public core::Implements<ILocalPlayerPredictionController, players::IPlayerEnableListener,
                               players::IPlayerDisableListener, core::IDisposable> {
 public:
     LocalPlayerPredictionController(const game::INetworkHelper& network, game::NetworkSettings& settings,
                                     players::IPlayerRigidbodyController& bodies)
-        : _network(network), _settings(settings), _bodies(bodies) {}
+        : _network(network), _settings(settings), _isUsual(settings.LocalPlayerPrediction), _bodies(bodies) {}
 
     bool PredictionEnabled() const override { return _next.value_or(_settings.LocalPlayerPrediction); }
     void SetPredictionEnabled(bool isEnabled) override {
@@ -45,11 +45,12 @@ public:
             _settings.LocalPlayerPrediction = PredictionEnabled();
         }
     }
-    void Dispose() override { _settings.LocalPlayerPrediction = false; }
+    void Dispose() override { _settings.LocalPlayerPrediction = _isUsual; }
 
 private:
     const game::INetworkHelper& _network;
     game::NetworkSettings& _settings;
+    const bool _isUsual;
     players::IPlayerRigidbodyController& _bodies;
     std::optional<bool> _next; // nothing until somebody asks for it
     bool _isAlive = false;

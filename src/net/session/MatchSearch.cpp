@@ -3,8 +3,8 @@
 namespace net {
 
 MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& creator,
-                         game::IReconnectionController& connection, game::NetworkSettings& settings)
-    : _queue(queue), _creator(creator), _settings(settings) {
+                         game::IReconnectionController& connection)
+    : _queue(queue), _creator(creator) {
     queue.Connected().Subscribe(_lifetime, [this] { OnConnected(); });
     queue.MatchFound().Subscribe(
         _lifetime, [this](const std::string& address, int32_t port, int32_t room, const MatchDataDto& kind) {
@@ -64,7 +64,7 @@ const OthersDtoS2C* MatchSearch::Others() const {
 }
 
 void MatchSearch::GoAlong() {
-    _wish = {.Address = _wish.Address, .Port = _wish.Port, .IsPredicted = _wish.IsPredicted};
+    _wish = {.Address = _wish.Address, .Port = _wish.Port};
     EnterQueue();
 }
 
@@ -83,7 +83,6 @@ void MatchSearch::OnFound(const Match& match) {
     if (!_match) {
         _match = match;
         _isMatchSilent = false;
-        _settings.LocalPlayerPrediction = _wish.IsPredicted;
         _creator.SetQueue({_wish.Address, _wish.Port});
         Found();
         if (_match) { // and nobody has stopped the search

@@ -12,7 +12,6 @@ struct MatchWish {
     game::EGameMode GameMode = game::EGameMode::Unknown; // any
     std::optional<game::EGameSubMode> GameSubMode;       // none: any
     std::optional<game::EScene> Scene;                   // none: any
-    bool IsPredicted = true;                             // the own player moves at once
 };
 
 /// Why there is no match.
@@ -26,7 +25,7 @@ struct SearchFailure {
 class MatchSearch final : public core::Implements<core::IDisposable> {
 public:
     MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& creator,
-                game::IReconnectionController& connection, game::NetworkSettings& settings);
+                game::IReconnectionController& connection);
 
     core::Event<const SearchFailure&> Failed;
     /// There is a match.
@@ -73,7 +72,6 @@ private:
 
     IMatchMakingNetworkService& _queue;
     NetworkGameCreator& _creator;
-    game::NetworkSettings& _settings;
     MatchWish _wish;
     bool _isSearching = false;
     int32_t _triesLeft = 0;

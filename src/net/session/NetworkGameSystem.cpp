@@ -10,8 +10,7 @@ using ProtocolExtensions::ToDto;
 
 NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& fullStates,
                                      WorldStatesPlayer& states, RemoteEventsApplicator& records,
-                                     players::IPlayerInputHandler& commands, players::IPlayersInfoDatabase& infos,
-                                     players::IProfileDatabase& profiles,
+                                     players::IPlayerInputHandler& commands, const players::IPlayersInfoDatabase& infos,
                                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input,
                                      PredictedPlayer& self, IRoundtripTimeProvider& lag,
                                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings)
@@ -20,7 +19,6 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
       _states(states),
       _records(records),
       _infos(infos),
-      _profiles(profiles),
       _localPlayer(localPlayer),
       _input(input),
       _self(self),
@@ -63,7 +61,7 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     _awaiting.clear();
     _stamp = state.Timestamp;
     _isApplyingFirstState = true;
-    _fullStates.ApplyFirstState(std::exchange(_hasWorld, true) ? _self.WithoutOwnMotion(state) : state);
+    _fullStates.ApplyFirstState(_self.WithoutOwnMotion(state, std::exchange(_hasWorld, true)));
     _states.Begin(_self.WithoutOwnMotion(state));
     _isApplyingFirstState = false;
     _isFirstStateReceived = true;
@@ -111,7 +109,7 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
 void NetworkGameSystem::OnPlayerEntered(const players::PlayerInfo& player) {
     core::Logger::Log("EnterPlayer {0} count {1} id {2} Name {3}", player.Type, _infos.Values().size(), player.Id,
                       player.Name);
-    Enter(player, _infos, _profiles);
+    _records.Enter(player);
 }
 
 void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {

@@ -22,10 +22,9 @@ class NetworkGameSystem final
 public:
     NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& fullStates, WorldStatesPlayer& states,
                       RemoteEventsApplicator& records, players::IPlayerInputHandler& commands,
-                      players::IPlayersInfoDatabase& infos, players::IProfileDatabase& profiles,
-                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input, PredictedPlayer& self,
-                      IRoundtripTimeProvider& lag, const core::ITimeStampProvider& clock,
-                      const game::NetworkSettings& settings);
+                      const players::IPlayersInfoDatabase& infos, const players::ILocalPlayerProvider& localPlayer,
+                      const InputWriter& input, PredictedPlayer& self, IRoundtripTimeProvider& lag,
+                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings);
 
     void Update(float deltaTime) override;
     void FixedUpdate(float deltaTime) override;
@@ -48,8 +47,7 @@ private:
     IWorldStateApplicator& _fullStates;
     WorldStatesPlayer& _states;
     RemoteEventsApplicator& _records;
-    players::IPlayersInfoDatabase& _infos;
-    players::IProfileDatabase& _profiles;
+    const players::IPlayersInfoDatabase& _infos;
     const players::ILocalPlayerProvider& _localPlayer;
     const InputWriter& _input;
     PredictedPlayer& _self;

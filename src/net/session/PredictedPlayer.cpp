@@ -144,7 +144,7 @@ void PredictedPlayer::Shift(const core::Vector3& step) {
     }
 }
 
-WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state) const {
+WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPlaceKnown) const {
     const int32_t self = _localPlayer.EntityId().Value;
     const WorldState::EntityState* told = state.EntitiesState->Find(self);
     const auto* record = told ? std::get_if<std::shared_ptr<PlayerStateDto>>(told) : nullptr;
@@ -153,7 +153,7 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state) const {
     }
     WorldState rest = state;
     auto own = std::make_shared<PlayerStateDto>(**record);
-    if (IsPredicted()) {
+    if (IsPredicted() && isPlaceKnown) {
         own->Transform.reset();
         own->Body.reset();
         own->PlayerRigidbody.reset();

@@ -34,8 +34,8 @@ public:
     /// A new state has come.
     void Compare(const WorldState& state);
 
-    /// The state without what is known better here.
-    WorldState WithoutOwnMotion(const WorldState& state) const;
+    /// The state without what is known better here: where the player looks, and where it is unless the line was lost.
+    WorldState WithoutOwnMotion(const WorldState& state, bool isPlaceKnown = true) const;
     /// Whether the player has done that already.
     bool Knows(const EntityRecord& record) const;
     /// Whether it may be older than what the player has wished since, and had better wait for the server's answer.

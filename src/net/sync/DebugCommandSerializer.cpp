@@ -75,21 +75,20 @@ void Write(core::JsonWriter& writer, const T& value) {
 }
 
 template <class T>
-void Read(const core::JsonNode& node, T& value) {
+void Read(const core::JsonNode& node, T& value, float largest) {
     if constexpr (IsObject<T>) {
         if (const auto type = node.Find(TypeMember); type && !IsCalled<T>(*type)) {
             type->Fail("something else belongs here");
         }
         ForEachField(value, [&](const char* name, auto& field) {
             if (const auto member = node.Find(name)) {
-                Read(*member, field);
+                Read(*member, field, largest);
             }
         });
     } else {
         core::JsonForm<T>::Read(node, value, core::EJsonRead::Replace);
         if constexpr (std::is_floating_point_v<T>) {
-            constexpr T largest = 10'000; // metres, seconds or health: more has no use, and may not fit elsewhere
-            if (!(std::abs(value) <= largest)) {
+            if (!(std::abs(value) <= largest)) { // which no NaN is
                 node.Fail("the number is too large");
             }
         }
@@ -104,7 +103,7 @@ DebugCommandDtoC2S DebugCommandSerializer::Serialize(const DebugCommand& command
     return {writer.Take()};
 }
 
-DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& message) {
+DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& message, float largest) {
     constexpr const char* source = "a tester's command";
     const core::JsonValue root = core::ParseJson(message.CommandJson.value_or(""), source);
     const core::JsonNode node(root, source);
@@ -114,7 +113,7 @@ DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& messa
         [&]<class T>(std::type_identity<T>) {
             if (type && !command && IsCalled<T>(*type)) {
                 T read;
-                Read(node, read);
+                Read(node, read, largest);
                 command = read;
             }
         });

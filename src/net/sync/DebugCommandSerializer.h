@@ -3,14 +3,18 @@
 #include "match/DebugCommands.h"
 #include "net/protocol/SessionRecords.h"
 
+#include <limits>
+
 namespace net {
 
-/// What testers ask of a server, as JSON in which each object names its type.
+/// What testers do to a match, as JSON in which each object names its type: for servers and recordings.
 class DebugCommandSerializer final {
 public:
     static DebugCommandDtoC2S Serialize(const match::DebugCommand& command);
-    /// Nothing but the known commands and their values is made from the text; all else is an error.
-    static match::DebugCommand Deserialize(const DebugCommandDtoC2S& message);
+    /// Nothing but the known commands and their values is made from the text; all else is an error, and so is a number
+    /// beyond the largest.
+    static match::DebugCommand Deserialize(const DebugCommandDtoC2S& message,
+                                           float largest = std::numeric_limits<float>::max());
 };
 
 } // namespace net

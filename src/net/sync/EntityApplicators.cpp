@@ -10,6 +10,30 @@ namespace net {
 
 using ProtocolExtensions::ToClient;
 
+void PlayerStateApplicator::Enter(const players::PlayerInfo& player) {
+    if (_infos.Get(player.Id).Id != player.Id) {
+        return _infos.Add(player.Id, player);
+    }
+    _infos.Set(player.Id, player);
+    for (auto&& [id, profile] : _entities.All<players::Profile>()) {
+        if (profile.Id == player.Id) {
+            return TakeOver(id, profile, player);
+        }
+    }
+}
+
+void PlayerStateApplicator::TakeOver(core::EntityId body, players::Profile& profile,
+                                     const players::PlayerInfo& newcomer) {
+    profile.Nickname = newcomer.Name;
+    if (newcomer.LoadoutInfo.ActiveAbility) {
+        _abilities.SelectAbility(body, *newcomer.LoadoutInfo.ActiveAbility);
+    }
+    const players::SkinId skin(newcomer.Skin);
+    if (std::exchange(profile.Skin, skin) != skin) {
+        _bus.Fire(players::SkinChangedSignal{body, skin, newcomer.Type});
+    }
+}
+
 void PlayerStateApplicator::Create(core::EntityId id, const PlayerStateDto&) {
     const core::PlayerId number = core::GetPlayerId(id);
     const players::PlayerInfo info = _infos.Get(number);

@@ -29,6 +29,8 @@ public:
 /// Also applies single parts of a player, as they are told between two world states.
 class IPlayerStateApplicator : public core::Implements<IEntityStateApplicator<PlayerStateDto>> {
 public:
+    /// Maybe in another one's place, whose number and body are the newcomer's then.
+    virtual void Enter(const players::PlayerInfo& player) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const match::CommandData& command) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) = 0;
@@ -40,7 +42,7 @@ public:
 
 class PlayerStateApplicator final : public core::Implements<IPlayerStateApplicator> {
 public:
-    PlayerStateApplicator(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
+    PlayerStateApplicator(core::EntitiesContext& entities, players::IPlayersInfoDatabase& infos,
                           players::IPlayerFactory& players, players::IPlayersManager& manager,
                           players::IPlayerRespawner& respawner, players::IDamageSystem& damage,
                           inventory::IActiveAbilitiesController& abilities,
@@ -59,6 +61,7 @@ public:
           _inventory(inventory),
           _hands(hands) {}
 
+    void Enter(const players::PlayerInfo& player) override;
     void Create(core::EntityId id, const PlayerStateDto& record) override;
     void Destroy(core::EntityId id) override {
         _hands.Forget(id);
@@ -81,12 +84,13 @@ public:
     void UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) override;
 
 private:
+    void TakeOver(core::EntityId body, players::Profile& profile, const players::PlayerInfo& newcomer);
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);
     void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);
 
     core::EntitiesContext& _entities;
-    const players::IPlayersInfoDatabase& _infos;
+    players::IPlayersInfoDatabase& _infos;
     players::IPlayerFactory& _players;
     players::IPlayersManager& _manager;
     players::IPlayerRespawner& _respawner;

@@ -5,19 +5,6 @@
 
 namespace net {
 
-void Enter(const players::PlayerInfo& player, players::IPlayersInfoDatabase& infos,
-           players::IProfileDatabase& profiles) {
-    if (infos.Get(player.Id).Id != player.Id) {
-        return infos.Add(player.Id, player);
-    }
-    infos.Set(player.Id, player);
-    for (players::Profile& profile : profiles.Values()) {
-        if (profile.Id == player.Id) {
-            profile.Nickname = player.Name;
-        }
-    }
-}
-
 template <class F>
 void WorldStateApplicator::ForEach(const WorldState::Entities& entities, bool isFirst, F apply) {
     for (const auto& pair : entities) {

@@ -14,10 +14,6 @@ public:
     virtual const WorldState::Entities& ReplicatedEntities() const = 0;
 };
 
-/// Somebody enters a running match, maybe in a bot's place, whose number and body are his then.
-void Enter(const players::PlayerInfo& player, players::IPlayersInfoDatabase& infos,
-           players::IProfileDatabase& profiles);
-
 /// Makes a match what its states tell.
 class IWorldStateApplicator {
 public:
@@ -72,6 +68,8 @@ public:
 
     /// Of an unknown player nothing is applied.
     void Apply(const EntityRecord& record);
+    /// Somebody enters a running match.
+    void Enter(const players::PlayerInfo& player) { _players.Enter(player); }
 
 private:
     void ApplyOne(const CommandDtoS2C& record);

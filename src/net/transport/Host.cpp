@@ -9,6 +9,7 @@
 #include <fcntl.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstring>
 #include <functional>
 #include <map>
@@ -59,6 +60,11 @@ std::string TextOf(const ENetAddress& address) {
     return core::Format("{0}:{1}", name, address.port);
 }
 
+[[noreturn]] void FailAt(const std::string& address) {
+    throw core::Error("This machine has no IPv4 address '" + address +
+                      "' to listen at; 0.0.0.0 stands for all of its own");
+}
+
 } // namespace
 
 Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& port) : _endpoint(std::move(endpoint)) {
@@ -66,11 +72,15 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
     const EndpointSettings& settings = _endpoint->Settings();
     ENetAddress address{.host = ENET_HOST_ANY, .port = static_cast<enet_uint16>(port.value_or(0))};
     if (!settings.address.empty() && enet_address_set_host_ip(&address, settings.address.c_str()) != 0) {
-        throw core::Error("This machine can't listen at the address '" + settings.address + "'");
+        FailAt(settings.address);
     }
     _host = isReady ? enet_host_create(port ? &address : nullptr, settings.mostLines, ChannelCount, 0, 0) : nullptr;
+    if (!_host && errno == EADDRNOTAVAIL) {
+        FailAt(settings.address);
+    }
     if (!_host) {
-        throw core::Error(port ? core::Format("The port {0} can't be had", *port) : "There is no way into the network");
+        throw core::Error(port ? core::Format("The port {0} can't be had: {1}", *port, std::strerror(errno))
+                               : "There is no way into the network");
     }
     fcntl(_host->socket, F_SETFD, FD_CLOEXEC);
     if (port) { // the bursts of some push out what others say

@@ -14,7 +14,12 @@ namespace platform {
 
 static_assert(std::endian::native == std::endian::little, "Wave files are little-endian");
 
-/// Where recordings lie that take the place of sounds that the build has made.
+/// Where the build puts the sounds that it makes.
+static std::filesystem::path MadeFolder() {
+    return core::ProgramFolder() / "clips";
+}
+
+/// Where recordings lie that take the place of such sounds.
 static std::filesystem::path RecordingsFolder() {
     return core::DataPath("Sounds");
 }
@@ -36,7 +41,7 @@ std::shared_ptr<const Clip> Clip::Find(std::string_view name) {
 
 std::vector<std::shared_ptr<const Clip>> Clip::All() {
     std::set<std::string> names;
-    for (const std::filesystem::path& folder : {RecordingsFolder(), std::filesystem::path(FRACAS_CLIPS)}) {
+    for (const std::filesystem::path& folder : {RecordingsFolder(), MadeFolder()}) {
         std::error_code isMissing;
         for (const auto& file : std::filesystem::directory_iterator(folder, isMissing)) {
             if (file.path().extension() == ".wav") { // films lie there, too
@@ -56,7 +61,7 @@ std::vector<std::shared_ptr<const Clip>> Clip::All() {
 std::filesystem::path Clip::PathOf(std::string_view name) {
     const std::string file = std::string(name) + ".wav";
     const std::filesystem::path recording = RecordingsFolder() / file;
-    return std::filesystem::exists(recording) ? recording : std::filesystem::path(FRACAS_CLIPS) / file;
+    return std::filesystem::exists(recording) ? recording : MadeFolder() / file;
 }
 
 Clip Clip::Read(const std::filesystem::path& path, bool hasSamples) {

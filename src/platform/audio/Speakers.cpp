@@ -82,10 +82,13 @@ void Speakers::SetHeadphones(Headphones headphones) {
     }
 }
 
-void Speakers::Advance(float seconds, bool isGameResting) {
+void Speakers::Advance(float seconds, bool isGameResting, bool isMuted) {
     if (_device) {
         std::ranges::transform(_slots, _heard.begin(),
                                [=, this](const Slot& slot) { return Hear(slot, isGameResting); });
+        if (isMuted) {
+            std::ranges::for_each(_heard, [](Heard& heard) { heard.gain = 0; });
+        }
         _device->Play(_heard);
     }
     for (Slot& slot : _slots) {

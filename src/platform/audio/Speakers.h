@@ -43,7 +43,8 @@ public:
     /// What the device was last told, voice by voice.
     std::span<const Heard> HeardNow() const { return _heard; }
 
-    void Advance(float seconds, bool isGameResting = false);
+    /// What nobody hears takes its time all the same.
+    void Advance(float seconds, bool isGameResting = false, bool isMuted = false);
     void SetPaused(bool isPaused);
 
 private:

@@ -1,9 +1,11 @@
 #include "platform/drawing/Picture.h"
 
 #include "core/Errors.h"
+#include "core/files/ReplaceFile.h"
 
 #include <algorithm>
 #include <png.h>
+#include <system_error>
 
 namespace platform {
 
@@ -61,9 +63,10 @@ static std::vector<uint8_t> BytesOf(const Picture& picture) {
 }
 
 void Picture::SavePng(const std::filesystem::path& file) const {
-    png_image image = ImageOf(*this);
-    if (!png_image_write_to_file(&image, file.c_str(), 0, BytesOf(*this).data(), 0, nullptr)) {
-        throw core::Error("Can't write " + file.string() + ": " + image.message);
+    try {
+        core::ReplaceFile(file, ToPng(), core::SharedFile);
+    } catch (const std::system_error& error) {
+        throw core::Error("Can't write " + file.string() + ": " + error.code().message());
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/logging/Attempt.h"
 #include "core/logging/Logger.h"
+#include "core/runtime/EndSignals.h"
 #include "platform/drawing/ReadOuts.h"
 #include "platform/host/Device.h"
 
@@ -15,7 +16,7 @@ namespace platform {
 
 namespace {
 
-constexpr int HiddenWaitMilliseconds = 100;
+constexpr double HiddenFrameSeconds = 0.1; // enough to stay in a match
 
 /// Goes on while the machine sleeps, or whoever wakes it the next day would find yesterday's quests.
 double WallSeconds() {
@@ -72,15 +73,17 @@ void Desktop::Run() {
     bool hasAdvanced = true;
     for (ReadEvents(); !_host.IsQuitting(); hasAdvanced ? ReadEvents() : void()) {
         const double last = std::exchange(start, WallSeconds());
-        _host.SetPaused(_window.IsHidden());
+        _host.SetHidden(_window.IsHidden());
         hasAdvanced = advance(start - last);
-        if (_host.IsPaused()) {
-            _window.WaitForEvents(HiddenWaitMilliseconds);
-            continue;
+        if (std::exchange(_host.Graphics().callsPlayer, false)) {
+            _window.CallPlayer();
         }
-        Show();
-        // Not every display makes its program wait.
-        const double frameSeconds = _window.FrameSeconds(_host.Graphics().framesPerSecond);
+        double frameSeconds = HiddenFrameSeconds;
+        if (!_host.IsHidden()) {
+            Show();
+            // Not every display makes its program wait.
+            frameSeconds = _window.FrameSeconds(_host.Graphics().framesPerSecond);
+        }
         std::this_thread::sleep_for(std::chrono::duration<double>(start + frameSeconds - WallSeconds()));
     }
 }
@@ -118,7 +121,7 @@ void Desktop::ReadEvents() {
     _host.Interface().SetDensity(_window.DotsPerInch());
     _window.ReadEvents(_host.Input());
     SwitchFullScreen();
-    if (_window.IsClosed()) {
+    if (_window.IsClosed() || core::IsAskedToEnd()) {
         _host.Quit();
     }
 }

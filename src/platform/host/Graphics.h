@@ -17,6 +17,8 @@ struct Graphics {
     bool fillsScreen = false;
     bool expectsPictures = false; // by cameras, within the picture: memory for them is kept ready
 
+    bool callsPlayer = false; // once: who looks elsewhere may want to come back now
+
     std::string picture; // the file that keeps the next frame; empty: nobody wants it
 
     /// By keys that work everywhere.

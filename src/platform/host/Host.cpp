@@ -3,6 +3,7 @@
 #include "platform/scene/Guard.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace platform {
 
@@ -11,13 +12,14 @@ Host::~Host() {
 }
 
 void Host::Advance(double seconds) {
+    const float longest = _clock.isShared ? core::TimingSettings::LongestSharedFrame : LongestFrameSeconds;
     // Not more exact than a recording of it
-    const auto frameSeconds = _isPaused ? 0 : static_cast<float>(std::min<double>(seconds, LongestFrameSeconds));
+    const auto frameSeconds = static_cast<float>(std::min<double>(seconds, longest));
     _clock.AdvancePaused(seconds - frameSeconds);
-    if (_isPaused) {
-        return;
-    }
     _clock.Advance(frameSeconds);
+    if (_isHidden) {
+        _input.CaptureMouse(false); // also from a match that has just begun
+    }
     _lines.Advance(frameSeconds);
     _interface.TakeInput(_input);
     RunGuarded([] { return "A routine"; }, [&] { _scheduler.Advance(frameSeconds); });
@@ -26,18 +28,16 @@ void Host::Advance(double seconds) {
     _tree.LateUpdate(_clock.DeltaTime());
     _tree.EndFrame();
     _interface.LayOut();
-    _speakers.Advance(frameSeconds, _clock.isResting);
+    _speakers.Advance(frameSeconds, _clock.isResting, _isHidden);
 }
 
-void Host::SetPaused(bool isPaused) {
-    if (isPaused != _isPaused) {
-        _isPaused = isPaused;
-        if (isPaused) { // or what is let go meanwhile would stay pressed
+void Host::SetHidden(bool isHidden) {
+    if (std::exchange(_isHidden, isHidden) != isHidden) {
+        if (isHidden) { // or what is let go meanwhile would stay pressed
             _input.ReleaseAll();
             _interface.TakeInput(_input);
         }
-        _speakers.SetPaused(isPaused);
-        _tree.ApplicationPause(isPaused);
+        _tree.ApplicationPause(isHidden);
     }
 }
 

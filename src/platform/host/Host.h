@@ -16,7 +16,8 @@ namespace platform {
 /// time has passed, so equal calls give equal games.
 class Host {
 public:
-    /// A longer frame (a stall, a breakpoint) slows the game down rather than making it catch up.
+    /// A longer frame (a stall, a breakpoint) slows the game down rather than making it catch up. Where others play,
+    /// too, it may be core::TimingSettings::LongestSharedFrame.
     static constexpr float LongestFrameSeconds = 0.1f;
 
     ~Host();
@@ -25,9 +26,9 @@ public:
     /// destroyed or loaded, and the interface's layout.
     void Advance(double seconds);
 
-    /// While paused, frames only let the real time pass.
-    void SetPaused(bool isPaused);
-    bool IsPaused() const { return _isPaused; }
+    /// While nobody sees the game it goes on, but unheard and without the mouse, so that a match opens its menu.
+    void SetHidden(bool isHidden);
+    bool IsHidden() const { return _isHidden; }
 
     /// Tells the game that it ends; the loop around this host should stop then.
     void Quit();
@@ -59,7 +60,7 @@ private:
     platform::Colliders _colliders;
     platform::Graphics _graphics;
     SceneTree _tree;
-    bool _isPaused = false;
+    bool _isHidden = false;
     bool _isQuitting = false;
     bool _showsDebug = false;
 };

@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "core/text/Utf8.h"
+#include "platform/host/Display.h"
 #include "platform/host/Pads.h"
 
 #include <SDL.h>
@@ -10,7 +11,6 @@
 #include <algorithm>
 #include <cstring>
 #include <optional>
-#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -94,12 +94,6 @@ PointerChange::Kind ChangeOf(Uint32 event) {
                                    : PointerChange::Kind::Move;
 }
 
-/// Without a display SDL falls back to windows that nobody sees.
-bool HasDisplay() {
-    const std::string_view driver = SDL_GetCurrentVideoDriver();
-    return driver != "offscreen" && driver != "dummy" && driver != "evdev";
-}
-
 /// Numbers them from 0, each with the first number that is free.
 class Fingers {
 public:
@@ -124,9 +118,36 @@ void CentrePointer(SDL_Window* window) {
     SDL_WarpMouseInWindow(window, width / 2, height / 2);
 }
 
+/// Its frame has room, too. Whoever wants it larger can still draw it so.
+void FitIntoDisplay(SDL_Window* window) {
+    SDL_PumpEvents(); // or its frame isn't known yet
+    SDL_Rect room{};
+    int left = 0;
+    int right = 0;
+    int above = 0;
+    int below = 0;
+    int width = 0;
+    int height = 0;
+    if (SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &room) != 0) {
+        return;
+    }
+    SDL_GetWindowBordersSize(window, &above, &left, &below, &right);
+    SDL_GetWindowSize(window, &width, &height);
+    const int mostWidth = room.w - left - right;
+    const int mostHeight = room.h - above - below;
+    if (width > mostWidth || height > mostHeight) {
+        width = std::min(width, mostWidth);
+        height = std::min(height, mostHeight);
+        SDL_SetWindowSize(window, width, height);
+        SDL_SetWindowPosition(window, room.x + left + (mostWidth - width) / 2,
+                              room.y + above + (mostHeight - height) / 2);
+    }
+}
+
 } // namespace
 
 struct Window::State {
+    explicit State(bool isOffscreen) : display(isOffscreen), isOffscreen(isOffscreen) {}
     ~State() {
         if (context) {
             SDL_GL_DeleteContext(context);
@@ -134,35 +155,20 @@ struct Window::State {
         if (window) {
             SDL_DestroyWindow(window);
         }
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
+    const Display display;
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     GLsync presented = nullptr; // when the last frame is done; goes with the context
-    bool isOffscreen = false;
+    const bool isOffscreen;
     bool isClosed = false;
     bool fillsScreen = false;
     Fingers fingers;
     Pads pads;
 };
 
-Window::Window(const WindowSettings& settings) {
-    if (settings.isOffscreen) {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    }
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // fingers come as fingers only
-    const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    if (!isReady && settings.isOffscreen) {
-        throw core::Error(std::string("Can't draw offscreen: ") + SDL_GetError());
-    }
-    _state = std::make_unique<State>();
-    _state->isOffscreen = settings.isOffscreen;
-    if (!settings.isOffscreen && (!isReady || !HasDisplay())) {
-        throw core::Error("There is no display to open a window on; --offscreen draws without one");
-    }
-
+Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(settings.isOffscreen)) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -178,6 +184,9 @@ Window::Window(const WindowSettings& settings) {
         throw core::Error(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
     }
     SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
+    if (settings.fitsDisplay && !settings.isOffscreen) {
+        FitIntoDisplay(_state->window);
+    }
 }
 
 Window::~Window() = default;
@@ -266,8 +275,10 @@ void Window::Take(const SDL_Event& event, Input& input) {
     }
 }
 
-void Window::WaitForEvents(int milliseconds) {
-    SDL_WaitEventTimeout(nullptr, milliseconds);
+void Window::CallPlayer() {
+    if (SDL_GetKeyboardFocus() != _state->window) {
+        SDL_FlashWindow(_state->window, SDL_FLASH_UNTIL_FOCUSED);
+    }
 }
 
 void Window::Present() {

@@ -13,6 +13,7 @@ struct WindowSettings {
     std::string title = "fracas";
     int width = 1280;
     int height = 720;
+    bool fitsDisplay = true;  // and becomes smaller where there is less room; pictures keep their size
     bool isOffscreen = false; // draws the same pictures on a machine without any display
 };
 
@@ -26,8 +27,8 @@ public:
     void ReadEvents(Input& input);
     /// Or shows the window as large as it was. Nothing offscreen.
     void FillScreen(bool isFilled);
-    /// Sleeps until something happens or the time is over.
-    void WaitForEvents(int milliseconds);
+    /// Lets its sign in the desktop's bar stand out until it has the keyboard, if it hasn't now.
+    void CallPlayer();
     /// Shows what was drawn, at the display's pace.
     void Present();
 

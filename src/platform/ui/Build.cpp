@@ -67,6 +67,14 @@ Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, con
     return AddRectangle(parent, "Image", place).Object().Add<Image>(sprite, shades);
 }
 
+Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Texture> picture) {
+    Rectangle& area = AddRectangle(parent, "Photo", place);
+    area.clips = true;
+    Photo& photo = area.Object().Add<Photo>();
+    photo.picture = std::move(picture);
+    return photo;
+}
+
 Image& AddBackdrop(Parent parent, const Shades& shades) {
     Image& backdrop = AddImage(parent, Placement::Fill(), Sprite::Plain(), shades);
     backdrop.Area().isTouchable = true;

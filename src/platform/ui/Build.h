@@ -37,6 +37,7 @@ Stack& AddStack(Parent parent, const Placement& place, Direction direction, floa
 /// A row that is as wide as its place.
 Stack& AddWideRow(Parent parent, const Placement& place, float gap = Style::Gap);
 Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades = Style::Ink);
+Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Texture> picture = {});
 /// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
 Image& AddBackdrop(Parent parent, const Shades& shades = {Style::Raised, Style::Backdrop});
 

@@ -12,4 +12,14 @@ void Plate::Paint(Painter& painter, const Box& box) {
     }
 }
 
+void Photo::Paint(Painter& painter, const Box& box) {
+    if (picture) {
+        const Vector2 size = picture->Size();
+        const Vector2 room = box.Size();
+        const Vector2 half = size * (0.5f * std::max(room.x / size.x, room.y / size.y));
+        const Vector2 middle = box.Middle();
+        painter.Draw(Sprite::Of(picture), {middle - half, middle + half}, light);
+    }
+}
+
 } // namespace platform

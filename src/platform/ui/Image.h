@@ -23,6 +23,15 @@ public:
     Fill fill;
 };
 
+/// Fills its whole box with a picture, and cuts off what has no room there.
+class Photo final : public Graphic {
+public:
+    void Paint(Painter& painter, const Box& box) override;
+
+    std::shared_ptr<const Texture> picture;
+    Shades light = Color{};
+};
+
 /// A raised or sunken piece of the interface: a face with an edge, and a shadow around it.
 class Plate final : public Graphic {
 public:

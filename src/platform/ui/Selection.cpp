@@ -67,8 +67,9 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
     if (ahead <= 1 || IsBeside(from, to, way)) {
         return std::numeric_limits<float>::infinity();
     }
+    const float beside = isLevel ? gap.y : gap.x;
     const float aside = std::abs(isLevel ? between.y : between.x);
-    return (isLevel ? gap.x : gap.y) + BesideWeight * (isLevel ? gap.y : gap.x) + MiddleWeight * aside;
+    return (isLevel ? gap.x : gap.y) + BesideWeight * beside + (beside > 0 ? 1 : MiddleWeight) * aside;
 }
 
 /// Down leads to what a card holds, and up back to the card.

@@ -34,6 +34,9 @@ using Packets = std::vector<Packet>;
 /// Takes the film's streams apart.
 std::vector<Packets> ReadStreams(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
+    if (!stream) {
+        throw core::Error("There is no " + file.string());
+    }
     const std::string bytes{std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()};
     ogg_sync_state sync;
     ogg_sync_init(&sync);

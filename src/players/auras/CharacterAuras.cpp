@@ -35,12 +35,8 @@ void StaminaRegenerationAura::OnRefresh(float deltaTime) {
     if (IsOverdrive) {
         _characterController.AddStamina(Target(), 1);
         IsOverdrive = false;
-        _secondsToBreath = 0; // it was a long one
     }
-    constexpr float breathSeconds = 2; // or short hops would fly further than a whole flight
-    const bool isSpending = _previousStamina - Character().Stamina >= spent;
-    _secondsToBreath = isSpending ? breathSeconds : _secondsToBreath - deltaTime;
-    if (_secondsToBreath <= 0) {
+    if (_previousStamina - Character().Stamina < spent) {
         _accumulatedStamina += Character().CurrentModel.StaminaRegeneration * deltaTime;
     }
     _previousStamina = Character().Stamina;

@@ -35,7 +35,6 @@ private:
     float _accumulatedStamina = 0;
     float _overdriveTimer = 0;
     float _previousStamina = 0;
-    float _secondsToBreath = 0; // until stamina returns after it was last spent
 };
 
 /// Nobody is hurt in the first moments after a spawn.

@@ -9,8 +9,8 @@ void FpsQualityProvider::BeginSession() {
 }
 
 void FpsQualityProvider::Update(float) {
-    const float seconds = _clock.DeltaTime();
-    if (_isCounting && seconds > 0 && !(_pause && _pause->IsPaused())) {
+    const float seconds = _host.Clock().DeltaTime();
+    if (_isCounting && !_host.IsHidden() && seconds > 0 && !(_pause && _pause->IsPaused())) {
         _sum += 1 / seconds;
         _frames.Add(1 / seconds);
     }

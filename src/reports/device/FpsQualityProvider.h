@@ -2,17 +2,17 @@
 
 #include "core/container/Implements.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/HostClock.h"
+#include "platform/host/Host.h"
 #include "reports/FpsQuality.h"
 #include "shell/connection/MatchPause.h"
 
 namespace reports {
 
-/// Counts the frames in which a match is played, and none of a pause.
+/// Counts the frames in which a match is played and seen, and none of a pause.
 class FpsQualityProvider final
     : public core::Implements<reports::IFpsQualityProvider, reports::IFpsQualitySessionListener, core::IUpdatable> {
 public:
-    FpsQualityProvider(const core::HostClock& clock, const shell::MatchPause* pause) : _clock(clock), _pause(pause) {}
+    FpsQualityProvider(platform::Host& host, const shell::MatchPause* pause) : _host(host), _pause(pause) {}
 
     void BeginSession() override;
     void EndSession() override { _isCounting = false; }
@@ -21,7 +21,7 @@ public:
     reports::FpsQuality Quality() const override;
 
 private:
-    const core::HostClock& _clock;
+    platform::Host& _host;
     const shell::MatchPause* _pause; // null without a menu
     bool _isCounting = false;
     double _sum = 0; // of the frames' rates

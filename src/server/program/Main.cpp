@@ -3,6 +3,7 @@
 #include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
+#include "core/runtime/EndSignals.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
 #include "server/CalmLogger.h"
@@ -11,9 +12,7 @@
 #include "server/room/MatchProgram.h"
 
 #include <algorithm>
-#include <atomic>
 #include <chrono>
-#include <csignal>
 #include <cstdio>
 #include <thread>
 
@@ -31,14 +30,6 @@ struct Arguments {
     uint32_t protocol = net::ProtocolVersion;
 };
 
-/// What no name server will ever know is refused: whoever starts this at boot looks at nothing else.
-std::string ReadMachine(std::string_view text) {
-    if (text.empty() || text.find_first_of(":/ ") != text.npos) {
-        throw core::ArgumentError("'" + std::string(text) + "' is neither a name nor an IPv4 address");
-    }
-    return std::string(text);
-}
-
 // clang-format off
 constexpr core::Option<Arguments> Options[] = {
     {"--port",          "N",    "where to listen (3001; 0 for any that is free)",
@@ -54,15 +45,15 @@ constexpr core::Option<Arguments> Options[] = {
     {"--host",          "",     "only play matches, for the queue of another server",
         [](Arguments& arguments, std::string_view) { arguments.isHost = true; }},
     {"--queue",         "NAME", "the address where that queue's hosts register (127.0.0.1)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = ReadMachine(value); }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = core::ReadMachine(value); }},
     {"--match-host",    "NAME", "where players find this server's matches (the address that the queue sees)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.address = value; }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.address = core::ReadMachine(value); }},
     {"--match-port",    "N",    "and the port of the first match; others have the next ones (3100; 0 for any that are free)",
         [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadPort(value); }},
     {"--matches",       "N",    "how many are played at the same time (20; 0 for a queue alone)",
         [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(core::ReadWhole(value, 0)); }},
     {"--protocol",      "N",    "speak another version of the protocol, to see how players take it",
-        [](Arguments& arguments, std::string_view value) { arguments.protocol = static_cast<uint32_t>(core::ReadCount(value)); }},
+        [](Arguments& arguments, std::string_view value) { arguments.protocol = core::ReadUnsigned(value); }},
 #ifdef FRACAS_DEBUGGING
     {"--debug",         "",     "let testers do anything to the matches, by the panels of `fracas --debug`",
         [](Arguments& arguments, std::string_view) { arguments.host.isForTesters = true; }},
@@ -71,8 +62,6 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isOneMatch = true; }},
 };
 // clang-format on
-
-std::atomic<bool> IsEnding = false;
 
 server::Offer ReadOffer() {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
@@ -89,7 +78,7 @@ void CheckData() {
 template <class F>
 void RunFrames(core::Scheduler& scheduler, F update) {
     constexpr std::chrono::milliseconds frame(5);
-    for (auto last = std::chrono::steady_clock::now(); !IsEnding; std::this_thread::sleep_for(frame)) {
+    for (auto last = std::chrono::steady_clock::now(); !core::IsAskedToEnd(); std::this_thread::sleep_for(frame)) {
         const auto now = std::chrono::steady_clock::now();
         const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
         scheduler.Advance(seconds);
@@ -160,13 +149,13 @@ void Run(const Arguments& arguments) {
     core::Logger::SetLevel(core::LogLevel::Info);
     core::Logger::SetLogger(
         std::make_shared<server::CalmLogger>(std::make_shared<core::EngineLogger>(core::WriteToTerminal)));
-    for (const int signal : {SIGINT, SIGTERM}) {
-        std::signal(signal, [](int) { IsEnding = true; });
+    core::HeedEndSignals();
+    if (arguments.isOneMatch) {
+        return server::RunMatch();
     }
-    if (!arguments.isOneMatch) {
-        CheckData();
-    }
-    arguments.isOneMatch ? server::RunMatch(IsEnding) : arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
+    CheckData();
+    arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
+    core::EndAsAsked();
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "server/room/MatchProgram.h"
 
 #include "core/logging/Attempt.h"
+#include "core/runtime/EndSignals.h"
 #include "server/HostLine.h"
 #include "server/room/MatchRoom.h"
 
@@ -52,7 +53,7 @@ static bool Listen(HostLine& host, MatchRoom& room) {
     return host.IsOpen();
 }
 
-void RunMatch(const std::atomic<bool>& isEnding) {
+void RunMatch() {
     prctl(PR_SET_NAME, "fracas-match"); // for whoever looks at the machine
     HostLine host(HostLine::MatchDescriptor);
     const MatchOrder order = WaitForOrder(host);
@@ -72,7 +73,7 @@ void RunMatch(const std::atomic<bool>& isEnding) {
     constexpr auto step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(stepSeconds));
     constexpr std::chrono::milliseconds mostToCatchUp(250); // beyond that the match is late, and goes on
     bool isOver = false;
-    for (auto next = Clock::now(); !isEnding && !room.IsClosed() && Listen(host, room);) {
+    for (auto next = Clock::now(); !core::IsAskedToEnd() && !room.IsClosed() && Listen(host, room);) {
         {
             const net::Transport::Bundle bundle(transport);
             core::Attempt([&] { scheduler.Advance(stepSeconds); });

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <string>
 
@@ -24,7 +23,7 @@ struct MatchOrder {
     static MatchOrder Read(const std::string& text);
 };
 
-/// Plays until the match is over, or the host is gone.
-void RunMatch(const std::atomic<bool>& isEnding);
+/// Plays until the match is over, the host is gone, or the program is asked to end.
+void RunMatch();
 
 } // namespace server

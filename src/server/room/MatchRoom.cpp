@@ -8,6 +8,7 @@
 
 namespace server {
 
+static constexpr float SecondsOfSilence = 4.5f;   // after which a bot's mind takes over, and needs a moment to begin
 static constexpr float SecondsToRegret = 5;       // after which who has left can't come back
 static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line
 static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more than it takes to miss somebody
@@ -120,8 +121,10 @@ bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& 
     }
     const auto& infos = _match->Get<players::IPlayersInfoDatabase>();
     const size_t players = infos.Values().size();
-    core::Attempt(
-        [&] { match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message)); });
+    core::Attempt([&] {
+        constexpr float largest = 10'000; // metres, seconds or health: more has no use, and may not fit elsewhere
+        match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message, largest));
+    });
     if (infos.Values().size() > players) {
         _herald->Announce(infos.Values().back());
     }
@@ -138,16 +141,25 @@ bool MatchRoom::TryToAdd(size_t people) {
 }
 
 void MatchRoom::Update(float stepSeconds) {
-    _seats.Update(stepSeconds);
-    _secondsLeft -= stepSeconds;
-    _secondsToHear -= stepSeconds;
+    constexpr int32_t mostFailures = 100;
+    if (_failures++ == mostFailures) {
+        return Close("The match can't go on"); // and counts as it stood last
+    }
+    Step(stepSeconds);
+    _failures = 0;
+}
+
+void MatchRoom::Step(float seconds) {
+    _seats.Update(seconds);
+    _secondsLeft -= seconds;
+    _secondsToHear -= seconds;
     switch (_stage) {
     case EStage::Gathering:
         return Gather();
     case EStage::Loading:
         return Load();
     case EStage::Playing:
-        return Play(stepSeconds);
+        return Play(seconds);
     case EStage::Over:
         return WaitForFarewells();
     case EStage::Closed:
@@ -200,15 +212,17 @@ void MatchRoom::Load() {
 void MatchRoom::Play(float stepSeconds) {
     const auto step = _costs.Measure(static_cast<size_t>(
         std::ranges::count_if(_seats.People(), [](const auto& person) { return person->session != nullptr; })));
+    ReplaceWhoHasLeft();
     auto& seen = _match->Get<SeenBodies>();
     for (const auto& person : _seats.People()) {
+        person->isAway |= person->silentSeconds > SecondsOfSilence;
+        _match->SetAway(person->player, person->isAway);
         person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
-        if (person->session) {
-            seen.SetDelay(person->player,
-                          person->session->Line().AverageRoundTripSeconds() + person->wishes.PictureSeconds());
-        }
+        const bool seesThePast = person->session && !person->isAway;
+        seen.SetDelay(person->player,
+                      seesThePast ? person->session->Line().AverageRoundTripSeconds() + person->wishes.PictureSeconds()
+                                  : 0);
     }
-    ReplaceWhoHasLeft();
     _match->EndIfStale();
     _match->Frame(stepSeconds);
     if (_match->IsOver()) {
@@ -227,9 +241,8 @@ void MatchRoom::ReplaceWhoHasLeft() {
     const auto& people = _seats.People();
     for (auto last = people.rbegin(); last != people.rend(); ++last) {
         const auto& person = *last;
-        if (!person->session && person->hasLeft && person->silentSeconds > SecondsToRegret) {
+        if (!person->session && person->hasLeft && person->absentSeconds > SecondsToRegret) {
             if (const auto bot = _match->Leave(person->id)) {
-                _match->Get<SeenBodies>().SetDelay(person->player, 0);
                 _seats.Remove(*person);
                 return _herald->Announce(*bot);
             }

@@ -17,7 +17,7 @@ struct MatchRoomSettings {
 };
 
 /// Where people come to play a match: it begins when they are there, is told to them, and ends with the farewell.
-/// Whoever is gone is given the place back, and stands still until then.
+/// Whoever is gone is given the place back, and is led by a bot's mind until then.
 class MatchRoom final {
 public:
     MatchRoom(net::Transport& transport, const MatchRoomSettings& settings);
@@ -25,7 +25,7 @@ public:
     int32_t Port() const { return _seats.Port(); }
     /// Null until everybody has gathered.
     OnlineMatch* Match() const { return _match.get(); }
-    /// Once for each step of the match.
+    /// Once for each step of the match. Errors are the caller's to log; where every step fails, the match is closed.
     void Update(float stepSeconds);
     /// There is a result. Who has lost the line may yet come back for it.
     bool IsOver() const { return _stage >= EStage::Over; }
@@ -51,6 +51,7 @@ private:
     void OnSeated(Person& person);
     void OnReturned(Person& person);
 
+    void Step(float seconds);
     void Gather();
     void Make();
     void Load();
@@ -68,6 +69,7 @@ private:
     float _secondsToHear = 0;                  // until who was told the end last has surely heard it
     std::unique_ptr<OnlineMatch> _match;
     std::unique_ptr<Herald> _herald; // of the match
+    int32_t _failures = 0;           // steps in a row that went wrong
     size_t _droppedDebugCommands = 0;
     MatchCosts _costs;
     core::Lifetime _lifetime;

@@ -1,10 +1,13 @@
 #include "server/room/OnlineMatch.h"
 
+#include "bots/AiComponent.h"
+#include "bots/Autopilot.h"
 #include "game/online/NetworkHelper.h"
 #include "match/GameplayStatistics.h"
 #include "match/MatchRules.h"
 #include "match/modes/Gunfight.h"
 #include "net/sync/SyncInstallers.h"
+#include "players/input/PlayerInput.h"
 #include "players/movement/ElbowRoom.h"
 #include "players/registry/PlayerFillers.h"
 #include "server/room/DebugInfoWriter.h"
@@ -170,9 +173,9 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
     PlayerInfo player = Get<Admission>().Admit(guest);
     player.Id = bot->Id;
     player.Team = bot->Team;
-    // The others know these of the bot, and go on showing them.
-    player.Skin = bot->Skin;
-    player.LoadoutInfo.ActiveAbility = bot->LoadoutInfo.ActiveAbility;
+    if (!player.LoadoutInfo.ActiveAbility) { // the others' devices can't take the bot's away
+        player.LoadoutInfo.ActiveAbility = bot->LoadoutInfo.ActiveAbility;
+    }
     TakeOver(player);
     return player;
 }
@@ -182,11 +185,24 @@ std::optional<PlayerInfo> OnlineMatch::Leave(core::PlayerId player) {
     if (!CanBeReplaced(person)) {
         return {};
     }
-    PlayerInfo bot = Get<OnlineRoster>().CreateBotPlayer(person.Team, {}, person.Skin);
+    PlayerInfo bot = Get<OnlineRoster>().CreateBotPlayer(person.Team, {});
     bot.Id = player;
-    bot.LoadoutInfo.ActiveAbility = person.LoadoutInfo.ActiveAbility;
     TakeOver(bot);
     return bot;
+}
+
+void OnlineMatch::SetAway(core::EntityId player, bool isAway) {
+    if (isAway == Get<core::EntitiesContext>().Has<bots::AiComponent>(player)) {
+        return;
+    }
+    auto& autopilot = Get<bots::IAutopilot>();
+    if (isAway) {
+        Get<players::IPlayerInputHandler>().ProcessInputCommand(player, players::EInputCommand::Aim,
+                                                                0); // no mind ends it
+        autopilot.SwitchOn(player);
+    } else {
+        autopilot.SwitchOff(player);
+    }
 }
 
 void OnlineMatch::TakeOver(const PlayerInfo& player) {

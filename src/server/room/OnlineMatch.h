@@ -41,6 +41,8 @@ public:
     players::PlayerInfo Enter(const players::PlayerInfo& guest);
     /// A bot goes on in the place of who has left for good; nothing where nobody can.
     std::optional<players::PlayerInfo> Leave(core::PlayerId player);
+    /// A bot's mind leads the player of who is away. All else stays the person's.
+    void SetAway(core::EntityId player, bool isAway);
 
 private:
     bool HasOneLifeEach();

@@ -15,6 +15,7 @@ using net::MorvanthNetworkErrors;
 void Person::OnInput() {
     constexpr int32_t slowFrames = 5; // the first in which a device draws everybody
     silentSeconds = 0;
+    isAway = false;
     if (progress == EProgress::Told && ++frames > slowFrames) {
         progress = EProgress::Seeing;
     }
@@ -50,6 +51,7 @@ void Seats::OnDisconnected(const net::Session& session, bool isMeant) {
         if (person->session.get() == &session) { // else the person is here by another line
             person->session.reset();
             person->hasLeft = isMeant;
+            person->absentSeconds = 0;
             person->wishes = {};
         }
     }
@@ -196,6 +198,7 @@ void Seats::GiveBack(Visitor& visitor) {
 
 void Seats::Update(float stepSeconds) {
     for (const auto& person : _people) {
+        person->absentSeconds += stepSeconds;
         person->silentSeconds += stepSeconds;
         person->secondsToNextFullState -= stepSeconds;
         person->fullStates.Refill(stepSeconds);

@@ -22,10 +22,12 @@ struct Person {
     std::string address;                   // without the port
     std::shared_ptr<net::Session> session; // null while nobody is there
     bool hasLeft = false;                  // and wasn't cut off
+    float absentSeconds = 0;               // since the line has ended
     float silentSeconds = 0;               // since the last input
-    std::string proof;                     // that somebody is this one; told over the line alone
-    std::string formerProof;               // of whose program has crashed, or so it seemed
-    core::PlayerId id;                     // from the match's making on
+    bool isAway = false;     // silent for so long that a bot's mind leads the player, until the next input
+    std::string proof;       // that somebody is this one; told over the line alone
+    std::string formerProof; // of whose program has crashed, or so it seemed
+    core::PlayerId id;       // from the match's making on
     core::EntityId player;
     EProgress progress = EProgress::Loading;
     int32_t frames = 0; // since the full state: who plays with a window says something with each that is seen

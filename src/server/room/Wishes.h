@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "core/time/TimingSettings.h"
 #include "net/sync/Input.h"
 #include "players/input/PlayerInput.h"
 #include "server/room/Allowance.h"
@@ -32,7 +33,7 @@ private:
     bool HearCommand(const net::PlayerInputDto& input);
     void HearFrame(int32_t timeStamp);
 
-    static constexpr float MostSeconds = 0.1f;
+    static constexpr float MostSeconds = core::TimingSettings::LongestSharedFrame;
 
     core::Vector2 _move;
     core::Vector2 _look;                // all of the step

@@ -8,24 +8,30 @@
 
 namespace shell {
 
+/// Null when there is none.
+static std::shared_ptr<platform::Video> ReadFilm() {
+    try {
+        return std::make_shared<platform::Video>(platform::Video::PathOf(BuiltinVideoAdController::ClipName));
+    } catch (const core::Error& error) {
+        core::Logger::LogWarning("No film is offered: {0}", std::string(error.what()));
+        return nullptr;
+    }
+}
+
 bool BuiltinVideoAdController::IsReady() {
     if (_settings.Data().CountShowCustomVideo >= LimitShowCustomVideo) {
         return false;
     }
-    const std::filesystem::path film = platform::Video::PathOf(ClipName);
-    if (!std::exchange(_isRead, true) && std::filesystem::exists(film)) { // not every build makes it
-        try {
-            _video = std::make_shared<platform::Video>(film);
-        } catch (const core::Error& error) {
-            core::Logger::LogException(error);
-        }
+    if (!_isThere) {
+        _isThere = ReadFilm() != nullptr;
     }
-    return _video != nullptr;
+    return *_isThere;
 }
 
 void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     constexpr int Order = LoadScreenOrder + 2;
-    if (!IsReady() || _view) {
+    const std::shared_ptr<platform::Video> film = IsReady() && !_view ? ReadFilm() : nullptr;
+    if (!film) {
         return;
     }
     platform::Rectangle& canvas = platform::AddCanvas(_host.Tree(), _host.Interface(), Order);
@@ -33,12 +39,9 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.Speakers());
     _onComplete = std::move(onComplete);
     _documents.GetString(EConfigType::Offerwall, {}); // it comes while the film is seen
-    _view->OnShowed.Subscribe(_showing, [this] {
-        ++_settings.Data().CountShowCustomVideo;
-        _video = nullptr;
-    });
+    _view->OnShowed.Subscribe(_showing, [this] { ++_settings.Data().CountShowCustomVideo; });
     _view->OnClose.Subscribe(_showing, [this](bool download) { OnClose(download); });
-    _view->Play(_video);
+    _view->Play(film);
 }
 
 void BuiltinVideoAdController::OnClose(bool download) {

@@ -51,8 +51,7 @@ private:
     IGameSettingsProvider& _settings;
     const PromotionalVideoConfig& _config;
     ExternalConfigProvider& _documents;
-    std::shared_ptr<platform::Video> _video; // until it was seen; null also when it can't be read
-    bool _isRead = false;
+    std::optional<bool> _isThere; // a film that can be shown; it takes memory only while it is
     platform::Handle<platform::ShowVideoView> _view;
     core::Lifetime _showing;
     std::function<void(bool)> _onComplete;

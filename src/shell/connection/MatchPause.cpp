@@ -26,4 +26,9 @@ void MatchPause::LetTimePass() {
     Refresh();
 }
 
+void MatchPause::Refresh() {
+    _clock.isResting = _isPlayed && IsPaused();
+    _clock.isShared = _isPlayed && _gameplay.GameplayType() == game::EGameplayType::Network;
+}
+
 } // namespace shell

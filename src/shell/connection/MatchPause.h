@@ -36,7 +36,7 @@ public:
     void Dispose() override { LetTimePass(); }
 
 private:
-    void Refresh() { _clock.isResting = _isPlayed && IsPaused(); }
+    void Refresh();
     /// From now on, whatever is wanted: also the windows of a match close one by one.
     void LetTimePass();
 

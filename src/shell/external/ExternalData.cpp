@@ -1,8 +1,8 @@
 #include "shell/external/ExternalData.h"
 
 #include "core/config/Json.h"
+#include "core/files/ReplaceFile.h"
 #include "core/logging/Logger.h"
-#include "storage/ReplaceFile.h"
 
 #include <fstream>
 
@@ -158,7 +158,7 @@ void ExternalTextureStorage::Set(const std::string& key, const Picture& picture)
         _counters.Set(key, ++_peak);
     }
     try {
-        storage::ReplaceFile(FileOf(key), picture.ToPng());
+        core::ReplaceFile(FileOf(key), picture.ToPng());
     } catch (const std::exception& error) {
         core::Logger::LogException(error);
         _counters.Remove(key);

@@ -1,8 +1,8 @@
 #include "shell/notifications/Notifications.h"
 
 #include "core/config/Json.h"
+#include "core/files/ReplaceFile.h"
 #include "core/logging/Logger.h"
-#include "storage/ReplaceFile.h"
 
 #include <fstream>
 
@@ -62,7 +62,7 @@ void FileNotifications::Save() {
     }
     _writer->Add([file = _settings.file, text = core::ToJson(_plan)] {
         try {
-            storage::ReplaceFile(file, text);
+            core::ReplaceFile(file, text);
         } catch (const std::system_error& error) {
             core::Logger::LogError("{0} is not written: {1}", file.string(), error.what());
         }

@@ -12,16 +12,6 @@ void RarityEntry::Paint(platform::CardFace& face) const {
     }
 }
 
-std::string RarityDatabaseAssets::Fault() const {
-    std::string missing;
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<inventory::ERarity>>([&](auto rarity) {
-        if (std::ranges::count(List, rarity.value, &RarityEntry::Rarity) != 1) {
-            missing = rarity.name;
-        }
-    });
-    return missing.empty() ? "" : "List: expected one colour for the rarity " + missing;
-}
-
 RarityDatabase::RarityDatabase(const RarityDatabaseAssets& assets) : Extends(core::TypeName<RarityDatabase>()) {
     for (const RarityEntry& entry : assets.List) {
         Add(entry.Rarity, std::make_shared<RarityEntry>(entry));

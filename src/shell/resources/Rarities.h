@@ -18,13 +18,25 @@ struct RarityEntry {
 };
 BOOST_DESCRIBE_STRUCT(RarityEntry, (), (Rarity, Color, BackSprite, BackColor, IconBorder))
 
+/// Whether each rarity has one row in that list of a record.
+template <class TRow>
+std::string FaultOfRarities(const std::string& list, const std::vector<TRow>& rows) {
+    std::string missing;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<inventory::ERarity>>([&](auto rarity) {
+        if (std::ranges::count(rows, rarity.value, &TRow::Rarity) != 1) {
+            missing = rarity.name;
+        }
+    });
+    return missing.empty() ? "" : list + ": expected one colour for the rarity " + missing;
+}
+
 struct RarityDatabaseAssets {
     static constexpr const char* ConfigName = "RarityDatabase";
 
     std::vector<RarityEntry> List;
 
     /// Each rarity needs an entry.
-    std::string Fault() const;
+    std::string Fault() const { return FaultOfRarities("List", List); }
 };
 BOOST_DESCRIBE_STRUCT(RarityDatabaseAssets, (), (List))
 

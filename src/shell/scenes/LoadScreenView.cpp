@@ -14,8 +14,8 @@ LoadScreenView& AddLoadScreen(Host& host, const std::string& version) {
 
     AddImage(canvas, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop}).Area().isTouchable = true;
     view._place = &AddRectangle(canvas, "Place", Placement::Fill());
-    view._picture =
-        &AddImage(*view._place, Placement::Fill(), {}, {Color{0.95f, 0.95f, 0.95f}, Color{0.7f, 0.7f, 0.7f}});
+    view._picture = &AddPhoto(*view._place, Placement::Fill());
+    view._picture->light = {Color{0.95f, 0.95f, 0.95f}, Color{0.7f, 0.7f, 0.7f}};
     AddImage(*view._place, Placement::Top(320), Sprite::Plain(),
              {Style::Faded(Style::Backdrop, 0.85f), Style::Faded(Style::Backdrop, 0)});
     AddImage(*view._place, Placement::Bottom(340), Sprite::Plain(),
@@ -55,7 +55,6 @@ void LoadScreenView::Show() {
 
 void LoadScreenView::OnUpdate(float deltaSeconds) {
     constexpr float FadeSeconds = 0.35f;
-    FitPlace();
     _secondsLeft -= deltaSeconds;
     if (_secondsLeft <= 0) {
         return Object().Destroy();
@@ -89,17 +88,7 @@ void LoadScreenView::ShowProgress(bool isShown) const {
 void LoadScreenView::ShowPlace(std::shared_ptr<const Texture> picture) {
     _place->Object().SetActive(picture != nullptr);
     _icon->Object().SetActive(_icon->Object().IsSelfActive() && !picture);
-    _picture->sprite = Sprite::Of(std::move(picture));
-    FitPlace();
-}
-
-/// What is too much for the screen's shape lies beyond its edges.
-void LoadScreenView::FitPlace() const {
-    if (const Texture* picture = _picture->sprite.texture.get()) {
-        const Vector2 room = Object().Get<Rectangle>().Size();
-        const Vector2 size = picture->Size();
-        _picture->Area().place = Placement::Middle(size * std::max(room.x / size.x, room.y / size.y));
-    }
+    _picture->picture = std::move(picture);
 }
 
 void LoadScreenView::ShowFailure(const std::string& reason, std::function<void()> onWayBack) {

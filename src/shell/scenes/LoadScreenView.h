@@ -35,12 +35,11 @@ public:
 private:
     friend LoadScreenView& AddLoadScreen(platform::Host& host, const std::string& version);
 
-    void FitPlace() const;
     void ShowProgress(bool isShown) const;
 
     platform::Input* _input = nullptr;
     platform::Rectangle* _place = nullptr; // its picture, and what keeps the words readable over it
-    platform::Image* _picture = nullptr;
+    platform::Photo* _picture = nullptr;
     platform::Image* _icon = nullptr;
     platform::Text* _mode = nullptr;
     platform::Text* _map = nullptr;

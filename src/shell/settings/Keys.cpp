@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "core/text/Format.h"
+#include "platform/host/Keyboard.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -66,7 +67,7 @@ bool Any(const platform::Input& input, KeyFor use, std::optional<InputDevice> de
            (device != InputDevice::Keys && std::ranges::any_of(row.padKeys, counts));
 }
 
-/// Letters are the same in every language; what has a slash is the key of a text.
+/// What has a slash is the key of a text; the rest is the same in every language.
 constexpr std::pair<Key, const char*> names[] = {{Key::MouseLeft, "Windows/Keys.LeftClick"},
                                                  {Key::MouseRight, "Windows/Keys.RightClick"},
                                                  {Key::Space, "Windows/Keys.Space"},
@@ -88,7 +89,7 @@ constexpr std::pair<Key, const char*> names[] = {{Key::MouseLeft, "Windows/Keys.
 
 core::Words WordsOf(Key key) {
     if (key <= Key::Z) {
-        return core::Plain(static_cast<char>('A' + static_cast<int>(key)));
+        return core::Plain(platform::LetterOn(key));
     }
     if (key <= Key::Digit9) {
         return core::Plain(static_cast<int>(key) - static_cast<int>(Key::Digit0));

@@ -51,8 +51,10 @@ public:
     ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
     ChangeEvent<bool> AimingAssistChanged;
 
-    /// Of who plays by keys and mouse; all else here is for fingers.
+    // Of who plays by keys, mouse or pad; all else here is for fingers.
     weapons::EWeaponFireMode MouseShootingKind = weapons::EWeaponFireMode::Manual;
+    EQuickMeleeAttackKind KeysQuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
+
     EQuickMeleeAttackKind QuickMeleeAttackKind = EQuickMeleeAttackKind::Auto;
     EMovementStickVisibilityKind MovementStickVisibilityKind = EMovementStickVisibilityKind::Always;
     float MovementStickSize = 50;
@@ -70,8 +72,9 @@ private:
     bool _aimingAssist = true;
 
     BOOST_DESCRIBE_CLASS(ControlsSettingsData, (),
-                         (MouseShootingKind, QuickMeleeAttackKind, MovementStickVisibilityKind, MovementStickSize), (),
-                         (_fireButtonKind, _shootingKind, _aimingAssist))
+                         (MouseShootingKind, KeysQuickMeleeAttackKind, QuickMeleeAttackKind,
+                          MovementStickVisibilityKind, MovementStickSize),
+                         (), (_fireButtonKind, _shootingKind, _aimingAssist))
 };
 
 struct GameSettingsData {

@@ -51,7 +51,7 @@ core::Routine AppVersionCheck::GetCheckResult(EAppVersionCheckResult& result) {
         co_return;
     }
     if (!_downloader.CanAsk() || _clock.RealSeconds() < _nextCheck) {
-        result = _known;
+        result = Ok;
         co_return;
     }
     result = NoConnection;
@@ -60,13 +60,13 @@ core::Routine AppVersionCheck::GetCheckResult(EAppVersionCheckResult& result) {
     if (published.empty()) {
         co_return;
     }
+    _nextCheck = _clock.RealSeconds() + _settings.CDNRequestInterval * SecondsPerHour;
     const std::string& own = _config.Settings.VersionCode;
     core::Logger::LogWarning("CDN Version = {0}. App version = {1}", published, own);
     const auto ownCode = ParseCode(own);
     const auto publishedCode = ParseCode(published);
     if (ownCode && publishedCode) {
-        result = _known = *ownCode < *publishedCode ? OldVersion : Ok;
-        _nextCheck = _clock.RealSeconds() + _settings.CDNRequestInterval * SecondsPerHour;
+        result = *ownCode < *publishedCode ? OldVersion : Ok;
     }
 }
 

@@ -35,7 +35,7 @@ private:
     IWebClient& _web;
 };
 
-/// Knows the answer for a while, as long as the program runs.
+/// Asks once in a while as long as the program runs, whatever the answer was. Meanwhile each start of the game goes on.
 class AppVersionCheck final {
 public:
     AppVersionCheck(const ServerTimeoutsConfig& settings, const match::ABTestConfig& config,
@@ -52,8 +52,7 @@ private:
     const match::ABTestConfig& _config;
     IAppVersionDownloader& _downloader;
     const core::HostClock& _clock;
-    EAppVersionCheckResult _known = EAppVersionCheckResult::Ok;
-    double _nextCheck = 0; // in real seconds
+    static inline double _nextCheck = 0; // in real seconds; the game may begin anew before it
 };
 
 class AppVersionController final : public core::Implements<IStartupController, core::IDisposable> {

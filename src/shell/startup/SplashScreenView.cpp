@@ -14,7 +14,7 @@ void SplashScreenView::OnCreated() {
     Object().Add<Canvas>(_host.Interface(), LoadScreenOrder - 1); // the load screen takes its place
     AddImage(*this, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop});
     if (const auto harbour = PictureOf("Showroom")) {
-        AddImage(*this, Placement::Middle({1760, 990}), Sprite::Of(harbour)); // for screens of any usual shape
+        AddPhoto(*this, Placement::Fill(), harbour);
         AddImage(*this, Placement::Fill(), Sprite::Plain(),
                  {{0.03f, 0.06f, 0.13f, 0.45f}, {0.02f, 0.03f, 0.06f, 0.85f}});
     }

@@ -39,9 +39,6 @@ bool ArmsContext::IsUsing() const {
 
 bool ArmsContext::Ask(EArmsCommand wish) {
     if (WeightOf(wish) < std::max(WeightOf(Command), IsUsing() ? WeightOf(EArmsCommand::Ability) : 0)) {
-        if (IsUsing() && (wish == EArmsCommand::Reload || wish == EArmsCommand::QuickAttack)) {
-            Later = wish;
-        }
         return false;
     }
     Command = wish;
@@ -82,7 +79,7 @@ void PlayerArmsContextListener::OnPlayerDead(const players::PlayerDeadSignal& si
     if (const auto arms = _arms.Get(signal.Player.EntityId)) {
         arms->IsEnable = false;
         arms->NeedToReset = true;
-        arms->Command = arms->Later = EArmsCommand::None;
+        arms->Command = EArmsCommand::None;
         _aiming.StopAiming(arms->PlayerId);
     }
 }

@@ -3,8 +3,6 @@
 #include "match/RemoteEventsSender.h"
 #include "weapons/Arms.h"
 
-#include <utility>
-
 namespace weapons {
 
 /// What hands can do, shared by all players of a match.
@@ -25,9 +23,6 @@ public:
                                                        context.CurrentState == EArmsState::EmptyHands);
         if (!isOnTheWay || !NeedsFreeHands(context.Command)) {
             context.Command = EArmsCommand::None;
-        }
-        if (context.CurrentState == EArmsState::Armed || context.CurrentState == EArmsState::Fists) {
-            context.Command = std::exchange(context.Later, EArmsCommand::None);
         }
     }
 

@@ -201,9 +201,6 @@ void AttackState::Enter(ArmsContext& context) {
     if (context.IsActive()) { // or a listener has removed the player
         context.Weapon->AttackStrategy->FirstAttack(context);
     }
-    if (context.PreviousState == EArmsState::Reloading) { // a blow out of it makes nobody shoot faster
-        context.Pause = std::max(context.Pause, context.Weapon->RestShootingPause);
-    }
 }
 
 void AttackState::Exit(ArmsContext& context) {
@@ -276,7 +273,6 @@ void ReloadingState::Enter(ArmsContext& context) {
 
 void ReloadingState::Exit(ArmsContext& context) {
     _aiming.RestoreAiming(context.PlayerId);
-    context.IsToStrike = false;
     context.Weapon->ReloadingStrategy->Exit(context);
     Tell<WeaponReloadedSignal>(_bus, context);
 }
@@ -289,15 +285,8 @@ EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
     if (context.Command == EArmsCommand::Aim) { // shown once the weapon is ready again
         context.Weapon->WasAiming = !context.Weapon->WasAiming;
     }
-    context.IsToStrike |= context.Command == EArmsCommand::QuickAttack;
     context.Weapon->RestShootingPause -= deltaTime;
-    const EArmsState next = context.Weapon->ReloadingStrategy->Update(context, deltaTime);
-    if (next == Id() || !context.IsToStrike) {
-        return next;
-    }
-    context.Weapon->WasAiming = false;
-    context.Command = EArmsCommand::QuickAttack;
-    return EArmsState::Attack;
+    return context.Weapon->ReloadingStrategy->Update(context, deltaTime);
 }
 
 void ThrowingState::Enter(ArmsContext& context) {

@@ -31,7 +31,7 @@ void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) 
 
 void PlayerArmsHelper::QuickAttack(core::EntityId playerId) {
     ArmsContext& arms = Of(playerId);
-    if (!arms.IsStriking && (arms.IsUsing() || !IsWeaponSelectionState(playerId))) {
+    if (!arms.IsStriking && !IsReloadingState(playerId) && !IsWeaponSelectionState(playerId)) {
         arms.Ask(EArmsCommand::QuickAttack);
     }
 }

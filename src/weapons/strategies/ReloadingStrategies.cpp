@@ -22,11 +22,11 @@ void Begin(ArmsContext& context, IAnimatorController* animator) {
     Animate(animator, context, &IAnimatorController::StartReload, speed);
 }
 
-/// Nobody shoots faster by reloading between two shots. A blow needs no rounds.
-bool WantsAndCanAttack(const ArmsContext& context) {
+/// Nobody shoots faster by reloading between two shots.
+bool WantsAndCanShoot(const ArmsContext& context) {
     const Weapon& weapon = *context.Weapon;
-    return context.IsToStrike || (context.Command == EArmsCommand::Attack && weapon.RestShootingPause <= 0 &&
-                                  HasAmmoInMagazine(weapon.WeaponInstance.get()));
+    return context.Command == EArmsCommand::Attack && weapon.RestShootingPause <= 0 &&
+           HasAmmoInMagazine(weapon.WeaponInstance.get());
 }
 
 } // namespace
@@ -52,7 +52,7 @@ EArmsState ReloadingStateRifleStrategy::Update(ArmsContext& context, float delta
         return EArmsState::Armed;
     }
     const bool isInterruptible = isFull || context.Pause > LeftWhenOldMagazineIsOut * weapon.ReloadingSeconds;
-    return isInterruptible && WantsAndCanAttack(context) ? EArmsState::Attack : EArmsState::Reloading;
+    return isInterruptible && WantsAndCanShoot(context) ? EArmsState::Attack : EArmsState::Reloading;
 }
 
 void ReloadingStateShotgunStrategy::Enter(ArmsContext& context) {
@@ -62,7 +62,7 @@ void ReloadingStateShotgunStrategy::Enter(ArmsContext& context) {
 
 // Each phase begins where the one before it ended, not with the next frame.
 EArmsState ReloadingStateShotgunStrategy::Update(ArmsContext& context, float deltaTime) {
-    if (WantsAndCanAttack(context)) {
+    if (WantsAndCanShoot(context)) {
         return EArmsState::Attack;
     }
     context.Pause -= deltaTime;

@@ -61,12 +61,10 @@ TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
     arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Strip);
     using enum ECardState;
     const std::vector<std::pair<ItemId, ECardState>> expected = {
-        {Spearhead, Equipped}, // both from the first level
-        {Fx200, Equipped},     {A45, Buyable},
-        {CombatKnife, Owned},  {Stinger, Buyable},
-        {Strip, Owned},        {Katana, Buyable},
-        {HeavyRain, Buyable},  {ItemId("Weapon.MeleeSledgehammer"), Locked}, // from level 15, 18 and 24
-        {Liberator, Locked},   {Cavalier, Locked},
+        {Spearhead, Equipped}, {Fx200, Equipped},  {CombatKnife, Owned},
+        {Strip, Owned},        {Stinger, Buyable}, {A45, Buyable},
+        {HeavyRain, Buyable},  {Katana, Buyable},  {ItemId("Weapon.MeleeSledgehammer"), Locked},
+        {Liberator, Locked},   {Cavalier, Locked}, // the last by its level
     };
     std::vector<std::pair<ItemId, ECardState>> cards;
     for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {
@@ -87,6 +85,30 @@ TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
     EXPECT_EQ(buttons(), std::tuple(false, true, false));
     arsenal.Pick(Cavalier);
     EXPECT_EQ(buttons(), std::tuple(false, false, false)) << "it says from which level";
+}
+
+TEST(Arsenal, KeepsWhatOneTakesInSightAndSelected) {
+    using platform::Key;
+    Arsenal arsenal;
+    arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Cavalier);
+    arsenal.Open(meta::ELoadoutButtonType::SecondaryWpn);
+    arsenal.Play(0.5);
+    std::string pressed;
+    core::Lifetime listening;
+    arsenal.game.Host().Interface().OnPress.Subscribe(
+        listening, [&](const platform::PointerTarget& target) { pressed = target.Object().Name(); });
+    const auto press = [&](std::initializer_list<Key> way) {
+        for (const Key key : way) {
+            arsenal.Strike(key);
+        }
+        arsenal.Strike(Key::Enter);
+        return pressed;
+    };
+    EXPECT_EQ(press({Key::Down}), "Weapon.Spearhead");
+    EXPECT_EQ(press({Key::Right, Key::Right, Key::Right}), "Weapon.Cavalier");
+    EXPECT_EQ(press({Key::Right, Key::Down, Key::Down}), "Windows/Arsenal.Equip");
+    EXPECT_EQ(arsenal.view.page.cards[1].Object().Name(), "Weapon.Cavalier") << "beside the other one that is carried";
+    EXPECT_EQ(press({}), "Weapon.Cavalier");
 }
 
 TEST(Arsenal, HasOneOrderForAnyOrderOfItsTable) {

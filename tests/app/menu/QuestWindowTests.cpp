@@ -59,13 +59,23 @@ TEST(QuestPanel, PaysOnceHoweverOftenOnePresses) {
     EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "the screen takes presses again";
 }
 
-TEST(QuestPanel, ShowsTheWeaponThatAQuestGives) {
-    for (const bool isBought : {false, true}) {
+TEST(QuestPanel, ShowsWhatIsNewOfAWeaponInAPaint) {
+    const inventory::AttachmentId paint("Strip.Skin.Ember");
+    const struct {
+        bool hasWeapon;
+        bool hasPaint;
+        std::ptrdiff_t cards;
+    } cases[] = {{false, false, 2}, {true, false, 1}, {false, true, 1}, {true, true, 1}};
+    for (const auto& c : cases) {
         QuestMenu menu;
         auto& weapons = menu.Get<meta::IPlayerWeaponsController>();
-        if (isBought) {
+        if (c.hasWeapon) {
             weapons.AddWeapon(inventory::ItemsConst::Strip);
         }
+        if (c.hasPaint) {
+            weapons.AddAttachment(paint);
+        }
+        const bool isNothingNew = c.hasWeapon && c.hasPaint;
         menu.quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
         const auto& chain = menu.Get<meta::QuestsDatabase>().RookieQuests();
         menu.quests.AddQuestEntity(
@@ -83,12 +93,14 @@ TEST(QuestPanel, ShowsTheWeaponThatAQuestGives) {
             words += text->Get() + " ";
         }
         EXPECT_NE(words.find("Strip"), std::string::npos) << words;
+        EXPECT_EQ(std::ranges::count_if(shown.view->cards, [](const auto* card) { return card->Object().IsActive(); }),
+                  c.cards);
         const int32_t paid = menu.inventory.GetAmount(meta::ECurrencyType::Cores) - cores;
-        EXPECT_EQ(paid > 0, isBought);
-        EXPECT_EQ(words.find(core::Format("+{0}", paid)) != std::string::npos, isBought) << words;
+        EXPECT_EQ(paid > 0, isNothingNew);
+        EXPECT_EQ(words.find(core::Format("+{0}", paid)) != std::string::npos, isNothingNew) << words;
         menu.Tap(shown.view->close);
         EXPECT_FALSE(shown.IsOpened());
-        EXPECT_TRUE(weapons.HasWeapon(inventory::ItemsConst::Strip));
+        EXPECT_TRUE(weapons.HasWeapon(inventory::ItemsConst::Strip) && weapons.HasAttachment(paint));
     }
 }
 

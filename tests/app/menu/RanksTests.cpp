@@ -101,10 +101,9 @@ TEST(RateUs, AsksWhoKnowsTheGameOnceAVersionAndNotTooOften) {
         int hours = 490'000;
     } clock;
     storage::MemoryDataService store;
-    match::ABTestConfig build;
     auto& statistics = menu.Get<storage::IStatistics>();
     const menu::RateUsSettings settings;
-    menu::RateUsDataProvider asked(menu.Get<meta::IPlayerLevelController>(), statistics, settings, build, store, clock,
+    menu::RateUsDataProvider asked(menu.Get<meta::IPlayerLevelController>(), statistics, settings, store, clock,
                                    menu.Get<reports::IAnalytics>());
     SetPlayerRounds(statistics, 5);
     EXPECT_FALSE(asked.NeedToShow());
@@ -118,12 +117,13 @@ TEST(RateUs, AsksWhoKnowsTheGameOnceAVersionAndNotTooOften) {
     asked.AppRated(menu::EPositiveEventType::LevelUp);
     clock.hours += 1000;
     EXPECT_FALSE(asked.NeedToShow());
-    build.Settings.VersionCode = "2";
+    const auto update = [&] { store.SetString("RateUs.Version", "the one before"); };
+    update();
     EXPECT_TRUE(asked.NeedToShow());
     asked.AppRated(menu::EPositiveEventType::LevelUp);
     EXPECT_EQ(store.GetInt("RateUs.Count", 0), 2);
     clock.hours -= 500;
-    build.Settings.VersionCode = "3";
+    update();
     EXPECT_FALSE(asked.NeedToShow()) << "the clock was put back";
 }
 

@@ -98,6 +98,23 @@ TEST(Purchases, TakeGiveAndLeadOn) {
 }
 
 // A shop that takes its time, as one behind a network does.
+TEST(Purchases, OfAPackTellAllThatItHolds) {
+    ShopGame game;
+    auto& pack = const_cast<meta::Product&>(*game.Get<meta::IProductDatabase>().Get(BronzeKeys));
+    pack.Outcome.push_back({meta::TradeItemId("currency.SilverKey"), meta::ETradeItemType::Key, "", 3});
+    pack.Outcome.push_back({meta::TradeItemId("premium.Day"), meta::ETradeItemType::Premium, "", 7});
+    game.windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({EProductShelf::Offers});
+    game.Play(0.5);
+    const platform::Tabs& tabs = game.View<BankShopWindowPresenter>().tabs;
+    const auto& offers = tabs[static_cast<size_t>(tabs.Selected())];
+    EXPECT_EQ(offers.Object().FindBelow<platform::Text>()->Get(), "Offers");
+    game.View<BankShopWindowPresenter>().row.content->Object().FindBelow<BankProductButton>()->buy.button.OnClick();
+    EXPECT_EQ(game.View<PurchasePopUpWindowPresenter>().amount.Get(), "Bronze key x5\nSilver key x3\nPremium 7 days");
+
+    pack.Id = meta::ProductId("Windows/Bank"); // which has a text
+    EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
+}
+
 TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
     struct SlowStore final : core::Implements<meta::IStore> {
         void Buy(const meta::ProductId&, const meta::PurchaseCallback& callback) override {

@@ -112,7 +112,9 @@ struct NewPlayer : MenuGame {
         }
         Play(0.7);
     }
-    bool HasNewPistol() { return Get<meta::ILoadoutSettingsProvider>().WeaponIsEquipped(inventory::ItemsConst::A45); }
+    bool HasNewKnife() {
+        return Get<meta::ILoadoutSettingsProvider>().WeaponIsEquipped(inventory::ItemsConst::CombatKnife);
+    }
 
     /// Of today's reward, and of what new levels have brought.
     void ReadNews() {
@@ -266,10 +268,10 @@ const std::vector<Sequence>& Sequences() {
     static const std::vector<Sequence> sequences = {
         {"weapon",
          EquipWeapon,
-         2,
-         [](NewPlayer& player) { player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45); },
-         {"Windows/Main.Loadout", "Windows/Loadout.Secondary", "Weapon.A45", "Windows/Arsenal.Equip", "Windows/Back",
-          "battle"}},
+         2, // which brings the knife
+         {},
+         {"Windows/Main.Loadout", "Windows/Loadout.Secondary", "Weapon.MeleeCombatKnife", "Windows/Arsenal.Equip",
+          "Windows/Back", "battle"}},
         {"box",
          LootBox,
          1,
@@ -370,7 +372,7 @@ TEST(Tour, FindsWhoWentAstray) {
     player.Play(1);
     player.Tap(player.View<LoadoutWindowPresenter>().primary.button);
     player.Play(1);
-    EXPECT_EQ(player.Hint(), "") << "the pistol would take the rifle's place";
+    EXPECT_EQ(player.Hint(), "") << "the knife would take the rifle's place";
     player.Strike(Key::Escape);
     player.Play(1);
     player.Follow();
@@ -378,15 +380,15 @@ TEST(Tour, FindsWhoWentAstray) {
     EXPECT_EQ(player.Hint(), "Windows/Arsenal.Equip");
     player.Tap(player.View<ArsenalWindowPresenter>().page.cards[1]); // another weapon
     player.Play(0.5);
-    EXPECT_EQ(player.Hint(), "Weapon.A45");
+    EXPECT_EQ(player.Hint(), "Weapon.MeleeCombatKnife");
     player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Smg));
     player.Play(0.5);
     EXPECT_EQ(player.Hint(), "") << "it is on another tab";
-    player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Pistol));
+    player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Melee));
     player.Play(0.5);
     player.Follow();
     player.Follow();
-    EXPECT_TRUE(player.HasNewPistol());
+    EXPECT_TRUE(player.HasNewKnife());
 }
 
 TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
@@ -394,7 +396,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
         NewPlayer player;
         Begin(player, Sequences().front());
         meta::LoadoutSettingsData loadout = player.Get<meta::ILoadoutSettingsProvider>().Get();
-        loadout.SecondaryWeapon = inventory::ItemsConst::A45;
+        loadout.SecondaryWeapon = inventory::ItemsConst::CombatKnife;
         player.Get<meta::ILoadoutSettingsProvider>().Set(loadout);
         player.Play(0.5);
         EXPECT_EQ(player.Hint(), "") << "it was done";
@@ -402,16 +404,17 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
     { // and take something else than the hand points at
         NewPlayer player;
         Begin(player, Sequences().front());
+        player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);
         player.Follow();
         player.Follow();
         ArsenalWindowView& arsenal = player.View<ArsenalWindowPresenter>();
         for (size_t i = 0; i < arsenal.page.cards.Size(); ++i) {
-            if (arsenal.page.cards[i].Object().Name() == "Weapon.MeleeCombatKnife") {
+            if (arsenal.page.cards[i].Object().Name() == "Weapon.A45") {
                 arsenal.page.cards.OnPick(i);
             }
         }
         player.Play(0.5);
-        EXPECT_EQ(player.Hint(), "Weapon.A45");
+        EXPECT_EQ(player.Hint(), "Weapon.MeleeCombatKnife");
         player.Tap(arsenal.page.context.equip);
         player.Play(0.5);
         EXPECT_EQ(player.Hint(), "");

@@ -3,7 +3,7 @@
 #include "match/GameModeHelper.h"
 #include "match/states/GameplayStates.h"
 #include "menu/MainWindow.h"
-#include "net/replays/SeenMatch.h"
+#include "net/replays/SeenFrames.h"
 #include "platform/host/Desktop.h"
 #include "shell/scenes/SceneSwitch.h"
 
@@ -39,11 +39,7 @@ constexpr Display Displays[] = {{"uneven", 4, 45},
 /// Somebody at the device who plays one match after the other, and sees each again.
 class Evening {
 public:
-    Evening()
-        : _game({.language = "English", .matchTools = {[this](core::Container& match) {
-                                            match.Bind<Witness>().OnMade(
-                                                [this](Witness& witness) { witness.evening = this; });
-                                        }}}) {
+    Evening() {
         if (const char* place = std::getenv("RECORDED_IN"); place && place == std::string_view("window")) {
             _desktop = std::make_unique<platform::Desktop>(_game.Host(), platform::WindowSettings{});
             _desktop->advance = [this](double seconds) { return _pace.Advance(seconds); };
@@ -60,10 +56,12 @@ public:
         core::SeedProcess(-number); // nothing of it may count
         _display = displayOf(number + number / 8 + 1);
         SeeAgain(file);
-        const bool isSame = _sameFrames == _seen.size();
+        const size_t count = _frames.Frames().size();
+        const bool isSame = _frames.Same() == count;
+        EXPECT_TRUE(isSame);
         std::printf("%s %d, %s frames a second and then %s: %s, %zu of %zu frames%s\n", core::ToText(mode).c_str(),
-                    number, displayOf(number).name, _display.name, _seen.back().score.c_str(), _sameFrames,
-                    _seen.size(), isSame ? "" : (", see " + file).c_str());
+                    number, displayOf(number).name, _display.name, _frames.Frames().back().score.c_str(),
+                    _frames.Same(), count, isSame ? "" : (", see " + file).c_str());
         std::fflush(stdout);
         if (isSame) {
             std::filesystem::remove(file);
@@ -75,35 +73,8 @@ public:
     }
 
 private:
-    /// Brings what happens in the frames of a match, to its end.
-    struct Witness final : core::Implements<core::ILateUpdatable> {
-        Witness(core::Container& match, const core::HostClock& clock) : match(match), clock(clock) {}
-        void LateUpdate(float) override {
-            if (clock.DeltaTime() > 0 && !isOver) {
-                isOver = match.Get<match::MatchStanding>().State == match::EGameplayState::GameOver;
-                evening->OnFrame(net::SeenMatch(match));
-            }
-        }
-
-        core::Container& match;
-        const core::HostClock& clock;
-        Evening* evening = nullptr;
-        bool isOver = false;
-    };
-
-    void OnFrame(net::SeenMatch frame) {
-        if (!_isReplay) {
-            _seen.push_back(std::move(frame));
-        } else if (!_hasDiffered && _sameFrames < _seen.size()) {
-            _hasDiffered = !(frame == _seen[_sameFrames]);
-            EXPECT_EQ(frame, _seen[_sameFrames]) << "frame " << _sameFrames;
-            _sameFrames += !_hasDiffered;
-        }
-    }
-
     void Record(game::EGameMode mode, int32_t number, float seconds, const std::string& file) {
-        _isReplay = false;
-        _seen.clear();
+        _frames.BeginMatch();
         AwaitMenu();
         const std::span<const game::EGameSubMode> variants = match::GameModeHelper::GetSubModes(mode);
         Get<game::IGameModeSettingsStorage>().SetGameMode(mode, variants[number % variants.size()], -1);
@@ -124,9 +95,7 @@ private:
     }
 
     void SeeAgain(const std::string& file) {
-        _isReplay = true;
-        _hasDiffered = false;
-        _sameFrames = 0;
+        _frames.BeginReplay();
         const net::GameRecordData record = net::ReadGameRecord(std::filesystem::path(file));
         Get<net::GameRecordData>() = record;
         Get<shell::IMatchStarter>().SwitchTo(net::MatchOf(record));
@@ -134,7 +103,7 @@ private:
         if (_desktop) {
             Get<net::IGameReplayer>().SkipTo(record.LastTimestamp);
         }
-        Await([&] { return _hasDiffered || _sameFrames == _seen.size() || !Find<net::IGameReplayer>(); });
+        Await([&] { return _frames.IsDone() || !Find<net::IGameReplayer>(); });
         Leave();
     }
 
@@ -200,16 +169,13 @@ private:
 
     using Clock = std::chrono::steady_clock;
 
-    Game _game;
+    net::SeenFrames _frames;
+    Game _game{{.language = "English", .matchTools = {net::Watch(_frames)}}};
     FramePace _pace{_game};
     std::unique_ptr<platform::Desktop> _desktop;
     Clock::time_point _last = Clock::now();
     Display _display = Displays[0];
     core::Random _random{1};
-    std::vector<net::SeenMatch> _seen;
-    bool _isReplay = false;
-    bool _hasDiffered = false;
-    size_t _sameFrames = 0;
 };
 
 } // namespace

@@ -132,8 +132,8 @@ public:
     /// Whether the last seconds were played as on a machine that has nothing else to do.
     bool KeptPace() const { return _lateFrames * 20 < _frames; }
 
-    const double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // no display keeps step with a server
-    std::function<void()> onFrame = [] {};                      // before each
+    double frameSeconds = 1.003 / NumberOf("FRAMES", 60); // no display keeps step with a server
+    std::function<void()> onFrame = [] {};                // before each
     core::EntityId self;
     core::EntityId runner;
 
@@ -314,6 +314,26 @@ TEST(Wire, WhoHitsInThePictureHits) {
             EXPECT_GE(counted, line.wanted * seen - chance);
         }
     }
+}
+
+TEST(Wire, WhoHasASlowMachineWalksAsFastAsOthers) {
+    OnlineDuel duel({.delaySeconds = 0.025}, true);
+    const auto place = [&] { return duel.There<physics::PhysTransform>(duel.self).Position(); };
+    const auto metresAt = [&](int framesPerSecond) {
+        duel.frameSeconds = 1.0 / framesPerSecond;
+        float metres = 0;
+        for (const platform::Key key : {platform::Key::D, platform::Key::A}) {
+            const core::Vector3 start = place();
+            duel.game.Host().Input().SetKey(key, true);
+            duel.Play(1.5);
+            duel.game.Host().Input().SetKey(key, false);
+            metres += place().distance(start);
+        }
+        std::printf("%d frames a second: %.1f m there and back\n", framesPerSecond, metres);
+        return metres;
+    };
+    const float usual = metresAt(30);
+    EXPECT_GT(metresAt(5), 0.75f * usual);
 }
 
 TEST(Wire, WhatOneDoesIsSeen) {

@@ -75,6 +75,11 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     shown.Tell(shown.self, "Hunt", EAbilityState::Active);
     shown.Play(0.6);
     EXPECT_GT(xRay.EffectColor().a, 0.5f);
+    const auto loudness = [&] {
+        const platform::Voice voice = shown.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"});
+        return shown.host.Speakers().Find(voice)->volume;
+    };
+    EXPECT_FLOAT_EQ(loudness(), 0.2f) << "all else falls back";
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);
     EXPECT_EQ(shown.LayerOf(shown.Friend()), Blocker);
     EXPECT_EQ(shown.LayerOf(hidden), Blocker);
@@ -100,6 +105,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     shown.Play(0.6);
     EXPECT_FALSE(xRay.Enabled());
     EXPECT_EQ(shown.LayerOf(shown.Friend()), 0);
+    EXPECT_FLOAT_EQ(loudness(), 1);
     EXPECT_EQ(shown.LayerOf(shown.self), 0) << "also what is not seen from the eyes";
 
     shown.Use(shown.self, "Hunt");

@@ -144,7 +144,7 @@ TEST(Announcements, TellATeamDeathmatch) {
     game.Kill(8, 2, 1);
     EXPECT_THAT(game.Said(), ElementsAre("An assist", "One more kill, and you win"));
     game.Kill(3, 9);
-    EXPECT_THAT(game.Said(), ElementsAre()) << "that is known already";
+    EXPECT_THAT(game.Said(), ElementsAre("One more kill, and you win")) << "it is so still";
     game.Get<match::ITimer>().SetTime(30.5f);
     EXPECT_THAT(game.Said(3), ElementsAre("30 seconds left"));
     game.Kill(9, 0);
@@ -155,7 +155,7 @@ TEST(Announcements, TellATeamDeathmatch) {
     EXPECT_THAT(game.Said(1), ElementsAre()) << "the match is over";
 }
 
-TEST(Announcements, TellThePointsOfTwoKillsAtOnce) {
+TEST(Announcements, TellALeadEachTimeItIsReachedAlsoByTwoKillsAtOnce) {
     ToldMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScorePerKill = 3;
     game.Get<match::MatchRules>().ScoreLimit = 50;
@@ -166,6 +166,10 @@ TEST(Announcements, TellThePointsOfTwoKillsAtOnce) {
     game.Kill(7, 1);
     game.Kill(8, 1);
     EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "from 6 to 12";
+    game.Kill(2, 9);
+    EXPECT_THAT(game.Said(), ElementsAre()) << "9 are left";
+    game.Kill(9, 1);
+    EXPECT_THAT(game.Said(), ElementsAre("Your team is 10 ahead")) << "12 again";
 }
 
 TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {

@@ -11,6 +11,7 @@
 #include "weapons/Bullets.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 namespace battle {
 
@@ -137,33 +138,28 @@ TEST(Damage, IsToldInTheColourOfTheHit) {
     }
 }
 
-TEST(Damage, OfHitsThatFollowEachOtherIsOneNumberBesideEachEnemy) {
+TEST(Damage, OfEachHitIsANumberOfItsOwnBesideTheBody) {
     Fight fight;
-    const core::EntityId other = fight.match.Players()[fight.match.Players().size() - 2];
     fight.Place(fight.enemy, {0, 0, -30});
-    fight.Place(other, {1.5f, 0, -30});
     fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
-    for (int hit = 0; hit < 3; ++hit) {
-        fight.Hurt(fight.enemy, {.Dealer = fight.self, .Amount = 20.6f});
-        fight.Hurt(other, {.Dealer = fight.self, .Amount = 7});
-        fight.Play(0.5);
+    for (const float amount : {20.6f, 20.6f, 7.0f}) {
+        fight.Hurt(fight.enemy, {.Dealer = fight.self, .Amount = amount});
     }
-    std::vector<std::string> numbers;
+    fight.Play(0.5);
+    std::multiset<std::string> numbers;
+    std::set<float> heights;
     for (const auto* popup : fight.All<DamagePopupView>()) {
         if (popup->IsVisible()) {
-            numbers.push_back(popup->Object().FindBelow<platform::Text>()->Get());
-            EXPECT_GT(popup->area.ScreenPosition().x,
-                      fight.host.Interface().Screen().x / 2 + (popup->TargetId == other ? 150 : 20));
+            const auto& number = *popup->Object().FindBelow<platform::Text>();
+            numbers.insert(number.Get());
+            heights.insert(number.Area().ScreenPosition().y);
+            EXPECT_GT(number.Area().ScreenPosition().x, fight.host.Interface().Screen().x / 2 + 60);
         }
     }
-    EXPECT_EQ(numbers, (std::vector<std::string>{"-61", "-21"}));
-    fight.Play(1.1);
-    fight.Hurt(fight.enemy, {.Dealer = fight.self, .Amount = 5});
-    fight.Play(0.05);
-    const auto popups = fight.All<DamagePopupView>();
-    const auto shown = std::ranges::find_if(popups, &DamagePopupView::IsVisible);
-    ASSERT_NE(shown, popups.end());
-    EXPECT_EQ((*shown)->Object().FindBelow<platform::Text>()->Get(), "-5") << "of a new fight";
+    EXPECT_EQ(numbers, (std::multiset<std::string>{"-20", "-20", "-7"}));
+    EXPECT_EQ(heights.size(), 3u) << "each has its own place";
+    fight.Play(0.6);
+    EXPECT_TRUE(std::ranges::none_of(fight.All<DamagePopupView>(), &DamagePopupView::IsVisible));
 }
 
 TEST(Damage, LightsUpTheSideFromWhichItComes) {

@@ -452,20 +452,15 @@ TEST(GamePlaySounds, TheStartOfASprintIsHeardAsFarAsSteps) {
     EXPECT_EQ(match.heard[0].MaxDistance, match.Get<shell::ISoundDatabase>().TryGet(step)->MaxDistance);
 }
 
-TEST(GamePlaySounds, WhatIsTakenTogetherIsHeardOnce) {
+TEST(GamePlaySounds, OfWhatIsTakenWeaponsAndConsumablesAreHeard) {
+    using enum inventory::EItemType;
     LoudMatch match;
     PlayerItemPickHandler loot(match.Get<IGamePlaySoundController>(), match.Get<IPlayerPositionHelper>());
-    const auto take = [&](inventory::EItemType type) {
-        loot.OnItemLootPickUp({.PlayerId = match.Self(), .LootId = {}, .ItemId = {}, .Type = type});
-    };
     match.heard.clear();
-    take(inventory::EItemType::Ammunition);
-    take(inventory::EItemType::Ammunition);
-    take(inventory::EItemType::Weapon);
-    EXPECT_EQ(Heard(match.heard), "PickUpRounds PickUpWeapon");
-    loot.Update(0);
-    take(inventory::EItemType::Ammunition);
-    EXPECT_EQ(match.heard.size(), 3);
+    for (const inventory::EItemType type : {Ammunition, Armor, Currency, Weapon, Consumable}) {
+        loot.OnItemLootPickUp({.PlayerId = match.Self(), .LootId = {}, .ItemId = {}, .Type = type});
+    }
+    EXPECT_EQ(Heard(match.heard), "PickUpWeapon PickUp");
 }
 
 TEST(GamePlaySounds, OneHearsThatAMagazineHasRunEmpty) {

@@ -128,9 +128,9 @@ TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
 }
 
 TEST(Sounds, WhatHappensIsNeverTakenForSomethingElse) {
-    constexpr const char* Events[] = {"TakingOurs", "TakingTheirs",  "PointOurs",    "PointTheirs",     "DrawWeapon",
-                                      "DrawBlade",  "EmptyMagazine", "PickUpRounds", "PickUpWeapon",    "PickUp",
-                                      "Return",     "Dash",          "GrenadePin",   "DischargeCharge", "Discharge"};
+    constexpr const char* Events[] = {"TakingOurs", "TakingTheirs",  "PointOurs",       "PointTheirs", "DrawWeapon",
+                                      "DrawBlade",  "EmptyMagazine", "PickUpWeapon",    "PickUp",      "Return",
+                                      "Dash",       "GrenadePin",    "DischargeCharge", "Discharge"};
     std::vector<std::pair<std::string_view, SoundPicture>> all;
     for (const Recipe& recipe : Recipes()) {
         if (recipe.loopSeconds == 0) {

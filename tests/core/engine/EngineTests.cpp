@@ -51,12 +51,13 @@ TEST(EngineEvents, ReachAContainerWhileItLives) {
     Journal& journal = container.Get<Listener>().journal;
 
     host.Advance(0.05f);
-    host.SetPaused(true);
+    host.SetHidden(true);
     host.Advance(2.5f);
-    host.SetPaused(false);
+    host.SetHidden(false);
     host.Tree().Load("Menu", platform::LoadSceneMode::Additive);
     host.Advance(0.05f);
-    EXPECT_THAT(journal, ElementsAre("update", "late", "pause", "resume after 2.5", "update", "late", "loaded Menu"));
+    EXPECT_THAT(journal, ElementsAre("update", "late", "pause", "update", "late", "resume after 2.5", "update", "late",
+                                     "loaded Menu"));
 
     journal.clear();
     host.Tree().SetActiveScene(*host.Tree().FindScene("Menu"));

@@ -103,17 +103,39 @@ TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
 })");
 }
 
-TEST(GameRecord, RefusesWhatIsNone) {
+TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
+    const auto faultOf = [](const std::string& text) -> std::string {
+        try {
+            Read(text);
+            return "";
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    };
     PlayerInputState state{.Timestamp = 16};
     state.PlayersInput.Set(16777217, {.LookInput = Vector2Dto{1, 2}});
     const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state, state});
-    EXPECT_NO_THROW(Read(whole));
+    EXPECT_EQ(faultOf(whole), "");
     const size_t endOfFirst = whole.find("},    {");
     for (size_t length = 0; length < endOfFirst; length += 1 + whole.size() / 100) {
-        EXPECT_ANY_THROW(Read(whole.substr(0, length))) << length;
+        EXPECT_THAT(faultOf(whole.substr(0, length)), testing::HasSubstr("a recording")) << length;
     }
-    EXPECT_ANY_THROW(Read(TextOf({}, {})));
-    EXPECT_ANY_THROW(Read(R"({"TickData": [{"$type": "System.Process"}]})"));
+    EXPECT_THAT(faultOf(TextOf({}, {})), testing::HasSubstr("a recording"));
+    EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
+}
+
+/// They would stop the match for good.
+TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
+    PlayerInputState state{.Timestamp = 16, .FrameSeconds = 0.0125f};
+    state.PlayersInput.Set(16777217, {.MoveInput = Vector2Dto{0, 0.375f}, .LookInput = Vector2Dto{0.625f, 0}});
+    const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state});
+    EXPECT_EQ(TicksOf(Read(whole)).size(), 1u);
+    for (const std::string number : {"0.0125", "0.375", "0.625"}) {
+        for (const char* damaged : {"\"NaN\"", "\"Infinity\"", "1e300", "1e30", "-1e30"}) {
+            std::string text = whole;
+            EXPECT_ANY_THROW(Read(text.replace(text.find(number), number.size(), damaged))) << number << damaged;
+        }
+    }
 }
 
 /// The match in which the program crashed is the one that matters.

@@ -77,6 +77,7 @@ TEST(OnlineMatch, DoesWhatTestersWantWhereItIsForThem) {
         ada.service.SendDebugCommand(match::SpawnBotCommand{ada.Place(), {}, game::EPlayerTeam::Bravo});
         ada.service.SendDebugCommand(match::ChangeWeaponCommand{ada.Self(), hammer});
         ada.service.SendDebugCommand(match::SetTimerTimeCommand{50});
+        ada.service.SendDebugCommand(match::SetTimerTimeCommand{20'000}); // more than a server believes
         const bool isDone = online.Until([&, end = secondsLeft() - 2] {
             const bool isEverything = CountPlayers(ada) == 11 && CountPlayers(ben) == 11 && hasHammer() && isLate();
             return isEverything || (!isForTesters && secondsLeft() < end);
@@ -194,6 +195,41 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         EXPECT_NEAR(core::DeltaAngle(lookOf(ada).x, lookOf(ben).x), 0, 0.1f);
         EXPECT_NEAR(lookOf(ada).y, lookOf(ben).y, 0.1f);
     }
+}
+
+/// A bot's mind has led the player meanwhile.
+TEST(OnlineMatch, WhoWasCutOffGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
+    Online online(1, 1000);
+    Guest& ada = *online.guests[0];
+    ada.isPredicted = true;
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
+    const core::EntityId id = ada.Self();
+    server::OnlineMatch& server = *online.Server();
+    for (const core::EntityId other : server.Players()) {
+        server.Get<bots::IAiController>().StopAi(other);
+    }
+    const auto there = [&] { return server.Get<core::EntitiesContext>().Get<physics::PhysTransform>(id)->Position(); };
+    const auto lookOf = [&](bots::HeadlessMatch& match) {
+        return match.Get<core::EntitiesContext>().Get<players::Body>(id)->Look;
+    };
+    const core::Vector3 start = there();
+    const float look = lookOf(*ada.match).x;
+    ada.line.Unplug();
+    ASSERT_TRUE(online.Until(
+        [&] { return there().distance(start) > 5 && std::abs(core::DeltaAngle(lookOf(server).x, look)) > 30; }));
+    ada.line.PlugIn();
+    ASSERT_TRUE(online.Until([&] { return ada.Place().distance(start) > 3; }));
+    constexpr uint64_t frames = 60;
+    const uint64_t begin = ada.match->clock.FrameCount();
+    float farthest = 0;
+    online.Until([&] {
+        farthest = std::max(farthest, ada.Place().distance(there()));
+        EXPECT_NEAR(core::DeltaAngle(lookOf(*ada.match).x, look), 0, 0.1f);
+        return ada.match->clock.FrameCount() > begin + frames;
+    });
+    EXPECT_LT(farthest, 1.5f) << "nothing pulls him to and fro";
+    EXPECT_NEAR(core::DeltaAngle(lookOf(server).x, look), 0, 0.5f);
+    EXPECT_LT(ada.Place().distance(there()), 0.1f);
 }
 
 /// A match of two, of whom the first is cut off for a while; the other one knows how it ended.
@@ -501,7 +537,7 @@ private:
     ReconnectionController _connection{_creator, _settings, nullptr, _inquiry};
 
 public:
-    MatchSearch search{_asking, _creator, _connection, _settings};
+    MatchSearch search{_asking, _creator, _connection};
     BadLine line{_match.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // as it was asked last

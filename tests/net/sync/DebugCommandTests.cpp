@@ -58,7 +58,7 @@ TEST(DebugCommands, MakeNothingElseOfAText) {
                           R"({"$type":"System.Diagnostics.Process, System"})",
                           R"({"$type":"Core.Network.Debug.DebugCommand, Logics"})",
                           R"({"$type":"GameCommon.Identificators.EntityId, GameCommon","Value":7})",
-                          timer + "1e30}",
+                          timer + "1e300}",
                           timer + "\"NaN\"}",
                           timer + "{}}",
                           heal + "7}",
@@ -71,6 +71,8 @@ TEST(DebugCommands, MakeNothingElseOfAText) {
         EXPECT_THROW(DebugCommandSerializer::Deserialize({text}), core::Error)
             << text.value_or("nothing").substr(0, 200);
     }
+    EXPECT_NO_THROW(DebugCommandSerializer::Deserialize({timer + "20000}"}, 20'000));
+    EXPECT_THROW(DebugCommandSerializer::Deserialize({timer + "20000}"}, 10'000), core::Error);
 }
 
 } // namespace net

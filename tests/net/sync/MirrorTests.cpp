@@ -249,6 +249,23 @@ TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
     }
 }
 
+TEST(Mirror, KnowsWhoGoesOnInSomebodysPlaceByFigureAndAbility) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(60);
+    const core::EntityId body = mirror.original.Players().front();
+    players::PlayerInfo newcomer = mirror.copy.Get<players::IPlayersInfoDatabase>().Get(core::GetPlayerId(body));
+    auto& entities = mirror.copy.Get<core::EntitiesContext>();
+    for (const char* ability : {"Hunt", "Berserk"}) {
+        newcomer.Name = newcomer.Skin = ability;
+        newcomer.LoadoutInfo.ActiveAbility = inventory::AbilityData{inventory::AbilityId(ability), 1};
+        mirror.copy.Get<RemoteEventsApplicator>().Enter(newcomer);
+        mirror.Frames(60);
+        EXPECT_EQ(entities.Get<players::Profile>(body)->Nickname, ability);
+        EXPECT_EQ(entities.Get<players::Profile>(body)->Skin, players::SkinId(ability));
+        EXPECT_EQ(entities.Get<inventory::ActiveAbility>(body)->Id, inventory::AbilityId(ability));
+    }
+}
+
 TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(3 * 60);

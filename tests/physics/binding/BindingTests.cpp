@@ -1,12 +1,12 @@
 #include "core/mediation/EngineEvents.h"
 #include "core/time/TimestampProvider.h"
 #include "physics/PhysCreator.h"
+#include "physics/PhysDebugInfo.h"
 #include "physics/TestWorld.h"
 #include "physics/UpdateProvider.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
-#include "physics/binding/PhysDebugInfo.h"
 #include "physics/binding/PhysViewPool.h"
 #include "platform/host/Host.h"
 

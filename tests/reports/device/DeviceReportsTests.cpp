@@ -13,11 +13,11 @@ using testing::ElementsAre;
 using testing::StartsWith;
 
 TEST(FpsQuality, CountsTheFramesOfAMatchInThreeKinds) {
-    core::HostClock clock;
-    FpsQualityProvider quality(clock, nullptr);
+    platform::Host host;
+    FpsQualityProvider quality(host, nullptr);
     const auto show = [&](double framesPerSecond, int frames) {
         for (int frame = 0; frame < frames; ++frame) {
-            clock.Advance(1 / framesPerSecond);
+            host.Clock().Advance(1 / framesPerSecond);
             quality.Update(0);
         }
     };
@@ -29,6 +29,9 @@ TEST(FpsQuality, CountsTheFramesOfAMatchInThreeKinds) {
     show(60, 30);
     show(20, 60);
     show(10, 10);
+    host.SetHidden(true);
+    show(10, 100);
+    host.SetHidden(false);
     quality.EndSession();
     show(5, 100);
     EXPECT_NEAR(quality.AverageFps(), 31, 0.01f);

@@ -1,12 +1,15 @@
+#include "inventory/ItemsConst.h"
 #include "meta/Hints.h"
 #include "meta/Player.h"
 #include "meta/levels/Levels.h"
-#include "meta/trade/Spends.h"
+#include "meta/trade/Store.h"
 
 #include <gmock/gmock.h>
 
 namespace reports {
 
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -28,6 +31,12 @@ TEST(Reports, TellBothServicesOfLevelsAndPurchases) {
                     core::Format("spends platform=Linux currency=cores object=Character.SKIN.Pilot object_type=skin "
                                  "amount=30 rank=2 matches=0 wins=0 cores={0}",
                                  cores)));
+
+    player.Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 450);
+    player.Get<meta::IStore>().Buy(meta::ProductId("pack.keys.Bronze"), [](const auto&...) {});
+    EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=200"), HasSubstr(" cores=450"))));
+    player.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(inventory::ItemsConst::A45);
+    EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=250"), HasSubstr(" cores=250")))) << "before it paid";
 }
 
 TEST(Hints, AreStoredByTheirNumbers) {

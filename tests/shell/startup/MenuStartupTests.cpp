@@ -40,6 +40,8 @@ struct WaitingForTime final : core::Implements<IServerTimeInitializable> {
 /// What lasts as long as the program.
 struct Project {
     Project() {
+        static double now = 0; // each begins later than the last one's answer on the version holds
+        host.Clock().AdvancePaused(now += 86'400);
         core::RawInstaller::Install<ConnectionInstaller>(container);
         container.BindInstance(host.Scheduler());
         container.BindInstance(host.Clock());
@@ -155,19 +157,17 @@ TEST(MenuStartup, GoesOnOnlyWithAVersionThatIsNewEnough) {
 
 TEST(MenuStartup, AsksForTheVersionOnceAnHourWhateverTheAnswer) {
     Project project;
-    project.server.Set("/fracas.ver", {.body = "2"});
     project.settings.EU_CDN = project.server.Address();
-    for (int visits = 1; visits <= 2; ++visits) {
-        Visit visit(project);
-        EXPECT_TRUE(visit.Until([&] { return project.update.shown == visits; }));
+    int asked = 0;
+    for (const char* answer : {"2", "new"}) {
+        project.server.Set("/fracas.ver", {.body = answer});
+        const auto seen = [&] { return project.update.shown + project.disconnected.shown; };
+        const int before = seen();
+        EXPECT_TRUE(Visit(project).Until([&] { return seen() > before; })) << answer;
+        EXPECT_TRUE(Visit(project).GetsThrough()) << answer;
+        EXPECT_EQ(project.server.Asked("/fracas.ver"), ++asked) << answer;
+        project.host.Clock().AdvancePaused(3601);
     }
-    EXPECT_EQ(project.server.Asked("/fracas.ver"), 1);
-
-    project.server.Set("/fracas.ver", {.body = "1"});
-    project.host.Clock().AdvancePaused(3601);
-    Visit visit(project);
-    EXPECT_TRUE(visit.GetsThrough());
-    EXPECT_EQ(project.server.Asked("/fracas.ver"), 2);
 }
 
 TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {

@@ -19,6 +19,8 @@ void Run(const Arguments& arguments) {
     constexpr int Width = 640;
     constexpr int Height = 352;
     constexpr int PicturesPerSecond = 15;
+    constexpr int FramesForEach = 4;
+    constexpr float FrameSeconds = 1.0f / (PicturesPerSecond * FramesForEach);
     constexpr int Seconds = 6;
     constexpr float Before = 9; // until they fight
     constexpr int32_t Seed = 3;
@@ -32,7 +34,10 @@ void Run(const Arguments& arguments) {
                          platform::Clip::Read(platform::Clip::PathOf("GameMusic")));
     constexpr int Count = Seconds * PicturesPerSecond;
     for (int i = 0; i < Count; ++i) {
-        film.Add(desktop.RunFor(1.0f / PicturesPerSecond), i == Count - 1);
+        for (int frame = 0; frame < FramesForEach; ++frame) {
+            desktop.advance(FrameSeconds); // drawing what nobody sees would take most of the time
+        }
+        film.Add(desktop.RunFor(0), i == Count - 1);
     }
     game.Host().Quit();
 }

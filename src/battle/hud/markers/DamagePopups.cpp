@@ -1,15 +1,17 @@
 #include "battle/hud/markers/DamagePopups.h"
 
+#include "core/random/RandomProvider.h"
+
 namespace battle {
 
-void DamagePopupView::Add(float damage, const Color& color) {
-    if (IsOver()) {
-        _sum = 0;
-        _hits = 0;
-    }
-    _sum += damage;
-    ++_hits;
-    _damage.Set(Plain(-static_cast<int32_t>(_sum)));
+DamagePopupView::DamagePopupView(Rectangle& area)
+    : WorldPositionToScreen(area, {.Height = 1.2f, .Aside = 0.6f, .OffsetByDistanceFactor = 0}) {
+    const auto draw = [&] { return core::GlobalRandom().Next(-settings.RandomRadius, settings.RandomRadius); };
+    _offset = {settings.Gap + settings.RandomRadius + draw(), draw()};
+}
+
+void DamagePopupView::SetDamage(int32_t damage, const Color& color) {
+    _damage.Set(Plain(-damage));
     _damage.color = color;
     _seconds = 0;
     Update(0);
@@ -19,14 +21,13 @@ void DamagePopupView::Update(float deltaTime) {
     _seconds += deltaTime;
     const float part = _seconds / settings.Duration;
     const float risen = settings.Position.Evaluate(part) * settings.PositionMultiplier;
-    _damage.Area().place.position = {settings.Gap + Room.x / 2, risen};
+    _damage.Area().place.position = _offset + platform::Vector2{0, risen};
     _damage.Area().alpha = settings.Alpha.Evaluate(part);
 }
 
 void DamagePopupView::OnPlaced() {
-    SetSize(settings.FontSize.Evaluate(_seconds / settings.Duration) *
-            settings.FontSizeByHits.Evaluate(static_cast<float>(_hits) / settings.HitsToFullSize) *
-            ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize));
+    Looks::SetSize(_damage.Object(), settings.FontSize.Evaluate(_seconds / settings.Duration) *
+                                         ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize));
 }
 
 void DamagePopupHandler::Update(float deltaTime) {
@@ -42,10 +43,10 @@ void DamagePopupHandler::OnDamageApplied(const players::PlayerDamageSignal& sign
     if (!_localPlayer.IsLocal(damage.Dealer) || damage.Amount < Least) {
         return;
     }
-    _popups.Get(signal.TargetId)
-        .Add(damage.Amount, damage.Limb == physics::EBodyLimb::Head ? Looks::Yellow
-                            : signal.IsArmorDamage                  ? Looks::Cyan
-                                                                    : Looks::Red);
+    _popups.Add(signal.TargetId)
+        .SetDamage(static_cast<int32_t>(damage.Amount), damage.Limb == physics::EBodyLimb::Head ? Looks::Yellow
+                                                        : signal.IsArmorDamage                  ? Looks::Cyan
+                                                                                                : Looks::Red);
 }
 
 } // namespace battle

@@ -10,7 +10,7 @@ class AbilityButtonPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    ActionButton ability{panel, {276, 26}, {336, 22}};
+    ActionButton ability{panel, {262, 26}, {336, 22}};
 
     /// Towards one more use.
     void SetFillersProgress(float progress);

@@ -83,6 +83,7 @@ ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace
       _keyPlace(keyPlace) {}
 
 void ActionButton::Dress(InputDevice device, std::string_view keyName) {
+    key.Set(Plain(keyName)); // its letter may change, too
     if (std::exchange(_device, device) == device) {
         return;
     }
@@ -101,7 +102,6 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
     edge.Object().SetActive(isForThumb);
     usesCount.text.Area().place.position = isForThumb ? platform::Vector2{-14, 6} : platform::Vector2{-8, 5};
     key.Object().Parent()->SetActive(!keyName.empty());
-    key.Set(Plain(keyName));
     PlaceSign();
 }
 

@@ -84,7 +84,10 @@ void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimati
     Scale(scale);
 }
 
-void AnnouncementPanelView::UpdateText(size_t line, const AnnouncementLine::Content& content) {
+void AnnouncementPanelView::UpdateText(size_t line, AnnouncementLine::Content content) {
+    if (line != 0) { // the first alone takes the announcement's colour
+        content.color = Looks::White;
+    }
     std::erase_if(_waiting, [line](const auto& waiting) { return waiting.first == line; });
     if (content.text.IsEmpty()) {
         lines[line].Hide();

@@ -57,7 +57,7 @@ class AnnouncementPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    void UpdateText(size_t line, const AnnouncementLine::Content& content);
+    void UpdateText(size_t line, AnnouncementLine::Content content);
     void Clear();
     void OnUpdate(float deltaSeconds) override;
 

@@ -53,18 +53,16 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
         consumable.CanUse() && IsOfUse(consumable, players::GetCharacter(_entities, _localPlayer.EntityId()));
     view->consumable.animator.usualColor = isOfUse ? Style::Accent : Style::FaintInk;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
-    if (consumable.UseState == EConsumableState::Cooldown) {
-        const float seconds = consumable.CooldownTimer;
-        const float whole = std::max(_startTimer.value_or(seconds), seconds); // a new life may begin another one
-        _startTimer = whole;
-        view->SetCooldown(whole > 0 ? seconds / whole : 0, consumable.IsAvailable() ? seconds : 0);
+    const float seconds = consumable.UseState == EConsumableState::Cooldown ? consumable.CooldownTimer : 0;
+    _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0; // a new life may begin another one
+    if (consumable.IsAvailable()) {
+        view->SetCooldown(seconds > 0 ? seconds / _startTimer : 0, seconds);
+    } else {
+        view->SetCooldown(1, 0); // for the rest of this life
     }
-    if (std::exchange(_currentState, consumable.UseState) != consumable.UseState && consumable.IsReady()) {
-        _startTimer.reset();
-        view->SetCooldown(0, 0);
-        if (consumable.IsAvailable()) {
-            view->consumable.animator.PlayChargedState();
-        }
+    const bool hasChanged = std::exchange(_currentState, consumable.UseState) != consumable.UseState;
+    if (hasChanged && consumable.CanUse()) {
+        view->consumable.animator.PlayChargedState();
     }
 }
 

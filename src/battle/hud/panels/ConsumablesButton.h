@@ -53,7 +53,7 @@ private:
     const inventory::IConsumableItemsDatabase& _items;
     inventory::ItemId _shownItem;
     bool _isCancelable = false;
-    std::optional<float> _startTimer; // seconds that the present cooldown began with
+    float _startTimer = 0; // seconds that the present cooldown began with
     weapons::EConsumableState _currentState = weapons::EConsumableState::Ready;
 };
 

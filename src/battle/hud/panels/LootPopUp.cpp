@@ -11,7 +11,7 @@ namespace battle {
 LootPopUpPanelPresenter::LootPopUpPanelPresenter(
     shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
     const inventory::IItemLootHelper& loot, const weapons::IWeaponPowerCalculator& power,
-    const shell::IWeaponInfoDatabase& infos, const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
+    const shell::IWeaponInfoDatabase& infos, const shell::IIconsDatabase& icons, const LootClientSettings& settings,
     UiControls& uiControls, PlayerControls& playerControls, platform::Host& host)
     : Extends(canvas),
       _entities(entities),
@@ -20,7 +20,7 @@ LootPopUpPanelPresenter::LootPopUpPanelPresenter(
       _power(power),
       _infos(infos),
       _icons(icons),
-      _rarities(rarities),
+      _settings(settings),
       _uiControls(uiControls),
       _playerControls(playerControls),
       _host(host) {}
@@ -63,13 +63,14 @@ void LootPopUpPanelPresenter::Update(float deltaTime) {
     const core::EntityId closest = FindClosest();
     const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const auto held = hands ? hands->WeaponInstance : nullptr;
+    const std::string key = KeyBefore(shell::KeyFor::TakeWeapon, _host.Input().Device());
     if (closest.IsNull()) {
         _currentLoot = {};
         Hide();
-    } else if (closest != _currentLoot || held != _comparedWith || _host.Input().Device() != _device) {
+    } else if (closest != _currentLoot || held != _comparedWith || key != _key) {
         _currentLoot = closest;
         _comparedWith = held;
-        _device = _host.Input().Device();
+        _key = key;
         Show(closest, held.get());
     }
 }
@@ -96,13 +97,12 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     if (!view || !item || !loot) {
         return;
     }
-    view->take.Area().place = Looks::LootUnderfoot(_device);
+    view->take.Area().place = Looks::LootUnderfoot(_host.Input().Device());
     const int32_t power = _power.GetPower(item->ItemId, loot->UpgradeLevel, loot->Attachments);
     const int32_t own =
         !held || IsFists(held) ? PowerOfFists : _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments);
     const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(lootId);
-    const shell::RarityEntry* rarity = weapon ? _rarities.TryGet(weapon->Rarity) : nullptr;
-    const Color color = rarity ? rarity->Color : Color{0, 0, 0, 1};
+    const Color color = weapon ? ColorOf(_settings.PopUpColorByRarity, weapon->Rarity) : Color{0, 0, 0, 1};
     if (const shell::WeaponInfo* info = _infos.Get(item->ItemId)) {
         view->lootIcon.sprite = _icons.Get(info->Icons.OutlinedIcon).Sprite;
     }
@@ -113,7 +113,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->hint.Set({power > own   ? "Windows/Battle.Loot.Stronger"
                     : power < own ? "Windows/Battle.Loot.Weaker"
                                   : "Windows/Battle.Loot.Take",
-                    {{"key", KeyBefore(shell::KeyFor::TakeWeapon, _host.Input().Device())}}});
+                    {{"key", _key}}});
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);
     view->arrowBetter.Object().SetActive(power > own);

@@ -2,6 +2,7 @@
 
 #include "battle/hud/Looks.h"
 #include "battle/input/Controls.h"
+#include "battle/loot/LootClientSettings.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
@@ -12,7 +13,6 @@
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
-#include "shell/resources/Rarities.h"
 #include "weapons/WeaponPower.h"
 
 namespace battle {
@@ -43,7 +43,7 @@ public:
     LootPopUpPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                             const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
                             const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
-                            const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
+                            const shell::IIconsDatabase& icons, const LootClientSettings& settings,
                             UiControls& uiControls, PlayerControls& playerControls, platform::Host& host);
 
     void Subscribe() override;
@@ -66,7 +66,7 @@ private:
     const weapons::IWeaponPowerCalculator& _power;
     const shell::IWeaponInfoDatabase& _infos;
     const shell::IIconsDatabase& _icons;
-    const shell::IRarityDatabase& _rarities;
+    const LootClientSettings& _settings;
     UiControls& _uiControls;
     PlayerControls& _playerControls;
     platform::Host& _host;
@@ -74,7 +74,7 @@ private:
     core::EntityId _currentLoot;
     float _sinceClick = 1;                                          // seconds
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith; // kept, or a thrown one would equal bare hands
-    platform::InputDevice _device = platform::InputDevice::Keys;    // whose key stands there
+    std::string _key;                                               // as it stands there
 };
 
 } // namespace battle

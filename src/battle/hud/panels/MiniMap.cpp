@@ -157,7 +157,7 @@ void MiniMapPanelView::End() {
 MiniMapPanelPresenter::MiniMapPanelPresenter(
     shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
     const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
-    const GoalBoard& goals, const inventory::IItemLootHelper& loot, const shell::IRarityDatabase& rarities,
+    const GoalBoard& goals, const inventory::IItemLootHelper& loot, const LootClientSettings& lootSettings,
     const shell::IIconsDatabase& icons, const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
     const game::ICurrentSceneProvider& scene, const ICameraSwitchController& cameras)
     : Extends(canvas),
@@ -167,7 +167,7 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
       _styles(styles),
       _goals(goals),
       _loot(loot),
-      _rarities(rarities),
+      _lootSettings(lootSettings),
       _standing(standing),
       _cameras(cameras),
       _map(maps.GetMiniMapData(scene.CurrentScene())),
@@ -241,18 +241,11 @@ void MiniMapPanelPresenter::AddLoot() {
         }
     }
     for (const SeenLoot& seen : _seenLoot) {
-        view->Add(
-            {.place = seen.place, .sprite = seen.sign->sprite, .color = ColorOf(seen.id).value_or(seen.sign->color)});
+        const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(seen.id);
+        view->Add({.place = seen.place,
+                   .sprite = seen.sign->sprite,
+                   .color = weapon ? ColorOf(_lootSettings.PopUpColorByRarity, weapon->Rarity) : seen.sign->color});
     }
-}
-
-std::optional<Color> MiniMapPanelPresenter::ColorOf(core::EntityId loot) {
-    const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(loot);
-    const shell::RarityEntry* rarity = weapon ? _rarities.TryGet(weapon->Rarity) : nullptr;
-    if (weapon && !rarity && !std::exchange(_hasReportedRarity, true)) {
-        core::Logger::LogWarning("Weapons of the rarity {0} have no colour on the map", weapon->Rarity);
-    }
-    return rarity ? std::optional(rarity->Color) : std::nullopt;
 }
 
 void MiniMapPanelPresenter::AddGoals() {

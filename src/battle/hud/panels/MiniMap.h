@@ -3,6 +3,7 @@
 #include "battle/cameras/Cameras.h"
 #include "battle/hud/Looks.h"
 #include "battle/hud/panels/MiniMapData.h"
+#include "battle/loot/LootClientSettings.h"
 #include "battle/map/GoalBoard.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
@@ -15,7 +16,6 @@
 #include "physics/PhysTransform.h"
 #include "shell/connection/ConnectionScreens.h"
 #include "shell/resources/Icons.h"
-#include "shell/resources/Rarities.h"
 
 namespace battle {
 
@@ -100,7 +100,7 @@ public:
                           const ILocalPlayerProvider& localPlayer,
                           const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
                           const GoalBoard& goals, const inventory::IItemLootHelper& loot,
-                          const shell::IRarityDatabase& rarities, const shell::IIconsDatabase& icons,
+                          const LootClientSettings& lootSettings, const shell::IIconsDatabase& icons,
                           const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
                           const game::ICurrentSceneProvider& scene, const ICameraSwitchController& cameras);
 
@@ -128,8 +128,6 @@ private:
     /// Where somebody looks.
     float AngleOf(const physics::PhysTransform& transform) const;
     bool IsLeader(core::EntityId player) const { return _standing.Leader().Id == player; }
-    /// Of a weapon's rarity; nothing for all else.
-    std::optional<Color> ColorOf(core::EntityId loot);
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
@@ -137,7 +135,7 @@ private:
     const ITeamColorStyleProvider& _styles;
     const GoalBoard& _goals;
     const inventory::IItemLootHelper& _loot;
-    const shell::IRarityDatabase& _rarities;
+    const LootClientSettings& _lootSettings;
     const match::MatchStanding& _standing;
     const ICameraSwitchController& _cameras;
     const MiniMapData* _map; // null when there is none of this scene
@@ -151,7 +149,6 @@ private:
     std::vector<SeenLoot> _seenLoot; // in this frame
     platform::Vector2 _offset;
     bool _isUpstairs = false;
-    bool _hasReportedRarity = false;
 };
 
 } // namespace battle

@@ -226,9 +226,10 @@ void WeaponButtonsPanelPresenter::OnQuickAttackStateChanged(const weapons::Quick
     if (!view) {
         return;
     }
-    if (_stored.QuickMeleeAttackKind == shell::EQuickMeleeAttackKind::Manual) {
+    const auto kind = HasFingers() ? _stored.QuickMeleeAttackKind : _stored.KeysQuickMeleeAttackKind;
+    if (kind == shell::EQuickMeleeAttackKind::Manual) {
         view->SetQuickAttackButtonEnabled(signal.CanHit); // also for a finger that comes only now
-    } else if (signal.CanHit && HasFingers()) {           // who has keys strikes by hand
+    } else if (signal.CanHit) {
         _controls.QuickAttack();
     }
 }

@@ -1,7 +1,6 @@
 #include "battle/players/animation/AnimatorController.h"
 
 #include "core/Errors.h"
-#include "players/character/Character.h"
 
 namespace battle {
 
@@ -14,28 +13,6 @@ template <class... Parameters>
 static void All(players::AnimatorViewsCollection& views, void (IAnimatorView::*method)(Parameters...),
                 std::type_identity_t<Parameters>... arguments) {
     views.ForEach([&](IAnimatorView& view) { (view.*method)(arguments...); });
-}
-
-bool InspectionGuard::IsEnemy(core::EntityId player) const {
-    const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
-    const auto* other = _entities.TryGet<players::Character>(player);
-    return self && other && self != other && IsAlive(*other) && !IsFriend(*self, *other);
-}
-
-bool InspectionGuard::IsEnemyInSight() const {
-    for (const auto& [id, character] : _entities.All<players::Character>()) {
-        if (IsEnemy(id) && _vision.IsVisible(id)) {
-            return true;
-        }
-    }
-    return false;
-}
-
-void InspectionGuard::OnPlayerCameraVisibilityChanged(const weapons::PlayerCameraVisibilityChangedSignal& signal) {
-    const auto* views = _entities.TryGet<players::AnimatorViewsCollection>(_localPlayer.EntityId());
-    if (views && views->Hands && signal.Current.IsVisible() && IsEnemy(signal.PlayerId)) {
-        views->Hands->StopInspect();
-    }
 }
 
 void AnimatorController::SetPlayerState(Views& views, EAnimationState state) {
@@ -117,10 +94,7 @@ void AnimatorController::StopReload(Views& views, float speed) {
 }
 
 void AnimatorController::StartInspect(Views& views) {
-    const bool isOwn = views.Hands != nullptr;
-    if (!isOwn || !_guard || !_guard->IsEnemyInSight()) {
-        All(views, &IAnimatorView::StartInspect);
-    }
+    All(views, &IAnimatorView::StartInspect);
 }
 
 void AnimatorController::StopInspect(Views& views) {

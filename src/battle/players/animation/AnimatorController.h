@@ -1,37 +1,15 @@
 #pragma once
 
-#include "battle/players/CameraVision.h"
-#include "battle/players/LocalPlayer.h"
-#include "core/entities/EntitiesContext.h"
+#include "core/container/Implements.h"
 #include "players/AnimatorViews.h"
 
 namespace battle {
-
-/// Nobody admires the own weapon before an enemy's eyes.
-class InspectionGuard final : public core::Implements<IPlayerCameraVisibilityChangedListener> {
-public:
-    InspectionGuard(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
-                    const ILocalPlayerCameraVisibilityProvider& vision)
-        : _entities(entities), _localPlayer(localPlayer), _vision(vision) {}
-
-    bool IsEnemyInSight() const;
-    void OnPlayerCameraVisibilityChanged(const weapons::PlayerCameraVisibilityChangedSignal& signal) override;
-
-private:
-    bool IsEnemy(core::EntityId player) const;
-
-    core::EntitiesContext& _entities;
-    const ILocalPlayerProvider& _localPlayer;
-    const ILocalPlayerCameraVisibilityProvider& _vision;
-};
 
 /// Lets all that shows a player do what its player does.
 class AnimatorController final : public core::Implements<players::IAnimatorController> {
     using Views = players::AnimatorViewsCollection;
 
 public:
-    explicit AnimatorController(const InspectionGuard* guard) : _guard(guard) {}
-
     void SetPlayerState(Views& views, players::EAnimationState state) override;
     void SetMoveDirection(Views& views, const core::Vector3& direction) override;
     void SetLookPoint(Views& views, const core::Vector3& point) override;
@@ -56,9 +34,6 @@ public:
     void SetShieldReloadingState(Views& views, bool isReloading, float speed) override;
     void SetHealingState(Views& views, bool isHealing) override;
     void SetDead(Views& views, bool isDead) override;
-
-private:
-    const InspectionGuard* _guard;
 };
 
 } // namespace battle

@@ -223,30 +223,8 @@ static bool IsNumber(std::string_view text) {
     return text.find_first_of("0123456789") != text.npos && text.find_first_not_of("0123456789 .,:+-/%") == text.npos;
 }
 
-static float WidestWord(std::string_view text, const TextStyle& style) {
-    float widest = 0;
-    while (!text.empty()) {
-        const size_t end = std::min(text.find_first_of(" \n"), text.size());
-        widest = std::max(widest, TextLayout::Of(text.substr(0, end), style).size.x);
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-    return widest;
-}
-
-TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
-    const bool isNumber = style.cuts && !style.wraps && IsNumber(text);
-    if (style.shrinks || isNumber) {
-        const float least = isNumber ? 0 : 2 / 3.0f;
-        TextStyle smaller = style;
-        smaller.shrinks = false;
-        smaller.cuts = style.cuts && !isNumber;
-        const float needed = style.wraps ? WidestWord(text, smaller) : Of(text, smaller).size.x;
-        const bool fits = needed <= width + 0.01f;
-        smaller.size *= fits ? 1 : std::max(least, width / needed);
-        TextLayout layout = Of(text, smaller, width);
-        layout.isBroken = layout.isBroken || !fits;
-        return layout;
-    }
+static TextLayout Set(std::string_view text, const TextStyle& style,
+                      float width = std::numeric_limits<float>::infinity()) {
     Reader reader(text, style);
     Setter setter(style, width);
     while (const char32_t letter = reader.Next()) {
@@ -257,6 +235,33 @@ TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float w
         }
     }
     return setter.Finish();
+}
+
+static float WidestWord(std::string_view text, const TextStyle& style) {
+    float widest = 0;
+    while (!text.empty()) {
+        const size_t end = std::min(text.find_first_of(" \n"), text.size());
+        widest = std::max(widest, Set(text.substr(0, end), style).size.x);
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return widest;
+}
+
+TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
+    constexpr float Least = 2 / 3.0f; // of its size
+    const bool isNumber = style.cuts && !style.wraps && IsNumber(text);
+    if (!style.wraps && !style.shrinks && !isNumber) {
+        return Set(text, style, width);
+    }
+    const float needed = style.wraps ? WidestWord(text, style) : Set(text, style).size.x;
+    const bool fits = needed <= width + 0.01f;
+    const float share = fits ? 1 : width / needed;
+    TextStyle fitting = style;
+    fitting.cuts = style.cuts && !isNumber;
+    fitting.size *= isNumber || share >= Least ? share : style.wraps ? 1 : Least;
+    TextLayout layout = Set(text, fitting, width);
+    layout.isBroken |= !fits;
+    return layout;
 }
 
 std::optional<Color> ParseColor(std::string_view word) {

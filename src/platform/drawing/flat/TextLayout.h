@@ -15,9 +15,9 @@ struct TextStyle {
     const Font* font = &Font::Regular();
     float size = 20; // the height of a text
     Align align = Align::Start;
-    bool wraps = false;      // at spaces, where the width ends
+    bool wraps = false;      // at spaces, where the width ends; gets smaller where that leaves a long word whole
     bool cuts = true;        // else, where the width ends, with three dots
-    bool shrinks = false;    // before it is cut, or a word of it broken, to two thirds at most
+    bool shrinks = false;    // before it is cut, to two thirds at most
     bool readsMarks = false; // <color=red>, <color=#FFBF4D>, <size=70%>, <b>, each until its </...> or the end
 
     bool operator==(const TextStyle&) const = default;

@@ -1,4 +1,4 @@
-#include "physics/binding/PhysDebugInfo.h"
+#include "physics/PhysDebugInfo.h"
 
 #include "core/text/Format.h"
 #include "physics/BodyLimb.h"

@@ -1,21 +1,29 @@
-#include "storage/ReplaceFile.h"
+#include "core/files/ReplaceFile.h"
 
 #include <fcntl.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <fstream>
 #include <system_error>
 
-namespace storage {
+namespace core {
 
 [[noreturn]] static void FailWith(const char* what) {
     throw std::system_error(errno, std::generic_category(), what);
 }
 
-void ReplaceFile(const std::filesystem::path& file, std::string_view text) {
+void ReplaceFile(const std::filesystem::path& name, std::string_view text, unsigned rights) {
+    if (std::filesystem::is_other(name)) {
+        if (!(std::ofstream(name, std::ios::binary) << text << std::flush)) {
+            FailWith("can't write");
+        }
+        return;
+    }
+    const auto file = std::filesystem::weakly_canonical(std::filesystem::absolute(name)); // behind links
     std::filesystem::create_directories(file.parent_path());
     const std::string temporary = file.string() + ".new";
-    const int handle = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    const int handle = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights);
     if (handle < 0) {
         FailWith("can't make a file");
     }
@@ -41,4 +49,4 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view text) {
     }
 }
 
-} // namespace storage
+} // namespace core

@@ -1,0 +1,60 @@
+#include "core/runtime/EndSignals.h"
+
+#include <atomic>
+#include <csignal>
+#include <cstdio>
+#include <ctime>
+
+namespace core {
+
+namespace {
+
+std::atomic<bool> isAskedToEnd = false;
+std::atomic<long> firstInterrupt = 0; // milliseconds; 0: there was none
+
+long Milliseconds() {
+    timespec now{};
+    clock_gettime(CLOCK_MONOTONIC, &now);
+    return now.tv_sec * 1000 + now.tv_nsec / 1'000'000;
+}
+
+void DieOfInterrupt() {
+    std::signal(SIGINT, SIG_DFL);
+    std::raise(SIGINT);
+}
+
+/// Calls only what may be called at such a moment.
+void OnEndSignal(int signal) {
+    constexpr long Twice = 200; // milliseconds in which other programs may send the same one again
+    if (signal == SIGINT) {
+        long first = 0;
+        if (!firstInterrupt.compare_exchange_strong(first, Milliseconds()) && Milliseconds() - first > Twice) {
+            DieOfInterrupt();
+        }
+    }
+    std::signal(SIGPIPE, SIG_IGN); // whoever read along may have ended already
+    isAskedToEnd = true;
+}
+
+} // namespace
+
+void HeedEndSignals() {
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+        if (std::signal(signal, &OnEndSignal) == SIG_IGN) { // as whoever has started the program wants it
+            std::signal(signal, SIG_IGN);
+        }
+    }
+}
+
+bool IsAskedToEnd() {
+    return isAskedToEnd;
+}
+
+void EndAsAsked() {
+    if (firstInterrupt != 0) {
+        std::fflush(nullptr);
+        DieOfInterrupt();
+    }
+}
+
+} // namespace core

@@ -1,0 +1,38 @@
+#include "platform/host/Display.h"
+
+#include "core/Errors.h"
+
+#include <SDL.h>
+
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+/// Without a display SDL falls back to windows that nobody sees.
+static bool IsSeen() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
+Display::Display(bool isOffscreen) {
+    if (isOffscreen) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    }
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // fingers come as fingers only
+    const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (!isReady && isOffscreen) {
+        throw core::Error(std::string("Can't draw offscreen: ") + SDL_GetError());
+    }
+    if (!isOffscreen && (!isReady || !IsSeen())) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw core::Error("There is no display to open a window on; --offscreen draws without one");
+    }
+}
+
+Display::~Display() {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+} // namespace platform

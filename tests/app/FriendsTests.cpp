@@ -1,0 +1,195 @@
+#include "Program.h"
+#include "app/Device.h"
+#include "match/GameModeHelper.h"
+#include "net/sync/Conversions.h"
+#include "net/sync/DebugCommandSerializer.h"
+#include "server/LightPlayer.h"
+
+#include <gmock/gmock.h>
+
+#include <future>
+#include <thread>
+
+// Friends who play at a server, each with the whole game in a program of its own.
+
+namespace app {
+
+namespace {
+
+/// Somebody of the match who notes for how long the others stand still in a life.
+class Witness {
+public:
+    Witness(int32_t port, game::EGameMode mode) { _self.Queue(port, static_cast<net::GameRoomMode>(mode)); }
+
+    void Frame() {
+        _scheduler.Advance(1 / 60.0f);
+        _self.Frame();
+        if (!_self.latest || _self.latest->TimeStamp == _seen) {
+            return;
+        }
+        const int32_t passed = _self.latest->TimeStamp - std::exchange(_seen, _self.latest->TimeStamp);
+        for (const auto& [body, state] : *_self.latest->PlayersState) {
+            Watch(body, net::ProtocolExtensions::ToClient(*state->Transform->Position),
+                  static_cast<float>(passed) / 1000);
+        }
+    }
+    bool HasBegun() const { return _self.hasBegun && _self.latest; }
+    void Forget() { _bodies.clear(); }
+    float LongestRestOf(const std::string& name) {
+        for (const auto& player : *_self.match->Players) {
+            for (const auto& [body, seen] : _bodies) {
+                if (player->Name == name && core::GetPlayerId(body) == core::PlayerId(player->Id)) {
+                    return seen.longestRest;
+                }
+            }
+        }
+        throw core::Error(name + " isn't there");
+    }
+    /// In a gunfight, which would be over too soon.
+    void KeepPeace(bool isPeace) {
+        for (const auto& [body, state] : *_self.latest->PlayersState) {
+            Do(match::ProtectPlayerCommand{body, isPeace, isPeace});
+        }
+        Do(match::SetTimerTimeCommand{200});
+    }
+    void EndMatch() {
+        Do(match::SetTimerTimeCommand{1});
+        Do(match::KillEnemiesCommand{*_self.player});
+    }
+    bool HasResult() const { return _self.result.has_value(); }
+
+private:
+    struct Body {
+        core::Vector3 place;
+        float rest = 0; // seconds
+        float longestRest = 0;
+    };
+
+    void Do(const match::DebugCommand& wish) {
+        _self.session->SendReliableMessageOrdered(net::DebugCommandSerializer::Serialize(wish));
+    }
+    void Watch(int32_t id, const core::Vector3& place, float seconds) {
+        constexpr float step = 0.5f; // metres
+        Body& body = _bodies[id];
+        if (_self.dead.contains(id) || body.place.distance(place) > step) {
+            body.place = place;
+            body.rest = 0;
+        }
+        body.longestRest = std::max(body.longestRest, body.rest += seconds);
+    }
+
+    core::Scheduler _scheduler;
+    net::Transport _transport{_scheduler};
+    LightPlayer _self{_transport, "Eve"};
+    int32_t _seen = 0; // milliseconds of the match
+    std::map<int32_t, Body> _bodies;
+};
+
+/// A server and a match of three, of whom one's program is killed and started again, and another one's machine sleeps.
+class Absence {
+public:
+    Absence(game::EGameMode mode, const Device& device)
+        : _mode(mode),
+          _name(core::ToText(mode)),
+          _server("fracas-server", {"--port", "0", "--hosts-port", "0", "--match-port", "0", "--players", "3", "--wait",
+                                    "100", "--debug"}),
+          _port(PortOf(_server.NextLineWith("Waiting for players at port "))),
+          witness(std::stoi(_port), mode),
+          _data(device.data / _name) {}
+
+    void Begin() {
+        if (_mode == game::EGameMode::Gunfight) {
+            witness.KeepPeace(true);
+        }
+        witness.Forget();
+        _ada->CutOff();
+        kill(_ben->Id(), SIGSTOP);
+    }
+    void End() {
+        for (const char* player : {"Ada", "Ben"}) {
+            const float rest = witness.LongestRestOf(player);
+            std::printf("%-15s %s has stood still for %.1f s\n", _name.c_str(), player, rest);
+            EXPECT_LT(rest, 6) << _name;
+        }
+        kill(_ben->Id(), SIGCONT);
+        _ada = Start("Ada");
+        _isBack = std::async(std::launch::async, [this] { _ada->NextLineWith("plays"); });
+    }
+    bool IsBack() const { return _isBack.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+    void EndMatch() {
+        if (_mode == game::EGameMode::Gunfight) {
+            witness.KeepPeace(false);
+        }
+        witness.EndMatch();
+    }
+    void HearResults() {
+        for (Program* player : {_ada.get(), _ben.get()}) {
+            const std::string result = player->NextLineWith("has played");
+            std::printf("%-15s %s\n", _name.c_str(), result.c_str());
+            EXPECT_THAT(result, testing::HasSubstr("with Ada Ben Eve")) << _name;
+        }
+    }
+
+private:
+    static std::string PortOf(const std::string& line) { return line.substr(line.rfind(' ') + 1); }
+    /// Plays whatever the others do.
+    std::unique_ptr<Program> Start(const std::string& player) const {
+        setenv("XDG_DATA_HOME", (_data / player).c_str(), 1);
+        return std::make_unique<Program>("test-friend", std::vector<std::string>{_port, player, "0", "again"});
+    }
+
+    game::EGameMode _mode;
+    std::string _name;
+    Program _server;
+    std::string _port;
+
+public:
+    Witness witness;
+
+private:
+    std::filesystem::path _data;
+    std::unique_ptr<Program> _ada = Start("Ada");
+    std::unique_ptr<Program> _ben = Start("Ben");
+    std::future<void> _isBack; // Ada
+};
+
+} // namespace
+
+/// AWAY_SECONDS=40 takes so long, in all modes at once.
+TEST(Friends, NobodyIsAStatueWhoseProgramOrMachineIsGone) {
+    const char* wish = std::getenv("AWAY_SECONDS");
+    const Device device;
+    std::vector<std::unique_ptr<Absence>> matches;
+    for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+        if (mode.Mode == game::EGameMode::Domination ||
+            (wish && mode.IsThere && mode.Mode != game::EGameMode::BattleRoyale)) {
+            matches.push_back(std::make_unique<Absence>(mode.Mode, device));
+        }
+    }
+    const auto play = [&](float seconds, const std::function<bool()>& isDone) {
+        auto next = std::chrono::steady_clock::now();
+        for (float passed = 0; passed < seconds && !isDone(); passed += 1 / 60.0f) {
+            for (const auto& match : matches) {
+                match->witness.Frame();
+            }
+            std::this_thread::sleep_until(next += std::chrono::microseconds(16667));
+        }
+        return isDone();
+    };
+    const auto playUntil = [&](auto isDone) {
+        constexpr float patience = 100;
+        return play(patience, [&] { return std::ranges::all_of(matches, isDone); });
+    };
+    const auto never = [] { return false; };
+    ASSERT_TRUE(playUntil([](const auto& match) { return match->witness.HasBegun(); }));
+    play(2, never);
+    std::ranges::for_each(matches, [](const auto& match) { match->Begin(); });
+    play(wish ? std::stof(wish) : 8, never);
+    std::ranges::for_each(matches, [](const auto& match) { match->End(); });
+    EXPECT_TRUE(playUntil([](const auto& match) { return match->IsBack(); }));
+    std::ranges::for_each(matches, [](const auto& match) { match->EndMatch(); });
+    EXPECT_TRUE(playUntil([](const auto& match) { return match->witness.HasResult(); }));
+    std::ranges::for_each(matches, [](const auto& match) { match->HearResults(); });
+}
+
+} // namespace app

@@ -1,0 +1,37 @@
+#include "core/runtime/EndSignals.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <thread>
+
+namespace core {
+
+TEST(EndSignals, AskTheProgramToEndUntilSomebodyInsists) {
+    const auto end = [](std::initializer_list<int> signals) {
+        HeedEndSignals();
+        for (const int signal : signals) {
+            std::raise(signal);
+        }
+        std::_Exit(IsAskedToEnd());
+    };
+    for (const int signal : {SIGHUP, SIGTERM, SIGINT}) {
+        EXPECT_EXIT(end({signal, signal}), testing::ExitedWithCode(1), "") << "a shell may send it on";
+    }
+    EXPECT_EXIT(
+        {
+            HeedEndSignals();
+            std::raise(SIGINT);
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
+            std::raise(SIGINT);
+        },
+        testing::KilledBySignal(SIGINT), "");
+    EXPECT_EXIT(
+        {
+            std::signal(SIGHUP, SIG_IGN); // as nohup does
+            end({SIGHUP});
+        },
+        testing::ExitedWithCode(0), "");
+}
+
+} // namespace core
