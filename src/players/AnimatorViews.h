@@ -7,8 +7,8 @@
 namespace players {
 
 /// Flags of a body's motions, by their names.
-enum class EAnimationType { Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim };
-BOOST_DESCRIBE_ENUM(EAnimationType, Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim)
+enum class EAnimationType { Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim, IsGliding };
+BOOST_DESCRIBE_ENUM(EAnimationType, Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim, IsGliding)
 
 enum class EHandsAnimationState { Hidden, Idle, Jump, Run, Walk };
 BOOST_DESCRIBE_ENUM(EHandsAnimationState, Hidden, Idle, Jump, Run, Walk)

@@ -56,7 +56,7 @@ public:
     BulletEffectController(const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors,
                            const IMainCameraProvider& camera, IFxController& fx, shell::IGameSettingsProvider& settings,
                            const core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
-                           const physics::IPhysAPI& physics, BulletEffectLimiter& limiter, platform::Host& host);
+                           BulletEffectLimiter& limiter, platform::Host& host);
 
     void ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact);
     void ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& surface);
@@ -82,7 +82,6 @@ private:
     shell::IGameSettingsProvider& _settings;
     const core::EntitiesContext& _entities;
     const players::IPlayersInfoDatabase& _infos;
-    const physics::IPhysAPI& _physics;
     BulletEffectLimiter& _limiter;
     const platform::Colliders& _shown;
     const int _walls;

@@ -18,6 +18,8 @@ public:
     platform::Button& airdropButton =
         AddButton(panel, Placement::At({0.5f, 0}, {330, 64}, {0, 48}),
                   {"Windows/Battle.Airdrop", {{"key", std::string()}}}, {}, platform::ButtonKind::Main);
+    /// How one gets far, once one has jumped.
+    Note glide{panel, Placement::At({0.5f, 0}, {}, {0, 8}), Style::Small};
     /// What it is all about.
     Note goal{panel, Placement::At({0.5f, 0}, {}, {0, 132}), Style::Heading};
 

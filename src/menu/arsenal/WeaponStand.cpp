@@ -14,6 +14,13 @@ using inventory::AttachmentItem;
 using inventory::ItemId;
 namespace Texts = shell::TranslatorExtensions;
 
+Stage& WeaponStandView::AddStage(Rectangle& panel) {
+    constexpr float Edge = 44;
+    Stage& stage = platform::AddStage(panel, StageOver(0));
+    stage.FadeEdges(Edge);
+    return stage;
+}
+
 Rectangle& WeaponStandView::AddInfo(Rectangle& panel) {
     return AddPanel(panel, Placement::Bottom(InfoHeight));
 }

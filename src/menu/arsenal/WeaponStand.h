@@ -24,7 +24,7 @@ public:
     }
 
     /// Before the place behind the window.
-    platform::Stage& stage = platform::AddStage(panel, StageOver(0));
+    platform::Stage& stage = AddStage(panel);
 
 private:
     /// Above the numbers, and what is so high over them: neither covers what one chooses.
@@ -39,6 +39,7 @@ private:
     static constexpr float HalfHeight = 2 * RowHeight;
     static constexpr float InfoHeight = HalfHeight + RowHeight + 70 + 2 * Margin;
 
+    static platform::Stage& AddStage(Rectangle& panel);
     static Rectangle& AddInfo(Rectangle& panel);
     static Stack& AddChanges(Rectangle& panel);
     static Stack& AddHalf(Rectangle& info, bool isRight);

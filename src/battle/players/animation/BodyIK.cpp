@@ -54,6 +54,10 @@ bool TPSCharacterIK::Kick() {
 
 void TPSCharacterIK::Solve(float seconds) {
     _secondsSinceShot += seconds;
+    if (_animator->Get("IsGliding") != 0) { // with the weapon on the back
+        _footing->weight = 0;
+        return;
+    }
     Look(seconds);
     _footing->weight = IsFeetIKActive() ? WeightIK * _animator->TagWeight(0, "stands") : 0;
     const float weight = IsIKActive() ? WeaponWeight() * WeightIK : 0;

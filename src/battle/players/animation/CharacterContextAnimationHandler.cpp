@@ -40,10 +40,13 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
     const ECharacterState state = context.CurrentState;
     if (state == ECharacterState::Sprint) {
         _animator.SetPlayerState(animators, EAnimationState::Run);
-    } else if (state == ECharacterState::JetpackFlying) {
+    } else if (state == ECharacterState::JetpackFlying || state == ECharacterState::Gliding) {
         _animator.SetPlayerState(animators, EAnimationState::IsAirdrop);
     } else if (state == ECharacterState::OnGround || state == ECharacterState::Water) { // in the air nobody walks
         _animator.SetPlayerState(animators, speed2 > WalkingSpeed2 ? EAnimationState::Walk : EAnimationState::Idle);
+    }
+    if (animators.Body) { // by jetpack one doesn't lie in the air
+        animators.Body->SetAnimationState(players::EAnimationType::IsGliding, state == ECharacterState::Gliding);
     }
     _animator.SetMoveDirection(animators, speed2 > 0 ? core::Vector3(velocity.normalized()) : core::Vector3());
 }

@@ -27,6 +27,11 @@ struct Sprite {
         return {.texture = std::move(texture), .border = border};
     }
 
+    /// The same without a border, and its edges fade out over so many units.
+    static Sprite Faded(std::shared_ptr<const Texture> texture, float edge) {
+        return {.texture = std::move(texture), .border = edge, .isFaded = true};
+    }
+
     /// The same as large as fits into the box, in its own shape.
     static Sprite Photo(std::shared_ptr<const Texture> texture) {
         return {.texture = std::move(texture), .keepsShape = true};
@@ -40,6 +45,7 @@ struct Sprite {
     std::shared_ptr<const Texture> texture;
     float border = 0;
     bool keepsShape = false;
+    bool isFaded = false;
 
     bool operator==(const Sprite&) const = default;
 };
