@@ -20,9 +20,9 @@ struct Growth {
     float last;
 
     float At(int32_t level) const {
-        constexpr float finest = 1000;
+        constexpr float Finest = 1000;
         const float way = static_cast<float>(level - 1) / static_cast<float>(Levels - 1);
-        return std::round((first + (last - first) * way) * finest) / finest;
+        return std::round((first + (last - first) * way) * Finest) / Finest;
     }
 };
 using Growths = std::vector<Growth>;
@@ -109,7 +109,7 @@ void AddActiveAbilities(inventory::SharedData& data) {
          {LowHealthLevel, 0.3f, 0.5f}});
 }
 
-/// Only testers give it; others have theirs as a consumable.
+/// Adds the grenade that only testers have as an ability; others have theirs as a consumable.
 void AddGrenade(inventory::SharedData& data) {
     AddActive(data, ItemsConst::GrenadeAbility.ToText().c_str(),
               {.FsmStateTime = 0.8f,

@@ -64,7 +64,7 @@ std::vector<AnnouncementDefinition> Starts() {
     return rows;
 }
 
-/// Which sound it ends with is up to the result.
+/// Announces how a match has ended. The sound is up to the result.
 AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType reason) {
     const bool isWon = IsWin(result);
     const bool isLost = IsLose(result);
@@ -78,13 +78,13 @@ AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType 
                 {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = reason});
 }
 
-/// The same for all: how it would have ended, nobody knows.
+/// Announces a match that was cut short, which is the same for all: how it would have ended, nobody knows.
 AnnouncementDefinition Cut(ERoundResult result) {
     return With({"End.Cut", "info", White},
                 {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = EGameOverType::Cut});
 }
 
-/// Only who is left alone wins a battle royale, and then its time is cut short.
+/// Announces a victory by time. Only who is left alone wins a battle royale, and then its time is cut short.
 AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector royale) {
     AnnouncementDefinition row = End(text, ERoundResult::Win, EGameOverType::Timer);
     row.GameModesSelector = royale;

@@ -16,7 +16,7 @@ using enum EWeaponType;
 using enum ERarity;
 using Ammo = EWeaponAmmunition;
 
-/// Which motions hands have for it.
+/// The motions that hands have for the weapon.
 constexpr int32_t AnimatorLayerOf(EWeaponType type) {
     return type == Pistol ? 2 : type == Shotgun ? 3 : type == Melee ? 4 : 1;
 }
@@ -89,7 +89,7 @@ WeaponItem MakeRow(const Blade& blade) {
     return row;
 }
 
-/// By kind and ammunition.
+/// Adds the weapons by kind and ammunition.
 void AddWeapons(InventoryDatabase& data) {
     for (const Weapon& weapon : Weapons()) {
         WeaponItem& row =
@@ -258,7 +258,7 @@ WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
 }
 
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
-    constexpr int32_t LeastWorth = 400; // also of a weapon that was free
+    constexpr int32_t LeastWorth = 400; // the worth also of a weapon that was free
     weapons::WeaponUpgradesDatabaseAsset asset;
     for (const Item& item : Arsenal().Items) {
         if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {

@@ -6,14 +6,14 @@
 
 namespace content {
 
-/// Everything that players can hold, find and be given.
+/// The arsenal is everything that players can hold, find and be given.
 inventory::InventoryDatabase Arsenal();
 /// A variant to compare it with: the same weapons, but fights are shorter.
 inventory::InventoryDatabase DeadlyArsenal();
 inventory::WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations();
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades();
 
-/// As what items lie on the map.
+/// The looks of items that lie on the map.
 inventory::ItemLootTemplatesDatabase LootTemplates();
 /// How often the dead drop the keys of loot boxes, and how often a match gives one.
 inventory::LootBoxKeysChancesDatabaseAsset KeyChances();

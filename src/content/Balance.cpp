@@ -19,8 +19,8 @@ using inventory::WeaponItem;
 /// The part of all bullets that hit. Each is turned by the whole spread about some axis: when that lies near the line
 /// of the shot, the bullet hardly leaves it.
 float HitChance(float spread, float distance) {
-    constexpr float bodyRadius = 0.45f; // metres
-    const float hit = std::atan(bodyRadius / distance);
+    constexpr float BodyRadius = 0.45f; // metres
+    const float hit = std::atan(BodyRadius / distance);
     const float most = spread / core::DegreesPerRadian;
     if (most <= hit) {
         return 1;
@@ -34,8 +34,8 @@ class Spread {
 public:
     Spread(const WeaponItem& weapon, const weapons::WeaponsSettings& settings) : _weapon(weapon), _settings(settings) {}
 
-    /// Of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil of the shots
-    /// before; nobody aims down a shotgun.
+    /// The spread of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil
+    /// of the shots before; nobody aims down a shotgun.
     float Next(float pause) {
         const float running = _weapon.Accuracy[1];
         const float recoil = _weapon.Accuracy[4];
@@ -73,8 +73,8 @@ std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, 
     const float pause = 60 / weapon.FireRate;
     float left = CharacterModels().Characters.front().HealthMaximum + static_cast<float>(arsenal.Armor.front().Amount);
     if (weapon.Type == EWeaponType::Melee) {
-        constexpr float recovery = 0.21f; // seconds after each swing
-        return weapon.MeleeApplyDelay + (std::ceil(left / weapon.Damage) - 1) * (pause + recovery);
+        constexpr float Recovery = 0.21f; // seconds after each swing
+        return weapon.MeleeApplyDelay + (std::ceil(left / weapon.Damage) - 1) * (pause + Recovery);
     }
     const auto blast = std::ranges::find(arsenal.Explosives, inventory::ItemId(weapon.ExplosiveItem),
                                          &inventory::ExplosiveItem::ParentId);
@@ -94,15 +94,15 @@ std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, 
 }
 
 std::string BalanceTable(const inventory::InventoryDatabase& arsenal) {
-    constexpr float distances[] = {1.5f, 15, 50}; // metres
+    constexpr float Distances[] = {1.5f, 15, 50}; // metres
     std::string table = fmt::format("{:<26}", "seconds to kill at");
-    for (const float distance : distances) {
+    for (const float distance : Distances) {
         table += fmt::format("{:>7} m", distance);
     }
     table += '\n';
     for (const WeaponItem& weapon : arsenal.Weapons) {
         table += fmt::format("{:<26}", weapon.ParentId.ToText());
-        for (const float distance : distances) {
+        for (const float distance : Distances) {
             const std::optional<float> seconds = SecondsToKill(arsenal, weapon, distance);
             table += seconds ? fmt::format("{:>9.2f}", *seconds) : fmt::format("{:>9}", "-");
         }

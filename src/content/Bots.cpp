@@ -9,7 +9,7 @@ namespace content {
 
 using namespace inventory::ItemsConst;
 
-/// Of the tutorial alone: they turn and fight where they stand, and hit next to nothing.
+/// Adds the bots of the tutorial alone: they turn and fight where they stand, and hit next to nothing.
 static void AddSparringPartners(bots::AiModelDatabaseAssets& assets) {
     assets.Models.push_back({.Id = bots::AiId("Rank 1"),
                              .Properties = {.VisionFovAngle = 140,
@@ -33,7 +33,7 @@ static void AddSparringPartners(bots::AiModelDatabaseAssets& assets) {
 }
 
 bots::AiModelDatabaseAssets BotModels() {
-    constexpr bots::BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
+    constexpr bots::BotRoundsAvailability Always{.FromStart = true, .ToTheEnd = true};
     const auto before = [](int32_t wins) {
         return bots::BotRoundsAvailability{.AvailableBefore = wins, .FromStart = true};
     };
@@ -58,7 +58,7 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Recruit")}},
                      {.Id = bots::AiId("Soldier"),
-                      .Availability = {.Enemy = always, .Ally = always},
+                      .Availability = {.Enemy = Always, .Ally = Always},
                       .Properties = {.VisionFovDistance = 32,
                                      .RotationToTargetSpeed = 180,
                                      .AttackDelay = 0.8f,
@@ -168,7 +168,7 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .Abilities = abilities,
               .MinAbilityLevel = 1,
               .MaxAbilityLevel = 1,
-              // Without armour, like whom they meet, so that only half of them have something to use: a grenade.
+              // Recruits have no armour, like whom they meet, so only half of them can use something: a grenade.
               .Consumables = {Grenade, Battery}},
              {.Id = BotArsenalId("Soldier"),
               .Weapons = WeaponsOf(EBots::Soldier),

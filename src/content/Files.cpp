@@ -102,7 +102,7 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (IsKeptByHand(found->second)) {
         return old;
     }
-    // Either the source is new, or the text is: then it isn't that of the stored bytes.
+    // The source is new, or the text is: then it isn't that of the stored bytes.
     const auto bytes = stored.find(BytesOf(map));
     if (old != made && bytes != stored.end() &&
         old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {
@@ -113,7 +113,7 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     return made;
 }
 
-/// Where bots can walk, from where players appear.
+/// The mesh on which bots can walk, from where players appear.
 std::vector<uint8_t> NavMeshOf(const std::string& walls, const game::GameSceneConfigData& points,
                                std::span<const bots::NavLink> links) {
     const physics::RawPhysSettings settings = PhysSettings();
@@ -230,18 +230,18 @@ Files MakeFiles(const Files& stored) {
 }
 
 bool IsKeptByHand(const std::vector<uint8_t>& file) {
-    constexpr std::string_view beginning = R"({"//":)";
-    auto expected = beginning.begin();
+    constexpr std::string_view Beginning = R"({"//":)";
+    auto expected = Beginning.begin();
     for (const uint8_t letter : file) {
         if (std::isspace(letter)) {
             continue;
         }
-        if (expected == beginning.end() || letter != static_cast<uint8_t>(*expected)) {
+        if (expected == Beginning.end() || letter != static_cast<uint8_t>(*expected)) {
             break;
         }
         ++expected;
     }
-    return expected == beginning.end();
+    return expected == Beginning.end();
 }
 
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,

@@ -25,8 +25,8 @@ std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps = Maps());
 /// All files. Of what is stored, the walls of maps count that are kept by hand.
 Files MakeFiles(const Files& stored);
 
-/// Whether it begins with a note, as {"//": "longer matches for the fair", ...}: then it was changed by hand, and stays
-/// so.
+/// Whether a file begins with a note, as {"//": "longer matches for the fair", ...}: then it was changed by hand, and
+/// stays so.
 bool IsKeptByHand(const std::vector<uint8_t>& file);
 
 /// Makes the folder hold these files, and no others beside them in its subfolders, but for those that are kept by hand.

@@ -92,7 +92,7 @@ DeathmatchSettings Royale() {
     royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
     royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // ten are found within a minute
     royale.CommonSettings.MatchDuration = BattleRoyale()._roomRoundDurationSurvival;
-    royale.CommonSettings.SecondsBeforeTimerExpired = 0; // it has warnings of its own
+    royale.CommonSettings.SecondsBeforeTimerExpired = 0; // the mode has warnings of its own
     royale.ScoreLimit = 0;
     return royale;
 }

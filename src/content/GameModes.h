@@ -24,7 +24,7 @@ struct Mode {
     std::vector<const char*> absent = {}; // the kinds of bots that don't play it
     std::vector<const char*> often = {};  // those that come twice as often as others
 };
-/// In the order of the menu.
+/// The modes in the order of the menu.
 const std::vector<Mode>& Modes();
 
 /// How long each mode lasts, for how many, and what wins it.

@@ -6,8 +6,8 @@ using inventory::DeathInsuranceEntry;
 
 namespace {
 
-/// From 1, the most, to 0. Enemies must not seem to miss, so what must kill does: hits count for less, the more
-/// the lower the health is, and who is left alone recovers sooner.
+/// The help goes from 1, the most, to 0. Enemies must not seem to miss, so what must kill does: hits count for less,
+/// the more the lower the health is, and who is left alone recovers sooner.
 DeathInsuranceEntry Help(float share) {
     return {.ResistanceBuffMinValue = 0.25f * share,
             .ResistanceBuffMaxValue = 0.7f * share,
@@ -26,7 +26,7 @@ constexpr DeathInsuranceEntry None{.ResistanceBuffEnabled = false,
 
 } // namespace
 
-/// For the first victories alone: later it would help those most who need no help.
+/// Insurance is for the first victories alone: later it would help those most who need no help.
 inventory::DeathInsuranceAuraConfig Insurance() {
     return {.Fight1 = Help(0.6f),
             .Fight2 = Help(0.45f),

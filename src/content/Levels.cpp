@@ -133,8 +133,8 @@ meta::LockedContentConfig LockedContent() {
     return config;
 }
 
-// By the time that a match of the mode takes: an hour of one is worth about as much as an hour of another. Where all
-// fight alone, nine of ten lose, and their places pay, too.
+// Experience goes by the time that a match of the mode takes: an hour of one is worth about as much as an hour of
+// another. Where all fight alone, nine of ten lose, and their places pay, too.
 meta::SourceExperienceDatabaseAsset Experience() {
     using enum meta::ESourceExperienceType;
     return {{{Place1, 30},

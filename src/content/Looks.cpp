@@ -89,7 +89,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
 };
 
-// Those of the small map, and of how a weapon hurts.
+// The icons of the small map, and of how a weapon hurts.
 constexpr std::pair<const char*, const char*> MatchIcons[] = {
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
     {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},

@@ -83,17 +83,17 @@ const std::vector<DailyKind>& DailyKinds() {
           {"Cores", 150, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores}},
           {"BronzeKeys", 5, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::BronzeKey}},
           {"LootBox", 2, 0, {.ControllerKind = OpenLootBox}},
-          // Both here: who had them on one day would have to do without one for the other
+          // Hunt and Shield are in one list: who had them on one day would have to do without one for the other
           {"Hunt", 10, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}},
           {"Shield", 10, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
-        // Another weapon, or another mode
+        // Quests for another weapon, or another mode
         {Difficulty2,
          {ERewardType::Cores, "", 50},
          15,
          {{"Pistol", 8, 3, {.ControllerKind = Kills, .WeaponType = EWeaponType::Pistol}},
           {"Rifle", 12, 5, {.ControllerKind = Kills, .WeaponType = EWeaponType::Rifle}},
           {"Shotgun", 10, 4, {.ControllerKind = Kills, .WeaponType = EWeaponType::Shotgun}},
-          // Both here: who had them on one day would do the same for both
+          // Melee and Blows are in one list: who had them on one day would do the same for both
           {"Melee", 3, 1, {.ControllerKind = Kills, .WeaponType = EWeaponType::Melee}},
           {"Blows", 200, 80, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Contact}}},
           {"Domination", 2, 0, {.ControllerKind = GameOver, .GameMode = Domination}},
@@ -101,7 +101,7 @@ const std::vector<DailyKind>& DailyKinds() {
           {"SoloDeathmatch", 2, 0, {.ControllerKind = GameOver, .GameMode = SoloDeathmatch}},
           {"DominationKills", 18, 10, {.ControllerKind = Kills, .GameMode = Domination}},
           {"SoloDeathmatchKills", 10, 5.5f, {.ControllerKind = Kills, .GameMode = SoloDeathmatch}}}},
-        // For the proud
+        // Quests for the proud
         {Difficulty3,
          {ERewardType::LootBoxKey, ItemsConst::BronzeKey, 2},
          25,

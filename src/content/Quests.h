@@ -4,7 +4,7 @@
 
 namespace content {
 
-/// First the chain for who is new, then those from which each day's are drawn.
+/// The quests: first the chain for who is new, then those from which each day's are drawn.
 meta::QuestsDatabaseAsset Quests();
 meta::DailyQuestSettings DailyQuests();
 /// Who found it elsewhere before would be paid off in place of it.

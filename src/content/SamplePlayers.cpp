@@ -11,7 +11,7 @@ using meta::ECurrencyType;
 
 namespace {
 
-/// Whoever takes over a sample keeps the settings of the device.
+/// Stands in for the settings: whoever takes over a sample keeps those of the device.
 struct NoSettings final : core::Implements<shell::IGameSettingsProvider> {
     shell::GameSettingsData& Data() override { return data; }
     void Save() override {}
@@ -33,7 +33,7 @@ struct Sample : Somebody {
         }
     }
 
-    /// Has done a part of today's quests.
+    /// Leaves the first quests behind, and does a part of today's.
     void OutgrowRookies() {
         auto& quests = Get<meta::QuestEntityController>();
         quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
@@ -45,7 +45,7 @@ struct Sample : Somebody {
         Get<meta::Stored<meta::PlayerTutorialData>>().Set({.IsCompleted = true});
     }
 
-    /// And has taken today's reward, whatever day it is.
+    /// Plays some rounds, and has taken today's reward, whatever day it is.
     void Play(int32_t rounds) {
         Get<meta::Stored<meta::PlayerDailyRewardData>>().Set(
             {.RewardIsTaken = true, .Week = 1, .Day = 4, .Date = core::DateText(core::LatestDate)});

@@ -7,7 +7,8 @@
 
 namespace content {
 
-/// Whom tests, pictures and testers begin as, by name: what somebody has who has played so far by these records.
+/// The players that tests, pictures and testers begin as, by name: what somebody has who has played so far by these
+/// records.
 std::map<std::string, shell::PlayerData> SamplePlayers(core::IConfigReader& records);
 
 } // namespace content

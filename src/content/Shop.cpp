@@ -34,7 +34,7 @@ constexpr CharacterSkin CharacterSkins[] = {
     {"Pilot", "Pilot", ERarity::Legendary, 5000},
 };
 
-/// One kind of box. Chances are percents of a column; what is shifted after common rewards goes from money to things.
+/// A kind of box. Chances are percents of a column; what is shifted after common rewards goes from money to things.
 struct Box {
     ELootBoxType type;
     int32_t price;       // in Cores; its keys cost as much together
@@ -44,7 +44,7 @@ struct Box {
     int32_t someCores;
     int32_t manyCores;
     float rare;        // the chance that the second reward is a rare thing
-    float epic;        // and that it is an epic or a better one
+    float epic;        // the chance that it is an epic or a better one
     float part;        // the chance that the third is a common thing: money twice is no present
     int32_t lastLevel; // of the weapons that its parts fit: who opens the first ones couldn't use the others for hours
 };
@@ -53,7 +53,7 @@ constexpr int32_t KeysForBox = 5;
 constexpr Box Boxes[] = {
     {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 50, 8, 86, 9},
     {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 50, 20, 75, 12},
-    // Nobody saves up for money and a key
+    // A gold box holds more than money and a key: nobody saves up for those
     {ELootBoxType::Gold, 700, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40, 12,
      meta::IPlayerLevelController::LevelLimit},
 };
@@ -134,7 +134,7 @@ meta::LootBoxModel MakeBox(const Box& box) {
 } // namespace
 
 int32_t CompensationFor(ERarity rarity) {
-    // From the second evening on, most crates hold something that one has: that must still be a little present
+    // Most crates hold something that one has, from the second evening on: that must still be a little present
     switch (rarity) {
     case ERarity::Rare:
         return 50;

@@ -45,7 +45,7 @@ Somebody::Somebody(core::IConfigReader& records, storage::MemoryDataService* sto
     _project.Bind<match::ABTestConfig>();
     core::BindRecord<match::TutorialSettings>(_project);
     core::RawInstaller::Install<meta::MetaInstaller>(_project);
-    _project.Bind<meta::QuestRewardHintConfig>(); // its table is written by hand, and may lie elsewhere
+    _project.Bind<meta::QuestRewardHintConfig>(); // the hints' table is written by hand, and may lie elsewhere
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
     Get<core::IDateTimeProvider>().SetServerDate(now);
     Get<meta::QuestActivator>(); // the stored quests are there before anything counts

@@ -9,12 +9,12 @@
 
 namespace content {
 
-/// Somebody who plays, without windows and matches: all that a player of the records owns and earns.
+/// A player without windows and matches: all that a player of the records owns and earns.
 class Somebody {
 public:
     static constexpr game::EGameMode Mode = game::EGameMode::Deathmatch; // that it plays
 
-    /// With a store, whoever it belongs to; else somebody who begins.
+    /// The store makes it whoever it belongs to; without one it is somebody who begins.
     explicit Somebody(core::IConfigReader& records, storage::MemoryDataService* store = nullptr,
                       core::UtcTime now = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
 

@@ -126,7 +126,7 @@ static_assert(std::size(Voices) == std::size(Skins));
 
 std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> UiSounds() {
     using enum shell::EUiAudioClipKind;
-    constexpr std::pair<shell::EUiAudioClipKind, const char*> sounds[] = {
+    constexpr std::pair<shell::EUiAudioClipKind, const char*> Sounds[] = {
         {BigButtonClick, "ClickBig"},
         {ActionButtonClick, "Click"},
         {Close, "Back"},
@@ -159,7 +159,7 @@ std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> UiSounds() {
         {DailyRewardPickUp, "Reward"},
     };
     std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> bindings;
-    for (const auto& [kind, recipe] : sounds) {
+    for (const auto& [kind, recipe] : Sounds) {
         bindings.push_back({kind, Clips(recipe)});
     }
     return bindings;

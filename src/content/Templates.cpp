@@ -18,7 +18,7 @@ using physics::PhysColliderCapsuleInfo;
 using physics::PhysColliderInfo;
 using physics::PhysColliderSphereInfo;
 
-/// One object of a template: the first is the root, the others are its children.
+/// An object of a template: the first is the root, the others are its children.
 struct Part {
     std::string Name;
     int32_t Layer = Layer::Default;
@@ -55,7 +55,7 @@ physics::PhysSerializedTemplate Template(const std::string& name, const physics:
 }
 
 physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
-    // Without friction: the movement step alone brakes a body, and walls don't hold it.
+    // The body has no friction: the movement step alone brakes it, and walls don't hold it.
     return Template(skin, {.Name = "Body"},
                     {{.Name = "Player",
                       .Layer = Layer::Player,
@@ -85,14 +85,14 @@ physics::PhysSerializedTemplate Grenade() {
                     {{.Name = "Grenade", .Shape = PhysColliderSphereInfo{{}, 0.1f}, .Mass = 0.5f}});
 }
 
-/// As large as it is scaled. It stops bodies, shots and eyes.
+/// A barrier is as large as it is scaled. It stops bodies, shots and eyes.
 physics::PhysSerializedTemplate Barrier() {
     return Template(
         "Barrier", {.Name = "Steel"},
         {{.Name = "Barrier", .Layer = Layer::ServerColliders, .Shape = PhysColliderBoxInfo{{}, {1, 1, 1}}}});
 }
 
-/// Which layers meet which. None may be empty: what meets nothing is also hit by no ray.
+/// The rows say which layers meet which. None may be empty: what meets nothing is also hit by no ray.
 std::vector<int32_t> CollisionRows() {
     using namespace Layer;
     const auto bits = [](std::initializer_list<int32_t> layers) {

@@ -6,7 +6,7 @@ namespace content {
 
 using enum inventory::ERarity;
 
-// Beside these numbers, fracas-content prints how long each takes to kill.
+// The weapons, for which fracas-content prints how long each takes to kill.
 const std::vector<Weapon>& Weapons() {
     using enum inventory::EWeaponType;
     using enum players::ECharacterParameter;

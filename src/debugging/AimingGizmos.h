@@ -13,7 +13,7 @@
 
 namespace debugging {
 
-/// Where a player aims, with what it fires, and what that strikes.
+/// Draws where a player aims, with what it fires, and what that strikes.
 class PlayerAimingDebugGizmo final : public core::Implements<IDebugGizmo, weapons::IBulletLaunchListener,
                                                              weapons::IBulletContactHandler, core::IUpdatable> {
 public:
@@ -40,7 +40,7 @@ public:
     bool DrawCameraRay = true;
     bool DrawMagneticTarget = false;
     bool DrawBulletsGizmos = false;       // also while the rest isn't drawn
-    bool DrawServerBulletsGizmos = false; // as well
+    bool DrawServerBulletsGizmos = false; // also while the rest isn't drawn
 
 private:
     void Draw(const players::Player& player);
@@ -56,7 +56,7 @@ private:
     core::Dictionary<core::EntityId, core::Vector3> _toldShots; // their directions
 };
 
-/// Whom the local player is helped to hit: a mark over each enemy in its zones, and the zones themselves.
+/// Draws whom the local player is helped to hit: a mark over each enemy in its zones, and the zones themselves.
 class AimingAssistDrawing {
 public:
     AimingAssistDrawing(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,

@@ -200,7 +200,7 @@ void AISensorsMemoryDebugGizmo::Draw(AiComponent& bot) {
     std::vector<core::EntityId> sensed;
     _senses.FillListOfRecentlySensedOpponents(memory, sensed, std::numeric_limits<float>::infinity());
     for (const core::EntityId player : sensed) {
-        if (_entities.Has<physics::PhysTransform>(player)) { // it may have left
+        if (_entities.Has<physics::PhysTransform>(player)) { // the player may have left
             _pen.Circle(PlaceOf(player), 0.5f, _senses.IsOpponentVisible(memory, player) ? Yellow : White);
         }
     }

@@ -28,13 +28,13 @@ public:
     /// What lies between two sides, which are so many degrees apart and begin that far behind the point.
     void Cone(const core::Vector3& point, const core::Vector3& forward, float degrees, float behind, float length,
               const platform::Color& color);
-    /// The same in any plane: the two sides are turned about the axis.
+    /// Draws a wedge in any plane: the two sides are turned about the axis.
     void Wedge(const core::Ray& middle, const core::Vector3& axis, float degrees, float length,
                const platform::Color& color);
     void Sphere(const core::Vector3& center, float radius, const platform::Color& color, float seconds = 0);
     /// A round cone in the air, so many degrees from side to side.
     void Beam(const core::Ray& ray, float degrees, float length, const platform::Color& color);
-    /// On its feet.
+    /// Draws a capsule that stands on its feet.
     void Capsule(const core::Vector3& feet, float radius, const platform::Color& color);
     void Label(const core::Vector3& place, const std::string& text, const platform::Color& color) {
         _lines.AddLabel(place, text, color);
@@ -55,7 +55,7 @@ protected:
 
     virtual void Draw(bots::AiComponent& bot) = 0;
     bool IsAtWork(const bots::AiComponent& bot) const { return bot.IsEnabled && IsAlive(_entities, bot); }
-    /// Of its feet.
+    /// The place of the player's feet.
     const core::Vector3& PlaceOf(core::EntityId id) const;
 
     GroundPen _pen;
@@ -68,7 +68,7 @@ private:
 /// The names of the actions that its tree is at; empty when there are none.
 std::string DoingOf(const bots::AiComponent& bot);
 
-/// In words: its role, what it is at, and what it knows.
+/// Tells of a bot in words: its role, what it is at, and what it knows.
 class MindDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     MindDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities, platform::DebugLines& lines,
@@ -84,7 +84,7 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
-/// What it has in view, and its lines of sight to the others, which end at what is in the way. A bot sees at
+/// Draws what a bot has in view, and its lines of sight to the others, which end at what is in the way. A bot sees at
 /// any height; the upright wedge, as wide as the flat one, is for the eye, and yellow lines lead out of it.
 class AISensorsVisionDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
@@ -126,7 +126,7 @@ private:
     void Draw(bots::AiComponent& bot) override;
 };
 
-/// Whom it has noticed of late, and where it last saw its enemy.
+/// Draws whom a bot has noticed of late, and where it last saw its enemy.
 class AISensorsMemoryDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AISensorsMemoryDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
@@ -141,7 +141,7 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
-/// Where it steps, and where it turns.
+/// Draws where a bot steps, and where it turns.
 class SteeringDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     SteeringDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
@@ -156,7 +156,7 @@ private:
     const bots::ISteeringSystem& _steering;
 };
 
-/// Only for who has aimed since the last drawing.
+/// Draws the aim of bots that have aimed since the last drawing.
 class AimingDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AimingDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
@@ -169,7 +169,7 @@ private:
     void Draw(bots::AiComponent& bot) override;
 };
 
-/// Its way, and for a while the places to which it found none.
+/// Draws a bot's way, and for a while the places to which it found none.
 class PathDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     PathDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities, platform::DebugLines& lines)

@@ -45,7 +45,7 @@ static void InstallMatchTools(core::Container& container) {
     }
 
     // Drawings, in the order of their switches
-    if (players::IsSimulated(container)) { // else the bots' minds are elsewhere
+    if (players::IsSimulated(container)) { // the bots' minds are elsewhere in a told match
         container.Bind<MindDebugGizmo>().OnMade(
             [](MindDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
         container.Bind<AISensorsVisionDebugGizmo>();
@@ -136,7 +136,7 @@ static shell::Installation When(bool isAsked, void (*install)(core::Container&))
 
 shell::Installation InstallProjectDebugging(bool isAsked) {
     return [=](core::Container& container) {
-        // For who takes the testers' nickname later, too
+        // The next loadout is bound for who takes the testers' nickname later, too
         container.Bind<NextLoadout>();
         core::BindRecord<TunedEffectLimits>(container);
         container.Bind<RandomDrawsLog>();

@@ -12,7 +12,7 @@ bool IsDebugMode(bool isAsked, core::Container& container);
 shell::Installation InstallProjectDebugging(bool isAsked);
 /// What testers see of matches with a window, and do to them.
 shell::Installation InstallDebugging(bool isAsked);
-/// The same for the menu.
+/// Binds the panels of the menu.
 shell::Installation InstallMenuDebugging(bool isAsked);
 
 } // namespace debugging

@@ -55,7 +55,7 @@ void DebugPanelsController::Dispose() {
     _host.Lines().Advance(std::numeric_limits<float>::infinity()); // marks that last would be seen in the next scene
 }
 
-/// In the order in which they are bound.
+/// Loads the panels in the order in which they are bound.
 void DebugPanelsController::Load() {
     const std::string* kept = _settings.Find(_keyName);
     const std::string stored = "," + (kept ? *kept : _defaultBar) + ",";

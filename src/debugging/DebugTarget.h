@@ -5,7 +5,7 @@
 
 namespace debugging {
 
-/// Whom the panels about bodies and weapons change: the selected player, or else the local one.
+/// The player whom the panels about bodies and weapons change: the selected one, or else the local one.
 class DebugTarget final {
 public:
     DebugTarget(const DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,

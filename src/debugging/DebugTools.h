@@ -11,11 +11,11 @@
 
 namespace debugging {
 
-/// Something that is drawn into the world, anew in every frame.
+/// A drawing in the world, made anew in every frame.
 class IDebugGizmo {
 public:
     virtual ~IDebugGizmo() = default;
-    /// Unique among those of a scene; its switches are stored under it.
+    /// The name is unique among the gizmos of a scene; the switches are stored under it.
     virtual std::string Name() const = 0;
     virtual void OnGizmo() = 0;
 
@@ -29,14 +29,14 @@ enum class EDebugPanelType { Normal, Hot };
 class IDebugPanel {
 public:
     virtual ~IDebugPanel() = default;
-    /// Unique among those of a scene, and without commas.
+    /// The name is unique among the panels of a scene, and without commas.
     virtual std::string Name() const = 0;
     virtual EDebugPanelType Type() const = 0;
-    /// Whenever it gets a place of its own.
+    /// Called whenever the panel gets a place of its own.
     virtual void OnOpen() = 0;
     virtual void OnClose() = 0;
     virtual void OnGui(Gui& gui) = 0;
-    /// In every frame while it is on the bar, open or not.
+    /// Called in every frame while the panel is on the bar, open or not.
     virtual void Update(float deltaTime) = 0;
 };
 
@@ -50,7 +50,7 @@ public:
     void Update(float /*deltaTime*/) override {}
 };
 
-/// Whom the panels and gizmos are about.
+/// The player whom the panels and gizmos are about.
 class DebugPlayersController {
 public:
     /// Null for nobody.

@@ -11,7 +11,7 @@ class GizmoSerializer {
 public:
     explicit GizmoSerializer(storage::IDataService& data) : _data(data) {}
 
-    /// One that was never saved stays as it is.
+    /// Loads a gizmo's switches. One that was never saved stays as it is.
     void LoadGizmo(IDebugGizmo& gizmo) const;
     void SaveGizmo(const IDebugGizmo& gizmo);
 

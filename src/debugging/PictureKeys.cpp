@@ -5,7 +5,7 @@
 
 namespace debugging {
 
-/// The first that is free, so that no picture takes the place of an older one.
+/// The first name that is free, so that no picture takes the place of an older one.
 static std::string NextFile() {
     for (int number = 0;; ++number) {
         const std::filesystem::path file = storage::UserFile(core::Format("screenshot_{0}.png", number));

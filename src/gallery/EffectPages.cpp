@@ -181,7 +181,7 @@ void BuildMarks(Host& host) {
     SceneObject& wall = tree.Add("Wall");
     AddShape(wall, Meshes::Box(), {0, 1.5f, 0}, {8, 3, 0.4f}, {Plaster});
     AddShape(wall, Meshes::Box(), {2.4f, 0.5f, -1.2f}, {1, 1, 1}, {{0.35f, 0.48f, 0.60f}});
-    // Over the edges of the box, onto the wall and the floor.
+    // The paint reaches over the edges of the box, onto the wall and the floor.
     SceneObject& paint = tree.Add("Paint");
     paint.SetPositionAndRotation({2.2f, 0.8f, -1}, LookRotation({-0.5f, 0.7f, -0.9f}));
     paint.SetLocalScale({2.6f, 2.6f, 3});
@@ -294,7 +294,7 @@ void BuildPostEffects(Host& host) {
         const char* name;
         PostEffects effects;
     };
-    static constexpr Shown shown[] = {
+    static constexpr Shown All[] = {
         {"As it is", {}},
         {"Out of focus far away", {.blur = 1, .sharpUntil = 6, .blurredFrom = 18}},
         {"All out of focus", {.blur = 1, .sharpUntil = -2, .blurredFrom = -1}},
@@ -312,7 +312,7 @@ void BuildPostEffects(Host& host) {
         AddText(AddCanvas(tree, host.Interface()), Placement::Bottom(70), "", TextOf(Style::Heading, Align::Middle));
     caption.Area().hasShadow = true;
     eye.Add<Moving>([&eye, &volume, &caption](float seconds) {
-        const Shown& now = shown[static_cast<size_t>(seconds) % std::size(shown)]; // each for a second
+        const Shown& now = All[static_cast<size_t>(seconds) % std::size(All)]; // each for a second
         volume.effects = now.effects;
         caption.Set(Plain(now.name));
         eye.SetRotation(RotationYawPitchRollDeg({3, 12 * std::sin(seconds * 4), 0}));

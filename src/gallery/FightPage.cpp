@@ -62,12 +62,12 @@ private:
     int _count = 0;
 };
 
-/// There and back, from 0 to 1.
+/// A swing goes there and back, from 0 to 1.
 float Swing(float seconds, float period) {
     return (1 - std::cos(2 * std::numbers::pi_v<float> * seconds / period)) / 2;
 }
 
-/// One part of the screen in each, or all of it in small.
+/// Cells that show one part of the screen each, or all of it in small.
 class Cells {
 public:
     explicit Cells(Rectangle& canvas) : _canvas(canvas) {}
@@ -175,8 +175,8 @@ void AddNumbers(Rectangle& cell) {
     Play(
         cell, 0.2f,
         [=](int count) {
-            static constexpr Color colors[] = {Looks::Red, Looks::Cyan, Looks::Yellow};
-            (*popups)[static_cast<size_t>(count) % popups->size()]->SetDamage(12 + count * 7 % 60, colors[count % 3]);
+            static constexpr Color Colors[] = {Looks::Red, Looks::Cyan, Looks::Yellow};
+            (*popups)[static_cast<size_t>(count) % popups->size()]->SetDamage(12 + count * 7 % 60, Colors[count % 3]);
         },
         [=](float, float passed) {
             for (DamagePopupView* popup : *popups) {
@@ -275,13 +275,13 @@ void AddHealth(Rectangle& cell) {
 void AddLog(Rectangle& cell) {
     auto& view = AddPanelView<CombatLogPanelView>(cell);
     Play(cell, 0.7f, [&](int count) {
-        static const char* const names[] = {"Ada", "Boris", "Chiara", "Dmitri", "Elif", "Farid"};
-        static const char* const icons[] = {"rifle", "shotgun", "skull", "sniper"};
-        view.ShowLog({.Killer = count % 4 == 2 ? "" : names[count % 6],
+        static constexpr const char* Names[] = {"Ada", "Boris", "Chiara", "Dmitri", "Elif", "Farid"};
+        static constexpr const char* Icons[] = {"rifle", "shotgun", "skull", "sniper"};
+        view.ShowLog({.Killer = count % 4 == 2 ? "" : Names[count % 6],
                       .KillerColor = count % 6 == 0 ? view.settings.PlayerColor : InkOf(Ours),
-                      .Victim = names[(count + 2) % 6],
+                      .Victim = Names[(count + 2) % 6],
                       .VictimColor = InkOf(Theirs),
-                      .WeaponSprite = Sprite::Symbol(icons[count % 4])});
+                      .WeaponSprite = Sprite::Symbol(Icons[count % 4])});
     });
 }
 

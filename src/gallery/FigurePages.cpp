@@ -79,7 +79,7 @@ private:
     float _seconds = 0;
 };
 
-/// Is shot again and again, from the front of the picture.
+/// Lets a soldier be shot again and again, from the front of the picture.
 class Fate final : public Component {
 public:
     explicit Fate(Ragdoll& ragdoll) : _ragdoll(ragdoll) {}
@@ -100,7 +100,7 @@ private:
     float _seconds = 0;
 };
 
-/// Everything that one's own arms do, again and again.
+/// Shows everything that one's own arms do, again and again.
 core::Routine UseArms(Animator& arms) {
     for (;;) {
         co_await core::Seconds(1.2f);
@@ -141,7 +141,7 @@ Rectangle& AddFilm(Parent parent, Camera& camera, int layer, Vector2 size) {
     return card;
 }
 
-/// Where the films are shown side by side or one above the other, before a yard without soldiers.
+/// Adds the place where the films are shown side by side or one above the other, before a yard without soldiers.
 Stack& AddScreen(Host& host, Direction direction, Vector2 size) {
     AddGround(host.Tree());
     AddCamera(host.Tree(), {0, 8, -10}, {30, 0, 0}, 50).layers = 1;
@@ -165,7 +165,7 @@ void BuildMotions(Host& host) {
         float everySeconds;
         void (*act)(Animator&);
     };
-    static constexpr Motion motions[] = {
+    static constexpr Motion All[] = {
         {"Stand", 10, [](Animator&) {}},
         {"Aim", 1.5f, [](Animator& it) { it.Set("Idle", 1 - it.Get("Idle")); }},
         {"Shoot", 0.15f,
@@ -185,20 +185,20 @@ void BuildMotions(Host& host) {
         {"Get hit", 0.8f, [](Animator& it) { it.Trigger("Hit"); }},
         {"Die", 1.5f, [](Animator& it) { it.Set("Die", 1 - it.Get("Die")); }},
     };
-    // One camera films five of them, from far away so that none is seen from aside.
+    // A camera films five of them, from far away so that none is seen from aside.
     constexpr int InRow = 5;
     constexpr Vector2 FilmSize{1200, 250};
     constexpr float Distance = 22;
     constexpr float Height = 2.8f; // metres that fill the film
     Stack& rows = AddScreen(host, Direction::Down, {FilmSize.x, 0});
-    for (int first = 0; first < static_cast<int>(std::size(motions)); first += InRow) {
+    for (int first = 0; first < static_cast<int>(std::size(All)); first += InRow) {
         const int layer = 1 + first / InRow;
         Camera& camera = AddCamera(host.Tree(), {0, 1.1f, Distance}, {0, 180, 0},
                                    2 * std::atan(Height / 2 / Distance) * core::DegreesPerRadian);
         Rectangle& card = AddFilm(rows, camera, layer, FilmSize);
         Stack& captions = AddStack(card, Placement::Bottom(CaptionHeight), Direction::Right, 0);
         for (int i = 0; i < InRow; ++i) {
-            const Motion& motion = motions[first + i];
+            const Motion& motion = All[first + i];
             const float aside = Height * FilmSize.x / FilmSize.y / InRow * (InRow / 2 - i);
             AddSoldier(host.Tree(), {aside, 0, 0}, 14, Teams[i % std::size(Teams)], Detail::Far, layer)
                 .Object()

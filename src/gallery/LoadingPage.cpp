@@ -17,7 +17,7 @@ namespace {
 
 struct Gun {
     const char* weapon;
-    int layer; // of its motions
+    int layer; // the layer of its motions
     float seconds;
 };
 

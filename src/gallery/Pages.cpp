@@ -15,7 +15,7 @@
 namespace gallery {
 
 std::span<const Page> Pages() {
-    static constexpr Page pages[] = {
+    static constexpr Page All[] = {
         {"controls", "a window full of controls", BuildControls},
         {"cards", "a row of cards behind tabs, with what they offer and cost", BuildCards},
         {"changes", "numbers, bars and pictures that change before one's eyes", BuildChanges},
@@ -46,7 +46,7 @@ std::span<const Page> Pages() {
         {"film", "a film over everything, with its sound", BuildFilm},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
-    return pages;
+    return All;
 }
 
 const Page* FindPage(std::string_view name) {

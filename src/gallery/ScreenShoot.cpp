@@ -10,7 +10,7 @@ namespace gallery {
 
 using namespace platform;
 
-/// As one sees them best: names with the degrees that they are turned.
+/// Lists all things as one sees them best: names with the degrees that they are turned.
 static std::vector<std::pair<std::string, float>> Things() {
     std::vector<std::pair<std::string, float>> things;
     for (const WeaponShape& weapon : WeaponShapes()) {

@@ -57,9 +57,9 @@ public:
     /// Puts the object at a pose; queries find it there at once.
     void SetTrs(const core::Vector3& position, const core::Quaternion& rotation);
 
-    /// Where its middle is now, also between two steps of a frame.
+    /// The place where the object's middle is now, also between two steps of a frame.
     core::Vector3 Center() const { return _native->getWorldTransform().getOrigin(); }
-    /// On from there.
+    /// Moves the object on from where it is.
     void Move(const core::Vector3& step);
     /// Lets others of its layer through.
     void IgnoreOwnLayer();

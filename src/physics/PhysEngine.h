@@ -14,7 +14,7 @@ namespace physics {
 /// contacts; a frame moves the transforms.
 class PhysEngine final : public core::Implements<core::IFixedStepSource, core::IDisposable> {
 public:
-    /// For predicting flights; the world's own gravity comes from its settings.
+    /// The gravity for predicting flights; the world's own comes from its settings.
     static const core::Vector3 Gravity;
 
     PhysEngine(const IPhysSettings& settings, IUpdateProvider& updateProvider, const core::ITimeStampProvider& clock,

@@ -24,7 +24,7 @@ struct PhysSerializedTemplate {
 };
 BOOST_DESCRIBE_STRUCT(PhysSerializedTemplate, (), (_name, _value))
 
-/// Where the physics scene of a map lies among the configuration files.
+/// The place where the physics scene of a map lies among the configuration files.
 struct PhysSerializedScene {
     std::string _name;
     std::string _streamingPath;

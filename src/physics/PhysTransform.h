@@ -20,8 +20,8 @@ class PhysRigidbodyObject;
 class PhysWorldBullet;
 struct PhysTransformInfo;
 
-/// Where a physical thing of the match is. Everything reads positions here and moves things by writing them; a
-/// collision object follows, and a simulated body leads. Lives on after its disposal for those who still hold it.
+/// The place where a physical thing of the match is. Everything reads positions here and moves things by writing them;
+/// a collision object follows, and a simulated body leads. Lives on after its disposal for those who still hold it.
 class PhysTransform final : public core::IDisposable, public std::enable_shared_from_this<PhysTransform> {
     struct Key {}; // keeps construction to FromTransformInfo
 

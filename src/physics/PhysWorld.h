@@ -43,7 +43,7 @@ public:
     virtual PhysTransforms AddScene(const PhysSceneInfo& scene) = 0;
     /// Gives the transforms of AddScene their collision objects, all of them the entity's.
     virtual void AddPhysComponents(const PhysSceneInfo& scene, const PhysTransforms& transforms, core::EntityId id) = 0;
-    /// The first one created with that name, or null.
+    /// The first transform created with that name, or null.
     virtual std::shared_ptr<PhysTransform> FindTransformByName(std::string_view name) const = 0;
 };
 

@@ -35,7 +35,7 @@ void KeepAmongMoving(btDbvtBroadphase& broadphase, btDbvtProxy& thing) {
 } // namespace
 
 void SeamlessWorld::addCollisionObject(btCollisionObject* object, int group, int mask) {
-    object->setUserIndex3(-1); // its bounds are new
+    object->setUserIndex3(-1); // a new object's bounds are new
     btDiscreteDynamicsWorld::addCollisionObject(object, group, mask);
 }
 

@@ -7,11 +7,11 @@ namespace physics {
 /// Lets bodies run over the seams of a floor that is laid from boxes. Bullet meets each box alone: the edge of the next
 /// one would throw a body up, though it is no higher than the ground that the body is on.
 ///
-/// And it keeps no contact with what is gone: Bullet foresees where fast bodies will hit, and remembers until it steps
-/// again.
+/// The world also keeps no contact with what is gone: Bullet foresees where fast bodies will hit, and remembers until
+/// it steps again.
 ///
-/// And it leaves the bounds of what stands where it stood: to renew those of a whole map in each step was a tenth of
-/// all that a match costs.
+/// The world also leaves the bounds of what stands where it stood: to renew those of a whole map in each step was a
+/// tenth of all that a match costs.
 class SeamlessWorld final : public btDiscreteDynamicsWorld {
 public:
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
@@ -20,7 +20,7 @@ public:
     void removeRigidBody(btRigidBody* body) override;
 
 private:
-    /// Where a moving body touches what doesn't move.
+    /// The point where a moving body touches what doesn't move.
     struct Touch {
         const btCollisionObject* body;
         const btCollisionObject* ground;

@@ -6,7 +6,7 @@ namespace physics {
 
 class PhysWorldBullet;
 
-/// The same for two worlds whose transforms and bodies are the same, bit for bit.
+/// The hash is the same for two worlds whose transforms and bodies are the same, bit for bit.
 uint64_t StateHash(const PhysWorldBullet& world);
 
 } // namespace physics

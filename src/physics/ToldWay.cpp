@@ -44,7 +44,7 @@ ToldPlace ToldWay::Follow(double now, float deltaTime) {
         _places.pop_front();
     }
     ToldPlace place = PlaceAt(moment);
-    // Towards it like a damped spring, which neither overshoots nor jerks.
+    // The body moves towards its place like a damped spring, which neither overshoots nor jerks.
     const core::Vector3 offset = _position - place.Position;
     const core::Vector3 pull = (_velocity + offset * Stiffness) * deltaTime;
     const float kept = std::exp(-Stiffness * deltaTime);

@@ -20,7 +20,7 @@ class IToldPlaces {
 public:
     virtual ~IToldPlaces() = default;
     virtual void Tell(const PhysTransform& body, const ToldPlace& place) = 0;
-    /// Where it is seen meanwhile; nothing for a body that is simulated here.
+    /// The place where the body is seen meanwhile; nothing for one that is simulated here.
     virtual std::optional<ToldPlace> Seen(const PhysTransform& body) const = 0;
 };
 
@@ -28,11 +28,11 @@ public:
 /// little past: as long as most of them take.
 class ToldWay final {
 public:
-    /// At that time here. A leap begins a new way.
+    /// Adds a place that was told at that time here. A leap begins a new way.
     void Tell(const ToldPlace& place, double now);
-    /// Where the body is seen next.
+    /// Gives the place where the body is seen next.
     ToldPlace Follow(double now, float deltaTime);
-    /// Whether that is so far away that nobody has told of it yet.
+    /// Whether a place is so far away that nobody has told of it yet.
     bool IsFarFrom(const core::Vector3& position) const;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace physics {
 
-/// Where each entity is.
+/// The place of each entity.
 using ITransformDatabase = core::IEntityIdDatabase<PhysTransform>;
 using TransformDatabase = core::AEntityIdDatabase<PhysTransform>;
 

@@ -11,7 +11,8 @@ class UpdateProvider final : public core::Implements<IUpdateProvider> {
 public:
     explicit UpdateProvider(core::HostClock& clock) : _clock(clock) {}
 
-    /// Once per frame, after the clock has moved on: as many fixed steps as that asks for, then the frame's update.
+    /// Runs, once per frame, after the clock has moved on, as many fixed steps as that asks for, then the frame's
+    /// update.
     void Advance() {
         _clock.RunFixedSteps([this](float) { OnFixedUpdate(_clock.GameSeconds()); });
         OnUpdate(_clock.GameSeconds());

@@ -8,7 +8,7 @@
 
 namespace reports {
 
-/// Something that is JSON already: a record that tells itself.
+/// A text that is JSON already: a record that tells itself.
 struct JsonText {
     std::string text;
     bool operator==(const JsonText&) const = default;
@@ -47,7 +47,7 @@ public:
 
     virtual IAnalytics& StoreValue(const std::string& storageKey, const std::string& value) = 0;
     virtual IAnalytics& StoreValue(const std::string& storageKey, int32_t value) = 0;
-    /// With so many decimals.
+    /// Stores a number with so many decimals.
     virtual IAnalytics& StoreValue(const std::string& storageKey, float value, int precision) = 0;
     virtual IAnalytics& StoreAndRetrieveValue(const std::string& storageKey, const std::string& value,
                                               const std::string& asParameter) = 0;
@@ -57,13 +57,13 @@ public:
     virtual std::string GetValue(const std::string& storageKey) const = 0;
 
     virtual IAnalytics& SetParameter(const std::string& name, const AnalyticsValue& value) = 0;
-    /// Under "timestamp", in seconds since the program's start.
+    /// Adds "timestamp", in seconds since the program's start.
     virtual IAnalytics& AddTimestamp() = 0;
     /// Sends the event, if wanted with what every event tells, and closes it.
     virtual void Flush(bool sendDefaultParams) = 0;
 };
 
-/// Where events go. Keeps nobody from playing: what goes wrong there is logged there.
+/// The place where events go. Keeps nobody from playing: what goes wrong there is logged there.
 class IAnalyticsProvider {
 public:
     virtual ~IAnalyticsProvider() = default;

@@ -79,7 +79,7 @@ void AnalyticsController::Flush(bool sendDefaultParams) {
     if (_eventName.empty()) {
         throw core::InvalidOperationError("Create event before flush it.");
     }
-    // Whatever goes wrong from here on, the next event finds the way free.
+    // The next event finds the way free, whatever goes wrong from here on.
     const struct Close {
         ~Close() {
             controller._eventName.clear();

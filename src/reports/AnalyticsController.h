@@ -42,7 +42,7 @@ private:
     const core::HostClock& _clock;
 };
 
-/// Also remembers what was sent, for testers.
+/// A controller that also remembers what was sent, for testers.
 class DebugAnalyticsController final : public core::Extends<AnalyticsController> {
 public:
     struct SentEvent {

@@ -12,9 +12,9 @@ struct CrashReport {
     std::string text;
 };
 
-/// From now on a crash of this program leaves its signal and the calls that led to it in this file.
+/// Has a crash of this program, from now on, leave its signal and the calls that led to it in this file.
 void KeepCrashReport(const std::filesystem::path& file);
-/// What an earlier run left there. The file goes.
+/// Takes what an earlier run left in the file, which goes.
 std::optional<CrashReport> TakeCrashReport(const std::filesystem::path& file);
 
 } // namespace reports

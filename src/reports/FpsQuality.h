@@ -17,7 +17,7 @@ struct FpsQuality {
     bool operator==(const FpsQuality&) const = default;
 };
 
-/// Of the present match, or the last one. All is 0 until a frame was seen.
+/// The frame rate of the present match, or the last one. All is 0 until a frame was seen.
 class IFpsQualityProvider {
 public:
     virtual ~IFpsQualityProvider() = default;

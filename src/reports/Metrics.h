@@ -11,12 +11,12 @@
 #include <chrono>
 #include <filesystem>
 
-// Where the game's reports go. Nobody is watched unless the configuration has a key, and nothing is reported before the
-// player has agreed.
+// Reports of the game go to a service. Nobody is watched unless the configuration has a key, and nothing is reported
+// before the player has agreed.
 
 namespace reports {
 
-/// For one kind of build.
+/// The settings for one kind of build.
 struct MetricsSettings {
     bool IsDebug = false;
     std::string Key; // without one there are no reports
@@ -24,7 +24,7 @@ struct MetricsSettings {
     uint32_t SessionTimeoutSec = 10;            // a longer pause begins a new session
     bool LocationTracking = false;              // has no effect: nobody is located
     bool Logs = true;                           // reports stand in the log too
-    bool StatisticsSending = true;              // else only errors are reported
+    bool StatisticsSending = true;              // without it only errors are reported
     bool HandleFirstActivationAsUpdate = false; // for services that tell new players from old ones
 };
 BOOST_DESCRIBE_STRUCT(MetricsSettings, (),
@@ -37,12 +37,12 @@ struct MetricsConfig {
 
     std::vector<MetricsSettings> Builds{{.IsDebug = true}, {}};
 
-    /// The last that suits; null when none does.
+    /// The last settings that suit the build; null when none do.
     const MetricsSettings* For(bool isDebugBuild) const;
 };
 BOOST_DESCRIBE_STRUCT(MetricsConfig, (), (Builds))
 
-/// As the build was configured.
+/// Whether the program was configured as a debug build.
 bool IsDebugBuild();
 
 /// Whether the player has agreed to reports.
@@ -66,7 +66,7 @@ struct MetricsReport {
 class IMetricsClient {
 public:
     virtual ~IMetricsClient() = default;
-    /// Once, before all else.
+    /// Called once, before all else.
     virtual void Activate(const MetricsSettings& settings) = 0;
     virtual void Report(const MetricsReport& report) = 0;
     virtual void PauseSession() = 0;

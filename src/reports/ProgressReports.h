@@ -11,7 +11,7 @@ namespace reports {
 class IProgressReports {
 public:
     virtual ~IProgressReports() = default;
-    /// With what the player has now, by name.
+    /// Reports a new level, with what the player has now, by name.
     virtual void LevelUp(int32_t level, const core::Dictionary<std::string, int32_t>& resources) = 0;
     virtual void InAppPurchase(const std::string& purchaseId, const std::string& purchaseType, int32_t count,
                                int32_t price, const std::string& currency) = 0;

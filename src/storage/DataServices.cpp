@@ -15,7 +15,7 @@ static_assert(std::endian::native == std::endian::little, "Values are stored as 
 constexpr const char* Entry = "bcS8TeuRqMMilh2H";
 constexpr std::string_view Password = "QAzsRNjqReg0jz7LQqZI7QstxRHUIbNOtY1tfRwU0OACF5gt2F7uB4mcwZptkAD8";
 
-/// The same again gives the bytes back.
+/// Scrambles bytes; doing it again gives them back.
 std::vector<uint8_t> Scramble(std::span<const uint8_t> bytes) {
     std::vector<uint8_t> scrambled(bytes.begin(), bytes.end());
     for (size_t i = 0; i < scrambled.size(); ++i) {

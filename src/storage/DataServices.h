@@ -36,7 +36,7 @@ public:
     void Clear() override;
     void Finish() override;
 
-    /// No frame may follow for long, or ever.
+    /// Saves at once when the program pauses: no frame may follow for long, or ever.
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
 
 private:

@@ -82,7 +82,7 @@ std::string ReadData(const Copy& copy) {
 }
 
 void Write(const fs::path& folder, const std::string& name, const Header& header, const std::string& data) {
-    if (!fs::is_directory(folder)) { // else it would be made, at a place that nobody looks after
+    if (!fs::is_directory(folder)) { // otherwise a missing folder would be made, at a place that nobody looks after
         throw core::Error(folder.string() + " is gone");
     }
     const std::vector<Copy> older = CopiesOf(folder, name);
@@ -135,7 +135,7 @@ void FolderSavedGames::Do(std::function<std::optional<T>()> work,
         const std::lock_guard lock(desk->mutex);
         if (desk->scheduler) {
             desk->scheduler->Post([=] {
-                if (desk->scheduler) { // else whoever asked has gone
+                if (desk->scheduler) { // whoever asked may have gone
                     onAnswer(answer);
                 }
             });

@@ -19,7 +19,7 @@ struct SavedGame {
 };
 
 struct ReadGame {
-    SavedGame game; // it may be younger than when it was opened
+    SavedGame game; // the game may be younger than when it was opened
     std::string data;
 };
 
@@ -35,10 +35,10 @@ public:
     virtual bool IsSignedIn() const = 0;
 
     using OnGame = std::function<void(const std::optional<SavedGame>&)>;
-    /// Of several copies, as two machines leave them that wrote at once, the youngest.
+    /// Opens the youngest of several copies, as two machines leave them that wrote at once.
     virtual void Open(const std::string& name, OnGame onAnswer) = 0;
     virtual void Read(const std::string& name, std::function<void(const std::optional<ReadGame>&)> onAnswer) = 0;
-    /// Takes the place of all copies there are.
+    /// Puts the game in the place of all copies there are.
     virtual void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) = 0;
     virtual void Delete(const std::string& name) = 0;
 };
@@ -47,7 +47,7 @@ public:
 struct SavedGamesConfig {
     static constexpr const char* ConfigName = "SavedGames";
 
-    std::string Folder; // that another program keeps the same on all machines; without one nobody is signed in
+    std::string Folder; // a folder that another program keeps the same on all machines; without one nobody is signed in
 };
 BOOST_DESCRIBE_STRUCT(SavedGamesConfig, (), (Folder))
 
@@ -70,7 +70,7 @@ public:
     std::chrono::milliseconds patience{3000}; // at the end
 
 private:
-    /// Where answers are handed in.
+    /// The place where answers are handed in.
     struct Desk;
 
     /// Works beside the main thread, and answers there. An error is logged, and answers with nothing.

@@ -16,7 +16,7 @@ namespace storage {
 
 namespace {
 
-// The same in every build that is to read the same documents.
+// The salt is the same in every build that is to read the same documents.
 constexpr std::array<uint8_t, 8> Salt{0x36, 0xe0, 0x69, 0xb5, 0x28, 0x1a, 0xc5, 0xa6};
 constexpr const char* SaltHash = "614225349";
 

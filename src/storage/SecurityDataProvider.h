@@ -13,7 +13,7 @@ namespace storage {
 class IEncryptController {
 public:
     virtual ~IEncryptController() = default;
-    /// As Base64. An empty text is an argument error.
+    /// Encrypts a text, and gives it as Base64. An empty one is an argument error.
     virtual std::string EncryptString(const std::string& text) const = 0;
     virtual std::string EncryptString(const std::string& text, const std::string& password) const = 0;
     /// What was not encrypted with the password is an error.

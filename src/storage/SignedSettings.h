@@ -18,7 +18,7 @@ std::string Md5(std::string_view text);
 class IHashAlgorithm {
 public:
     virtual ~IHashAlgorithm() = default;
-    /// In letters.
+    /// The length of a hash in letters.
     virtual size_t HashLength() const = 0;
     virtual std::string GetHash(std::string_view data) const = 0;
 };
@@ -75,7 +75,7 @@ public:
     virtual void SetInt(const std::string& key, int32_t value) = 0;
     virtual bool HasKey(const std::string& key) const = 0;
     virtual void DeleteKey(const std::string& key) = 0;
-    /// Also what others keep there, the store among them, until it is saved again.
+    /// Deletes also what others keep there, the store among them, until it is saved again.
     virtual void DeleteAll() = 0;
     virtual void Save() = 0;
 };

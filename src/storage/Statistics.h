@@ -26,7 +26,7 @@ struct StatisticsEntry {
 
     double Average() const { return Count == 0 ? 0 : Total / Count; }
     double operator[](EValueKeyEnum key) const;
-    /// The right one is the newer.
+    /// Adds two entries, of which the right one is the newer.
     StatisticsEntry operator+(const StatisticsEntry& newer) const;
     bool operator==(const StatisticsEntry&) const = default;
     std::string ToText() const;
@@ -41,35 +41,35 @@ class IStatistics {
 public:
     virtual ~IStatistics() = default;
 
-    /// In the present match.
+    /// Counts a value in the present match.
     virtual void IncrementValue(const std::string& parameter, double value) = 0;
-    /// Over all matches, and kept at once.
+    /// Counts a value over all matches, and keeps it at once.
     virtual void IncrementGlobalValue(const std::string& parameter, double value) = 0;
     virtual void ClearGlobalEntry(const std::string& parameter) = 0;
-    /// As if 1 had been counted so many times; nothing is left of an entry for 0 and less.
+    /// Sets an entry as if 1 had been counted so many times; nothing is left of it for 0 and less.
     virtual void SetGlobalEntry(const std::string& key, int32_t value) = 0;
 
-    /// Anew when it runs already.
+    /// Starts a stopwatch, anew when it runs already.
     virtual void StartStopwatch(const std::string& parameter) = 0;
     /// Counts the seconds in the present match, under another name if one is given, and returns them. 0 when there is
     /// no such stopwatch.
     virtual double StopStopwatch(const std::string& parameter, const std::string& asParameter = {}) = 0;
     virtual core::Dictionary<std::string, double> StopStopwatchGroup(const std::string& group) = 0;
 
-    /// The seconds that it has run by now; 0 when there is none.
+    /// The seconds that a stopwatch has run by now; 0 when there is none.
     virtual double GetStopwatch(const std::string& parameter) const = 0;
 
-    /// Over all matches, with the present one.
+    /// The entry over all matches, with the present one.
     virtual StatisticsEntry GetEntry(const std::string& key) const = 0;
-    /// Over all matches before the present one.
+    /// The entry over all matches before the present one.
     virtual StatisticsEntry GetGlobalEntry(const std::string& key) const = 0;
-    /// An absent one has a Count of 1, so that whoever divides by it may.
+    /// The present match's entry. An absent one has a Count of 1, so that whoever divides by it may.
     virtual StatisticsEntry GetSessionEntry(const std::string& key) const = 0;
     virtual StatisticsEntries GetSessionEntryGroup(const std::string& key) const = 0;
 
-    /// The present match is forgotten.
+    /// Forgets the present match.
     virtual void SessionClear() = 0;
-    /// The present match joins the others.
+    /// Lets the present match join the others.
     virtual void SessionComplete() = 0;
 
     /// What the present match has counted, with its entry as it now stands.
@@ -82,7 +82,7 @@ public:
     virtual ~IDebugStatisticsDatabase() = default;
     virtual const StatisticsEntries& SessionEntries() const = 0;
     virtual const StatisticsEntries& GlobalEntries() const = 0;
-    /// Since when each runs, in seconds since the program's start.
+    /// The time since when each stopwatch runs, in seconds since the program's start.
     virtual const core::Dictionary<std::string, double>& Stopwatches() const = 0;
 };
 
@@ -91,7 +91,7 @@ void SetPlayerRounds(IStatistics& statistics, int32_t value);
 int32_t GetPlayerWins(const IStatistics& statistics);
 void SetPlayerWins(IStatistics& statistics, int32_t value);
 void AddPlayerWins(IStatistics& statistics);
-/// In seconds, of the last match that was played to its end.
+/// The seconds that the last match took which was played to its end.
 int32_t GetRoundDuration(const IStatistics& statistics);
 
 } // namespace storage

@@ -10,7 +10,7 @@
 
 namespace storage {
 
-/// In one line.
+/// Writes a record in one line.
 template <class T>
 std::string ToStoredText(const T& value) {
     core::JsonWriter writer(false);
@@ -18,7 +18,7 @@ std::string ToStoredText(const T& value) {
     return writer.Take();
 }
 
-/// Nothing when the key is absent. A damaged record is logged and counts as absent.
+/// Reads a record; nothing when the key is absent. A damaged one is logged and counts as absent.
 template <class T>
 std::optional<T> GetObject(const IDataService& service, const std::string& key) {
     const std::optional<std::string> text = service.GetString(key);
@@ -38,7 +38,7 @@ void SetObject(IDataService& service, const std::string& key, const T& value) {
     service.SetString(key, ToStoredText(value));
 }
 
-/// One stored record, read when this is made.
+/// A stored record, read when this is made.
 template <class T>
 class APlayerDataStorage {
 public:
@@ -54,7 +54,7 @@ public:
     }
 
     const T& Get() const { return _data; }
-    /// To be changed in its place; Save keeps it.
+    /// The record, to be changed in its place; Save keeps it.
     T& Data() { return _data; }
     bool WasStored() const { return _wasStored; }
     void Set(const T& data) {

@@ -31,7 +31,7 @@ std::filesystem::path SecondOf(const std::filesystem::path& file) {
     return file.string() + ".second";
 }
 
-/// One changed bit is an error.
+/// Reads the values of a file, in which one changed bit is an error.
 Values ReadValues(const std::string& text, bool needsChecksum) {
     Values values = core::FromJson<Values>(text, "the file");
     const std::string* stored = values.Find(Checksum);
@@ -55,7 +55,8 @@ std::string TextOf(Values values) {
 
 } // namespace
 
-/// Two running games would overwrite what the other one keeps. The lock ends with the program, however that ends.
+/// Locks the folder, since two running games would overwrite what the other one keeps. The lock ends with the program,
+/// however that ends.
 class StoredSettings::FolderLock final {
 public:
     explicit FolderLock(const std::filesystem::path& folder) {
@@ -113,9 +114,9 @@ public:
         _changed.notify_one();
     }
     void WaitUntilKept() {
-        constexpr std::chrono::seconds patience(1);
+        constexpr std::chrono::seconds Patience(1);
         std::unique_lock lock(_mutex);
-        _kept.wait_for(lock, patience, [this] { return _isKept; });
+        _kept.wait_for(lock, Patience, [this] { return _isKept; });
     }
     bool HasFailed() const { return _hasFailed; }
 
@@ -151,7 +152,7 @@ private:
             core::Logger::LogError("{0} is not saved: {1}", _file.string(), error.what());
         }
     }
-    /// Unless there is something newer to be written.
+    /// Tells that all is kept, unless there is something newer to be written.
     void TellKept() {
         const std::lock_guard lock(_mutex);
         _isKept = !_waiting;
@@ -198,7 +199,7 @@ std::optional<std::string> StoredSettings::ReadText(const std::filesystem::path&
         }
     } catch (const std::ios_base::failure&) { // in the middle of it
     }
-    if (errno != ENOENT && errno != ENOTDIR) { // it is there, and another day it may be read
+    if (errno != ENOENT && errno != ENOTDIR) { // the file is there, and another day it may be read
         core::Logger::LogError("{0} can't be read ({1}), so nothing will be saved.", file.string(),
                                std::generic_category().message(errno));
         _isLocked = true;

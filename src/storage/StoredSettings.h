@@ -21,7 +21,8 @@ public:
         Lost    // both were damaged: all begins anew
     };
 
-    /// Without a path nothing outlives the program. An error while another program has the file's folder.
+    /// The file may be missing: without a path nothing outlives the program. An error while another program has its
+    /// folder.
     explicit StoredSettings(std::filesystem::path file);
     /// Waits until the last text is written.
     ~StoredSettings();
@@ -32,9 +33,9 @@ public:
     void Delete(const std::string& key) { _values.Remove(key); }
     void Clear() { _values.Clear(); }
 
-    /// Another thread writes the files. What it can't write is logged, and tried again with the next call.
+    /// Has another thread write the files. What it can't write is logged, and tried again with the next call.
     void Save();
-    /// Until the first of the files holds what was saved last; a disk that hangs isn't waited for.
+    /// Waits until the first of the files holds what was saved last, but not for a disk that hangs.
     void WaitUntilKept();
     /// The last text could not be written, or none may be: a file that can't be opened now may still hold everything.
     bool IsLosing() const;
@@ -49,11 +50,11 @@ private:
     class Writer;
 
     void Load();
-    /// Nothing when there is none, or none that can be read now.
+    /// Reads a file; nothing when there is none, or none that can be read now.
     std::optional<std::string> ReadText(const std::filesystem::path& file);
-    /// False when there is nothing, or nothing whole.
+    /// Loads the values of a file. False when there is nothing, or nothing whole.
     bool LoadFrom(const std::filesystem::path& file, bool needsChecksum);
-    /// Under a name of its own, where whoever knows how may still look into it.
+    /// Sets a damaged file aside under a name of its own, where whoever knows how may still look into it.
     void SetAside(const std::filesystem::path& file, const std::string& reason);
 
     std::filesystem::path _file;

@@ -33,7 +33,8 @@ public:
         _queue->changed.notify_all();
     }
 
-    /// Ends it, but waits no longer than that. What hangs is left to itself, so its tasks must own all that they use.
+    /// Ends the worker, but waits no longer than so long. What hangs is left to itself, so its tasks must own all that
+    /// they use.
     void EndWithin(std::chrono::milliseconds patience) {
         _queue->End();
         std::unique_lock lock(_queue->mutex);

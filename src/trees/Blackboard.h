@@ -70,7 +70,7 @@ public:
         throw core::KeyNotFoundError("There is no variable '" + name + "'.");
     }
 
-    /// Nobody will add any more: who reads what isn't there makes a mistake.
+    /// Ends the adding of variables: who reads what isn't there from now on makes a mistake.
     void Complete() { _isComplete = true; }
     bool IsComplete() const { return _isComplete; }
 

@@ -2,7 +2,7 @@
 
 namespace trees {
 
-/// Neither an answer nor still at work.
+/// Whether a child neither has an answer nor is still at work.
 static bool IsSkipped(EStatus status) {
     return status == EStatus::Optional || status == EStatus::Resting;
 }

@@ -104,8 +104,8 @@ template <class T>
 std::span<const Parameter> ParametersOf() {
     if constexpr (boost::describe::has_describe_members<T>::value) {
         using namespace boost::describe;
-        static constexpr auto parameters = ParametersOf<T>(describe_members<T, mod_public | mod_inherited>());
-        return parameters;
+        static constexpr auto Parameters = ParametersOf<T>(describe_members<T, mod_public | mod_inherited>());
+        return Parameters;
     } else {
         return {};
     }
@@ -158,19 +158,19 @@ public:
 private:
     template <class T>
     static NodeKind KindOf() {
-        constexpr bool isRule = !std::is_base_of_v<ANode, T>;
-        static_assert(!isRule || std::is_empty_v<T> || boost::describe::has_describe_members<T>::value,
+        constexpr bool IsRule = !std::is_base_of_v<ANode, T>;
+        static_assert(!IsRule || std::is_empty_v<T> || boost::describe::has_describe_members<T>::value,
                       "list the rule's parameters");
-        constexpr size_t leastChildren = std::is_base_of_v<AComposite, T>;
-        constexpr size_t mostChildren = std::is_base_of_v<ADecorator, T>   ? 1
+        constexpr size_t LeastChildren = std::is_base_of_v<AComposite, T>;
+        constexpr size_t MostChildren = std::is_base_of_v<ADecorator, T>   ? 1
                                         : std::is_base_of_v<AComposite, T> ? SIZE_MAX
                                                                            : 0;
         return {.name = core::ShortTypeName<T>(),
                 .parameters = detail::ParametersOf<T>(),
-                .leastChildren = leastChildren,
-                .mostChildren = mostChildren,
+                .leastChildren = LeastChildren,
+                .mostChildren = MostChildren,
                 .make = [](core::Container& collaborators) -> NodeKind::Made {
-                    if constexpr (isRule) {
+                    if constexpr (IsRule) {
                         auto node = collaborators.Create<decltype(detail::ToNode<T>(&T::operator()))>();
                         T& rule = node->Rule;
                         return {std::move(node), &rule};

@@ -52,7 +52,7 @@ class AAction : public core::Extends<ANode> {
 protected:
     virtual EStatus Start() { return EStatus::Running; }
     virtual EStatus Update(float deltaTime) = 0;
-    /// After every run, however it ended.
+    /// Called after every run, however it ended.
     virtual void Stop() {}
 
     /// Seconds since the start of this run.
@@ -69,9 +69,9 @@ private:
 class IBackgroundNode {
 public:
     virtual ~IBackgroundNode() = default;
-    /// Once a frame, before the tree.
+    /// Called once a frame, before the tree.
     virtual void Advance(float deltaTime) = 0;
-    /// The tree stops.
+    /// Called when the tree stops.
     virtual void Cancel() = 0;
 };
 

@@ -22,10 +22,10 @@ public:
     /// Interrupts what runs, and what would have run later; asked for by one of its own nodes, at the end of the frame.
     void Stop();
 
-    /// One frame.
+    /// Runs one frame.
     void Update(float deltaTime);
 
-    /// For pictures of what the owner is at: every node, with its last answer.
+    /// The nodes with their last answers, for pictures of what the owner is at.
     const std::vector<Place>& Places() const { return _places; }
 
 private:

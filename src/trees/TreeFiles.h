@@ -29,9 +29,9 @@ class TreeFiles {
 public:
     TreeFiles(const core::IConfigReader& records, const NodeTable& nodes) : _records(records), _nodes(nodes) {}
 
-    /// Everything but whether the variables are there that the trees' owners bring.
+    /// Checks everything but whether the variables are there that the trees' owners bring.
     void Check(const std::string& name) const;
-    /// That, too: the variables are those of an owner, to which the tree's own are added.
+    /// Checks everything with the variables of an owner, to which the tree's own are added.
     void Check(const std::string& name, Blackboard& variables) const;
 
     /// The nodes get their collaborators from the container. They keep to the variables, which must outlive the tree.

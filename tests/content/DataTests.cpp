@@ -181,7 +181,7 @@ TEST(Balance, NoPerkMakesAnAbilityWhatItIsNot) {
     EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield is heavy";
 }
 
-// By hand: two swings of 100 against 150 points; the first blow after 0.2 s, the next one 60 / 115 + 0.21 s later.
+// Swings reckoned by hand: two of 100 against 150 points; the first blow after 0.2 s, the next 60 / 115 + 0.21 s later.
 TEST(Balance, CountsSwingsAndPauses) {
     const inventory::InventoryDatabase arsenal = Arsenal();
     const auto katana =

@@ -10,7 +10,8 @@
 
 namespace content {
 
-/// Where a body can walk without a jump, on a grid of half metres: from where Alpha starts, or from elsewhere.
+/// The places where a body can walk without a jump, on a grid of half metres: from where Alpha starts, or from
+/// elsewhere.
 class MapWalk {
 public:
     explicit MapWalk(const Map& map)
@@ -41,7 +42,7 @@ public:
         return places;
     }
 
-    /// Where one could walk over an edge and fall.
+    /// The places where one could walk over an edge and fall.
     std::vector<core::Vector3> OpenEdges() {
         std::vector<core::Vector3> edges;
         for (const auto& [key, place] : _places) {

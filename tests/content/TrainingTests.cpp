@@ -15,7 +15,7 @@ const Map& TrainingMap() {
     return *std::ranges::find(Maps(), Training::Name, &Map::Name);
 }
 
-/// With the first gates open, and perhaps something else in the way.
+/// The training's map with the first gates open, and perhaps something else in the way.
 class TrainingGround : public testing::Test {
 protected:
     static MapWalk WalkWith(size_t openGates, const std::vector<Piece>& more = {}) {
@@ -59,7 +59,7 @@ TEST_F(TrainingGround, NobodyFallsOut) {
     }
 }
 
-/// Else one who stands still is shot at, or shoots the wrong one first.
+/// An enemy seen earlier would shoot at one who stands still, or be shot before his turn.
 TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
     for (size_t gate = 0; gate < enemies.size(); ++gate) {
         const MapWalk walk = WalkWith(gate);

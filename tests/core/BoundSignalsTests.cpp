@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Without spaces, so that what belongs together stands together however it is broken into lines.
+/// Reads a file without its spaces, so that what belongs together stands together however it is broken into lines.
 std::string CodeOf(const std::filesystem::path& file) {
     std::ifstream stream(file);
     std::string text{std::istreambuf_iterator<char>(stream), {}};

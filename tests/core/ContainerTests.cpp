@@ -87,7 +87,7 @@ private:
     IWeapon& _inner;
 };
 
-/// As deep as it was told; a depth below 0 has no end.
+/// A panel holds others as deep as it was told; a depth below 0 has no end.
 class Panel {
 public:
     Panel(int& depth, Container& container) : inner(depth-- == 0 ? nullptr : container.Create<Panel>()) {}

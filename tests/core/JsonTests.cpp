@@ -119,7 +119,7 @@ TEST(Json, AbsentKeysKeepDefaultsAndPopulatingAddsToLists) {
     EXPECT_THAT(arena.Waves, ElementsAre(1, 2, 3, 4, 5));
     EXPECT_EQ(arena.Points.Count(), 2u);
 
-    // Only what was there before is added to: a new item's own defaults give way.
+    // A list adds only to what was there before: a new item's own defaults give way.
     ListContainer<Arena> arenas{{Arena()}};
     Populate(arenas, R"({"List": [{"Waves": [3]}]})", "test");
     EXPECT_THAT(arenas.List.at(1).Waves, ElementsAre(3));

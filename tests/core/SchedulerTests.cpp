@@ -68,11 +68,11 @@ TEST_F(Later, WhatIsAskedForMeanwhileWaitsForALaterFrame) {
 }
 
 TEST_F(Later, OtherThreadsReachTheMainThread) {
-    constexpr int calls = 1000;
+    constexpr int Calls = 1000;
     const std::thread::id mainThread = std::this_thread::get_id();
     int heard[2] = {};
     const auto post = [&](int& next) {
-        for (int i = 0; i < calls; ++i) {
+        for (int i = 0; i < Calls; ++i) {
             scheduler.Post([&, i, owned = std::make_unique<int>(i)] {
                 EXPECT_EQ(std::this_thread::get_id(), mainThread);
                 EXPECT_EQ(next++, i) << "in the order of posting";
@@ -80,14 +80,14 @@ TEST_F(Later, OtherThreadsReachTheMainThread) {
         }
     };
     std::thread threads[] = {std::thread(post, std::ref(heard[0])), std::thread(post, std::ref(heard[1]))};
-    while (heard[0] + heard[1] < calls) {
+    while (heard[0] + heard[1] < Calls) {
         scheduler.Advance(0);
     }
     for (std::thread& thread : threads) {
         thread.join();
     }
     scheduler.Advance(0);
-    EXPECT_THAT(heard, ElementsAre(calls, calls));
+    EXPECT_THAT(heard, ElementsAre(Calls, Calls));
 }
 
 TEST_F(Later, NothingHappensAfterItsLifetime) {

@@ -40,7 +40,7 @@ TEST(CommandLine, TellsWordsApartByTheirOrder) {
         int32_t seconds = 5;
         bool isQuiet = false;
     };
-    static constexpr core::Option<Arguments> options[] = {
+    static constexpr core::Option<Arguments> Options[] = {
         {"FILE", "", "where it goes", [](Arguments& arguments, std::string_view text) { arguments.file = text; }},
         {"[SECONDS]", "", "how long",
          [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadCount(text); }},
@@ -48,7 +48,7 @@ TEST(CommandLine, TellsWordsApartByTheirOrder) {
     int runs = 0;
     Arguments last;
     const auto run = [&](std::vector<const char*> texts) {
-        return core::RunProgram("test", "A test.", options, texts, [&](const Arguments& arguments) {
+        return core::RunProgram("test", "A test.", Options, texts, [&](const Arguments& arguments) {
             ++runs;
             last = arguments;
         });
@@ -63,7 +63,7 @@ TEST(CommandLine, TellsWordsApartByTheirOrder) {
         EXPECT_EQ(run(wrong), 2);
     }
     EXPECT_EQ(runs, 1);
-    EXPECT_EQ(core::RunProgram("test", "", options, std::vector{"a"}, [](auto&) { throw core::Error("no"); }), 1);
+    EXPECT_EQ(core::RunProgram("test", "", Options, std::vector{"a"}, [](auto&) { throw core::Error("no"); }), 1);
 }
 
 } // namespace

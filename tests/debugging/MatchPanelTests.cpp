@@ -409,7 +409,7 @@ TEST(MatchPanels, KeepWhereAPieceOfTheMapStands) {
     }
 }
 
-// Whatever the mode: before anybody has appeared, in the fight and after its end.
+// Panels are looked at in every mode: before anybody has appeared, in the fight and after its end.
 TEST(DebugPanels, AllCanBeLookedAtInEachMode) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {

@@ -82,7 +82,7 @@ std::string ScoreOf(Tester& tester) {
 
 class ReplayPanels : public testing::TestWithParam<game::EReplayType> {};
 
-/// As a tester does it: a match by the one panel, and then again by the other.
+/// A tester plays a match by the one panel, and then sees it again by the other.
 TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
     const InFolder folder;
     Tester tester;
@@ -213,7 +213,7 @@ void LeadThroughLesson(Tester& tester) {
     presser.Press("Force complete tutor");
 }
 
-/// Whatever switches a tester has left, and whatever is pressed there.
+/// Records a match and sees it again, whatever switches a tester has left, and whatever is pressed there.
 void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
     const InFolder folder;
     net::SeenFrames frames;

@@ -76,7 +76,7 @@ struct Tester {
         ASSERT_TRUE(place) << caption;
         PressAt(*place);
     }
-    /// Into the field beside the button, in the place of what was there.
+    /// Types into the field beside the button, in the place of what was there.
     void Type(std::string_view button, float buttonWidth, std::string_view text) {
         const auto place = Find(button);
         ASSERT_TRUE(place) << button;

@@ -48,16 +48,16 @@ public:
     /// Calls, and says which application this is. False when nobody answers.
     bool Greet(std::string_view application) {
         Call();
-        constexpr int longestMilliseconds = 2000;
+        constexpr int LongestMilliseconds = 2000;
         pollfd waiting{_socket, POLLIN, 0};
-        if (poll(&waiting, 1, longestMilliseconds) <= 0) {
+        if (poll(&waiting, 1, LongestMilliseconds) <= 0) {
             return false;
         }
         uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
         const ssize_t size = recv(_socket, bytes, sizeof(bytes), 0);
         uint16_t sentTime;
         std::memcpy(&sentTime, bytes + 2, sizeof(sentTime));
-        // Its own acknowledgement may stand before the answer
+        // The answer may stand behind an acknowledgement of its own
         for (ssize_t at = 8; at < size;) {
             ENetProtocol command;
             std::memcpy(&command, bytes + at, std::min(sizeof(command), static_cast<size_t>(size - at)));
@@ -119,7 +119,7 @@ public:
         _commands.insert(_commands.end(), bytes, bytes + size);
         _commands.insert(_commands.end(), data.begin(), data.end());
     }
-    /// Of a command that is to be acknowledged.
+    /// Begins a command that is to be acknowledged.
     ENetProtocolCommandHeader Header(int command, uint8_t channel) {
         return {static_cast<enet_uint8>(command | ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE), channel,
                 htons(++_sequence[channel])};

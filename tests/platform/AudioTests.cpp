@@ -60,7 +60,7 @@ struct Room {
         }
         return heard;
     }
-    /// As it settles after a change.
+    /// Listens once the sound has settled after a change.
     Sides ListenThen(double seconds) {
         Listen(0.1);
         return Listen(seconds);

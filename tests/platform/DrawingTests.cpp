@@ -61,7 +61,7 @@ TEST_F(DrawingTest, ASmallWorldFillsTheScreenBelowASharpInterface) {
     Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the top of the picture to its end
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
              Color{1, 1, 1, 1});
-    // Over how many pixels the row's blue rises beside the red wall, and the column's at the white bar.
+    // Tells over how many pixels the row's blue rises beside the red wall, and the column's at the white bar.
     const auto softness = [&](float scale) {
         host.Graphics().worldScale = scale;
         const Picture picture = desktop.RunFor(0.1f);

@@ -407,7 +407,7 @@ TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     const auto strike = [&](Key key) {
         Strike(key);
         Frame();
-        window.keepsPointers = false; // it has come up
+        window.keepsPointers = false; // the window has come up
         host.Interface().LayOut();
         Frame();
     };

@@ -23,7 +23,7 @@ protected:
             Frame();
         }
     }
-    /// Where the middle of the row is, in cards from the left of the one that it has come to.
+    /// Tells where the middle of the row is, in cards from the left of the one that it has come to.
     float AsideOfCurrent() { return (MiddleOf(*carousel.CurrentCard()->Find<Card>()).x - MiddleOf(carousel).x) / 200; }
 
     Carousel& carousel = AddCarousel(canvas, Placement::Middle({800, 300}), 0);

@@ -27,7 +27,7 @@ public:
         _texts.push_back(text);
     }
 
-    /// Since the last call.
+    /// Takes what was reported since the last call.
     std::vector<std::string> Take() { return std::exchange(_texts, {}); }
 
 private:

@@ -29,7 +29,7 @@ struct Question final : core::Implements<IRestoreProgressScreenPresenter> {
     std::function<void()> close; // while it is asked
 };
 
-/// One of a player's machines, from a start of the program on.
+/// A player's machine, from a start of the program on.
 struct Machine : meta::Player {
     explicit Machine(const std::filesystem::path& folder, const meta::Kept& kept = {}, std::chrono::seconds later = {})
         : Player(kept), config{folder.string()} {
@@ -194,7 +194,7 @@ TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
 
 TEST_F(SavedProgress, LeavesNothingOfWhoPlayedThereBefore) {
     Machine first(folder);
-    first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5); // and has never had another weapon
+    first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5); // the player has never had another weapon
     first.Save();
     Machine before("");
     Play(before);

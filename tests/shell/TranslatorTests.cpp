@@ -25,7 +25,7 @@ struct Speaker : core::Implements<IGameSettingsProvider> {
     Translator translator{*this};
 };
 
-/// Those that no table has.
+/// The words that no table has.
 std::vector<std::string> Unknown(const std::vector<core::Words>& all) {
     const auto known = core::Languages::Shared().KeysOf("English");
     std::vector<std::string> unknown;

@@ -81,7 +81,7 @@ struct Device : testing::Test {
         return names;
     }
 
-    /// Its own, since only one program at a time may have it.
+    /// The folder is the test's own, since only one program at a time may have it.
     const std::filesystem::path folder =
         std::filesystem::path(testing::TempDir()) /
         ("fracas-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());

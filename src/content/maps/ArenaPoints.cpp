@@ -18,7 +18,7 @@ const core::Vector3 MiddleEastExit(7.5f, 0, -25);
 const core::Vector3 EastExit(21.5f, 0, -25);
 const core::Vector3 Centre(0, 0, 0);
 
-/// Deep in the base, with a way out before one's eyes, and where no enemy looks in through it.
+/// Teams appear deep in the base, with a way out before one's eyes, and where no enemy looks in through it.
 Points AlphaSpawns() {
     return {At({-7.5f, 0, -33.5f}, MiddleWestExit), At({9.5f, 0, -33}, MiddleEastExit),
             At({-5.5f, 0, -31.5f}, MiddleWestExit), At({11.5f, 0, -31.5f}, MiddleEastExit),
@@ -26,7 +26,7 @@ Points AlphaSpawns() {
             At({-1.5f, 0, -34.5f}, MiddleWestExit)};
 }
 
-/// All over the map, for everyone against everyone.
+/// Lone players appear all over the map, for everyone against everyone.
 Points LoneSpawns() {
     return Both({At({-16, 0, -31}, WestExit), At({13, 0, -24}, Centre), At({-22, 3, -3}, {0, 3, 0}),
                  At({-22, 0, 1}, Centre), At({22, 0, -14}, {20, 0, 0}), At({-11, 0, -4}, {-11, 0, 20})});

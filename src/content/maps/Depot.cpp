@@ -94,7 +94,7 @@ void BuildUpperFloor(PieceList& half) {
     half.Add(Surface::Cover, "Gallery Boxes", {-13.4f, Upper, 11.4f}, {-11.6f, Upper + 1.2f, 12.8f});
 }
 
-/// Over the hall, around a shaft through which one looks down on the middle.
+/// Builds the catwalk over the hall, around a shaft through which one looks down on the middle.
 void BuildCatwalk(PieceList& half) {
     constexpr float Edge = 3.2f;
     constexpr float Shaft = 1.2f;
@@ -108,7 +108,7 @@ void BuildCatwalk(PieceList& half) {
     half.Add(Surface::Cover, "Catwalk Rail", {-6.8f, Upper, -1.5f}, {-4, Upper + Sill, -1.3f});
 }
 
-/// Under every ceiling, in rows.
+/// Hangs lamps under every ceiling, in rows.
 void HangLamps(PieceList& half) {
     constexpr float Spacing = 6;
     for (float x = -2.5f * Spacing; x < 18; x += Spacing) {

@@ -32,7 +32,7 @@ Points LoneSpawns() {
                  At({5, Upper, -14.5f}, {-5, Upper, -14.5f})});
 }
 
-/// Behind the sills, over which the hall and the catwalk are seen.
+/// The perches lie behind the sills, over which the hall and the catwalk are seen.
 Points AlphaPerches() {
     return {At({3, Upper, -11}, UpperCentre), At({-2.8f, Upper, -11}, {-2.8f, Upper, 10}),
             At({-9.2f, Upper, -8.4f}, {8, Upper, 2})};

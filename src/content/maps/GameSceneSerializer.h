@@ -12,7 +12,7 @@ namespace content {
 /// Adds points to the record of a map, behind those of the same kind.
 using GameSceneDataSerializable = std::function<void(game::GameSceneConfigData& record)>;
 
-/// Of all teams. These replace what was there.
+/// The points of all teams, which replace what was there.
 GameSceneDataSerializable SpawnPointsTeamView(core::Dictionary<game::EPlayerTeam, Points> points);
 GameSceneDataSerializable SpawnPointsPlayersView(Points points);
 GameSceneDataSerializable SniperPointsView(game::EPlayerTeam team, Points points);
@@ -21,7 +21,7 @@ GameSceneDataSerializable SpawnPointsFlagView(Points points);
 GameSceneDataSerializable SpawnPointsBombView(std::vector<game::BombSpawnPointData> points);
 /// Each gets the letter of its place, in upper case, or a blank.
 GameSceneDataSerializable SpawnPointsCaptureView(const std::string& pointNames, const Points& points);
-/// At each lies one of these items.
+/// The points at each of which one of these items lies.
 GameSceneDataSerializable SpawnPointsLootView(const Points& points, const std::vector<game::ItemSpawnChance>& chances);
 GameSceneDataSerializable BlockingBarrierPointView(Points points);
 GameSceneDataSerializable WaypointsPointView(std::vector<game::WaypointSpawnData> points);
@@ -33,7 +33,7 @@ GameSceneDataSerializable SymmetricPoints(const Points& loneSpawns, const Points
 namespace GameSceneSerializer {
 
 game::GameSceneConfigData Collect(const std::string& map, const std::vector<GameSceneDataSerializable>& points);
-/// As it is stored. A map that nobody gave points is warned of, and has no content.
+/// Writes the record as it is stored. A map that nobody gave points is warned of, and has no content.
 core::ConfigSerializeData Serialize(const std::string& map, const game::GameSceneConfigData& record);
 
 } // namespace GameSceneSerializer

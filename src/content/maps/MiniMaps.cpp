@@ -16,7 +16,7 @@ using battle::EMiniMapPart;
 
 constexpr float IconSide = 512; // units of a path
 
-/// Nothing for what one doesn't walk on or around, as roofs.
+/// The parts of the small map for a piece; none for what one doesn't walk on or around, as roofs.
 std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     using enum EMiniMapPart;
     constexpr float PitFloor = -0.5f;
@@ -46,7 +46,7 @@ std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     }
 }
 
-/// As large as the pieces that one can stand on.
+/// The map is as large as the pieces that one can stand on.
 core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
     core::Vector2 size;
     for (const Piece& piece : pieces) {

@@ -12,7 +12,7 @@ namespace content {
 enum class Surface { Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp };
 BOOST_DESCRIBE_ENUM(Surface, Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp)
 
-/// One box of a map.
+/// A box of a map.
 struct Piece {
     std::string Name;
     Surface Kind = Surface::Floor;
@@ -43,7 +43,7 @@ public:
     const std::vector<Piece>& Pieces() const { return _pieces; }
     /// Adds pieces with the owner's name before their own.
     void Append(const std::string& owner, const std::vector<Piece>& pieces);
-    /// The same pieces turned half round the map's centre, for the other team.
+    /// The pieces turned half round the map's centre, for the other team.
     std::vector<Piece> Turned() const;
 
 private:

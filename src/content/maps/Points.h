@@ -10,7 +10,7 @@ using Points = std::vector<game::SpawnPointInfo>;
 /// A point on the ground whose look is level and towards another.
 game::SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt);
 
-/// The same places, turned half round the map's centre.
+/// The point turned half round the map's centre.
 game::SpawnPointInfo Turned(const game::SpawnPointInfo& point);
 Points Turned(const Points& points);
 

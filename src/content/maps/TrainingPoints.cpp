@@ -23,13 +23,13 @@ const Vector3 Aboard(-27, Quay, -34.6f);
 constexpr float GateWidth = 4;
 constexpr float GateThickness = 0.3f;
 
-/// In a doorway, and as large.
+/// A gate in a doorway, and as large.
 SpawnPointInfo Gate(const Vector3& foot, const Vector3& lookAt) {
     return SpawnPointInfo(foot + Vector3(0, Door / 2, 0), At(foot, lookAt).Rotation(),
                           {GateWidth, Door, GateThickness});
 }
 
-/// Along a way from place to place.
+/// Arrows along a way from place to place.
 Points Arrows(std::initializer_list<Vector3> way) {
     constexpr float Distance = 2.5f;
     Points arrows;
@@ -54,7 +54,7 @@ game::GameSceneConfigData Record() {
     const SpawnPointInfo range = At({-10.5f, 0.8f, 10.6f}, {-22, 0.8f, 10.6f});
     const SpawnPointInfo foot = At({-27, 0.8f, 2.6f}, {-27, 0.8f, 0});
     core::Dictionary<EPlayerTeam, Points> teams;
-    // In the order in which they are met. They stay where they appear.
+    // Enemies stand in the order in which they are met. They stay where they appear.
     teams.Add(EPlayerTeam::Alpha, {At(Striker, {0, 0, 23}), At(Shooter, {-8, 0, 10}), At(Boss, RampHead)});
     teams.Add(EPlayerTeam::Bravo, {At(Begin, Blade)});
     return GameSceneSerializer::Collect(

@@ -69,7 +69,7 @@ Layers Gull(float start, float hertz) {
     return layers;
 }
 
-/// Into a puddle in a large hall.
+/// A drop into a puddle in a large hall.
 Layers Drop(float start, float hertz) {
     return {{.wave = Wave::Sine,
              .start = start,

@@ -27,7 +27,7 @@ void Hearing::Add(uint64_t sound, std::span<const float> samples) {
     }
 }
 
-/// In the octave in which it is strongest.
+/// Whether a sound is heard through all others, in the octave in which it is strongest.
 static bool ComesThrough(const SoundPicture::Frame& own, const SoundPicture::Frame& all) {
     constexpr float Silence = 3e-7f;  // the quietest that a room lets one hear
     constexpr float Covered = 0.316f; // of the power of all else: 5 decibels below

@@ -48,7 +48,7 @@ void Transform(std::span<std::complex<float>, Window> values) {
                 const std::complex<float> angle = angles[i * (count / length)];
                 std::complex<float>& even = values[start + i];
                 std::complex<float>& other = values[start + i + length / 2];
-                // Their product, without a look for infinities.
+                // The product of the two, without a look for infinities.
                 const std::complex<float> odd(angle.real() * other.real() - angle.imag() * other.imag(),
                                               angle.real() * other.imag() + angle.imag() * other.real());
                 other = even - odd;

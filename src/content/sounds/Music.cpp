@@ -245,7 +245,7 @@ std::vector<Recipe> MusicRecipes() {
          .ringsOn = true,
          .isWide = true},
         {.name = "GameMusicClose",
-         .loudness = -17, // its strokes are short
+         .loudness = -17, // the strokes are short
          .room = 0.12f,
          .layers = Close(BattleBeat, PartBars),
          .loopSeconds = BattleBeat * BeatsInBar * PartBars,

@@ -12,7 +12,7 @@ Layers Step(const Layer& ground, float thump) {
     return {ground, toes, {.wave = Wave::Sine, .fade = 0.07f, .gain = thump, .pitch = {150, 70, 0.02f}}};
 }
 
-/// Of somebody else: a heel that small speakers play too, its click, and the ball of the foot.
+/// A step of somebody else: a heel that small speakers play too, its click, and the ball of the foot.
 Layers Boot(const Layer& heel, float thump = 0.35f) {
     Layer ball = heel;
     ball.start = 0.075f;
@@ -79,7 +79,7 @@ Layers HeartBeat(float start, float gain) {
     return After(start, Thump(0.16f, 130, 62, gain)) + After(start + 0.2f, Thump(0.14f, 110, 55, gain * 0.7f));
 }
 
-/// Three breaths and the heart, ever calmer.
+/// Near death one hears three breaths and the heart, ever calmer.
 Layers NearDeath() {
     Layers layers;
     constexpr float BreathSeconds = 1.5f;
@@ -137,7 +137,7 @@ Layers Coil(float hertz, float bright) {
     return layers;
 }
 
-/// Two engines that don't quite agree.
+/// Propellers are two engines that don't quite agree.
 Layers Propellers() {
     return Coil(58, 420) + Coil(59.5f, 300) +
            Layers{{.stay = Endless, .gain = 0.7f, .above = {70}, .below = {520}, .focus = 0.8f}};

@@ -21,7 +21,7 @@ struct Glide {
     float seconds = 0.05f; // after which about two thirds of the way are done
 };
 
-/// One voice of a sound: a wave that rises, stays and dies away, with what lies outside its band taken out.
+/// A voice of a sound: a wave that rises, stays and dies away, with what lies outside its band taken out.
 struct Layer {
     Wave wave = Wave::Noise;
     float start = 0;

@@ -196,7 +196,7 @@ void Trim(std::vector<float>& samples) {
     }
 }
 
-/// Brings it to its loudness, with the peaks bent rather than cut.
+/// Brings a sound to its loudness, with the peaks bent rather than cut.
 void Master(float loudness, std::vector<float>& samples) {
     Filter rumble;
     rumble.Set(35, 0.7f);

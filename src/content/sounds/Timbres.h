@@ -9,7 +9,7 @@ namespace content {
 using Layers = std::vector<Layer>;
 
 Layers operator+(Layers layers, const Layers& more);
-/// The same later.
+/// Moves the layers to a later time.
 Layers After(float seconds, Layers layers);
 
 /// Noise between two frequencies, of which the upper may fall.
@@ -22,15 +22,15 @@ Layers Crumbs(float start, float fade, const Glide& perSecond, float gain);
 Layers Ring(float hertz, float fade, float gain);
 /// A small part of metal that meets another.
 Layers Clack(float start, float hertz, float gain = 1);
-/// Something that slides.
+/// A slide from one frequency to another.
 Layers Slide(float start, float seconds, float from, float to, float gain);
 /// A thing that goes through the air.
 Layers Swing(float hertz, float seconds);
-/// Like a small soft bell.
+/// A note like that of a small soft bell.
 Layers Note(float hertz, float start = 0, float fade = 0.6f);
 /// What is announced: struck by a mallet, bright at first, and with weight below.
 Layers Call(float hertz, float start = 0, float fade = 0.6f);
-/// Several of these at once, over a drum.
+/// Several calls at once, over a drum.
 Layers Grand(float start, std::initializer_list<float> chord, float fade);
 /// A tone with many others in it, which opens and closes.
 Layers Hum(float from, float to, float seconds, float bright, float gain = 1);

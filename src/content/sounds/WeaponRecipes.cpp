@@ -6,7 +6,7 @@ namespace {
 
 struct Gun {
     float bright; // hertz up to which its bark reaches at first
-    float dark;   // and in the end
+    float dark;   // hertz up to which it reaches in the end
     float stay;   // seconds that the bark is there in full
     float fade;   // seconds
     float barrel; // hertz at which it resounds, by which ears know it
@@ -79,7 +79,7 @@ std::vector<Recipe> WeaponRecipes() {
         {"RocketLauncher", true, -13, 0.226f, 0.145f,
          Shot({737, 225, 0.0727f, 1.4f, 571, 54.3f, 0.267f, 0.954f, {1.4f, 4.12f, 3.26f, 0.316f}}) +
              Slide(0.02f, 0.45f, 900, 2200, 0.8f)},
-        // On top of one's own
+        // The crack lies on top of one's own shots
         {"Crack", true, -17, 1.6f, 0, Burst(0.035f, 2800, {9500}, 1.5f)},
 
         {"Blade", true, -17, 1, 0, Swing(2600, 0.16f) + Ring(3100, 0.25f, 0.02f)},

@@ -4,7 +4,7 @@
 
 namespace content {
 
-/// Where designers keep their tables.
+/// The place where designers keep their tables.
 struct SpreadsheetSettings {
     std::string Url;         // "https://...": no other address gets to know the password, but this machine
     std::string Spreadsheet; // its id

@@ -53,8 +53,8 @@ List Shuffled(List list, IRandomProvider& random) {
     return list;
 }
 
-/// Any element; an empty list is an error. Without a provider the process's random numbers decide, which is not for
-/// what happens in a match.
+/// Gives any element; an empty list is an error. Without a provider the process's random numbers decide, which is not
+/// for what happens in a match.
 template <class List>
 auto& RandomElem(List& list, IRandomProvider& random = GlobalRandom()) {
     if (std::empty(list)) {

@@ -202,7 +202,7 @@ private:
 
     TValue& Insert(const TKey& key, TValue value) {
         if (_firstFree == None && _links.size() == _buckets.size()) {
-            const TKey kept = key; // it may lie in here and move
+            const TKey kept = key; // the key may lie in here and move
             Grow();
             return Insert(kept, std::move(value));
         }

@@ -15,7 +15,7 @@ struct ConfigSerializeData {
 
 namespace ConfigSerializeUtility {
 
-/// As people read it best.
+/// Writes the record as people read it best.
 template <class T>
 ConfigSerializeData Serialize(const T& record, std::string_view name,
                               std::string_view category = IConfigReader::DefaultCategory) {

@@ -7,7 +7,7 @@
 
 namespace core {
 
-/// In the order of their names, which the file system does not promise.
+/// Lists what a folder holds in the order of the names, which the file system does not promise.
 static std::vector<std::filesystem::path> EntriesOf(const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> entries;
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {

@@ -7,7 +7,7 @@ namespace core {
 
 namespace {
 
-/// Empty for a name that is known.
+/// Says why a name is unknown; empty for one that is known.
 std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
     if (known.empty() || known.contains(name)) {
         return "";

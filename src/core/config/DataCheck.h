@@ -28,11 +28,11 @@ public:
         return static_cast<const T*>(Read(name, category, &ReadRecord<T>));
     }
 
-    /// Else the game can't be played.
+    /// Notes a fault with which the game can't be played.
     void Expect(bool isRight, const std::string& place, const std::string& text);
-    /// Else the game is played without it.
+    /// Notes a fault with which the game is played all the same.
     void Prefer(bool isRight, const std::string& place, const std::string& text);
-    /// Without any known names nothing is said: their record can't be read.
+    /// Notes a name that nobody knows. Without any known names nothing is said: their record can't be read.
     void ExpectKnown(const std::string& name, const Names& known, const std::string& place);
     void PreferKnown(const std::string& name, const Names& known, const std::string& place);
     /// No number of the record may be below 0, but for fields of these names, and for places, turns and curves.
@@ -60,9 +60,9 @@ private:
     };
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
-    /// Once, whoever finds it.
+    /// Adds a fault once, whoever finds it.
     void AddFault(const std::string& fault);
-    /// With the line.
+    /// Writes a note that names the line.
     std::string Note(const std::string& place, const std::string& text) const;
 
     const IConfigReader& _records;

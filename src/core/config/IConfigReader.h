@@ -20,7 +20,7 @@ public:
 
     /// The record's bytes, which live as long as the reader.
     virtual std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category = {}) const = 0;
-    /// Of all records in the category, in their order.
+    /// The names of all records in the category, in their order.
     virtual std::vector<std::string> Names(std::string_view category = {}) const = 0;
 
     template <class T>

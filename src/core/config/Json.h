@@ -55,7 +55,7 @@ struct JsonField {
 };
 
 void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
-/// Into an object that is open already.
+/// Writes the members into an object that is open already.
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
 /// Fails at the first number of the field that lies outside.
@@ -99,8 +99,8 @@ std::span<const JsonField> JsonFieldsOf() {
     using namespace boost::describe;
     using Data = describe_members<T, mod_any_access | mod_inherited>;
     using Functions = describe_members<T, mod_any_access | mod_inherited | mod_function>;
-    static constexpr auto fields = MakeJsonFields<T>(boost::mp11::mp_append<Data, Functions>());
-    return fields;
+    static constexpr auto Fields = MakeJsonFields<T>(boost::mp11::mp_append<Data, Functions>());
+    return Fields;
 }
 
 template <class T>
@@ -211,7 +211,7 @@ private:
     static void Check(const JsonNode& node, const T& value) {
         if constexpr (requires { T::Unused; }) {
             for (const std::string_view name : T::Unused) {
-                node.Find(name); // so that nobody is told of it
+                node.Find(name); // marks it as read, so that nobody is told of it
             }
         }
         if constexpr (requires { T::LeastValue; }) {
@@ -288,7 +288,7 @@ struct JsonForm<Quaternion> {
     static void Read(const JsonNode& node, Quaternion& value, EJsonRead);
 };
 
-/// One value: a curve that is read replaces the old one whole.
+/// A curve is one value: what is read replaces the old one whole.
 template <>
 struct JsonForm<CustomCurve> {
     static void Write(JsonWriter& writer, const CustomCurve& value);
@@ -415,7 +415,7 @@ struct JsonForm<std::shared_ptr<T>> {
     static void Write(JsonWriter& writer, const std::shared_ptr<T>& value) {
         value ? JsonForm<T>::Write(writer, *value) : writer.Null();
     }
-    /// Always a new object: others may hold the old one.
+    /// Makes a new object in any case: others may hold the old one.
     static void Read(const JsonNode& node, std::shared_ptr<T>& value, EJsonRead) {
         value = node.IsNull() ? nullptr : std::make_shared<T>();
         if (value) {

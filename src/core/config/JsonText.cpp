@@ -196,9 +196,9 @@ const T& JsonNode::As(const char* expected) const {
     if (const T* data = std::get_if<T>(&_value->Data)) {
         return *data;
     }
-    constexpr const char* kinds[] = {"null",     "a flag", "a number", "a number",
+    constexpr const char* Kinds[] = {"null",     "a flag", "a number", "a number",
                                      "a number", "text",   "a list",   "an object"};
-    Fail(std::string("expected ") + expected + ", found " + kinds[_value->Data.index()]);
+    Fail(std::string("expected ") + expected + ", found " + Kinds[_value->Data.index()]);
 }
 
 bool JsonNode::IsNull() const {
@@ -248,12 +248,12 @@ uint64_t JsonNode::Unsigned(uint64_t maximum) const {
 
 double JsonNode::Number() const {
     if (const auto* text = std::get_if<std::string>(&_value->Data)) {
-        constexpr double infinity = std::numeric_limits<double>::infinity();
+        constexpr double Infinity = std::numeric_limits<double>::infinity();
         if (*text == "NaN") {
             return std::numeric_limits<double>::quiet_NaN();
         }
         if (*text == "Infinity" || *text == "-Infinity") {
-            return text->front() == '-' ? -infinity : infinity;
+            return text->front() == '-' ? -Infinity : Infinity;
         }
     }
     if (const auto* whole = std::get_if<int64_t>(&_value->Data)) {

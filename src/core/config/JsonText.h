@@ -33,8 +33,8 @@ struct JsonMember {
 /// Text that is not JSON is an error that names the source and the place.
 JsonValue ParseJson(std::string_view text, std::string_view sourceName);
 
-/// Of the value at a place as "Weapons[3].Damage", or of the nearest one around it that is there. Whatever follows the
-/// place is passed over.
+/// The line of the value at a place as "Weapons[3].Damage", or of the nearest one around it that is there. Whatever
+/// follows the place is passed over.
 int32_t LineAt(const JsonValue& root, std::string_view place);
 
 /// Hears what is odd in a text that is read all the same, with source, place and line.
@@ -71,7 +71,7 @@ public:
     bool Bool() const;
     int64_t Signed(int64_t minimum, int64_t maximum) const;
     uint64_t Unsigned(uint64_t maximum) const;
-    /// Also "NaN", "Infinity" and "-Infinity", which JSON has no numbers for.
+    /// Reads also "NaN", "Infinity" and "-Infinity", which JSON has no numbers for.
     double Number() const;
     const std::string& Text() const;
 
@@ -83,7 +83,7 @@ public:
     JsonNode Member(size_t index) const;
     std::optional<JsonNode> Find(std::string_view key) const;
 
-    /// Those that nobody has asked for so far; without a listener none.
+    /// The members that nobody has asked for so far; without a listener none.
     std::vector<const JsonMember*> Unread() const;
     /// Notes all members below that nobody has asked for.
     void NoteUnread() const;

@@ -16,7 +16,7 @@ struct Anything {
     operator T() const;
 };
 
-/// With how many values, at most, T can be made. An optional one would take Anything in two ways.
+/// Counts with how many values, at most, T can be made. An optional one would take Anything in two ways.
 template <class T, class... Known>
 consteval size_t CountFields() {
     if constexpr (requires { T{std::declval<Known>()..., Anything()}; }) {

@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// From which commit the running program was built, as "b7242f97". Empty for tests and tools, which set none.
+/// The commit from which the running program was built, as "b7242f97". Empty for tests and tools, which set none.
 inline std::string& ProgramCommit() {
     static std::string commit;
     return commit;

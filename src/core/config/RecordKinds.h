@@ -8,7 +8,7 @@
 
 namespace core {
 
-/// Where the records of a type stand: its `ConfigKindFolder`, or with most others.
+/// The folder where the records of a type stand: its `ConfigKindFolder`, or with most others.
 template <class T>
 constexpr std::string_view FolderOf() {
     if constexpr (requires { T::ConfigKindFolder; }) {
@@ -39,7 +39,7 @@ struct RecordKind {
 /// All types that are read anywhere in the program, so that a check finds them by itself.
 std::vector<RecordKind>& RecordKinds();
 
-/// From the program's start, for every type that somebody names.
+/// Lists every type that somebody names, from the program's start.
 template <class T>
 inline const bool IsRecordKind = [] {
     if constexpr (requires { T::ConfigName; }) {

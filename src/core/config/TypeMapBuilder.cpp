@@ -17,7 +17,7 @@ struct TypeSearch {
     }
     void AddTypesOf(const TypeInfo& type) {
         if (std::ranges::count(open, &type) > 0) {
-            return; // it reaches itself
+            return; // the type reaches itself
         }
         open.push_back(&type);
         for (const TypeInfo::Field& field : type.Fields) {

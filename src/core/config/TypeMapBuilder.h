@@ -80,8 +80,8 @@ std::vector<TypeLink> detail::Holds<T...>::List() {
 /// Lists the types that the fields of a record reach.
 class TypeMapBuilder {
 public:
-    /// As they are met, so that one can stand there more than once; primitive ones are left out. The same list at every
-    /// call.
+    /// Lists the types as they are met, so that one can stand there more than once; primitive ones are left out. The
+    /// same list at every call.
     const std::vector<const TypeInfo*>& GetTypes(const TypeInfo& type);
 
 private:

@@ -74,11 +74,11 @@ public:
     Binding& Add(std::unique_ptr<Binding> added);
     /// What is bound under the key so far will be the new binding's inner object.
     void Decorate(Binding& decorator, const ClassInfo& inner);
-    /// Of a class, all that it is bound under; of an interface, all that is bound there.
+    /// Removes all that a class is bound under, or all that is bound under an interface.
     void Remove(TypeKey key);
     void RemoveAll();
 
-    /// In the order of binding; also those that were removed.
+    /// All bindings in the order in which they were made; also those that were removed.
     const std::vector<std::unique_ptr<Binding>>& All() const { return _all; }
     /// What is bound here under a key, also by parents that chose so.
     const std::vector<Entry>& Under(TypeKey key) { return _slots[key].entries; }
@@ -89,7 +89,8 @@ public:
     /// All that is bound under a key, the parents' first; a decorator stands where the decorated stood.
     std::vector<Entry> Collect(TypeKey key, bool onlyOwn) const;
 
-    /// From now on the binding can't be replaced here: the consumer (null outside the container) has its object.
+    /// Notes that the binding can't be replaced here from now on: the consumer (null outside the container) has its
+    /// object.
     void NoteHolder(Binding& binding, const ClassInfo* consumer);
     /// The list that this consumer has or shares, or null.
     void* FindList(TypeKey key, const ClassInfo* consumer, bool isOwn) const;

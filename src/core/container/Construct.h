@@ -31,20 +31,20 @@ struct Face {
 void AddFace(std::vector<Face>& faces, TypeKey key, void* object);
 
 template <class T>
-constexpr bool isInterfaceList = false;
+constexpr bool IsInterfaceList = false;
 template <class... I>
-constexpr bool isInterfaceList<Implements<I...>> = true;
+constexpr bool IsInterfaceList<Implements<I...>> = true;
 template <class Base, class... I>
-constexpr bool isInterfaceList<Extends<Base, I...>> = true;
+constexpr bool IsInterfaceList<Extends<Base, I...>> = true;
 
 /// Only g++ can list a class's bases; it builds everything, so that is enough.
 template <class T>
 constexpr bool ListsItsInterfaces() {
 #if defined(__GNUC__) && !defined(__clang__)
-    constexpr auto check = []<class... B>(Interfaces<B...>) {
-        return (... && (!std::is_polymorphic_v<B> || isInterfaceList<B>)) && (0 + ... + int(isInterfaceList<B>)) <= 1;
+    constexpr auto Check = []<class... B>(Interfaces<B...>) {
+        return (... && (!std::is_polymorphic_v<B> || IsInterfaceList<B>)) && (0 + ... + int(IsInterfaceList<B>)) <= 1;
     };
-    return check(Interfaces<__direct_bases(T)...>());
+    return Check(Interfaces<__direct_bases(T)...>());
 #else
     return true;
 #endif
@@ -94,7 +94,7 @@ void Destroy(void* object) {
 }
 
 template <class T>
-inline constexpr ClassInfo classOf{KeyOf<T>(), &AddFaces<T>, &Destroy<T>, std::is_abstract_v<T>};
+inline constexpr ClassInfo ClassOf{KeyOf<T>(), &AddFaces<T>, &Destroy<T>, std::is_abstract_v<T>};
 
 // ---- Collaborators
 
@@ -119,9 +119,9 @@ struct ListAccess {
 };
 
 template <class T>
-inline constexpr ListKind sharedList{&ListAccess::Make<List<T>>, &Destroy<List<T>>, false};
+inline constexpr ListKind SharedListKind{&ListAccess::Make<List<T>>, &Destroy<List<T>>, false};
 template <class T>
-inline constexpr ListKind ownList{&ListAccess::Make<OwnList<T>>, &Destroy<OwnList<T>>, true};
+inline constexpr ListKind OwnListKind{&ListAccess::Make<OwnList<T>>, &Destroy<OwnList<T>>, true};
 
 template <class T>
 void* Provide(Container& container, T*) {
@@ -129,11 +129,11 @@ void* Provide(Container& container, T*) {
 }
 template <class T>
 void* Provide(Container& container, const List<T>*) {
-    return ListOf(container, KeyOf<T>(), sharedList<T>);
+    return ListOf(container, KeyOf<T>(), SharedListKind<T>);
 }
 template <class T>
 void* Provide(Container& container, const OwnList<T>*) {
-    return ListOf(container, KeyOf<T>(), ownList<T>);
+    return ListOf(container, KeyOf<T>(), OwnListKind<T>);
 }
 
 template <class T>
@@ -159,7 +159,8 @@ struct Argument {
     operator std::unique_ptr<T>() const {
         return ProvideNew<T>(container);
     }
-    /// Never defined. It makes a parameter by value ambiguous: a copied settings record would miss later changes.
+    /// A template that is never defined. It makes a parameter by value ambiguous: a copied settings record would miss
+    /// later changes.
     template <class T>
     operator T() const;
 };
@@ -203,9 +204,9 @@ constexpr bool TakesArguments(std::index_sequence<I...>) {
     }
 }
 
-inline constexpr size_t maxCollaborators = 32;
-inline constexpr size_t noConstructor = maxCollaborators + 1;
-inline constexpr size_t manyConstructors = maxCollaborators + 2;
+inline constexpr size_t MostCollaborators = 32;
+inline constexpr size_t NoConstructor = MostCollaborators + 1;
+inline constexpr size_t ManyConstructors = MostCollaborators + 2;
 
 /// How many collaborators the one constructor takes.
 template <class T>
@@ -214,13 +215,13 @@ constexpr size_t CountCollaborators() {
         return 0;
     } else {
         return []<size_t... N>(std::index_sequence<N...>) {
-            size_t count = noConstructor;
+            size_t count = NoConstructor;
             (..., (TakesArguments<T>(std::make_index_sequence<N>())
-                       ? void(count = count == noConstructor ? N : manyConstructors)
+                       ? void(count = count == NoConstructor ? N : ManyConstructors)
                        : void()));
             return count;
         }
-        (std::make_index_sequence<maxCollaborators + 1>());
+        (std::make_index_sequence<MostCollaborators + 1>());
     }
 }
 
@@ -240,15 +241,15 @@ template <class T>
 void* Construct(Container& container) {
     static_assert(!std::is_abstract_v<T>, "This class is abstract: bind the class that implements it.");
     if constexpr (!std::is_abstract_v<T>) {
-        constexpr size_t count = CountCollaborators<T>();
+        constexpr size_t Count = CountCollaborators<T>();
         static_assert(
-            count != noConstructor,
+            Count != NoConstructor,
             "The container can't call this constructor. It must be public and take collaborators and settings "
             "only as T&, T*, const core::List<T>&, const core::OwnList<T>& or std::unique_ptr<T>.");
-        static_assert(count != manyConstructors,
+        static_assert(Count != ManyConstructors,
                       "A class that the container makes has one constructor, without default arguments.");
-        if constexpr (count <= maxCollaborators) {
-            return ConstructWith<T>(container, std::make_index_sequence<count>());
+        if constexpr (Count <= MostCollaborators) {
+            return ConstructWith<T>(container, std::make_index_sequence<Count>());
         }
     }
     return nullptr;

@@ -72,15 +72,15 @@ struct Container::State {
 
     // ---- Making
 
-    /// While it lives, what is asked for is asked for by this class.
+    /// Notes, while it lives, that this class asks for whatever is asked for.
     class Making {
     public:
         Making(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
             // What is new each time may hold more of its kind, as panels do, but not without end.
-            constexpr std::ptrdiff_t mostNested = 50;
+            constexpr std::ptrdiff_t MostNested = 50;
             const bool isOneForAll = binding && !binding->isEachTime;
             if (isOneForAll ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
-                            : std::ranges::count(_frames, &type, &Frame::type) >= mostNested) {
+                            : std::ranges::count(_frames, &type, &Frame::type) >= MostNested) {
                 throw InvalidOperationError("Classes need each other to be made: " + state.Chain() +
                                             TypeName(type.key));
             }
@@ -323,7 +323,7 @@ Container::~Container() {
 
 void Container::Destroy() {
     while (!_state->bindings.Children().empty()) {
-        _state->bindings.Children().back()->Owner().Destroy(); // its objects need ours
+        _state->bindings.Children().back()->Owner().Destroy(); // the sub-container's objects need ours
     }
     End();
     while (!_state->made.empty()) {

@@ -61,28 +61,28 @@ class Binder : private detail::ABinder {
 public:
     using ABinder::ABinder;
 
-    /// Found under its own class too.
+    /// Lets the class be found under itself, too.
     Binder& AndSelf() { return BindSelf(), *this; }
-    /// Found under its own class and not under its interfaces, so nothing updates or disposes it either.
+    /// Lets the class be found under itself and not under its interfaces, so nothing updates or disposes it either.
     Binder& OnlySelf() { return BindOnly({KeyOf<T>()}), *this; }
-    /// Found under the named interfaces only.
+    /// Lets the class be found under the named interfaces only.
     template <class... I>
     Binder& As() {
         static_assert((... && std::is_convertible_v<T*, I*>), "The class does not implement this interface.");
         return BindOnly({KeyOf<I>()...}), *this;
     }
 
-    /// Made when the container is built, even if nobody asks for it.
+    /// Has the object made when the container is built, even if nobody asks for it.
     Binder& AtOnce() { return SetAtOnce(), *this; }
     /// A new object for each consumer, which takes it as std::unique_ptr. Such objects are in no list.
     Binder& EachTime() { return SetEachTime(), *this; }
 
-    /// Seen only by this class, or by every class with this interface. Goes before what all can see.
+    /// Lets only this class see the binding, or every class with this interface. Goes before what all can see.
     template <class Consumer>
     Binder& For() {
         return SetConsumer(KeyOf<Consumer>()), *this;
     }
-    /// The same object is also bound in every sub-container made from now on, where it goes before later bindings here.
+    /// Binds the same object also in every sub-container made from now on, where it goes before later bindings here.
     Binder& InSubContainers() { return SetInherited(), *this; }
 
     /// Called with each object right after it was made.
@@ -104,7 +104,7 @@ public:
 
     template <class T>
     Binder<T> Bind() {
-        return Binder<T>(*this, detail::NewBinding(detail::classOf<T>, &detail::Construct<T>));
+        return Binder<T>(*this, detail::NewBinding(detail::ClassOf<T>, &detail::Construct<T>));
     }
 
     /// Binds an object that stays its owner's and outlives the container.
@@ -112,28 +112,28 @@ public:
     Binder<T> BindInstance(T& instance) {
         static_assert(!std::is_const_v<T>,
                       "A constant object can't be bound: consumers choose between T& and const T&.");
-        return Binder<T>(*this, detail::NewInstance(detail::classOf<T>, &instance, false));
+        return Binder<T>(*this, detail::NewInstance(detail::ClassOf<T>, &instance, false));
     }
     /// Binds an object that the container owns from now on.
     template <class T>
     Binder<T> BindInstance(std::unique_ptr<T> instance) {
-        return Binder<T>(*this, detail::NewInstance(detail::classOf<T>, instance.release(), true));
+        return Binder<T>(*this, detail::NewInstance(detail::ClassOf<T>, instance.release(), true));
     }
 
     /// Binds what a function of the container returns: a std::unique_ptr to a new object, or a reference to one that
     /// belongs to somebody else.
     template <class T, class F>
     Binder<T> BindMade(F make) {
-        constexpr bool isOwned = !std::is_lvalue_reference_v<std::invoke_result_t<F, Container&>>;
+        constexpr bool IsOwned = !std::is_lvalue_reference_v<std::invoke_result_t<F, Container&>>;
         auto maker = [make = std::move(make)](Container& container) mutable -> void* {
-            if constexpr (isOwned) {
+            if constexpr (IsOwned) {
                 std::unique_ptr<T> made = make(container);
                 return made.release();
             } else {
                 return static_cast<T*>(&make(container));
             }
         };
-        return Binder<T>(*this, detail::NewMade(detail::classOf<T>, std::move(maker), isOwned));
+        return Binder<T>(*this, detail::NewMade(detail::ClassOf<T>, std::move(maker), IsOwned));
     }
 
     /// Puts a D, whose constructor takes an I& for the inner object, in the place of what is bound under I so far; a
@@ -142,7 +142,7 @@ public:
     template <class I, class D>
     Binder<D> Decorate() {
         static_assert(std::is_convertible_v<D*, I*>, "A decorator implements the interface that it decorates.");
-        return Binder<D>(*this, NewDecorator(detail::classOf<D>, &detail::Construct<D>, detail::classOf<I>));
+        return Binder<D>(*this, NewDecorator(detail::ClassOf<D>, &detail::Construct<D>, detail::ClassOf<I>));
     }
 
     /// Takes away all that this container binds under I, and binds T there.
@@ -150,7 +150,7 @@ public:
     Binder<T> Rebind() {
         static_assert(std::is_convertible_v<T*, I*>, "The class does not implement this interface.");
         Unbind(KeyOf<I>());
-        return Binder<T>(*this, detail::NewBinding(detail::classOf<T>, &detail::Construct<T>, KeyOf<I>()));
+        return Binder<T>(*this, detail::NewBinding(detail::ClassOf<T>, &detail::Construct<T>, KeyOf<I>()));
     }
 
     /// Takes a class out of every list of this container; of an interface, all that is bound under it.
@@ -172,7 +172,7 @@ public:
     /// A list that was handed out is closed: what it would miss can't be bound any more.
     template <class T>
     const List<T>& All() {
-        return *static_cast<const List<T>*>(detail::ListOf(*this, KeyOf<T>(), detail::sharedList<T>));
+        return *static_cast<const List<T>*>(detail::ListOf(*this, KeyOf<T>(), detail::SharedListKind<T>));
     }
 
     /// The classes bound under T, in the order of the list. Makes nothing and closes nothing.
@@ -187,7 +187,7 @@ public:
         if constexpr (std::is_abstract_v<T>) {
             return detail::ProvideNew<T>(*this);
         } else {
-            return std::unique_ptr<T>(static_cast<T*>(CreateAs(KeyOf<T>(), detail::classOf<T>, &detail::Construct<T>)));
+            return std::unique_ptr<T>(static_cast<T*>(CreateAs(KeyOf<T>(), detail::ClassOf<T>, &detail::Construct<T>)));
         }
     }
     /// A new object of a class known only at run time, which is bound each time under itself.

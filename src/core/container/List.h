@@ -44,7 +44,7 @@ private:
     std::vector<void*> _items;
 };
 
-/// Like List, but only the objects of the consumer's own container, without the parents'.
+/// A List of the objects of the consumer's own container, without the parents'.
 template <class T>
 class OwnList : public List<T> {
 public:

@@ -13,7 +13,7 @@ class SceneObjectParentStorage final : public Implements<IDisposable> {
 public:
     SceneObjectParentStorage(IPool& pool, platform::Host& host) : _pool(pool), _tree(host.Tree()) {}
 
-    /// Made at the world's origin when there is none.
+    /// Gives the parent of that name, made at the world's origin when there is none.
     platform::SceneObject& GetParent(const std::string& parentName);
     /// The object keeps its place in the world.
     void AttachObject(const std::string& parentName, platform::SceneObject& sceneObject);

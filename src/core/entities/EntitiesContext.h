@@ -49,7 +49,7 @@ public:
 
     /// Removes every component of the entity. Typed views of the store are not told.
     void RemoveAll(TId id) {
-        // They end only when the store is whole again.
+        // Components end only when the store is whole again.
         const std::vector<Component> components = _values.Take(id).value_or(std::vector<Component>());
         for (const auto& [type, table] : _tables) {
             table->Remove(id);
@@ -82,7 +82,7 @@ public:
         return {component, id, where};
     }
 
-    /// For who reckons with a miss: the entity's component of the class, or null; never logs.
+    /// Finds the entity's component of the class, or null, for who reckons with a miss; never logs.
     template <class T>
     T* TryGet(TId id) const {
         const Dictionary<TId, T*>* table = FindTable<T>();
@@ -131,7 +131,8 @@ public:
         return core::Values<TId, T*>(TableOf<T>());
     }
 
-    /// For classes with one component in a match: the first id and component, or the null id and null.
+    /// Finds the only one of a class with one component in a match: the first id and component, or the null id and
+    /// null.
     template <class T>
     std::pair<TId, T*> TryGetSingle() {
         for (auto [id, component] : All<T>()) {

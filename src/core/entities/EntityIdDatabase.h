@@ -16,9 +16,9 @@ public:
     virtual core::Values<EntityId, std::shared_ptr<T>> Values() const = 0;
     /// The component, which should be there: every miss is logged, and who uses what is missing gets an error.
     virtual Found<T> Get(EntityId id, const SourceLocation& where = SourceLocation::Current()) const = 0;
-    /// For who reckons with a miss: the component, or null; never logs.
+    /// Finds the component, or null, for who reckons with a miss; never logs.
     virtual T* TryGet(EntityId id) const = 0;
-    /// The same, for who needs it beyond its removal.
+    /// Finds the component, or null, for who needs it beyond its removal.
     virtual std::shared_ptr<T> GetShared(EntityId id) const = 0;
     virtual bool Has(EntityId id) const = 0;
     virtual void Add(EntityId id, std::shared_ptr<T> target) = 0;

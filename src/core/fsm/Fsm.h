@@ -56,7 +56,7 @@ public:
         }
     }
 
-    /// Raised after a switch that a state's update asked for.
+    /// Called after a switch that a state's update asked for.
     Event<TContext&>& OnStateChanged() { return _onStateChanged; }
 
     void Initialize(TContext& context, T initialState) override {
@@ -103,7 +103,7 @@ public:
     void LateDispose() override { _states.Clear(); }
 
 protected:
-    /// Where a reset leads; no state is entered there.
+    /// The state where a reset leads; it is not entered there.
     virtual T ResetState() const { return T(); }
 
 private:

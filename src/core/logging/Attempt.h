@@ -4,7 +4,7 @@
 
 namespace core {
 
-/// For what must hold up nothing else: an error is logged, and that is all.
+/// Does what must hold up nothing else: an error is logged, and that is all.
 template <class F>
 void Attempt(F action) {
     try {

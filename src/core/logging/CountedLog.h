@@ -5,7 +5,7 @@
 
 namespace core {
 
-/// For lines that others can cause by the thousand: one a second is logged, and then how many there were besides.
+/// A log for lines that others can cause by the thousand: one a second is logged, and then how many there were besides.
 class CountedLog final {
 public:
     CountedLog(Scheduler& scheduler, LogLevel level) : _scheduler(scheduler), _level(level) {}

@@ -23,8 +23,8 @@ private:
     Write _write;
 };
 
-/// Also told of every line that an EngineLogger gets, from any thread, one at a time. Null ends that: afterwards the
-/// last watcher is not called any more. It must not log.
+/// Lets a watcher hear, too, of every line that an EngineLogger gets, from any thread, one at a time. Null ends that:
+/// afterwards the last watcher is not called any more. It must not log.
 void WatchEngineLog(EngineLogger::Write watcher);
 
 /// Writes plain lines to the standard output, all others to the standard error.
@@ -34,7 +34,7 @@ void WriteToTerminal(EEngineLogEntry entry, std::string_view line);
 
 namespace core::LoggerInit {
 
-/// From now on everything is logged. Until then nothing is.
+/// Logs everything from now on. Until then nothing is.
 void Init(EngineLogger::Write write = WriteToTerminal);
 
 } // namespace core::LoggerInit

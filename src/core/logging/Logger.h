@@ -12,7 +12,7 @@ namespace core {
 enum class LogLevel { Trace, Debug, Info, Warning, Error };
 BOOST_DESCRIBE_ENUM(LogLevel, Trace, Debug, Info, Warning, Error)
 
-/// Where finished log lines go. Called from any thread that logs.
+/// The place where finished log lines go. Called from any thread that logs.
 class ILogger {
 public:
     virtual ~ILogger() = default;

@@ -25,14 +25,14 @@ public:
     enum class WrapMode { Default = 0, Clamp = 1, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 };
     BOOST_DESCRIBE_NESTED_ENUM(WrapMode, Default, Clamp, Once, Loop, PingPong, ClampForever)
 
-    /// Zero at every time.
+    /// A curve that is zero at every time.
     CustomCurve() : CustomCurve({KeyFrame{}}) {}
-    /// At least one key, in ascending time.
+    /// A curve needs at least one key, in ascending time.
     explicit CustomCurve(std::vector<KeyFrame> keyFrames, WrapMode preWrapMode = WrapMode::Clamp,
                          WrapMode postWrapMode = WrapMode::Clamp);
     static CustomCurve EaseInOut(float timeStart, float valueStart, float timeEnd, float valueEnd);
 
-    /// Straight from key to key, each a time and its value.
+    /// Leads straight from key to key, each a time and its value.
     static CustomCurve Lines(const std::vector<std::pair<float, float>>& keys);
 
     float Evaluate(float time) const;

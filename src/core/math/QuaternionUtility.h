@@ -21,7 +21,7 @@ Quaternion RotationAxisDeg(const Vector3& axis, float degrees);
 /// Degrees between two rotations; 0 when they are almost the same.
 float Angle(const Quaternion& a, const Quaternion& b);
 bool IsEqualUsingDot(float dot);
-/// From one rotation towards the other, at most by the given degrees.
+/// Turns from one rotation towards the other, at most by the given degrees.
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegreesDelta);
 
 /// The shorter way round, in a straight line: for small turns.

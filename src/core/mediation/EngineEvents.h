@@ -25,7 +25,7 @@ public:
 class IFixedStepSource {
 public:
     virtual ~IFixedStepSource() = default;
-    /// Raised once per physics step, with its length in seconds, before the world moves.
+    /// Called once per physics step, with its length in seconds, before the world moves.
     virtual Event<float>& OnFixedUpdate() = 0;
 };
 
@@ -33,9 +33,9 @@ public:
 class IEngineEventMediator {
 public:
     virtual ~IEngineEventMediator() = default;
-    /// With the frame's length. How much of it was the game's time, the clock knows.
+    /// Called with the frame's length. How much of it was the game's time, the clock knows.
     virtual void Update(float deltaTime) = 0;
-    /// After all updates of the frame.
+    /// Called after all updates of the frame.
     virtual void LateUpdate() = 0;
     virtual void OnApplicationPause(bool isPaused) = 0;
     virtual void OnApplicationQuit() = 0;
@@ -66,7 +66,7 @@ public:
 
 private:
     void FixedUpdate(float deltaTime);
-    /// Unless updates are blocked.
+    /// Passes updates on, unless they are blocked.
     template <class F>
     void Pass(F updates);
     template <class T, class Call>

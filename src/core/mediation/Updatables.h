@@ -36,14 +36,15 @@ public:
     virtual void FixedUpdate(float deltaTime) = 0;
 };
 
-/// Told when the program is hidden, though most of it goes on, and when it is seen again, after so many seconds.
+/// A listener that is told when the program is hidden, though most of it goes on, and when it is seen again, after so
+/// many seconds.
 class IApplicationPauseListener {
 public:
     virtual ~IApplicationPauseListener() = default;
     virtual void OnApplicationPause(bool isPaused, float pauseSeconds) = 0;
 };
 
-/// Told after every IApplicationPauseListener.
+/// A listener that is told after every IApplicationPauseListener.
 class IAlwaysApplicationPauseListener {
 public:
     virtual ~IAlwaysApplicationPauseListener() = default;

@@ -30,7 +30,7 @@ public:
 
     /// What takes the most comes first.
     std::vector<Row> Rows() const;
-    /// As a table with a line for each.
+    /// Writes the times as a table with a line for each.
     std::vector<std::string> ToLines() const;
 
 private:

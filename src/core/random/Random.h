@@ -10,13 +10,13 @@ class Random {
 public:
     explicit Random(int32_t seed);
 
-    /// From 0 to 2147483646.
+    /// A number from 0 to 2147483646.
     int32_t Next() { return InternalSample(); }
-    /// From 0 up to but not including max; 0 for max 0.
+    /// A number from 0 up to but not including max; 0 for max 0.
     int32_t Next(int32_t max);
-    /// From min up to but not including max; min when they are equal.
+    /// A number from min up to but not including max; min when they are equal.
     int32_t Next(int32_t min, int32_t max);
-    /// From 0 up to but not including 1.
+    /// A number from 0 up to but not including 1.
     double NextDouble();
 
 private:

@@ -15,12 +15,12 @@ public:
     virtual int32_t Seed() const = 0;
     virtual void SetSeed(int32_t seed) = 0;
 
-    /// From 0 to 1.
+    /// A number from 0 to 1.
     virtual float Value() = 0;
-    /// From min up to but not including max.
+    /// A whole number from min up to but not including max.
     virtual int32_t Next(int32_t min, int32_t max) = 0;
     virtual int32_t Next(int32_t max) = 0;
-    /// From min to max.
+    /// A number from min to max.
     virtual float Next(float min, float max) = 0;
     virtual float Next(float max) = 0;
 };

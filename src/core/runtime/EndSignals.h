@@ -2,12 +2,12 @@
 
 namespace core {
 
-/// From now on Ctrl-C, a closed terminal, the end of a desktop's session and `kill` only ask the program to end, which
-/// may have something to keep, and somebody to say farewell to. A second Ctrl-C ends it at once.
+/// Heeds Ctrl-C, a closed terminal, the end of a desktop's session and `kill`: from now on they only ask the program to
+/// end, which may have something to keep, and somebody to say farewell to. A second Ctrl-C ends it at once.
 void HeedEndSignals();
-/// Whether one has come. From any thread.
+/// Whether somebody has asked the program to end. From any thread.
 bool IsAskedToEnd();
-/// The last thing that a program does: the shell learns of a Ctrl-C, or its script would go on.
+/// Ends the program as its last deed: the shell learns of a Ctrl-C, or its script would go on.
 void EndAsAsked();
 
 } // namespace core

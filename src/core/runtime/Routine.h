@@ -93,7 +93,7 @@ public:
         }
     }
 
-    /// Makes it ready to run from `progress.next`.
+    /// Makes the routine ready to run from `progress.next`.
     void Prepare(Progress& progress) {
         _handle.promise().progress = &progress;
         progress.next = _handle;

@@ -21,9 +21,9 @@ public:
     virtual void StartOnNextFrame(std::function<void()> callback) = 0;
 };
 
-/// The one that lives as long as the program.
+/// The routines that live as long as the program.
 class IRoutineProjectManager : public Implements<IRoutineManager> {};
-/// The one that lives as long as the current scene.
+/// The routines that live as long as the current scene.
 class IRoutineSceneManager : public Implements<IRoutineManager> {};
 
 template <class IManager>

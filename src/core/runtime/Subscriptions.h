@@ -50,13 +50,13 @@ public:
     bool IsEmpty() const;
     void Clear();
 
-    /// Calls those who are there now.
+    /// Calls the subscribers who are there now.
     template <class... Args>
     void CallPresent(Args... arguments) {
         Walk<false, Args...>(arguments...);
     }
 
-    /// Calls those who are there now, and then those who subscribed meanwhile.
+    /// Calls the subscribers who are there now, and then those who subscribed meanwhile.
     template <class... Args>
     void CallAll(Args... arguments) {
         Walk<true, Args...>(arguments...);

@@ -34,7 +34,7 @@ uint32_t ReadUnsigned(std::string_view text);
 /// A whole number above 0.
 int32_t ReadCount(std::string_view text);
 int32_t ReadPort(std::string_view text);
-/// Which other machines can be found by: its name or its IPv4 address.
+/// The name by which other machines can find one: its own or its IPv4 address.
 std::string ReadMachine(std::string_view text);
 float ReadPositive(std::string_view text);
 /// Width and height, as 1280x720.
@@ -81,7 +81,7 @@ std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<c
 
 template <class TOption, size_t N>
 std::string HelpOn(std::string_view program, const TOption (&options)[N], std::string_view purpose = {}) {
-    constexpr size_t leftWidth = 22;
+    constexpr size_t LeftWidth = 22;
     std::string text = "Usage: " + std::string(program);
     for (const TOption& option : options) {
         text += IsWord(option.name) ? " " + std::string(option.name) : "";
@@ -89,7 +89,7 @@ std::string HelpOn(std::string_view program, const TOption (&options)[N], std::s
     text += " [options]\n\n" + std::string(purpose) + (purpose.empty() ? "" : "\n\n");
     for (const TOption& option : options) {
         std::string left = "  " + std::string(option.name) + " " + std::string(option.value);
-        left.resize(std::max(left.size(), leftWidth), ' ');
+        left.resize(std::max(left.size(), LeftWidth), ' ');
         text += left + std::string(option.help) + "\n";
     }
     return text;

@@ -9,7 +9,7 @@
 
 namespace core {
 
-/// Two hexadecimal digits a byte.
+/// Writes two hexadecimal digits a byte.
 std::string ToHexString(std::span<const uint8_t> data, bool uppercase = false);
 
 std::string ToBase64(std::span<const uint8_t> data);

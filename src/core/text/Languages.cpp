@@ -13,7 +13,7 @@ namespace core {
 
 namespace {
 
-/// Longer by a third, without a change to inserts and marks.
+/// Makes a text longer by a third, without a change to inserts and marks.
 std::string Stretched(const std::string& text) {
     if (std::ranges::none_of(text, [](unsigned char letter) { return std::isalpha(letter); })) {
         return text; // a sign

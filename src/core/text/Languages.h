@@ -14,28 +14,29 @@ namespace core {
 class Languages {
 public:
     static constexpr const char* English = "English";
-    /// For testers: English texts, a third longer and in brackets. Shows what is no key yet, and what has no room.
+    /// The language for testers: English texts, a third longer and in brackets. Shows what is no key yet, and what has
+    /// no room.
     static constexpr const char* MadeUp = "MadeUp";
 
-    /// The one that all words go by. For the main thread.
+    /// The languages that all words go by. For the main thread.
     static Languages& Shared();
 
     explicit Languages(const std::filesystem::path& folder);
 
-    /// Those that players are offered.
+    /// The languages that players are offered.
     std::vector<std::string> Names() const;
     const std::string& Current() const { return _current->first; }
-    /// What is unknown is English.
+    /// Speaks a language, or English where it is unknown.
     void Speak(const std::string& language);
-    /// Another number after each change of the language.
+    /// The version is another number after each change of the language.
     int Version() const { return _version; }
 
-    /// Whether there is such a text at all.
+    /// Whether there is a text of that key at all.
     bool Has(std::string_view key) const;
     /// What the language lacks is said in English; what English lacks too, by its key.
     std::string_view Find(std::string_view key) const;
     std::vector<std::string> KeysOf(const std::string& language) const;
-    /// What it lacks beside English, has too much or inserts otherwise, a line each.
+    /// What a language lacks beside English, has too much or inserts otherwise, a line each.
     std::vector<std::string> SlipsOf(const std::string& language) const;
 
 private:

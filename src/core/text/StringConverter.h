@@ -27,7 +27,7 @@ std::optional<T> ParseNumber(std::string_view text) {
     return error == std::errc{} && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
-/// By the member's name, or by its number.
+/// Reads an enumerator by its name, or by its number.
 template <class E>
 std::optional<E> ParseEnum(std::string_view text) {
     if (const auto member = EnumFromName<E>(TrimBlanks(text))) {

@@ -41,7 +41,7 @@ std::string Join(const Range& values, std::string_view separator = {}) {
     return text;
 }
 
-/// Joined by commas.
+/// Joins texts by commas.
 template <class Range>
 std::string JoinC(const Range& values) {
     return Join(values, ",");

@@ -18,7 +18,7 @@ struct TypeIdentity {
 };
 
 template <class T>
-inline constexpr TypeIdentity identityOf{Signature<T>()};
+inline constexpr TypeIdentity IdentityOf{Signature<T>()};
 
 } // namespace detail
 
@@ -27,7 +27,7 @@ using TypeKey = const detail::TypeIdentity*;
 
 template <class T>
 constexpr TypeKey KeyOf() {
-    return &detail::identityOf<T>;
+    return &detail::IdentityOf<T>;
 }
 
 /// The type's name as texts show it, with its rooms: "players.Player".

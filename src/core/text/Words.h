@@ -34,9 +34,9 @@ public:
     Words(Plain words);
 
     bool IsEmpty() const { return Key().empty(); }
-    /// The same in every language. Plain words are their own.
+    /// The key is the same in every language. Plain words are their own.
     std::string_view Key() const { return _literal.empty() ? std::string_view(_own) : _literal; }
-    /// In the language that is spoken now.
+    /// Gives the text in the language that is spoken now.
     std::string ToText() const;
 
     bool operator==(const Words& other) const;

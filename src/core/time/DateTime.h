@@ -12,23 +12,24 @@
 namespace core {
 
 using UtcTime = std::chrono::sys_time<std::chrono::milliseconds>;
-/// As clocks show it where the player is.
+/// A time as clocks show it where the player is.
 using LocalTime = std::chrono::local_time<std::chrono::milliseconds>;
 
-/// Before and after all dates of the game.
+/// The dates before and after all others of the game.
 inline constexpr LocalTime EarliestDate = std::chrono::local_days(std::chrono::year(1) / 1 / 1);
 inline constexpr LocalTime LatestDate = std::chrono::local_days(std::chrono::year(9999) / 12 / 31);
 
-/// By the device's own clock.
+/// The time by the device's own clock.
 UtcTime DeviceTime();
 LocalTime ToLocalTime(UtcTime time);
-/// Of two moments that clocks show alike, as they are put back, one; of none, as they are put forward, one nearby.
+/// Finds one of two moments that clocks show alike, as they are put back; for a time that they skip, as they are put
+/// forward, one nearby.
 UtcTime ToUtcTime(LocalTime time);
 
-/// As dates are stored, whatever the language: "2026-12-24 18:00:00".
+/// Writes dates as they are stored, whatever the language: "2026-12-24 18:00:00".
 std::string DateText(LocalTime time);
-/// Reads that, and what earlier versions stored in the form of their language: "12/24/2026 6:00:00 PM",
-/// "24.12.2026 18:00:00". Whatever else the text is, the answer is the default.
+/// Reads dates as they are stored, and as earlier versions did in the form of their language: "24.12.2026 18:00:00",
+/// "12/24/2026 6:00:00 PM". Whatever else the text is, the answer is the default.
 LocalTime ParseDate(const std::string& text, LocalTime defaultTime);
 
 class IDateTimeProvider {
@@ -36,9 +37,9 @@ public:
     virtual ~IDateTimeProvider() = default;
     virtual LocalTime Now() const = 0;
     virtual UtcTime UtcNow() const = 0;
-    /// The midnight before.
+    /// The midnight before now.
     virtual LocalTime Today() const = 0;
-    /// The coming one.
+    /// The coming midnight.
     virtual LocalTime NearestMidNight() const = 0;
     virtual void SetServerDate(UtcTime time) = 0;
 };

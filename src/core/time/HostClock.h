@@ -55,9 +55,9 @@ public:
         }
     }
 
-    /// Since the start of the program, without pauses.
+    /// Seconds since the start of the program, without pauses.
     double GameSeconds() const { return _isInFixedStep ? _fixedSeconds : _gameSeconds; }
-    /// Since the start of the program.
+    /// Seconds since the start of the program.
     double RealSeconds() const { return _realSeconds; }
     /// How much of the game's time this frame took.
     float DeltaTime() const { return _deltaTime; }

@@ -29,7 +29,7 @@ public:
 
     explicit PlayerCheatsDataSettingsProvider(storage::IDataService& data);
 
-    /// To be changed in its place; Save keeps it.
+    /// The cheats, to be changed in their place; Save keeps them.
     PlayerCheatsData& GetData() { return _cheats; }
     void Save();
 
@@ -53,7 +53,7 @@ public:
     bool IsInvisible() const { return _cheats.GetData().IsInvisible; }
     void SetIsInvisible(bool isInvisible) { Switch(_cheats.GetData().IsInvisible, isInvisible); }
 
-    /// Whoever returns, the local player's protection is renewed.
+    /// Renews the local player's protection, whoever returns.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void LateUpdate(float deltaTime) override;
 

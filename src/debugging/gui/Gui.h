@@ -41,7 +41,7 @@ public:
     Group Scroll(float width, float height = 0);
     /// Buttons are of that colour.
     Group Tint(const platform::Color& color);
-    /// Shown faintly, and deaf.
+    /// Controls that are shown faintly, and deaf.
     Group Disabled(bool isDisabled = true);
 
     /// Words between `<b>` and `</b>` are bold.
@@ -56,9 +56,9 @@ public:
     bool Button(std::string_view caption, float width = 0);
     /// Returns what it is from now on.
     bool Toggle(std::string_view caption, bool isOn);
-    /// The same in the shape of a button.
+    /// A toggle in the shape of a button.
     bool ButtonToggle(std::string_view caption, bool isOn, float width = 0);
-    /// Only told why it can't do anything now, if there is a reason.
+    /// A button that only tells why it can't do anything now, if there is a reason.
     bool ButtonUnless(std::string_view reason, std::string_view caption, float width = 0);
     /// Whether the text was changed.
     bool Field(std::string& text, float width);
@@ -81,7 +81,7 @@ public:
     size_t Selector(std::string_view title, const std::vector<std::string>& items, size_t index);
     void Space(float height);
 
-    /// Where the last such caption was seen in the last frame, in pixels from the upper left; for tests.
+    /// The place where the last such caption was seen in the last frame, in pixels from the upper left; for tests.
     std::optional<platform::Vector2> Find(std::string_view caption) const;
 
     static constexpr float ScreenWidth = 800;
@@ -97,7 +97,7 @@ private:
     };
 
     void Begin(float scale, void* boldFont);
-    /// Before whatever is laid out.
+    /// Called before whatever is laid out.
     void Place();
     void Open(bool isRow, float width);
     void Close();

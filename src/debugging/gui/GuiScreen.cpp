@@ -178,7 +178,7 @@ bool GuiScreen::OnWheel(float notches) {
     return true;
 }
 
-/// One key a frame, which goes up again in the next: else two strokes would be one.
+/// Takes one key a frame, which goes up again in the next: two strokes would be one otherwise.
 void GuiScreen::TakeStrokes() {
     ImGuiIO& io = ImGui::GetIO();
     io.KeyShift = _host.Input().IsDown(Key::Shift);

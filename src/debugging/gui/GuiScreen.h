@@ -19,11 +19,11 @@ namespace debugging {
 class GuiScreen final : public platform::TextTarget {
 public:
     explicit GuiScreen(platform::Host& host);
-    /// On a canvas of its own.
+    /// Creates a screen on a canvas of its own.
     static GuiScreen& Create(platform::Host& host);
     ~GuiScreen();
 
-    /// Once a frame. Without a call the last picture stays, and with none in sight it costs nothing.
+    /// Draws once a frame. Without a call the last picture stays, and with none in sight it costs nothing.
     void Draw(float deltaSeconds, const std::function<void(Gui&)>& layOut);
     void SetShown(bool isShown);
 

@@ -30,7 +30,7 @@ private:
     bool _showSphere = false;
 };
 
-/// Whom weapons that lock on have in sight.
+/// Shows whom weapons that lock on have in sight.
 struct TargetCapture {
     void operator()(Gui& gui, core::EntitiesContext& entities) const {
         using namespace GizmoColors;

@@ -158,7 +158,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
             ViewByCamera(_entities, player, _shoulder, _cameras);
         }
     }
-    if (_entities.Count<AiComponent>() > 0) { // else the bots' minds are elsewhere
+    if (_entities.Count<AiComponent>() > 0) { // the bots' minds are elsewhere in a told match
         gui.Value("Priority as a target", core::ToText(_priorities.ComputePriority(player)));
         const Gui::Group changes = Changes(gui, _info);
         if (gui.NumberButton("Set priority", _priority)) {
@@ -325,7 +325,7 @@ struct Behaviors {
     }
 };
 
-/// Whom no bot is after, and who was sent there.
+/// Shows whom no bot is after, and who was sent there.
 struct Boredom {
     void operator()(Gui& gui, const bots::AiSettings& settings, const bots::BoredomDetectionController& detection,
                     const bots::BoredomDirector& director) const {

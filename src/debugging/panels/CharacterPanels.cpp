@@ -129,7 +129,7 @@ struct CharacterValues {
         }
     }
 
-    /// What it has picked up in this match.
+    /// Lays out what the player has picked up in this match.
     void LayOutFinds(Gui& gui, EntityId player, const inventory::IItemsDatabase& items,
                      const inventory::IItemLootPickStorage& finds) {
         int number = 0;

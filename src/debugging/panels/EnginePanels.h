@@ -19,9 +19,9 @@ public:
         std::string Text;
     };
 
-    /// From any thread.
+    /// Adds a line, from any thread.
     static void Write(core::EEngineLogEntry entry, std::string_view line);
-    /// The newest last.
+    /// The lines, the newest last.
     static std::vector<Line> Lines();
 };
 

@@ -13,7 +13,7 @@
 #include "match/MatchRules.h"
 #include "shell/scenes/SceneSwitch.h"
 
-// Any match on any map.
+// The panel begins any match on any map.
 
 namespace debugging {
 
@@ -32,7 +32,7 @@ match::CommonSettings* RulesOf(EGameMode mode, EGameSubMode subMode, match::Game
     return match::GameModeHelper::Find(mode) ? modes.GetGameSubModeSettings(mode, subMode) : nullptr;
 }
 
-/// First the map, then how it is to be played there.
+/// Asks first for the map, then how it is to be played there.
 class Maps {
 public:
     void operator()(Gui& gui, const game::IGameModeInfoDatabase& maps, game::IGameModeSettingsStorage& choice,

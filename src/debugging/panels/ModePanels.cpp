@@ -101,7 +101,7 @@ struct DynamicDifficulty {
 void AddModePanels(core::Container& match) {
     switch (match.Get<players::MatchInfo>().GameMode) {
     case game::EGameMode::Deathmatch:
-        if (players::IsSimulated(match)) { // else the bots' minds are elsewhere
+        if (players::IsSimulated(match)) { // the bots' minds are elsewhere in a told match
             AddPanel<DynamicDifficulty>(match, "Dynamic Difficulty");
         }
         return;

@@ -18,14 +18,14 @@ namespace debugging {
 
 namespace {
 
-/// First the server, then the map.
+/// Asks first for the server, then for the map.
 class NetworkGame {
 public:
     void operator()(Gui& gui, const game::IGameModeInfoDatabase& maps, game::IGameModeSettingsStorage& choice,
                     net::MatchSearch& search, game::NetworkSettings& settings, storage::StoredSettings& store) {
-        constexpr const char* storedAddress = "IP";
-        constexpr const char* storedPort = "PORT";
-        if (const std::string* address = store.Find(storedAddress); address && !_isBegun) {
+        constexpr const char* StoredAddress = "IP";
+        constexpr const char* StoredPort = "PORT";
+        if (const std::string* address = store.Find(StoredAddress); address && !_isBegun) {
             settings.ServerAddress = *address;
         }
         _isBegun = true;
@@ -36,8 +36,8 @@ public:
         if (search.IsSearching()) {
             LayOutWaiting(gui, search);
         } else if (gui.Button("Enter queue", PanelWidth)) {
-            store.Set(storedAddress, settings.ServerAddress);
-            store.Set(storedPort, core::ToText(settings.ServerPort));
+            store.Set(StoredAddress, settings.ServerAddress);
+            store.Set(StoredPort, core::ToText(settings.ServerPort));
             store.Save();
             const game::EGameSubMode subMode =
                 match::GameModeHelper::GetFirstMatch(_map.GameMode, _map.Scene).GameSubMode;
@@ -53,7 +53,7 @@ public:
 
 private:
     void LayOutServer(Gui& gui, game::NetworkSettings& settings) {
-        constexpr const char* servers[] = {"test.example.net", "203.0.113.10", "203.0.113.11",
+        constexpr const char* Servers[] = {"test.example.net", "203.0.113.10", "203.0.113.11",
                                            "127.0.0.1",        "192.168.0.10", "192.168.1.10"};
         {
             const Gui::Group row = gui.Row();
@@ -62,7 +62,7 @@ private:
             _isListOpen = gui.ButtonToggle(_isListOpen ? "<<" : ">>", _isListOpen, 32);
             gui.Number(settings.ServerPort, 60);
         }
-        for (const char* server : servers) {
+        for (const char* server : Servers) {
             if (_isListOpen && server != settings.ServerAddress && gui.Button(server, PanelWidth)) {
                 settings.ServerAddress = server;
                 _isListOpen = false;
@@ -93,8 +93,8 @@ private:
 class SteadyNumber {
 public:
     int32_t Show(int32_t number, const core::ITimeStampProvider& clock) {
-        constexpr int32_t often = 300; // milliseconds
-        if (const int32_t now = clock.TimeStamp(); now < _since || now - _since >= often) {
+        constexpr int32_t Often = 300; // milliseconds
+        if (const int32_t now = clock.TimeStamp(); now < _since || now - _since >= Often) {
             _since = now;
             _shown = number;
         }

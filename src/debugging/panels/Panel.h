@@ -55,7 +55,7 @@ PanelOf<T, Services...> ToPanel(void (Caller::*)(Gui&, Services...) const);
 
 } // namespace detail
 
-/// Without its kind: "Storm" of "Weapon.Storm".
+/// The item's name without its kind: "Storm" of "Weapon.Storm".
 inline std::string ShortName(const inventory::ItemId& id) {
     const std::string text = id.ToText();
     return text.substr(text.find('.') + 1);
@@ -66,7 +66,7 @@ inline std::string ShortName(const inventory::ItemId& id) {
 template <class T, class F>
 void SaveRecord(F change, size_t lineDepth = SIZE_MAX) {
     const std::string folder = core::DataPath("Configs");
-    const auto stored = core::ConsoleConfigReader(folder).GetData<T>(); // as it is by now
+    const auto stored = core::ConsoleConfigReader(folder).GetData<T>(); // the record as it is by now
     T record = stored;
     change(record);
     const auto textOf = [&](const T& data) {

@@ -6,7 +6,7 @@
 
 namespace debugging {
 
-// In the menu
+// Panels in the menu
 
 /// Levels, money, rewards, quests, upgrades and hints.
 void AddProgressPanels(core::Container& menu);
@@ -14,20 +14,20 @@ void AddProfilePanel(core::Container& menu);
 /// Tables of items, connections, languages and reminders.
 void AddServicePanels(core::Container& menu);
 
-/// To look for online matches.
+/// The panel that looks for online matches.
 void AddNetworkGamePanel(core::Container& menu);
 
-// In online matches
+// Panels in online matches
 
 /// The line, who plays, how what is told becomes what is seen, and bots that the server brings.
 void AddNetworkPanels(core::Container& match);
 
-// In matches of this device, and those that are seen again
+// Panels in matches of this device, and in those that are seen again
 
 /// Who plays beside the local player, and what goes on in their heads.
 void AddBotPanels(core::Container& match);
 
-// In all matches
+// Panels in all matches
 
 /// What players hold, and what becomes of their shots.
 void AddWeaponPanels(core::Container& match);
@@ -46,9 +46,9 @@ void AddPoolPanel(core::Container& match);
 /// How fast recorded matches are drawn.
 void AddReplaySpeedPanel(core::Container& match);
 
-// In both
+// Panels in the menu and in matches
 
-/// Any match on any map.
+/// The panel that begins any match on any map.
 void AddMapsPanel(core::Container& scene);
 /// Matches that were recorded.
 void AddReplayPanel(core::Container& scene);

@@ -39,7 +39,7 @@ std::string PlayerSelector::Describe(EntityId player) const {
 bool PlayerSelector::LayOut(Gui& gui) {
     constexpr float Arrow = 20;
     const std::vector<EntityId> players = Players();
-    // Somebody may have left: the selected one stays selected, or another takes its place.
+    // The selected one stays selected when somebody has left, or another takes its place.
     if (const auto selected = std::ranges::find(players, _selection.GetSelectedPlayer()); selected != players.end()) {
         _index = static_cast<size_t>(selected - players.begin());
     } else {

@@ -17,13 +17,13 @@ public:
                    DebugPlayersController& selection)
         : _entities(entities), _infos(infos), _selection(selection) {}
 
-    /// In the order in which they have come.
+    /// The players in the order in which they have come.
     std::vector<core::EntityId> Players() const;
-    /// By an index that may lie beyond either end.
+    /// Selects by an index that may lie beyond either end.
     void Select(std::ptrdiff_t index);
     /// Whether the player's name was pressed. There must be somebody.
     bool LayOut(Gui& gui);
-    /// Whoever was laid out last, selected or not; null for nobody.
+    /// The player who was laid out last, selected or not; null for nobody.
     core::EntityId Current() const { return _current; }
     std::string NameOf(core::EntityId player) const;
 
@@ -37,7 +37,7 @@ private:
     core::EntityId _current;
 };
 
-/// For a selector; the index of a name is the value.
+/// The names for a selector; the index of a name is the value.
 template <class E>
 std::vector<std::string> NamesOf() {
     std::vector<std::string> names;
@@ -46,7 +46,7 @@ std::vector<std::string> NamesOf() {
     return names;
 }
 
-/// Two steps before the local player's eyes; nothing while there is none.
+/// Finds a place two steps before the local player's eyes; nothing while there is none.
 std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& localPlayer,
                                            const core::EntitiesContext& entities);
 
@@ -59,7 +59,7 @@ void LayOutServerHint(Gui& gui, const players::MatchInfo& match);
 /// Says in a match that is told that such a thing happens only where it is played.
 bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what);
 
-/// One of the match's switches, which stands like this.
+/// Lays out one of the match's switches, which stands like this.
 void LayOutMatchSwitch(Gui& gui, std::string_view caption, match::EMatchSwitch which, bool isOn,
                        match::IDebugCommandHandler& match);
 

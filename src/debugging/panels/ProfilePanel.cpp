@@ -8,7 +8,7 @@ namespace debugging {
 
 namespace {
 
-/// Whole players, to become and to come back to. Each begins the game anew.
+/// Offers whole players, to become and to come back to. Each begins the game anew.
 struct Profiles {
     void operator()(Gui& gui, KeptProfiles& kept, shell::PlayerDataController& player,
                     const core::IConfigReader& records, shell::CloudSavesService& saves,

@@ -190,7 +190,7 @@ struct Supplies {
     }
 };
 
-/// Its words are the game designers' own.
+/// The panel of quests, whose words are the game designers' own.
 struct Quests {
     bool showsEditor = false;
     int32_t step = 1;

@@ -15,7 +15,7 @@ namespace debugging {
 
 namespace {
 
-/// With which tables of items the game is played, until the program ends.
+/// Chooses with which tables of items the game is played, until the program ends.
 struct ItemVariants {
     void operator()(Gui& gui, const core::IConfigReader& records, shell::IGameRestartService& game) const {
         using inventory::InventoryDatabase;
@@ -52,7 +52,7 @@ struct Notifications {
     }
 };
 
-/// Whom the game can reach.
+/// Shows whom the game can reach.
 struct Internet {
     std::string googlePing; // milliseconds, once there is an answer
     std::string msPing;
@@ -89,7 +89,7 @@ struct Internet {
 /// Texts and pictures of the web, by their ids. What is kept on this device comes at once.
 struct Documents {
     std::string id;
-    std::shared_ptr<std::string> answer = std::make_shared<std::string>(); // it may come when this is gone
+    std::shared_ptr<std::string> answer = std::make_shared<std::string>(); // the answer may come when this is gone
 
     void operator()(Gui& gui, shell::ExternalDataProvider& documents, const shell::ExternalDataConfig& config) {
         if (config.Address.empty()) {

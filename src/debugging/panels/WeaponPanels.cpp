@@ -135,7 +135,7 @@ struct Attachments {
         }
     }
 
-    /// By their types, the default one first.
+    /// The parts by their types, the default one first.
     static std::vector<const AttachmentItem*> PartsFor(const WeaponInstance& weapon,
                                                        const inventory::IAttachmentItemDatabase& table) {
         std::vector<const AttachmentItem*> parts;
@@ -244,7 +244,7 @@ struct Bullets {
     }
 };
 
-/// Of the present quality of the picture.
+/// The limits of effects at the present quality of the picture.
 struct EffectLimits {
     void operator()(Gui& gui, battle::BulletEffectLimiter& limiter, const battle::EffectLimitSettings& limits) const {
         battle::EffectLimit& limit = limiter.Limits();
@@ -260,7 +260,7 @@ struct EffectLimits {
         row("DifficultEffectLimitBloodDeath", limit.DifficultEffectLimitBloodDeath);
         row("DifficultEffectLimitBloodDeathRadius", limit.DifficultEffectLimitBloodDeathRadius);
         if (gui.Button("Save")) {
-            constexpr size_t LineDepth = 2; // as it was written
+            constexpr size_t LineDepth = 2; // the depth at which the record was written
             SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, LineDepth);
         }
     }

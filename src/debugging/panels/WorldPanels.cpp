@@ -154,7 +154,7 @@ void SaveWall(const std::string& map, const physics::PhysTransform& wall) {
                       physics::SceneText::LineDepth);
 }
 
-/// One thing of the physics world, chosen by looking at it or by its name. What is typed there counts with "Apply".
+/// A thing of the physics world, chosen by looking at it or by its name. What is typed there counts with "Apply".
 struct PhysicalThing {
     void operator()(Gui& gui, const physics::IPhysAPI& physics, const core::EntitiesContext& entities,
                     const battle::IMainCameraProvider& camera, const battle::ILocalPlayerProvider& localPlayer,
@@ -213,7 +213,7 @@ struct PhysicalThing {
     }
 
 private:
-    /// Also triggers, and whatever else shots and steps pass through.
+    /// Finds what the camera looks at, also triggers, and whatever else shots and steps pass through.
     static std::shared_ptr<physics::PhysTransform>
     Seen(const physics::IPhysAPI& physics, const platform::SceneObject& camera, const physics::PhysTransform* self) {
         std::vector<const btCollisionObject*> own;

@@ -8,7 +8,7 @@
 
 namespace debugging {
 
-/// Which drawings there are: off, for the selected player, or for all.
+/// Chooses which drawings there are: off, for the selected player, or for all.
 class GizmosDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     GizmosDebugPanel(const core::List<IDebugGizmo>& gizmos, GizmoSerializer& serializer);
@@ -21,7 +21,7 @@ private:
     GizmoSerializer& _serializer;
 };
 
-/// Over the player's shoulder. Nothing happens for who has no body to be seen.
+/// Looks over the player's shoulder. Nothing happens for who has no body to be seen.
 void ViewByCamera(const core::EntitiesContext& entities, core::EntityId player, battle::TpsCameraController& shoulder,
                   battle::ICameraSwitchController& cameras);
 

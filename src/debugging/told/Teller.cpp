@@ -24,7 +24,7 @@ Teller::Teller(const players::MatchInfo& shown, core::Container& match, core::En
 }
 
 void Teller::EarlyUpdate(float deltaTime) {
-    if (deltaTime > 0) { // it began with a frame of no length already
+    if (deltaTime > 0) { // the match began with a frame of no length already
         _original.Frame(deltaTime);
     }
     _relay.Tell();

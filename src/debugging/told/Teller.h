@@ -28,7 +28,7 @@ private:
     core::Lifetime _commands;
 };
 
-/// For matches that are told: nobody else tells them.
+/// Binds the teller for matches that are told: nobody else tells them.
 shell::Installation InstallTeller();
 
 } // namespace debugging

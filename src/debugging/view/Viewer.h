@@ -55,7 +55,7 @@ private:
     core::Lifetime _following;
 };
 
-/// For the matches of a program with these tools.
+/// Binds the viewer for the matches of a program with these tools.
 shell::Installation InstallViewer(const ViewSettings& settings);
 
 } // namespace debugging

@@ -12,7 +12,7 @@ namespace game {
 class IGameplayTypeProvider {
 public:
     virtual ~IGameplayTypeProvider() = default;
-    /// Of the current match, or of the one that is being started.
+    /// The type of the current match, or of the one that is being started.
     virtual EGameplayType GameplayType() const = 0;
 };
 
@@ -23,13 +23,13 @@ public:
     virtual EScene CurrentScene() const = 0;
 };
 
-/// Which mode the player has chosen, for the next match and for the menu.
+/// The mode that the player has chosen, for the next match and for the menu.
 class IGameModeSettingsStorage {
 public:
     virtual ~IGameModeSettingsStorage() = default;
     virtual EGameMode SelectedGameMode() const = 0;
     virtual EGameSubMode SelectedGameSubMode() const = 0;
-    /// Ignored for what is no mode to be chosen. The owner is whoever decided it; it isn't stored.
+    /// Chooses a mode. Ignored for what is none to be chosen. The owner is whoever decided it; it isn't stored.
     virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
 };
 
@@ -44,11 +44,11 @@ public:
 /// Leads from match to match, and to the menu. A switch happens after the present frame.
 class IGameModeSwitcher : public core::Implements<IGameplayTypeProvider, ICurrentSceneProvider, IGameModeLoadedSource> {
 public:
-    /// Of the current match, or of the one that is being started.
+    /// The mode of the current match, or of the one that is being started.
     virtual EGameMode CurrentGameMode() const = 0;
     virtual void SwitchForLocalRandomScene(EGameMode gameMode) = 0;
     virtual void SwitchForLocal(EGameMode gameMode, EScene scene) = 0;
-    /// Also when the scene is loaded already.
+    /// Begins the match also when its scene is loaded already.
     virtual void SwitchForLocalForced(EGameMode gameMode, EScene scene) = 0;
 };
 

@@ -8,7 +8,7 @@ namespace game {
 
 /// How a client applies the states that it is told.
 enum class EWorldStatesApplyType : int32_t {
-    None = -1, // as the next one
+    None = -1, // like the next one
     WithoutInterpolation,
     InterpolationBuffer,
     InterpolationLerp,
@@ -17,7 +17,7 @@ enum class EWorldStatesApplyType : int32_t {
 BOOST_DESCRIBE_ENUM(EWorldStatesApplyType, None, WithoutInterpolation, InterpolationBuffer, InterpolationLerp,
                     OldReceived)
 
-/// May change while a match is played.
+/// Settings that may change while a match is played.
 struct NetworkClientSettings {
     EWorldStatesApplyType EnableInterpolation = EWorldStatesApplyType::InterpolationBuffer;
 };

@@ -34,9 +34,9 @@ class INetworkHelper {
 public:
     virtual ~INetworkHelper() = default;
     virtual bool IsNetworkGame() const = 0;
-    /// What this player does follows from its input here, if only to predict the own one. Else it is told.
+    /// Whether what this player does follows from its input here, if only to predict the own one. Otherwise it is told.
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
-    /// Where this player looks follows from its input here. That holds for the own one whoever has the say, since no
+    /// Whether this player's look follows from its input here. That holds for the own one whoever has the say, since no
     /// hand waits for a line.
     virtual bool IsLookLedHere(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;

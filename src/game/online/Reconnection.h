@@ -8,20 +8,20 @@ namespace game {
 class IReconnectionController {
 public:
     virtual ~IReconnectionController() = default;
-    /// Told whether the line is lost now.
+    /// Called with whether the line is lost now.
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
-    /// It won't come back by itself.
+    /// Called when the line won't come back by itself.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
-    /// For who comes too late to hear of that.
+    /// Whether the line was given up, for who comes too late to hear of that.
     virtual bool IsGivenUp() const = 0;
-    /// Then: whether there is nothing to come back to.
+    /// Whether a line that was given up has nothing to come back to.
     virtual bool IsMatchOver() const = 0;
-    /// While the line is lost: whether the server doesn't answer either that had led into the match.
+    /// Whether the server that had led into the match doesn't answer either, while the line is lost.
     virtual bool IsServerSilent() const = 0;
     virtual void TryReconnect() = 0;
     /// Gives the match up, and leads to the menu.
     virtual void Exit() = 0;
-    /// For testers: loses the line.
+    /// Loses the line, for testers.
     virtual void TestDisconnectCheat() = 0;
 };
 

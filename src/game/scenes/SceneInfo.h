@@ -24,7 +24,7 @@ struct SceneInfo {
 };
 BOOST_DESCRIBE_STRUCT(SceneInfo, (), (Scene, WaterLevel, ShoreHeight, HighestHeight))
 
-/// Which scenes are loaded for a map. The map scene's name is also that of its physics scene and of its points.
+/// The scenes that are loaded for a map. The map scene's name is also that of its physics scene and of its points.
 struct SceneLoadingInfo {
     EScene Scene = EScene::Camp;
     std::string SceneWithContext;
@@ -34,7 +34,7 @@ struct SceneLoadingInfo {
 };
 BOOST_DESCRIBE_STRUCT(SceneLoadingInfo, (), (Scene, SceneWithContext, SceneWithMap))
 
-/// Where a mode is played.
+/// The maps where a mode is played.
 struct GameModeInfo {
     EGameMode GameMode = EGameMode::Unknown;
     bool IsEnabled = true;
@@ -93,7 +93,7 @@ public:
     virtual ~ISceneLoadingInfoDatabase() = default;
     /// Null for a scene that can't be loaded.
     virtual const SceneLoadingInfo* TryGet(EScene scene) const = 0;
-    /// The same, but such a scene is an error.
+    /// Finds a scene that must be there: one that can't be loaded is an error.
     const SceneLoadingInfo& Get(EScene scene) const {
         if (const SceneLoadingInfo* info = TryGet(scene)) {
             return *info;

@@ -10,9 +10,9 @@
 namespace net {
 
 enum ECode : uint8_t {
-    SmallMap = 0x80,   // and the count, up to 15
-    SmallArray = 0x90, // and the count, up to 15
-    SmallText = 0xA0,  // and the length, up to 31
+    SmallMap = 0x80,   // with the count, up to 15
+    SmallArray = 0x90, // with the count, up to 15
+    SmallText = 0xA0,  // with the length, up to 31
     Null = 0xC0,
     False = 0xC2,
     True = 0xC3,

@@ -5,9 +5,9 @@
 /// Numbers of 16 bits, as coordinates travel.
 namespace net::HalfHelper {
 
-/// Cut, not rounded: the rest of the digits is lost.
+/// Cuts a number rather than rounds it: the rest of the digits is lost.
 uint16_t SingleToUshort(float value);
-/// Exact.
+/// Reads a number exactly.
 float UShortToSingle(uint16_t half);
 
 } // namespace net::HalfHelper

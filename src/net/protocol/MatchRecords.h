@@ -20,7 +20,7 @@ struct PlayerInputDto {
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputDto, (), (InputCommand, InputCommandArg, MoveInput, LookInput, DeltaTime, isReable))
 
-/// Where the client sees what can be hit of its player.
+/// The places where the client sees what can be hit of its player.
 struct PlayerClientDataDto {
     std::optional<Vector3Dto> HeadHitColliderPosition;
     std::optional<Vector3Dto> BodyHitColliderPosition;
@@ -193,14 +193,14 @@ struct LootStateDtoS2C {
     bool Dropped = false; // by a player
     std::optional<int32_t> PreviousOwner;
 
-    // Of weapons alone
+    // The following five are of weapons alone
     std::optional<int32_t> UpgradeLevel;
     List<uint16_t> Attachments{std::in_place};
     std::optional<int32_t> MagazineMax;
     std::optional<int32_t> CurrentMagazine;
     std::optional<int32_t> CurrentStorage;
 
-    bool IsDestroy = false; // it is being removed
+    bool IsDestroy = false; // the item is being removed
     int32_t EntityId = 0;
 };
 BOOST_DESCRIBE_STRUCT(LootStateDtoS2C, (),

@@ -7,7 +7,7 @@
 
 namespace net {
 
-/// Both ends must have the same, or they would take one field for another: change it with any record.
+/// The version must be the same at both ends, or they would take one field for another: change it with any record.
 constexpr uint32_t ProtocolVersion = 0x8B203EA7;
 
 /// Turns messages into bytes and back. A message is a block that holds its number and its record.
@@ -17,7 +17,7 @@ public:
 
     uint32_t Version() const { return _version; }
 
-    /// Valid until the next call.
+    /// Writes a message, whose bytes are valid until the next call.
     template <MessageRecord T>
     std::span<const uint8_t> Serialize(const T& record) {
         return Serialize(T::ClassType, &record);
@@ -27,7 +27,7 @@ public:
     }
     /// The message's number, without a look at the rest. Bytes that are no message are an error.
     static Messages ReadClassType(std::span<const uint8_t> data);
-    /// Nothing when no record has the number. Bytes that are no message are an error.
+    /// Reads a message; nothing when no record has its number. Bytes that are no message are an error.
     static std::optional<BaseMessageDto> Deserialize(std::span<const uint8_t> data);
 
 private:

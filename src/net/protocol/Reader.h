@@ -24,7 +24,7 @@ public:
         return isNull;
     }
 
-    /// Any form of up to 32 bits; what is above the largest signed number wraps.
+    /// Reads a number of any form of up to 32 bits; what is above the largest signed number wraps.
     int32_t Read4ByteSignedInteger() {
         const int code = ReadCode();
         if ((code >= 0 && code <= LargestSmall) || code >= SmallNegative) [[likely]] {
@@ -60,7 +60,7 @@ public:
         }
         return code == True;
     }
-    /// Always valid UTF-8: what isn't becomes the sign for a broken letter.
+    /// Reads a text that is always valid UTF-8: what isn't becomes the sign for a broken letter.
     std::string ReadString();
 
     /// How many elements follow. Names are those of the types that are read, for the error's text.
@@ -130,7 +130,7 @@ private:
     const uint8_t* _end;
 };
 
-/// As errors and the log call it: "Protocol.PlayerInfoDto".
+/// The record's name as errors and the log call it: "Protocol.PlayerInfoDto".
 std::string ProtocolName(core::TypeKey record);
 
 } // namespace net

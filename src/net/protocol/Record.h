@@ -28,7 +28,7 @@ using Text = std::optional<std::string>;
 template <class T>
 using List = std::optional<std::vector<T>>;
 
-/// Another one in each run, so nobody outside can choose keys that meet in one place of a table.
+/// A hash that is another one in each run, so nobody outside can choose keys that meet in one place of a table.
 struct SeededHash {
     size_t operator()(int32_t key) const { return static_cast<uint32_t>(key) * Seed(); }
     size_t operator()(const std::string& key) const;
@@ -38,7 +38,7 @@ private:
 };
 template <class K, class V>
 using Table = core::Dictionary<K, V, SeededHash>;
-/// Keeps its order.
+/// A map keeps its order.
 template <class K, class V>
 using Map = std::optional<Table<K, V>>;
 
@@ -109,7 +109,7 @@ bool operator==(const T& a, const T& b) {
     return same(fields, ComparedFields(b), std::make_index_sequence<std::tuple_size_v<decltype(fields)>>());
 }
 
-/// Of numbers, and of records that have nothing else. What is equal has the same.
+/// The hash of numbers, and of records that have nothing else. What is equal has the same.
 template <class T>
 uint32_t HashOf(const T& value) {
     if constexpr (std::is_same_v<T, float>) {

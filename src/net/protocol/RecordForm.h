@@ -75,7 +75,7 @@ inline void Read(Reader& reader, double& value) {
 inline void Read(Reader& reader, std::string& value) {
     value = reader.ReadString();
 }
-/// Also numbers that have no name here.
+/// Reads enumerators, also numbers that have no name here.
 template <class T>
     requires std::is_enum_v<T>
 void Read(Reader& reader, T& value) {

@@ -14,7 +14,7 @@ concept ProtocolEnum = std::same_as<T, MorvanthNetworkErrors> || std::same_as<T,
 
 } // namespace net
 
-/// Also numbers that have no name here, as on the line.
+/// Enumerators are numbers here, as on the line, also those that have no name.
 template <net::ProtocolEnum T>
 struct core::JsonForm<T> {
     static void Write(JsonWriter& writer, const T& value) { writer.Signed(static_cast<int32_t>(value)); }

@@ -50,8 +50,8 @@ BOOST_DESCRIBE_STRUCT(PlayerMatchStartDtoS2C, (), ())
 /// How the player's waiting goes.
 struct MatchMakingPlayerInfoDtoS2C {
     static constexpr auto ClassType = Messages::MatchMakingPlayerInfoDtoS2C;
-    /// In place of the seconds, for who has waited long enough: until another match has ended, or until the server can
-    /// open a port for one.
+    /// Answers in place of the seconds, for who has waited long enough: until another match has ended, or until the
+    /// server can open a port for one.
     static constexpr int32_t IsFull = 0;
     static constexpr int32_t HasNoPort = -1;
 
@@ -166,7 +166,7 @@ struct OthersDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(OthersDtoS2C, (), (Names, Match))
 
-/// Where the player's match is.
+/// The place where the player's match is.
 struct MatchFoundDtoS2C {
     static constexpr auto ClassType = Messages::MatchFoundDtoS2C;
 

@@ -5,8 +5,8 @@
 namespace net {
 
 void Writer::Grow(size_t count) {
-    constexpr size_t smallest = 256;
-    _bytes.resize(std::max({smallest, _bytes.size() * 2, _size + count}));
+    constexpr size_t Smallest = 256;
+    _bytes.resize(std::max({Smallest, _bytes.size() * 2, _size + count}));
 }
 
 void Writer::EndExtendedType(size_t begin, uint8_t typeCode) {

@@ -10,10 +10,10 @@ WorldState TickOf(int32_t timestamp, const EntityRecord& record, core::EntityId 
 /// Whether the tick says how players move, and not only what was announced.
 bool TellsMotion(const WorldState& tick);
 
-/// Whether it is a full state: after somebody has come, or who recorded it was cut off.
+/// Whether the tick is a full state: after somebody has come, or who recorded it was cut off.
 bool TellsAll(const WorldState& tick);
 
-/// What such ticks tell besides motion, in its order.
+/// Calls with each thing that a tick tells besides motion, in its order.
 template <class F>
 void ForEachAnnounced(const WorldState& tick, F tell) {
     if (!tick.Standing.empty()) {

@@ -17,17 +17,17 @@
 namespace net {
 
 template <class T>
-constexpr const char* recordedName = nullptr;
+constexpr const char* RecordedName = nullptr;
 template <>
-constexpr const char* recordedName<PlayerInputState> = "Core.Replays.PlayerInputState, GameMain";
+constexpr const char* RecordedName<PlayerInputState> = "Core.Replays.PlayerInputState, GameMain";
 template <>
-constexpr const char* recordedName<WorldState> = "Core.Network.Synchronization.WorldState, Logics";
+constexpr const char* RecordedName<WorldState> = "Core.Network.Synchronization.WorldState, Logics";
 template <>
-constexpr const char* recordedName<PlayerStateDto> = "Protocol.PlayerStateDto, Protocol";
+constexpr const char* RecordedName<PlayerStateDto> = "Protocol.PlayerStateDto, Protocol";
 template <>
-constexpr const char* recordedName<LootStateDtoS2C> = "Protocol.LootStateDtoS2C, Protocol";
+constexpr const char* RecordedName<LootStateDtoS2C> = "Protocol.LootStateDtoS2C, Protocol";
 template <>
-constexpr const char* recordedName<MatchStateDtoS2C> = "Protocol.MatchStateDtoS2C, Protocol";
+constexpr const char* RecordedName<MatchStateDtoS2C> = "Protocol.MatchStateDtoS2C, Protocol";
 
 BOOST_DESCRIBE_STRUCT(WorldState, (), (Timestamp, EntitiesState, DefaultOffset, Standing, Newcomers))
 
@@ -42,7 +42,7 @@ static const T& RecordOf(const std::shared_ptr<T>& value) {
 
 } // namespace net
 
-/// One of several records, which says by its first member which.
+/// A record that is one of several, and says by its first member which.
 template <class... T>
 struct core::JsonForm<std::variant<T...>> {
     static void Write(JsonWriter& writer, const std::variant<T...>& value) {
@@ -52,7 +52,7 @@ struct core::JsonForm<std::variant<T...>> {
                 using Record = std::remove_cvref_t<decltype(record)>;
                 writer.BeginObject();
                 writer.Key("$type");
-                writer.Text(net::recordedName<Record>);
+                writer.Text(net::RecordedName<Record>);
                 detail::WriteJsonMembers(writer, &record, detail::JsonFieldsOf<Record>());
                 writer.EndObject();
             },
@@ -70,7 +70,7 @@ private:
     template <class U>
     static bool ReadAs(const JsonNode& node, const std::string& name, std::variant<T...>& value) {
         using Record = std::remove_cvref_t<decltype(net::RecordOf(std::declval<U>()))>;
-        if (name != net::recordedName<Record>) {
+        if (name != net::RecordedName<Record>) {
             return false;
         }
         U held{};
@@ -82,23 +82,23 @@ private:
 
 namespace net {
 
-/// Of a damaged file: a match would come to a stop, or leave the map.
+/// Names a fault that only damaged files have: a match would come to a stop, or leave the map.
 std::string PlayerInputState::Fault() const {
-    constexpr float longestFrame = 0.1f;
-    constexpr float widestInput = 1e6f;
+    constexpr float LongestFrame = 0.1f;
+    constexpr float WidestInput = 1e6f;
     const auto isInput = [](const std::optional<Vector2Dto>& input) {
-        return !input || (std::abs(input->X) <= widestInput && std::abs(input->Y) <= widestInput); // which no NaN is
+        return !input || (std::abs(input->X) <= WidestInput && std::abs(input->Y) <= WidestInput); // which no NaN is
     };
-    bool isSane = !FrameSeconds || (*FrameSeconds >= 0 && *FrameSeconds <= longestFrame);
+    bool isSane = !FrameSeconds || (*FrameSeconds >= 0 && *FrameSeconds <= LongestFrame);
     for (const auto& [player, input] : PlayersInput) {
         isSane &= isInput(input.MoveInput) && isInput(input.LookInput);
     }
     return isSane ? "" : "no device has such numbers";
 }
 
-static constexpr size_t ticksInBatch = 120;
+static constexpr size_t TicksInBatch = 120;
 
-/// As it stands so deep in the file.
+/// Writes the value as it stands so deep in the file.
 template <class T>
 static std::string Written(const T& value, size_t depth) {
     core::JsonWriter writer(true, core::EJsonStyle::Sparse);
@@ -121,7 +121,7 @@ static players::MatchInfo ReadMatchInfo(const std::string& text, const std::stri
     return match;
 }
 
-/// Nothing after the last one that is whole: the program may have crashed in the match.
+/// Reads the next tick. Nothing after the last one that is whole: the program may have crashed in the match.
 static std::optional<std::string> NextTick(JsonSlices& ticks) {
     try {
         return ticks.HasItem() ? std::optional(ticks.Value()) : std::nullopt;
@@ -238,7 +238,7 @@ void ReplayTicks::ReadAhead() {
         Batch batch;
         JsonSlices slices(*text, "the recording");
         try {
-            while (batch.ticks.size() < ticksInBatch) {
+            while (batch.ticks.size() < TicksInBatch) {
                 const auto tick = NextTick(slices);
                 if (!tick) {
                     break;
@@ -256,7 +256,7 @@ ReplayTick* ReplayTicks::Current() {
     if (_index == _batch.ticks.size() && _next.valid()) {
         _batch = _next.get();
         _index = 0;
-        if (_batch.ticks.size() == ticksInBatch) {
+        if (_batch.ticks.size() == TicksInBatch) {
             ReadAhead();
         }
     }

@@ -67,12 +67,13 @@ struct GameRecordData {
     int32_t SeenFrom = 0; // all before that time is played fast
 };
 
-/// The match in which it is seen again. One of an unknown mode is an error.
+/// The match in which a recording is seen again. One of an unknown mode is an error.
 players::MatchInfo MatchOf(const GameRecordData& record);
 
-/// Of a file; as below.
+/// Reads a recording from its file.
 GameRecordData ReadGameRecord(const std::filesystem::path& file);
-/// Looks through the whole text; takes a moment. Text that is no recording, or one without ticks, is an error.
+/// Reads a recording, for which it looks through the whole text; takes a moment. Text that is no recording, or one
+/// without ticks, is an error.
 GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::string& name);
 
 /// The beginning of a recording's text; ticks follow, with a comma between them, and the end.

@@ -121,7 +121,7 @@ void GameRecorder::EarlyUpdate(float deltaTime) {
     }
     const auto commands = std::exchange(_commands, {});
     const bool isTold = !frame.PlayersInput.IsEmpty() || !commands.empty() || frame.TesterCommands;
-    if (deltaTime > 0 || isTold) { // else the match rests
+    if (deltaTime > 0 || isTold) { // nothing is recorded while the match rests
         Add(frame);
     }
     for (const auto& [player, command] : commands) {
@@ -148,7 +148,7 @@ void GameRecorder::LateUpdate(float) {
         return;
     }
     const auto events = std::exchange(_events, {});
-    if (std::exchange(_isFirst, false)) { // it has all that was told until now
+    if (std::exchange(_isFirst, false)) { // the first state has all that was told until now
         WorldState all = _states->WriteFullState();
         all.Standing = StandingWriter().Changes(_standing);
         return Add(std::move(all));

@@ -82,8 +82,8 @@ private:
     IWorldStateWriter* _states; // null where inputs are recorded
     match::DebugCommandHandler* _outside;
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame
-    std::vector<EntityRecord> _events;                                // the same
-    std::vector<std::string> _testerCommands;                         // the same
+    std::vector<EntityRecord> _events;                                // since the last frame
+    std::vector<std::string> _testerCommands;                         // since the last frame
     core::AHashDatabase<core::PlayerId> _known;                       // whom the recording has described
     bool _isFirst = false;
 };

@@ -17,7 +17,7 @@ public:
     /// The record's last moment has passed, or the last that can be read. Who left a match early has recorded no end of
     /// it.
     virtual bool HasEnded() const = 0;
-    /// Of the record's last moment, in milliseconds of the match's clock.
+    /// The time of the record's last moment, in milliseconds of the match's clock.
     virtual int32_t LastTimestamp() const = 0;
     virtual void SetReplayData(const GameRecordData& record) = 0;
     virtual void Start() = 0;
@@ -77,7 +77,7 @@ public:
 private:
     enum class EStage {
         Loading, // until the match begins
-        Peopled, // the same, with the players of a told one
+        Peopled, // until the match begins, with the players of a told one
         Playing,
         Stopped,
         Ended

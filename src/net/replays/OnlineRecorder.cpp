@@ -25,7 +25,7 @@ OnlineRecorder::OnlineRecorder(const players::MatchInfo& match, const players::I
     server.EnterPlayerInfoReceived().Subscribe(_listening, [this](const players::EnterPlayerInfo& info) {
         WorldState entry{.Timestamp = _time, .Newcomers = {info.NewPlayer}};
         entry.EntitiesState.emplace();
-        if (_serverTime) { // else the recording's beginning has him
+        if (_serverTime) { // before that, the newcomer will be in the recording's beginning
             Add(std::move(entry));
         }
     });

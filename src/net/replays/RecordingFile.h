@@ -14,12 +14,13 @@ public:
     RecordingFile(std::filesystem::path file, const players::MatchInfo& match);
     ~RecordingFile();
 
-    /// Nobody may change its records afterwards.
+    /// Adds a tick, whose records nobody may change afterwards.
     void Add(ReplayTick tick);
-    /// Waits until all is written. Why that isn't the whole match; empty if it is. What had room on the disk is kept.
+    /// Saves the file once all is written. Gives the reason why that isn't the whole match; empty if it is. What had
+    /// room on the disk is kept.
     std::string Save();
 
-    /// Why no match can be recorded there, as far as one can know; empty if one can.
+    /// Gives the reason why no match can be recorded there, as far as one can know; empty if one can.
     static std::string FaultOf(const std::filesystem::path& file);
 
 private:

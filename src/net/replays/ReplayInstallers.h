@@ -11,7 +11,7 @@ public:
     void InstallBindings() override;
 };
 
-/// For a match that was recorded, and whose GameRecordData is bound; told where states were.
+/// Binds what shows a recorded match, whose GameRecordData is bound; the match is told where states were.
 class RawReplayerInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -128,7 +128,7 @@ void GameNetworkService::SendPlayerInput(int32_t timeStamp, core::EntityId playe
 
 void GameNetworkService::SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) {
     if (CurrentSession()) {
-        // In their order: by the other reliable way a shot that overtakes a reload would undo it.
+        // Commands arrive in their order: by the other reliable way a shot that overtakes a reload would undo it.
         CurrentSession()->SendReliableMessageOrdered(PlayerInputMessageDtoC2S{playerId.Value, timeStamp, input, {}});
     }
 }

@@ -52,7 +52,7 @@ public:
                                  const std::optional<PlayerClientDataDto>& data) = 0;
     /// A command. All of them arrive, in their order.
     virtual void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) = 0;
-    /// Only servers for testers do it.
+    /// Sends what a tester does, which only servers for testers do.
     virtual void SendDebugCommand(const match::DebugCommand& command) = 0;
 };
 

@@ -16,7 +16,7 @@ static Vector3Dto Mix(const Vector3Dto& start, const Vector3Dto& end, float amou
     return ToDto(core::Vector3(from + (ToClient(end) - from) * amount));
 }
 
-/// Of a look; the first is where it turns to, in degrees.
+/// Mixes two looks; the first angle is where one turns to, in degrees.
 static Vector2Dto MixAngles(const Vector2Dto& start, const Vector2Dto& end, float amount) {
     return {start.X + core::DeltaAngle(start.X, end.X) * amount, start.Y + (end.Y - start.Y) * amount};
 }

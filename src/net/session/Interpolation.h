@@ -25,11 +25,11 @@ public:
     bool EnableGliding = true;
 
     virtual bool NeedApplyState() const = 0;
-    /// Takes the next one. There must be one.
+    /// Takes the next state. There must be one.
     virtual WorldState GetCurrentWorldState() = 0;
-    /// So many frames after the first of two. Beyond the second one positions go on, but nobody turns.
+    /// The state so many frames after the first of two. Beyond the second one positions go on, but nobody turns.
     virtual WorldState Lerp(const WorldState& start, const WorldState& end, int32_t frameCount) const = 0;
-    /// A third one that has to wait is dropped.
+    /// Adds a state; a third one that has to wait is dropped.
     virtual void AddState(const WorldState& state) = 0;
     virtual void Clear() = 0;
 };
@@ -68,11 +68,11 @@ public:
                       const game::NetworkClientSettings& settings)
         : _states(states), _between(between), _settings(settings) {}
 
-    /// With a full state, which is applied already. What was told before counts no more.
+    /// Begins with a full state, which is applied already. What was told before counts no more.
     void Begin(const WorldState& state);
-    /// A newer one has come.
+    /// Adds a newer state that has come.
     void Add(const WorldState& state);
-    /// Once a frame.
+    /// Shows the players where they are now. To be called once a frame.
     void Update();
     void Clear();
 

@@ -5,7 +5,7 @@
 
 namespace net {
 
-/// Where a queue waits for players.
+/// The place where a queue waits for players.
 struct QueueAddress {
     std::string Name;
     int32_t Port = 0;
@@ -21,11 +21,11 @@ public:
     /// The queue doesn't answer either.
     core::Event<> Failed;
 
-    /// One thing at a time: nothing while there is neither an answer nor a failure.
+    /// Asks one thing at a time: does nothing while there is neither an answer nor a failure.
     void Ask(const QueueAddress& queue, int32_t room) {
         if (!std::exchange(_isAsking, true)) {
             _room = room;
-            Reconnect(); // so that every failure is told
+            Reconnect(); // Reconnect has every failure told
             Connect(queue.Name, queue.Port);
         }
     }

@@ -17,12 +17,12 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
 }
 
 void MatchSearch::Start(const MatchWish& wish) {
-    constexpr int32_t mostTries = 3; // a bad line swallows whole calls, though seldom
+    constexpr int32_t MostTries = 3; // a bad line swallows whole calls, though seldom
     Stop();
     _wish = wish;
     _reason.clear();
     _isSearching = true;
-    _triesLeft = mostTries;
+    _triesLeft = MostTries;
     Ask();
 }
 
@@ -39,7 +39,7 @@ void MatchSearch::Ask() {
     if (std::exchange(_match, {})) {
         _creator.Disconnect();
     }
-    _queue.Reconnect(); // so that every failure is told
+    _queue.Reconnect(); // Reconnect has every failure told
     _queue.Connect(_wish.Address, _wish.Port);
 }
 
@@ -74,9 +74,9 @@ void MatchSearch::OnConnected() {
 }
 
 void MatchSearch::EnterQueue() {
-    constexpr int32_t any = -1;
-    _queue.EnterQueue(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode(any)),
-                      _wish.Scene.value_or(game::EScene(any)), _creator.GetPlayerId());
+    constexpr int32_t Any = -1;
+    _queue.EnterQueue(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode(Any)),
+                      _wish.Scene.value_or(game::EScene(Any)), _creator.GetPlayerId());
 }
 
 void MatchSearch::OnFound(const Match& match) {
@@ -85,7 +85,7 @@ void MatchSearch::OnFound(const Match& match) {
         _isMatchSilent = false;
         _creator.SetQueue({_wish.Address, _wish.Port});
         Found();
-        if (_match) { // and nobody has stopped the search
+        if (_match) { // a listener may have stopped the search
             Join();
         }
     }
@@ -97,9 +97,9 @@ void MatchSearch::Join() {
 
 void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& reason) {
     using enum MorvanthNetworkErrors;
-    const bool isMatchGone = _match && kind == IllegalServerState; // and nobody would let the player in
+    const bool isMatchGone = _match && kind == IllegalServerState; // the match would let nobody in
     if (!_isSearching || (_match && !isMatchGone)) {
-        return; // else the queue has done its part
+        return; // a queue that has found a match has done its part
     }
     if ((isMatchGone || kind == ConnectionError) && --_triesLeft > 0) {
         return Ask();
@@ -119,7 +119,7 @@ void MatchSearch::OnMatchLost() {
     if (kind == MorvanthNetworkErrors::InvalidProtocolError || --_triesLeft < 1) {
         return Fail({.Kind = kind, .Reason = reason, .MatchPort = _match->port});
     }
-    // Where somebody answers, this match is nothing for us, and there is another one.
+    // A server that answers won't have us in this match, but has another one.
     kind == MorvanthNetworkErrors::ConnectionError ? Join() : Ask();
 }
 

@@ -14,7 +14,7 @@ struct MatchWish {
     std::optional<game::EScene> Scene;                   // none: any
 };
 
-/// Why there is no match.
+/// The reason why there is no match.
 struct SearchFailure {
     MorvanthNetworkErrors Kind = MorvanthNetworkErrors::ConnectionError;
     std::string Reason;    // in the network's words
@@ -28,21 +28,21 @@ public:
                 game::IReconnectionController& connection);
 
     core::Event<const SearchFailure&> Failed;
-    /// There is a match.
+    /// Called when there is a match.
     core::Event<> Found;
 
     void Start(const MatchWish& wish);
     /// Who waits for something that nobody else wants, plays what the others do.
     void GoAlong();
-    /// Until one is in the match, or there is none.
+    /// Whether the search goes on: until one is in the match, or there is none.
     bool IsSearching() const { return _isSearching; }
-    /// There is a match, which is about to begin.
+    /// Whether there is a match, which is about to begin.
     bool HasFound() const { return _match.has_value(); }
-    /// But its server doesn't answer, and is called again.
+    /// Whether the match's server doesn't answer, and is called again.
     bool IsMatchSilent() const { return _match && _isMatchSilent; }
-    /// Why there was none; empty until then.
+    /// The reason why there was no match; empty until then.
     const std::string& Reason() const { return _reason; }
-    /// Also the way into a match that was found.
+    /// Ends the search, and also the way into a match that was found.
     void Stop();
     /// What will be played: what was wished for, until the server says it. Unknown while any will do.
     std::pair<game::EGameMode, game::EGameSubMode> Expected() const;

@@ -14,7 +14,7 @@ NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetw
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
     server.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
         _lastError = {code, text};
-        if (std::exchange(_isTooLate, false)) { // else the server has told the result
+        if (std::exchange(_isTooLate, false)) { // who comes in time is told the result
             core::Logger::LogError("Reconnection failed ! Game ended or room not found.");
         }
         OnError(code, text);
@@ -51,7 +51,7 @@ void NetworkGameCreator::Reconnect(float restSeconds) {
 
 void NetworkGameCreator::Connect(float restSeconds) {
     _isConnected = _isTooLate = false;
-    _server.Reconnect(restSeconds); // so that every failure is told
+    _server.Reconnect(restSeconds); // Reconnect has every failure told
     _server.Connect(_address, _port);
 }
 

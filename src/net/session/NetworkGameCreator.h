@@ -16,13 +16,13 @@ public:
 /// Leads the player into a match that was found, and back into it when the line was lost.
 class NetworkGameCreator final {
 public:
-    /// Without a storage nobody keeps what was played.
+    /// The storage keeps what was played; without one nobody does.
     NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter, const IOwnPlayer& player,
                        game::IGameModeSettingsStorage* storage);
     NetworkGameCreator(const NetworkGameCreator&) = delete;
 
     void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId);
-    /// Into the room of the last match, after a rest.
+    /// Leads into the room of the last match, after a rest.
     void Reconnect(float restSeconds = 0);
     void Disconnect();
 
@@ -36,7 +36,7 @@ public:
     /// Who the player is, and with how many others the last match was played.
     CompanyDtoC2S Company() const;
     int32_t RoomId() const { return _roomId; }
-    /// Which has named the match. Without a port nobody has.
+    /// The queue that has named the match. Without a port none has.
     const QueueAddress& Queue() const { return _queue; }
     void SetQueue(const QueueAddress& queue) { _queue = queue; }
 

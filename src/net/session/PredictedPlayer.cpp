@@ -76,7 +76,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
         _roundTrip = _clock.TimeStamp() - answered;
     }
     const auto known = std::ranges::find(_moments, answered, &Moment::TimeStamp);
-    if (known == _moments.end() || std::exchange(_answered, answered) == answered) { // it has moved on since
+    if (known == _moments.end() || std::exchange(_answered, answered) == answered) { // the player has moved on since
         return;
     }
     _roundTrip = _clock.TimeStamp() - answered;
@@ -113,24 +113,24 @@ void PredictedPlayer::CorrectLook(core::Vector2 difference) {
 }
 
 void PredictedPlayer::CorrectPlace(const core::Vector3& difference) {
-    constexpr float leastShareOfNews = 0.15f; // inputs count a step sooner or later, which comes right by itself
-    constexpr float mostShareOfNews = 0.5f;
+    constexpr float LeastShareOfNews = 0.15f; // inputs count a step sooner or later, which comes right by itself
+    constexpr float MostShareOfNews = 0.5f;
     _error = difference.length();
     if (_error > FarthestSlide) {
         Shift(difference);
         _drift = {};
     } else {
         const core::Vector3 news = difference - _drift;
-        _drift += news * std::clamp(news.length(), leastShareOfNews, mostShareOfNews);
+        _drift += news * std::clamp(news.length(), LeastShareOfNews, MostShareOfNews);
     }
 }
 
 void PredictedPlayer::SlideFor(float seconds) {
-    constexpr float least = 0.03f; // metres, to which places travel exactly
+    constexpr float Least = 0.03f; // metres, to which places travel exactly
     const float far = _drift.length();
     const float sharePerSecond = 5 + 12 * far; // who is held up there can't run ahead here
-    if (far > least) {
-        const core::Vector3 step = _drift * ((1 - least / far) * (1 - std::exp(-sharePerSecond * seconds)));
+    if (far > Least) {
+        const core::Vector3 step = _drift * ((1 - Least / far) * (1 - std::exp(-sharePerSecond * seconds)));
         Shift(step);
         _drift -= step;
     }
@@ -171,10 +171,10 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPla
 }
 
 bool PredictedPlayer::HasWished(std::initializer_list<EInputCommand> commands) const {
-    constexpr int32_t spare = 200; // milliseconds
+    constexpr int32_t Spare = 200; // milliseconds
     return std::ranges::any_of(commands, [&](EInputCommand command) {
         const int32_t* when = _wishes.Find(command);
-        return when && int64_t(_clock.TimeStamp()) - *when < int64_t(_roundTrip) + spare;
+        return when && int64_t(_clock.TimeStamp()) - *when < int64_t(_roundTrip) + Spare;
     });
 }
 

@@ -23,7 +23,7 @@ public:
                     const game::NetworkSettings& settings)
         : _entities(entities), _localPlayer(localPlayer), _network(network), _clock(clock), _settings(settings) {}
 
-    /// Nobody is while dead.
+    /// Whether the player is led here, as nobody is while dead.
     bool IsPredicted() const;
     /// Whether at least the look is led here.
     bool LeadsLook() const;
@@ -36,9 +36,10 @@ public:
 
     /// The state without what is known better here: where the player looks, and where it is unless the line was lost.
     WorldState WithoutOwnMotion(const WorldState& state, bool isPlaceKnown = true) const;
-    /// Whether the player has done that already.
+    /// Whether the player has done already what the record tells.
     bool Knows(const EntityRecord& record) const;
-    /// Whether it may be older than what the player has wished since, and had better wait for the server's answer.
+    /// Whether the record may be older than what the player has wished since, and had better wait for the server's
+    /// answer.
     bool Awaits(const EntityRecord& record) const;
 
     /// Metres between here and there, at the latest comparison.
@@ -54,11 +55,11 @@ private:
     /// Whether the player has been put somewhere else, as out of the water, a frame sooner or later than at the server.
     bool HasLeapt(const Moment& then, const core::Vector3& place) const;
     void CorrectPlace(const core::Vector3& difference);
-    /// Towards the server's place, so slowly that nobody sees it.
+    /// Slides towards the server's place, so slowly that nobody sees it.
     void SlideFor(float seconds);
     void Shift(const core::Vector3& step);
     void CorrectLook(core::Vector2 difference);
-    /// So lately that the server may not have answered yet.
+    /// Whether the player has wished one of them so lately that the server may not have answered yet.
     bool HasWished(std::initializer_list<players::EInputCommand> commands) const;
 
     const core::EntitiesContext& _entities;

@@ -27,13 +27,13 @@ void ReconnectionController::OnError(MorvanthNetworkErrors code) {
 
 void ReconnectionController::Reconnect() {
     using Seconds = std::chrono::duration<float>;
-    constexpr Seconds betweenCalls(5); // also where a call fails at once, as without a network
+    constexpr Seconds BetweenCalls(5); // a pause also where a call fails at once, as without a network
     if (!MayCall()) {
         return Fail();
     }
     core::Logger::Log("Reconnect to server, attempts left: {0}", _attempts);
     const auto now = std::chrono::steady_clock::now();
-    const Seconds rest = _isAnswered ? Seconds() : std::max(betweenCalls - Seconds(now - _called), Seconds());
+    const Seconds rest = _isAnswered ? Seconds() : std::max(BetweenCalls - Seconds(now - _called), Seconds());
     _called = now + std::chrono::duration_cast<std::chrono::milliseconds>(rest);
     _isAnswered = false;
     _creator.Reconnect(rest.count());
@@ -51,11 +51,11 @@ void ReconnectionController::OnInquired(bool isPlayed) {
 }
 
 bool ReconnectionController::MayCall() {
-    constexpr int32_t mostUnanswered = 60; // five minutes, and no match lasts so long
+    constexpr int32_t MostUnanswered = 60; // five minutes, and no match lasts so long
     if (_isAnswered) {
         return ++_hangUps < _settings.ReconnectAttempts && --_attempts > 0;
     }
-    _isMatchOver = _creator.HasMatch() && (++_unanswered > mostUnanswered || _isGone);
+    _isMatchOver = _creator.HasMatch() && (++_unanswered > MostUnanswered || _isGone);
     return _creator.HasMatch() && !_isMatchOver && --_attempts > 0;
 }
 
@@ -72,7 +72,7 @@ void ReconnectionController::TryReconnect() {
     _attempts = _settings.ReconnectAttempts;
     _called = {};          // nobody who asks for it has to wait
     _statusChanged(false); // nothing is asked any more
-    _statusChanged(true);  // and the line isn't back yet
+    _statusChanged(true);  // the line isn't back yet
     Reconnect();
 }
 

@@ -12,7 +12,7 @@ namespace net {
 /// say, too. Who hasn't let the player into a match yet, and falls silent, isn't called: there are other matches.
 class ReconnectionController final : public core::Implements<game::IReconnectionController> {
 public:
-    /// Without a switcher there is no menu to leave for.
+    /// The switcher leads to the menu; without one there is none to leave for.
     ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
                            game::IGameModeSwitcher* switcher, MatchInquiry& inquiry);
 

@@ -14,10 +14,9 @@ namespace net {
 class IRoundtripTimeProvider {
 public:
     virtual ~IRoundtripTimeProvider() = default;
-    // Milliseconds from an input of the own player
-    /// to the state that answers it,
+    /// Milliseconds from an input of the own player to the state that answers it.
     virtual int32_t GetRoundtripTime() const = 0;
-    /// and until that is seen.
+    /// Milliseconds from an input of the own player until its answer is seen.
     virtual int32_t GetFullLag() const = 0;
     virtual void OnWorldStateReceived(const WorldState& state) = 0;
     virtual void OnWorldStateApply(const WorldState& state) = 0;

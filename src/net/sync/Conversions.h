@@ -21,7 +21,7 @@
 
 namespace net {
 
-/// Which of its payloads a CommandDto carries.
+/// The payload that a CommandDto carries.
 enum class ECommand : int32_t { Attack, Damage, LootPickUp };
 BOOST_DESCRIBE_ENUM(ECommand, Attack, Damage, LootPickUp)
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* TypeMember = "$type";
 
-/// With the module that has the type.
+/// The type's name, with the module that has the type.
 template <class T>
 std::string NameOf() {
     if constexpr (std::same_as<T, core::EntityId>) {
@@ -46,10 +46,10 @@ void ForEachField(T& value, F use) {
         using Fields = boost::describe::describe_members<std::remove_const_t<T>, boost::describe::mod_any_access>;
         boost::mp11::mp_for_each<Fields>([&](auto field) { use(field.name, value.*field.pointer); });
     } else { // a vector or a quaternion
-        constexpr const char* names[] = {"X", "Y", "Z", "W"};
-        constexpr int count = std::is_base_of_v<btVector3, T> ? 3 : 4;
-        for (int i = 0; i < count; ++i) {
-            use(names[i], value[i]);
+        constexpr const char* Names[] = {"X", "Y", "Z", "W"};
+        constexpr int Count = std::is_base_of_v<btVector3, T> ? 3 : 4;
+        for (int i = 0; i < Count; ++i) {
+            use(Names[i], value[i]);
         }
     }
 }
@@ -104,9 +104,9 @@ DebugCommandDtoC2S DebugCommandSerializer::Serialize(const DebugCommand& command
 }
 
 DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& message, float largest) {
-    constexpr const char* source = "a tester's command";
-    const core::JsonValue root = core::ParseJson(message.CommandJson.value_or(""), source);
-    const core::JsonNode node(root, source);
+    constexpr const char* Source = "a tester's command";
+    const core::JsonValue root = core::ParseJson(message.CommandJson.value_or(""), Source);
+    const core::JsonNode node(root, Source);
     const auto type = node.Find(TypeMember);
     std::optional<DebugCommand> command;
     boost::mp11::mp_for_each<boost::mp11::mp_transform<std::type_identity, DebugCommand>>(

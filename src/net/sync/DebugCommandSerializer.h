@@ -11,7 +11,7 @@ namespace net {
 class DebugCommandSerializer final {
 public:
     static DebugCommandDtoC2S Serialize(const match::DebugCommand& command);
-    /// Nothing but the known commands and their values is made from the text; all else is an error, and so is a number
+    /// Makes nothing but the known commands and their values from the text; all else is an error, and so is a number
     /// beyond the largest.
     static match::DebugCommand Deserialize(const DebugCommandDtoC2S& message,
                                            float largest = std::numeric_limits<float>::max());

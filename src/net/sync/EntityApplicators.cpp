@@ -49,7 +49,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     const auto* player = _entities.TryGet<players::Player>(id);
     if (!player || !player->Enabled) {
         const auto* character = _entities.TryGet<players::Character>(id);
-        if (!character || IsAlive(*character)) { // else it has died before this device came
+        if (!character || IsAlive(*character)) { // the dead may have died before this device came
             core::Logger::LogWarning("Attempt to apply state for disabled player {0}", id);
         }
         return;
@@ -76,7 +76,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     if (isFirst && record.ActiveAbility) {
         UpdateComponent(id, *record.ActiveAbility);
     }
-    if (record.Transform) { // else it is the own player, who is ahead of what is told
+    if (record.Transform) { // the own player has none, being ahead of what is told
         UpdateComponent(id, *record.Transform);
         _hands.CatchUp(id);
     }
@@ -88,7 +88,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     }
     if (isFirst && record.Character && record.Character->IsDead && character && IsAlive(*character) && !isDying) {
         character->Status = players::ECharacterStatus::Dead; // since before this device came: nobody dies now
-        _manager.Disable(id);                                // nor does anybody see him until the return
+        _manager.Disable(id);                                // nobody sees him either until the return
     }
 }
 
@@ -122,13 +122,13 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
     }
     character->IsRespawnActive = record.IsRespawnActive;
     const auto take = [](float& value, float told) {
-        constexpr float least = 0.001f;
-        if (std::abs(value - told) >= least) {
+        constexpr float Least = 0.001f;
+        if (std::abs(value - told) >= Least) {
             value = told;
         }
     };
     take(character->Health, record.Health);
-    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // and the hit comes later
+    if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) { // the hit comes later
         _bus.Fire(players::PlayerArmorDestroyedSignal{.ArmorOwnerId = playerId});
     }
     take(character->Armor, record.Armor);
@@ -244,13 +244,13 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
 }
 
 void MatchStateApplicator::SetTimer(float seconds) {
-    constexpr float allowedSeconds = 0.1f; // or devices side by side would tell another time
+    constexpr float AllowedSeconds = 0.1f; // or devices side by side would tell another time
     if (seconds < 0 && _timer.IntegerTime() >= 0) {
         _timer.Reset();
-    } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > allowedSeconds) {
+    } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
         _timer.SetTime(seconds);
     }
-    _timer.SetEnable(seconds < std::exchange(_toldSeconds, seconds) && seconds > 0); // it runs there, too
+    _timer.SetEnable(seconds < std::exchange(_toldSeconds, seconds) && seconds > 0); // the time runs there, too
 }
 
 } // namespace net

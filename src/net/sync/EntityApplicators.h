@@ -26,10 +26,10 @@ public:
     virtual void Update(core::EntityId id, const TRecord& record, bool isFirst) = 0;
 };
 
-/// Also applies single parts of a player, as they are told between two world states.
+/// Applies players, and also single parts of one, as they are told between two world states.
 class IPlayerStateApplicator : public core::Implements<IEntityStateApplicator<PlayerStateDto>> {
 public:
-    /// Maybe in another one's place, whose number and body are the newcomer's then.
+    /// Lets a player in, maybe in another one's place, whose number and body are the newcomer's then.
     virtual void Enter(const players::PlayerInfo& player) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const match::CommandData& command) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) = 0;

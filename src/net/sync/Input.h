@@ -10,9 +10,9 @@ class InputWriter final {
 public:
     explicit InputWriter(const core::EntitiesContext& entities) : _entities(entities) {}
 
-    /// Never fails: without an input the record is empty.
+    /// Reads the player's input and never fails: without one the record is empty.
     PlayerInputDto GetPlayerInput(core::EntityId playerId) const;
-    /// Where it looks now, in degrees: commands bring it along, so that shots leave as they do here.
+    /// The player's look now, in degrees: commands bring it along, so that shots leave as they do here.
     std::optional<Vector2Dto> GetPlayerLook(core::EntityId playerId) const;
     /// Whether the player moves or looks round; commands travel by themselves.
     bool IsInputPresent(core::EntityId playerId) const;

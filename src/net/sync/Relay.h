@@ -12,7 +12,8 @@ class Relay final {
 public:
     Relay(core::Container& original, core::Container& copy);
 
-    /// Between a frame of the original and one of the copy. Nothing is told before everybody has appeared.
+    /// Tells the copy what is new, between a frame of the original and one of the copy. Nothing is told before
+    /// everybody has appeared.
     void Tell();
 
 private:

@@ -6,7 +6,7 @@ namespace net {
 
 using ProtocolExtensions::ToDto;
 
-static constexpr float secondsBetweenMatchStates = 0.1f;
+static constexpr float SecondsBetweenMatchStates = 0.1f;
 
 void RemoteEventsSender::OnAddCommand(const match::CommandData& command) {
     OnRecord(CommandDtoS2C{ToDto(command)});
@@ -21,7 +21,7 @@ void RemoteEventsSender::UpdateLootState(core::EntityId lootId, bool isDestroyed
 
 void RemoteEventsSender::LateUpdate(float deltaTime) {
     for (const auto& [playerId, changes] : std::exchange(_changes, {})) {
-        if (_entities.Has<players::Character>(playerId)) { // else it has left
+        if (_entities.Has<players::Character>(playerId)) { // a player without one has left
             Tell(playerId, changes);
         }
     }
@@ -65,7 +65,7 @@ void RemoteEventsSender::Tell(core::EntityId playerId, const Changes& changes) {
 
 void RemoteEventsSender::TellMatchState() {
     _hasNewMatchState = false;
-    _secondsToMatchState = secondsBetweenMatchStates;
+    _secondsToMatchState = SecondsBetweenMatchStates;
     if (std::string changes = _standingWriter.Changes(_standing); !changes.empty()) {
         OnRecord(TickRecordDtoS2C{_clock.TimeStamp(), std::move(changes)});
     }

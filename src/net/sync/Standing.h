@@ -9,7 +9,7 @@ namespace net {
 /// Writes what a match stands at as text, each time only what has changed. State and time travel by themselves.
 class StandingWriter final {
 public:
-    /// Empty when nothing has changed. The first text tells all.
+    /// Writes what has changed; empty when nothing has. The first text tells all.
     std::string Changes(const match::MatchStanding& standing);
 
 private:

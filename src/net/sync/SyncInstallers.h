@@ -4,13 +4,13 @@
 
 namespace net {
 
-/// For a match that others are told of, over a network or by a recording.
+/// Binds what tells others of a match, over a network or by a recording.
 class RawTellerInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };
 
-/// For a match that is told.
+/// Binds what a match needs that is told.
 class RawToldInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -32,7 +32,7 @@ public:
     void Attack(core::EntityId playerId, bool isMelee);
     /// The player has found rounds: the next record of the weapon says how many.
     void ExpectRounds(core::EntityId playerId) { _finderOfRounds = playerId; }
-    /// Does what had to wait.
+    /// Does what had to wait until the player's hands were told.
     void CatchUp(core::EntityId playerId) {
         SelectChosenWeapon(playerId);
         Reload(playerId);

@@ -33,7 +33,7 @@ void ToldInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& record
             }
         }
     };
-    // First out, then in: a weapon may have changed its cell, and what is taken out ends.
+    // Weapons go out first, then in: one may have changed its cell, and what is taken out ends.
     forEachOther([&](int32_t cell, const auto&) {
         if (!inventory->Weapons[static_cast<size_t>(cell)].IsNone()) {
             _weapons.RemoveWeaponFromCell(playerId, cell);
@@ -47,7 +47,7 @@ void ToldInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& record
     if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
     }
-    // Until it was told, this device has numbered weapons by itself: the number that went may be another one's by now.
+    // This device has numbered weapons by itself until it was told: the number that went may be another one's by now.
     const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
     for (const auto& weapon : before) {
         if (weapon && !_instances.Has(weapon->TargetInstanceId) &&

@@ -26,7 +26,7 @@ namespace ProtocolExtensions {
 
 /// An entity that stands in two of the record's maps is an error.
 WorldState ToClient(const WorldStateDtoS2C& record);
-/// Nothing where there is no state.
+/// Turns a state into its record; nothing where there is no state.
 std::optional<WorldStateDtoS2C> ToDto(const WorldState& state);
 /// How the players move, and nothing else.
 WorldStateDtoS2C Copy(const WorldStateDtoS2C& record);

@@ -18,13 +18,13 @@ public:
 class IWorldStateApplicator {
 public:
     virtual ~IWorldStateApplicator() = default;
-    /// The last one that was applied.
+    /// The last state that was applied.
     virtual const WorldState& CurrentState() const = 0;
     /// Creates and moves players. Loot and the match change by single records alone.
     virtual void ApplyState(const WorldState& state) = 0;
     /// Builds everything.
     virtual void ApplyFirstState(const WorldState& state) = 0;
-    /// To who shows the players, also before the state is applied: they are seen on their way there.
+    /// Tells who shows the players where they are, also before the state is applied: they are seen on their way there.
     virtual void TellPlaces(const WorldState& state) = 0;
 };
 
@@ -66,9 +66,9 @@ public:
                            IEntityStateApplicator<MatchStateDtoS2C>& match, match::MatchStanding& standing)
         : _entities(entities), _players(players), _loot(loot), _match(match), _standing(standing) {}
 
-    /// Of an unknown player nothing is applied.
+    /// Applies a record. Of an unknown player nothing is applied.
     void Apply(const EntityRecord& record);
-    /// Somebody enters a running match.
+    /// Lets somebody into a running match.
     void Enter(const players::PlayerInfo& player) { _players.Enter(player); }
 
 private:

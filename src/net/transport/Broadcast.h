@@ -18,7 +18,7 @@ public:
         _packed = delivery == EDelivery::UnreliableSequenced ? _packing.Pack(_frame) : std::span<const uint8_t>();
         return *this;
     }
-    /// Of what goes over each line.
+    /// The bytes that go over each line.
     size_t Size() const { return _packed.empty() ? _frame.size() : _packed.size(); }
     void SendTo(const Session& session) const {
         if (session.Line().IsOpen()) {

@@ -15,9 +15,9 @@ struct Line;
 
 /// How a message goes. The kinds don't wait for each other.
 enum class EDelivery : uint8_t {
-    UnreliableSequenced, // it may be lost, and is dropped when a newer one has arrived before it
-    ReliableSequenced,   // it arrives, and never after a newer one
-    ReliableOrdered,     // it arrives, in the order of sending
+    UnreliableSequenced, // the message may be lost, and is dropped when a newer one has arrived before it
+    ReliableSequenced,   // the message arrives, and never after a newer one
+    ReliableOrdered,     // the message arrives, in the order of sending
     PackedSequenced = 4  // like the first, for bytes that were packed (Packing.h); 3 is for the two ends themselves
 };
 
@@ -53,12 +53,12 @@ public:
           _remoteEndPoint(std::move(remoteEndPoint)),
           _localPort(localPort) {}
 
-    /// Why a line has ended from which nothing came any more.
+    /// The reason why a line has ended from which nothing came any more.
     static constexpr const char* TimedOut = "Connection timed out";
-    /// Why one has ended whose other end has gone without a word.
+    /// The reason why a line has ended whose other end has gone without a word.
     static constexpr const char* WasCut = "The line was cut";
 
-    /// The same at both ends.
+    /// The line's id, the same at both ends.
     uint64_t Id() const { return _id; }
     /// "127.0.0.1:3001"
     const std::string& RemoteEndPoint() const { return _remoteEndPoint; }
@@ -69,7 +69,7 @@ public:
 
     float LastRoundTripSeconds() const { return _lastRoundTrip; }
     float AverageRoundTripSeconds() const { return _averageRoundTrip; }
-    /// Which part of what was sent reliably had to be sent again, of late: 0 to 1.
+    /// The part of what was sent reliably that had to be sent again, of late: 0 to 1.
     float Loss() const { return _loss; }
 
     void Send(Packet packet, EDelivery delivery);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr uint32_t ShortestPart = 512; // of a long message, but for the last
 
-/// From the library's form, where the highest byte is the first.
+/// Reads a number in the library's form, where the highest byte is the first.
 uint32_t Number(uint32_t value) {
     return ENET_NET_TO_HOST_32(value);
 }
@@ -39,7 +39,7 @@ bool HasMoreWaiting(const ENetPeer& peer, size_t most) {
     for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount)) {
         add(channel.incomingUnreliableCommands);
         if (!enet_list_empty(&channel.incomingReliableCommands)) {
-            // They are in order, so the last one's number says enough. The list may be long.
+            // Commands are in order, so the last one's number says enough. The list may be long.
             const auto* last =
                 static_cast<const ENetIncomingCommand*>(enet_list_back(&channel.incomingReliableCommands));
             count += static_cast<uint16_t>(last->reliableSequenceNumber - channel.incomingReliableSequenceNumber);

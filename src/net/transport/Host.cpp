@@ -18,7 +18,7 @@ namespace net {
 
 namespace {
 
-/// One for each kind of delivery, so that none waits for another, and one for the two ends themselves.
+/// Channels: one for each kind of delivery, so that none waits for another, and one for the two ends themselves.
 constexpr uint8_t ControlChannel = 3;
 constexpr size_t ChannelCount = 5;
 
@@ -42,8 +42,8 @@ float SecondsBetween(Line::Time earlier, Line::Time later) {
 
 /// The library waits twice as long after each loss, so a line that stands again would say nothing for seconds.
 void SendAgainSoon(ENetPeer& peer) {
-    constexpr uint32_t longestWait = 400; // milliseconds
-    const uint32_t most = std::max(longestWait, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+    constexpr uint32_t LongestWait = 400; // milliseconds
+    const uint32_t most = std::max(LongestWait, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
     for (auto at = enet_list_begin(&peer.sentReliableCommands); at != enet_list_end(&peer.sentReliableCommands);
          at = enet_list_next(at)) {
         auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);
@@ -169,10 +169,10 @@ void Host::Close(const std::string& farewell) {
 }
 
 void Host::Serve() {
-    constexpr int mostEvents = 1000; // then the other sockets have their turn
+    constexpr int MostEvents = 1000; // at most so many events, before the other sockets have their turn
     _now = std::chrono::steady_clock::now();
     ENetEvent event;
-    for (int left = mostEvents; left > 0; --left) {
+    for (int left = MostEvents; left > 0; --left) {
         const int found = enet_host_service(_host, &event, 0); // less than 0 for a datagram that is too long
         if (found == 0) {
             break;
@@ -206,7 +206,7 @@ void Host::OnEvent(ENetEvent& event) {
 }
 
 void Host::OnConnect(ENetPeer& peer) {
-    // Otherwise unreliable messages are dropped on purpose when the round trip varies.
+    // Keeps unreliable messages from being dropped on purpose when the round trip varies.
     enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
     if (Line* line = static_cast<Line*>(peer.data)) {
         SendControl(*line, Name, _endpoint->Settings().application, true);
@@ -230,8 +230,8 @@ void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
         Open(line);
     }
     if (channel == static_cast<uint8_t>(EDelivery::PackedSequenced)) {
-        constexpr size_t longestPacked = 8 * 1024; // as unpacking takes time
-        const auto bytes = _packing.Unpack(packet.Bytes(), longestPacked);
+        constexpr size_t LongestPacked = 8 * 1024; // as unpacking takes time
+        const auto bytes = _packing.Unpack(packet.Bytes(), LongestPacked);
         packet = Packet(bytes.size());
         std::ranges::copy(bytes, packet.Bytes().begin());
         channel = static_cast<uint8_t>(EDelivery::UnreliableSequenced);
@@ -281,11 +281,11 @@ void Host::OnAnswer(Line& line, std::string_view stamp) {
     if (seconds >= _endpoint->Settings().timeoutSeconds) {
         return;
     }
-    constexpr float weight = 1 / 8.0f;
+    constexpr float Weight = 1 / 8.0f;
     const float average = line.connection->_averageRoundTrip;
     line.connection->_loss = static_cast<float>(line.peer->packetLoss) / float{ENET_PEER_PACKET_LOSS_SCALE};
     line.connection->_lastRoundTrip = seconds;
-    line.connection->_averageRoundTrip = average == 0 ? seconds : average + (seconds - average) * weight;
+    line.connection->_averageRoundTrip = average == 0 ? seconds : average + (seconds - average) * Weight;
     _endpoint->Tell({.kind = LineEvent::EKind::PingChanged, .connection = line.connection, .due = _now});
 }
 
@@ -314,11 +314,11 @@ void Host::WatchCalls() {
     }
 }
 
-/// Of an address's places a third is for those who are known, and another for who has just called and not had the time
-/// to say what he wants. So there is always a place for who comes next, whatever its neighbours do: of all others the
-/// oldest give way.
+/// Keeps a place free for who comes next. Of an address's places a third is for those who are known, and another for
+/// who has just called and not had the time to say what he wants. So there is always one, whatever its neighbours do:
+/// of all others the oldest give way.
 void Host::WatchStrangers() {
-    constexpr float secondsToBecomeKnown = 1;
+    constexpr float SecondsToBecomeKnown = 1;
     const EndpointSettings& settings = _endpoint->Settings();
     const size_t third = settings.mostLinesPerAddress / 3;
     std::map<uint32_t, size_t> knownByAddress;
@@ -336,7 +336,7 @@ void Host::WatchStrangers() {
             continue;
         }
         const size_t most = settings.mostStrangersPerAddress;
-        const bool hadTime = SecondsBetween(line.since, _now) > secondsToBecomeKnown;
+        const bool hadTime = SecondsBetween(line.since, _now) > SecondsToBecomeKnown;
         if (++strangersByAddress[address] > (hadTime ? most : std::max(most, third)) ||
             ++strangers > std::max(most, settings.mostLines / 4)) {
             Drop(line, "Others want to come in, too");
@@ -413,7 +413,7 @@ void Host::Drop(Line& line, const std::string& reason) {
 
 void Host::TellEnd(Line& line, const std::string& reason) {
     if (line.step == Line::EStep::Leaving) {
-        return; // it was told then
+        return; // the end was told when the line began to leave
     }
     if (line.connection) {
         line.connection->_isOpen = false;

@@ -30,7 +30,7 @@ struct Line {
     Time since{}; // the step began
     EStep step = EStep::Greeting;
     std::shared_ptr<Connection> connection; // from when the game knows of the line
-    bool isKnown = false;                   // and gives way to nobody
+    bool isKnown = false;                   // a known line gives way to nobody
     Time heard{};
     Time pinged{};
     Time due{};                // when the next message may be handled
@@ -64,7 +64,7 @@ public:
     void Serve();
 
 private:
-    /// Of somebody who hasn't answered yet that the call was heard.
+    /// A call of somebody who hasn't answered yet that it was heard.
     struct Call {
         uint32_t id = 0;
         Line::Time since{};
@@ -86,9 +86,9 @@ private:
     void Ping(Line& line);
     void SendControl(Line& line, uint8_t kind, std::string_view text, bool isReliable);
     void Put(Line& line, uint8_t channel, Packet packet, bool isReliable);
-    /// Without a farewell, which nobody would hear.
+    /// Ends the line without a farewell, which nobody would hear.
     void Drop(Line& line, const std::string& reason);
-    /// Nobody is told of lines that were never there for them.
+    /// Tells of the line's end, except to those for whom it was never there.
     void TellEnd(Line& line, const std::string& reason);
 
     std::shared_ptr<Endpoint> _endpoint;

@@ -8,7 +8,7 @@ namespace net {
 
 class IMatchMakingNetworkService : public core::Implements<INetworkService> {
 public:
-    /// Told with the game server's address, port and room. The player is still connected to the queue's server then.
+    /// Called with the game server's address, port and room. The player is still connected to the queue's server then.
     virtual core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&>& MatchFound() = 0;
     /// How the waiting goes; nothing before the connection's first report.
     virtual const std::optional<MatchMakingPlayerInfoDtoS2C>& MakingPlayerInfo() const = 0;

@@ -26,7 +26,7 @@ AbstractNetPeer::~AbstractNetPeer() {
     Disconnect();
     _endpoint->Forget();
     for (const auto& [connection, session] : _sessions) {
-        session->Disconnect(); // it may be handing out a message right now
+        session->Disconnect(); // the session may be handing out a message right now
     }
 }
 
@@ -100,7 +100,7 @@ void Client::OnConnected(const std::shared_ptr<Session>& session) {
     _session = session;
     session->AddMessageHandler<WelcomeMessageS2C>(core::Method<&Client::OnWelcomeMessage>(this));
     Scheduler().After(_welcome, End().Settings().timeoutSeconds, [this] {
-        // After a long frame the welcome may be there already, and is handled in this one.
+        // The welcome may be there already after a long frame, and is handled in this one.
         Scheduler().NextFrame(_welcome, [this] { Disconnect("The server says nothing"); });
     });
 }
@@ -115,7 +115,7 @@ void Client::OnWelcomeMessage(const WelcomeMessageS2C& message) {
 }
 
 void Client::OnWrongProtocol(Session& session) {
-    _welcome.End(); // it has come, in a way
+    _welcome.End(); // a welcome has come, in a way
     AbstractNetPeer::OnWrongProtocol(session);
 }
 
@@ -132,7 +132,7 @@ void Server::OnConnected(const std::shared_ptr<Session>& session) {
 
 void Server::RaiseSocketError(Session& session, MorvanthNetworkErrors code, const std::string& text) {
     AbstractNetPeer::RaiseSocketError(session, code, text);
-    // Of what went wrong in here, the other end needs to know no more.
+    // The other end needs to know no more of what went wrong in here.
     session.SendReliableMessageOrdered(ErrorDtoS2C{code, code == MorvanthNetworkErrors::InvalidProtocolError
                                                              ? "Invalid protocol version"
                                                              : "A message could not be read"});

@@ -14,7 +14,7 @@ public:
     AbstractNetPeer(const AbstractNetPeer&) = delete;
     ~AbstractNetPeer() override;
 
-    /// Something that came could not be handled. The line stays.
+    /// Called when something that came could not be handled. The line stays.
     core::Event<Session&, MorvanthNetworkErrors, const std::string&> OnSocketError;
 
     /// All that its lines have carried so far.
@@ -57,7 +57,7 @@ public:
     Client(Transport& transport, const std::string& application, uint32_t protocolVersion = net::ProtocolVersion);
 
     core::Event<const std::shared_ptr<Session>&> Connected;
-    /// Also when there was no connection; the session may be null then.
+    /// Called also when there was no connection; the session may be null then.
     core::Event<const std::shared_ptr<Session>&, const std::string&> Disconnected;
 
     /// A port that doesn't exist is an error.

@@ -48,13 +48,13 @@ public:
         _restSeconds = restSeconds;
     }
     void Disconnect();
-    /// Like Disconnect, but nothing is told of it.
+    /// Disconnects, but nothing is told of it.
     void Shut();
 
     bool IsConnected() const { return _isConnected; }
-    /// By the present connection.
+    /// The bytes that the present connection has carried.
     Traffic Carried() const { return _client ? _client->Carried() : Traffic(); }
-    /// The latest that was connected; it stays when the connection has ended.
+    /// The latest session that was connected; it stays when the connection has ended.
     const std::shared_ptr<Session>& CurrentSession() const { return _session; }
 
 protected:

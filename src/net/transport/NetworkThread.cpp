@@ -42,13 +42,13 @@ void NetworkThread::Gather(bool isGathering) {
 }
 
 void NetworkThread::End() {
-    constexpr std::chrono::milliseconds forFarewells(250);
+    constexpr std::chrono::milliseconds ForFarewells(250);
     if (!_thread.joinable()) {
         return;
     }
     {
         const std::lock_guard lock(_mutex);
-        _end = Clock::now() + forFarewells;
+        _end = Clock::now() + ForFarewells;
         eventfd_write(_wake, 1);
     }
     _thread.join();
@@ -79,8 +79,8 @@ bool NetworkThread::TakeOrders() {
 }
 
 void NetworkThread::Wait() {
-    constexpr int busyMilliseconds = 5; // at most, between two looks at what has to be sent again
-    constexpr int idleMilliseconds = 100;
+    constexpr int BusyMilliseconds = 5; // at most, between two looks at what has to be sent again
+    constexpr int IdleMilliseconds = 100;
     _sockets.assign(1, {_wake, POLLIN, 0});
     bool hasLines = false;
     for (const auto& host : _hosts) {
@@ -94,7 +94,7 @@ void NetworkThread::Wait() {
     if (hasLines && _restMilliseconds > 0) {
         poll(_sockets.data(), 1, _restMilliseconds); // for orders alone; the sockets are looked at in any case
     } else {
-        poll(_sockets.data(), _sockets.size(), hasLines ? busyMilliseconds : _hosts.empty() ? -1 : idleMilliseconds);
+        poll(_sockets.data(), _sockets.size(), hasLines ? BusyMilliseconds : _hosts.empty() ? -1 : IdleMilliseconds);
     }
     if (_sockets.front().revents != 0) {
         eventfd_t count = 0;

@@ -42,9 +42,9 @@ public:
     explicit NetworkThread(int restMilliseconds);
     ~NetworkThread();
 
-    /// From any thread, and at once. After the end, orders are dropped.
+    /// Has an order done, from any thread, and at once. After the end, orders are dropped.
     void Do(Order order);
-    /// While anybody gathers orders, the thread isn't woken for each.
+    /// Says whether anybody gathers orders: the thread isn't woken for each then.
     void Gather(bool isGathering);
     void End();
 
@@ -66,7 +66,7 @@ private:
     int _wake; // readable when there are orders
     std::vector<std::unique_ptr<Host>> _hosts;
     std::vector<Order> _taken;
-    std::vector<pollfd> _sockets; // that it waits for
+    std::vector<pollfd> _sockets; // the sockets that it waits for
     std::mutex _mutex;            // guards what follows
     std::vector<Order> _asked;
     bool _isGathering = false;

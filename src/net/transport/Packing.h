@@ -12,9 +12,9 @@ class Packing final {
 public:
     Packing();
 
-    /// Valid until the next call; empty when nothing is gained.
+    /// Packs bytes. The result is valid until the next call, and empty when nothing is gained.
     std::span<const uint8_t> Pack(std::span<const uint8_t> bytes);
-    /// The same, back. Empty for what was never packed, or is longer than that.
+    /// Gives the packed bytes back. Empty for what was never packed, or is longer than that.
     std::span<const uint8_t> Unpack(std::span<const uint8_t> packed, size_t longest);
 
 private:

@@ -46,15 +46,15 @@ public:
     void AddMessageHandler(core::Lifetime& lifetime, F handler) {
         HandlersOf<T>().subscriptions.template Add<const T&>(lifetime, std::move(handler));
     }
-    /// Each message, before its own handlers.
+    /// Called with each message, before its own handlers.
     core::Event<const BaseMessageDto&> OnMessageReceived;
-    /// One that nobody wants, and that isn't read for that.
+    /// Called with the kind of a message that nobody wants, and that isn't read for that.
     core::Event<Messages> OnUnheard;
 
     /// Whether anybody wants messages of that kind.
     bool Hears(Messages kind) const;
     void ProcessMessage(const BaseMessageDto& message);
-    /// Nobody handles messages any more. The line itself stays.
+    /// Ends all handling of messages. The line itself stays.
     void Disconnect();
 
     /// Log what comes and goes, except for what does so all the time.

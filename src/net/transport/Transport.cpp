@@ -108,7 +108,7 @@ void Endpoint::Tell(LineEvent event) {
     CallInNextFrame();
 }
 
-/// With the mutex locked.
+/// Asks the main thread to call in its next frame. The mutex must be locked.
 void Endpoint::CallInNextFrame() {
     if (!std::exchange(_isCalled, true)) {
         _scheduler.Post([weak = weak_from_this()] {
@@ -145,7 +145,7 @@ void Endpoint::CallForTheRest() {
     }
 }
 
-/// Of one line after the other, so that none waits for all that another one has to say.
+/// Takes the events of one line after the other, so that none waits for all that another one has to say.
 std::optional<LineEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
     const std::lock_guard lock(_mutex);
     while (!_turns.empty()) {

@@ -14,7 +14,7 @@ namespace net {
 /// The thread that all lines of this program share. It needs to live as long as anybody calls or listens.
 class Transport final {
 public:
-    /// Between two looks at what has arrived there may be a rest, for who takes it all at once anyway: each waking
+    /// The rest is between two looks at what has arrived, for who takes it all at once anyway: each waking
     /// takes longer than what there is to do.
     explicit Transport(core::Scheduler& scheduler, int restMilliseconds = 0);
     /// Gives the last farewells a moment to leave.
@@ -45,7 +45,7 @@ struct EndpointSettings {
     std::string address;         // of this machine, to listen at; empty for all
     size_t mostLines = 1;
     size_t mostLinesPerAddress = 1;
-    size_t mostStrangersPerAddress = SIZE_MAX; // that nobody keeps for longer than a second
+    size_t mostStrangersPerAddress = SIZE_MAX; // callers that nobody keeps for longer than a second
     size_t longestMessage = 256 * 1024;
     size_t mostWaitingBytes = 1024 * 1024; // of memory, on each way of a line: what nobody has taken yet
     float timeoutSeconds = 3;              // of silence, and for an answer to a call, which is repeated meanwhile
@@ -66,7 +66,7 @@ struct LineEvent {
 
     EKind kind;
     std::shared_ptr<Connection> connection; // null when a call was never answered
-    std::string reason;                     // of its end
+    std::string reason;                     // why it has ended
     Packet data;
     std::chrono::steady_clock::time_point due; // not handled before
 };
@@ -97,11 +97,11 @@ public:
     void Connect(const std::string& address, int32_t port);
     /// Ends all lines, and then the socket.
     void Close(const std::string& farewell);
-    /// Nothing is told any more.
+    /// Tells nothing any more.
     void Forget();
     bool IsForgotten() const { return !_listener; }
 
-    /// From any thread.
+    /// Tells of an event, from any thread.
     void Tell(LineEvent event);
 
 private:
@@ -122,7 +122,7 @@ private:
     std::atomic<uint64_t> _sentDatagrams = 0;
     std::atomic<uint64_t> _receivedDatagrams = 0;
     std::mutex _mutex;                                          // guards what follows
-    std::map<const Connection*, std::deque<LineEvent>> _events; // that wait, by their line
+    std::map<const Connection*, std::deque<LineEvent>> _events; // events that wait, by their line
     std::deque<const Connection*> _turns;                       // the lines that have some
     std::deque<const Connection*> _resting;                     // those of them with nothing due in this frame
     bool _isCalled = false;                                     // in the next frame

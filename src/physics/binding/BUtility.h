@@ -30,20 +30,20 @@ public:
     /// The surface between four corners as a grid of points.
     void DebugDrawPatch(const Pose& pose, const core::Vector3& c00, const core::Vector3& c01, const core::Vector3& c10,
                         const core::Vector3& c11, int resX, int resY);
-    /// From -maxVec to +maxVec.
+    /// Draws a box from -maxVec to +maxVec.
     void DebugDrawBox(const Pose& pose, const core::Vector3& maxVec);
     // upAxis: 0 x, 1 y, 2 z
     void DebugDrawCapsule(const Pose& pose, float radius, float halfHeight, int upAxis);
     void DebugDrawCylinder(const Pose& pose, float radius, float halfHeight, int upAxis);
     void DebugDrawCone(const Pose& pose, float radius, float height, int upAxis);
-    /// Two crossing lines in the plane; it isn't scaled.
+    /// Draws two crossing lines in the plane; it isn't scaled.
     void DebugDrawPlane(const Pose& pose, const core::Vector3& planeNormal, float planeConst);
     /// Angles in radians; with `drawSect` also the lines from the centre to both ends.
     void DebugDrawArc(const core::Vector3& center, const core::Vector3& normal, const core::Vector3& axis,
                       float radiusA, float radiusB, float minAngle, float maxAngle, bool drawSect,
                       float stepDegrees = 10);
 
-    /// Two vectors that span the plane of the normal.
+    /// Finds two vectors that span the plane of the normal.
     static void GetPlaneSpaceVector(const core::Vector3& planeNormal, core::Vector3& vec1, core::Vector3& vec2);
 
 private:

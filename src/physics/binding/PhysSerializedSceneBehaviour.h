@@ -4,7 +4,7 @@
 
 namespace physics {
 
-/// On one object of a map's scene: its objects that show the transforms of the stored physics scene, in their order.
+/// Names the objects of a map's scene that show the transforms of the stored physics scene, in their order.
 class PhysSerializedSceneBehaviour final : public platform::Component {
 public:
     ViewTransforms Transforms;

@@ -8,7 +8,8 @@
 
 namespace physics {
 
-/// On a view template: its objects that show the transforms of the physics template of the same name, in their order.
+/// Names the objects of a view template that show the transforms of the physics template of the same name, in their
+/// order.
 class PhysTemplateInfo final : public platform::Component {
 public:
     ViewTransforms Transforms;

@@ -150,7 +150,7 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     core::Vector3 position = phys.Position();
     core::Quaternion rotation = phys.Rotation();
     if (connection.beforeStep && _settings.Interpolation) {
-        position = PlaceNow(connection); // and nothing but the game turns a body, in every frame
+        position = PlaceNow(connection); // nothing but the game turns a body, in every frame
     } else if (connection.way && !phys.Teleported && !connection.way->IsFarFrom(position)) {
         const ToldPlace place = connection.way->Follow(_clock.GameSeconds(), deltaTime);
         position = place.Position;

@@ -20,13 +20,13 @@ using ViewTransforms = std::vector<platform::Handle<platform::SceneObject>>;
 class IPhysViewSync {
 public:
     virtual ~IPhysViewSync() = default;
-    /// One by one. A static pair can be found but is never moved.
+    /// Pairs transforms and views one by one. A static pair can be found but is never moved.
     virtual void Add(std::span<const std::shared_ptr<PhysTransform>> transforms, const ViewTransforms& views,
                      bool isStatic) = 0;
     /// A transform or view without a pair is an error.
     virtual std::shared_ptr<PhysTransform> FindConnectionPair(const PhysView& view) const = 0;
     virtual PhysView& FindConnectionPair(const PhysTransform& transform) const = 0;
-    /// Nothing when there is no pair.
+    /// Removes the transform's pair, if there is one.
     virtual void RemoveConnection(const PhysTransform& transform) = 0;
     /// Brings the views to where this frame shows them now, not only with the next one.
     virtual void ForceSync() = 0;
@@ -42,7 +42,7 @@ public:
         static constexpr const char* ConfigName = "PhysViewSync";
         static constexpr double LeastValue = 0;
 
-        bool Interpolation = true;             // else simulated bodies are shown as other transforms are
+        bool Interpolation = true;             // without it simulated bodies are shown as other transforms are
         float LerpPower = 0.5f;                // the share of its offset that a view keeps in a 60th of a second
         float DistanceWhenUseTeleport2 = 1.0f; // metres from which a view jumps
 
@@ -89,7 +89,7 @@ private:
 
     void RememberBodies();
     void Sync(ViewConnection& connection, float deltaTime) const;
-    /// Where the body is between two steps.
+    /// The place where the body is between two steps.
     core::Vector3 PlaceNow(const ViewConnection& connection) const;
     void RemoveConnection(PhysTransformID id);
 

@@ -41,7 +41,7 @@ public:
         Join();
     }
 
-    /// Nobody is told anything from here on.
+    /// Tells nobody anything from here on.
     void Dispose();
 
 private:

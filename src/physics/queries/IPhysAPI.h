@@ -40,7 +40,7 @@ public:
     virtual bool CapsuleCast(const core::Vector3& point1, const core::Vector3& point2, float radius,
                              const core::Vector3& direction, RaycastHitResult& hit, float maxDistance,
                              int layerMask) const = 0;
-    /// For those who sweep each step: shape and callback are the caller's and can be used again.
+    /// Sweeps a shape for those who do so in each step: shape and callback are the caller's and can be used again.
     virtual bool ShapeCast(const core::Vector3& origin, const core::Vector3& direction, const btConvexShape& shape,
                            btCollisionWorld::ClosestConvexResultCallback& callback, RaycastHitResult& hit,
                            float maxDistance, int layerMask) const = 0;

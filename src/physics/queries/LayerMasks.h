@@ -10,7 +10,7 @@ inline int32_t Map() {
     return core::LayerMaskApi::GetMask({"ServerColliders"});
 }
 
-/// Where neither bodies nor loot find a place.
+/// The layers where neither bodies nor loot find a place.
 inline int32_t Obstacles() {
     return core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
 }

@@ -35,7 +35,7 @@ public:
     /// A count of elements that take at least so many bytes each. Fails when it is negative or the rest can't hold
     /// them.
     size_t ReadCount(size_t elementBytes);
-    /// The same, but a negative count means none.
+    /// Reads a count like ReadCount, but a negative one means none.
     size_t ReadSectionCount(size_t elementBytes);
 
 private:

@@ -19,7 +19,7 @@ public:
 
     /// Reads the map's scene and makes its points those of the match. Nothing when the map has no stored scene.
     std::optional<PhysSceneInfo> TryPreloadSceneData(const std::string& name);
-    /// Does the same and creates the scene, which belongs to no entity.
+    /// Reads the map's scene in the same way and creates it. It belongs to no entity.
     std::optional<std::vector<std::shared_ptr<PhysTransform>>> SpawnScene(const std::string& name);
 
 private:

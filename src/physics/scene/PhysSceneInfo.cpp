@@ -15,7 +15,7 @@ Guid ParseGuid(const std::string& text) {
             return boost::uuids::string_generator()(text);
         }
     } catch (const std::runtime_error&) {
-        // Told below.
+        // The error below tells of it.
     }
     throw core::FormatError("Unexpected mesh id \"" + text + "\"");
 }

@@ -15,7 +15,7 @@ namespace physics {
 
 using Guid = boost::uuids::uuid;
 
-/// From 32 digits in groups joined by hyphens; other text is an error.
+/// Reads an id from 32 digits in groups joined by hyphens; other text is an error.
 Guid ParseGuid(const std::string& text);
 
 struct PhysTransformInfo {
@@ -65,7 +65,7 @@ struct PhysColliderSphereInfo {
 
 /// One collider on a transform; several on one transform form a compound.
 struct PhysColliderInfo {
-    /// In the order of their codes in a stored scene.
+    /// The kinds are in the order of their codes in a stored scene.
     using Kinds =
         std::variant<PhysColliderBoxInfo, PhysColliderCapsuleInfo, PhysColliderMeshInfo, PhysColliderSphereInfo>;
 

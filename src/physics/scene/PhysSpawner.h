@@ -20,7 +20,7 @@ public:
     virtual ~IPhysSpawner() = default;
     /// Adds the scene's materials and transforms to the world, without colliders or bodies.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) = 0;
-    /// The same from a scene's text.
+    /// Adds a scene from its text.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) = 0;
     /// The template's records, read anew on each call; the world is not touched.
     virtual PhysSceneInfo SpawnSerializedTemplate(std::string name) const = 0;

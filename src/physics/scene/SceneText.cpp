@@ -119,7 +119,7 @@ constexpr std::array Fields<PhysMeshInfo>{Field<&PhysMeshInfo::Name>("_name"), F
                                           Field<&PhysMeshInfo::Indices>("_indices"),
                                           Field<&PhysMeshInfo::Normals>("_normals")};
 
-// Nothing reads "_syncToView"; it is false in every text.
+// "_syncToView" is read by nobody; it is false in every text.
 template <>
 constexpr std::array Fields<PhysColliderInfo>{
     Field<&PhysColliderInfo::TransformId>("_transformID"), Field<&PhysColliderInfo::IsTrigger>("_isTrigger"),

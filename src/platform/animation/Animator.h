@@ -11,8 +11,8 @@ namespace platform {
 /// Moves the parts below its object, found by their names, as its motions say. Starts anew when its object was
 /// inactive.
 ///
-/// After all updates and before any late update: the pose, then what changes it (OnPosed: aim, recoil, steps), then
-/// what follows from it (OnSolved: limbs, then whatever must be where the parts are).
+/// The order, after all updates and before any late update: the pose, then what changes it (OnPosed: aim, recoil,
+/// steps), then what follows from it (OnSolved: limbs, then whatever must be where the parts are).
 class Animator final : public Component {
 public:
     explicit Animator(std::shared_ptr<const Motions> motions) : _motions(std::move(motions)) { Restart(); }
@@ -20,7 +20,7 @@ public:
     /// Flags are 0 and 1. A trigger is a flag that the first transition on it clears. Any name will do, known or not.
     void Set(MotionName name, float value) { Value(name) = value; }
     void Trigger(MotionName name) { Set(name, 1); }
-    /// Also a curve as it is now, and "Pace": how many metres a second the object goes over the ground.
+    /// Gives a parameter, or a curve as it is now, or "Pace": how many metres a second the object goes over the ground.
     float Get(MotionName name) const;
 
     /// Begins a state at once; a warning when there is none.
@@ -31,7 +31,7 @@ public:
 
     size_t LayerCount() const { return _layers.size(); }
     void SetLayerWeight(size_t layer, float weight) { _layers.at(layer).weight = weight; }
-    /// The one it comes from during a transition.
+    /// The layer's state; during a transition, the one that it comes from.
     const MotionState& StateOf(size_t layer) const { return *_layers.at(layer).current.state->source; }
     /// 1 when the layer's state has the tag, 0 when not, and on the way between while states change.
     float TagWeight(size_t layer, std::string_view tag) const;
@@ -44,7 +44,7 @@ public:
     void OnAnimate(float deltaSeconds) override { Advance(deltaSeconds); }
     void OnDisabled() override;
 
-    /// With each new pose, for the states that have begun since the last one.
+    /// Called with each new pose, for the states that have begun since the last one.
     core::Event<const MotionState&> OnEntered;
     core::Event<float> OnPosed;
     core::Event<float> OnSolved;

@@ -60,7 +60,7 @@ struct MixedClip {
 };
 BOOST_DESCRIBE_STRUCT(MixedClip, (), (Clip, At))
 
-/// Without a clip it leaves all parts to the layers below.
+/// A state without a clip leaves all parts to the layers below.
 struct MotionState {
     std::string Name;
     std::string Clip;
@@ -74,7 +74,7 @@ struct MotionState {
 };
 BOOST_DESCRIBE_STRUCT(MotionState, (), (Name, Clip, Mix, MixBy, SpeedBy, Tags, OnEnter))
 
-/// Taken when all that it names holds; the first in the list goes first.
+/// A transition is taken when all that it names holds; the first in the list goes first.
 struct Transition {
     std::vector<std::string> From; // any state when empty
     std::string To;
@@ -90,7 +90,7 @@ struct MotionLayer {
     std::string Name;
     float Weight = 1;
     bool IsAdded = false;                        // on top of the layers below, instead of in their place
-    core::Dictionary<std::string, float> OnlyIf; // else it waits in its first state and shows nothing
+    core::Dictionary<std::string, float> OnlyIf; // otherwise the layer waits in its first state and shows nothing
     std::string Like;                            // an earlier layer whose states and transitions it has, too
     std::vector<MotionState> States;
     std::vector<Transition> Transitions;

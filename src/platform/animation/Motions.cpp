@@ -40,9 +40,9 @@ struct NamedKeys {
 };
 
 std::string OtherSide(const std::string& part) {
-    constexpr std::string_view left = "Left", right = "Right";
-    return part.starts_with(left)    ? std::string(right) + part.substr(left.size())
-           : part.starts_with(right) ? std::string(left) + part.substr(right.size())
+    constexpr std::string_view Left = "Left", Right = "Right";
+    return part.starts_with(Left)    ? std::string(Right) + part.substr(Left.size())
+           : part.starts_with(Right) ? std::string(Left) + part.substr(Right.size())
                                      : part;
 }
 
@@ -115,7 +115,7 @@ struct FootPose {
     float pitch; // degrees, toes down
 };
 
-/// While the sole rolls over the ground from heel to toes, the point that it stands on stays.
+/// Keeps the point still that the foot stands on, while the sole rolls over the ground from heel to toes.
 FootPose OnGround(const Gait& gait, float metres, float phase) {
     constexpr float FlatFrom = 0.2f, FlatTo = 0.5f; // of the time on the ground
     const float part = phase / gait.Ground;
@@ -136,14 +136,14 @@ FootPose FootAt(const Gait& gait, float metres, float phase) {
     const float part = (phase - gait.Ground) / (1 - gait.Ground);
     const FootPose from = OnGround(gait, metres, gait.Ground);
     const FootPose to = OnGround(gait, metres, 0);
-    // It leaves and comes down as fast as the ground goes by, or nearly so.
+    // The foot leaves and comes down as fast as the ground goes by, or nearly so.
     const float drift = -0.6f * metres * (1 - gait.Ground) * part * (1 - part) * (1 - 2 * part);
     const float smooth = Smooth(part);
     return {std::lerp(from.up, to.up, smooth) + gait.Lift * std::sin(std::numbers::pi_v<float> * std::pow(part, 0.8f)),
             std::lerp(from.ahead, to.ahead, smooth) + drift, std::lerp(from.pitch, to.pitch, smooth)};
 }
 
-/// An error when there is none.
+/// Finds a thing by its name; an error when there is none.
 template <class T>
 const T& Named(const std::vector<T>& all, const std::string& name) {
     const auto found = std::ranges::find(all, name, &T::Name);

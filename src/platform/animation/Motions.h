@@ -29,7 +29,7 @@ public:
     explicit Motions(MotionBook book);
     Motions(const Motions&) = delete;
     Motions& operator=(const Motions&) = delete;
-    /// From data/Figures; the same one as long as somebody has it.
+    /// Loads a book from data/Figures; the same one as long as somebody has it.
     static std::shared_ptr<const Motions> Load(std::string_view name);
 
     static constexpr size_t PosesPerClip = 65;

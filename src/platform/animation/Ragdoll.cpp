@@ -157,7 +157,7 @@ void Ragdoll::TakeBodiesAway() {
 
 void Ragdoll::Push(const core::Vector3& point, const core::Vector3& impulse) {
     const auto distance = [&](const std::unique_ptr<Body>& body) {
-        // To the capsule's middle line, less its radius.
+        // The distance to the capsule's middle line, less its radius.
         const btVector3 local = body->body.getWorldTransform().invXform(point);
         const float reach = body->shape.getHalfHeight();
         return local.distance({0, std::clamp(local.y(), -reach, reach), 0}) - body->shape.getRadius();

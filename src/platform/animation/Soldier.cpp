@@ -221,7 +221,7 @@ struct Tailor {
 
     Limb AddOwnArm(SceneObject& eye, SceneObject& grip, float side) const {
         const char* name = side < 0 ? "Left" : "Right";
-        // The left one reaches further, to below the barrel.
+        // The left arm reaches further, to below the barrel.
         const core::Vector3 shoulder =
             side < 0 ? core::Vector3(-0.14f, -0.5f, 0.44f) : core::Vector3(0.24f, -0.46f, 0.3f);
         SceneObject& upper = AddPart(eye, name, "UpperArm", shoulder, "OwnUpperArm");

@@ -10,7 +10,7 @@
 
 namespace platform {
 
-/// For how far away it is made: what is seen large has rounder edges.
+/// The distance for which a figure is made: what is seen large has rounder edges.
 enum class Detail { Far, Close };
 
 /// Stands on its object's place and looks along it. "Grip" holds both hands and what they carry.

@@ -45,7 +45,7 @@ private:
     struct Foot {
         SceneObject* object;
         core::Vector3 rest;
-        // In the world, while it stands.
+        // The foot's place in the world, while it stands.
         core::Vector3 place;
         core::Quaternion turn;
         core::Vector3 from; // of the step that it takes to where it belongs

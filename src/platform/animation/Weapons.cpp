@@ -16,7 +16,7 @@ namespace {
 constexpr float SightHeight = 0.175f;
 constexpr float SightFoot = 0.125f;
 
-/// With a rail that carries the sight.
+/// Adds a rail that carries the sight.
 std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float top = SightFoot) {
     gun.push_back({{0, top - 0.006f, ahead}, {0.034f, 0.02f, 0.1f}, 0.4f});
     for (float at = -0.03f; at < 0.04f; at += 0.03f) {
@@ -66,7 +66,7 @@ std::vector<core::Vector2> Around(float radius, int count) {
     return points;
 }
 
-/// With its corners cut off.
+/// The outline of a window with its corners cut off.
 std::vector<core::Vector2> Window(float halfWidth, float halfHeight, float corner) {
     const float x = halfWidth - corner, y = halfHeight - corner;
     return {{-x, -halfHeight}, {x, -halfHeight}, {halfWidth, -y}, {halfWidth, y},
@@ -183,7 +183,7 @@ const WeaponShape Shapes[] = {
      .kick = {0.085f, 10, 0.36f},
      .flash = 1.4f,
      .loading = WeaponShape::Loading{"Reload Open", "Shell", {0, 0.03f, 0.09f}}},
-    // Long and thin, with a bolt, a rest for the cheek, and a scope over all.
+    // A long and thin rifle, with a bolt, a rest for the cheek, and a scope over all.
     {.name = "Weapon.Liberator",
      .looks = {{Cloth::Steel,
                 {{{0, 0.085f, 0.08f}, {0.05f, 0.07f, 0.34f}, 0.5f, 2},
@@ -203,7 +203,7 @@ const WeaponShape Shapes[] = {
      .barrel = 1.03f,
      .kick = {0.11f, 8, 0.45f},
      .flash = 1.5f},
-    // Short and yellow, with a stock of wire and a long magazine.
+    // A short and yellow gun, with a stock of wire and a long magazine.
     {.name = "Weapon.Stinger",
      .looks = {{Cloth::Steel,
                 {{{0, 0.08f, 0.26f}, {0.05f, 0.05f, 0.16f}, 0.7f, 2},
@@ -455,7 +455,7 @@ const Wardrobe::Row Things[] = {
       {Cloth::Tip, {{{0, 0, -0.002f}, {0.016f, 0.016f, 0.01f}, 0.8f}}}}},
 };
 
-/// Nobody sees the rings, dots and screws of what others hold.
+/// Leaves out the rings, dots and screws of what others hold: nobody sees them.
 std::vector<Wardrobe::Row> WithoutTiny(std::vector<Wardrobe::Row> rows) {
     constexpr float Tiny = 0.045f;
     for (auto& [kind, looks] : rows) {

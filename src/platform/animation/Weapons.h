@@ -43,8 +43,8 @@ std::span<const WeaponShape> WeaponShapes();
 /// A weapon without a shape of its own looks like the first, a rifle.
 const WeaponShape& ShapeOf(std::string_view weapon);
 
-/// For who aims, from 0 to 1: a gun's sight rises and grows, and all else of it belongs lower. Returns by how many
-/// metres.
+/// Raises the sight for who aims, from 0 to 1: a gun's sight rises and grows, and all else of it belongs lower. Returns
+/// by how many metres.
 float RaiseSight(const SceneObject& weapon, float share);
 
 } // namespace platform

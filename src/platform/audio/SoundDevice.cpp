@@ -23,7 +23,7 @@ F Function(ALCdevice* device, const char* name) {
     return reinterpret_cast<F>(alcGetProcAddress(device, name));
 }
 
-/// Of each sound's volume, so that a fight of ten stays below what the device can give.
+/// The part of each sound's volume that is played, so that a fight of ten stays below what the device can give.
 constexpr float Headroom = 0.7f;
 
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
@@ -47,7 +47,7 @@ ALCdevice* OpenMemory() {
     return open ? open(nullptr) : nullptr;
 }
 
-/// Where it must be for the far ear to hear a little of what is beside, which only a head model knows by itself.
+/// Raises a sound so that the far ear hears a little of what is beside, which only a head model knows by itself.
 core::Vector3 Raised(const core::Vector3& from) {
     constexpr float Side = 0.7f; // of what is to the side; the rest goes up
     const float up = std::sqrt(1 - Side * Side) * std::abs(from.x());

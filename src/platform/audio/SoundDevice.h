@@ -44,7 +44,7 @@ public:
     /// Brings all voices up to date at once.
     void Play(std::span<const Heard> voices);
     void SetPaused(bool isPaused);
-    /// May be changed while something plays.
+    /// Chooses how headphones are served, also while something plays.
     void SetHeadphones(Headphones headphones);
 
     /// The next frames of a device of the kind Memory, left and right in turn.

@@ -44,7 +44,7 @@ private:
     void AdvanceFade(float seconds);
 
     Speakers& _speakers;
-    Voice _own; // of its clip
+    Voice _own; // the voice of the clip
     std::vector<Part> _over;
     std::optional<Fade> _fade;
 };

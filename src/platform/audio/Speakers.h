@@ -28,10 +28,10 @@ public:
     void Stop(Voice voice);
     void StopAll();
     bool IsPlaying(Voice voice) const;
-    /// To change it while it plays; null when it has ended.
+    /// Finds a sound that is to be changed while it plays; null when it has ended.
     Sounding* Find(Voice voice);
 
-    /// Where they are heard from.
+    /// Says where the sounds are heard from.
     void SetEars(const core::Vector3& place, const core::Quaternion& rotation);
     const core::Vector3& Ears() const { return _ears; }
 

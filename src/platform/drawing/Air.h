@@ -11,7 +11,7 @@ struct Air {
     enum class Fog {
         Linear,            // none up to `from`, nothing else from `to` on
         Exponential,       // two thirds at `to`
-        ExponentialSquared // the same, but clearer near by
+        ExponentialSquared // like Exponential, but clearer near by
     };
     BOOST_DESCRIBE_NESTED_ENUM(Fog, Linear, Exponential, ExponentialSquared)
 

@@ -7,7 +7,7 @@ namespace platform {
 
 namespace {
 
-/// For what has holes without having a texture.
+/// A white texture for what has holes without having a texture.
 const std::shared_ptr<const Texture>& White() {
     static const auto white =
         std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});

@@ -18,8 +18,8 @@
 
 namespace platform {
 
-/// Which part of a texture a surface shows: the texture's place * scale + offset. A sheet of moving pictures shows one
-/// of them, and some of the next.
+/// The part of a texture that a surface shows: the texture's place * scale + offset. A sheet of moving pictures shows
+/// one of them, and some of the next.
 struct TextureWindow {
     Vector2 scale{1, 1};
     Vector2 offset;
@@ -38,8 +38,8 @@ struct Material {
     std::shared_ptr<const Texture> texture; // multiplies the colour; has holes where it is clear
     TextureWindow window;
     float dissolved = 0;  // the part that has crumbled away, with glowing edges
-    bool isStill = false; // neither it nor its object ever changes, so that its shadow is drawn once
-    bool isFaded = false; // else solid: one sees the world through it, but none of what it hides of its own kind
+    bool isStill = false; // neither the material nor its object ever changes, so that its shadow is drawn once
+    bool isFaded = false; // otherwise solid: one sees the world through it, but none of what it hides of its own kind
 };
 
 constexpr uint32_t AllLayers = ~0u;
@@ -51,7 +51,7 @@ struct CameraView {
     float nearest = 0.1f;
     float farthest = 400;
     uint32_t layers = AllLayers; // a bit for each layer whose objects it sees
-    bool hasSky = true;          // else what is empty is left clear
+    bool hasSky = true;          // otherwise what is empty is left clear
     std::shared_ptr<const Texture> target;
     uint64_t looks = 0;     // sums up all that it sees: a target that shows that already is kept; 0 is always new
     int order = 0;          // the lower ones see first

@@ -9,7 +9,7 @@ struct DrawingTimes {
     float postEffects = 0;
     float flat = 0;
 
-    /// Of the program's last frame.
+    /// The times of the program's last frame.
     static const DrawingTimes& Last();
 };
 

@@ -24,7 +24,7 @@ struct Floating {
         core::Vector3 right; // from its middle to its edge; as the camera sees it, if it looks at the camera
         core::Vector3 up;
         TexturePart part;
-        uint32_t color; // as of Ink
+        uint32_t color; // packed like the colours of Ink
         int layer;
         bool isLying;
     };

@@ -142,7 +142,7 @@ inline void PointAt(GLuint attribute, GLint count, size_t stride, size_t offset,
 /// Makes two triangles of every four corners.
 class QuadIndices {
 public:
-    /// For the bound vertex array, enough for so many quads.
+    /// Binds the indices to the bound vertex array, enough for so many quads.
     void Bind(size_t quads);
 
 private:

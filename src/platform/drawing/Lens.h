@@ -39,7 +39,7 @@ private:
 /// Looks along a direction of length 1, also straight up or down.
 core::Quaternion LookAlong(const btVector3& forward);
 
-/// From the world to a view of it.
+/// The matrix that leads from the world to a view of it.
 core::Matrix4 ViewMatrix(const core::Vector3& position, const core::Quaternion& rotation);
 
 } // namespace platform

@@ -74,10 +74,10 @@ std::shared_ptr<const Mesh> Box() {
 }
 
 std::shared_ptr<const Mesh> Card() {
-    static const core::Vector3 corners[] = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}};
-    static const int32_t indices[] = {0, 1, 2, 0, 2, 3};
+    static const core::Vector3 Corners[] = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}};
+    static constexpr int32_t Indices[] = {0, 1, 2, 0, 2, 3};
     static const auto card = [] {
-        Mesh mesh = *Flat(corners, indices);
+        Mesh mesh = *Flat(Corners, Indices);
         mesh.isOpen = true;
         return std::make_shared<const Mesh>(std::move(mesh));
     }();

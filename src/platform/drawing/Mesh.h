@@ -43,13 +43,13 @@ Ball BallAround(const Mesh& mesh);
 
 namespace Meshes {
 
-/// One unit long each way, around the origin; the same one at every call.
+/// A box one unit long each way, around the origin; the same one at every call.
 std::shared_ptr<const Mesh> Box();
-/// One unit square that stands upright and is seen from both sides.
+/// A square of one unit that stands upright and is seen from both sides.
 std::shared_ptr<const Mesh> Card();
-/// Radius 1.
+/// A ball of radius 1.
 std::shared_ptr<const Mesh> Sphere();
-/// Along y, caps included in the height.
+/// A capsule along y, caps included in the height.
 std::shared_ptr<const Mesh> Capsule(float radius, float height);
 /// Flat-shaded triangles of bare points; a texture fills a unit of them. Triangles without an area are left out.
 std::shared_ptr<const Mesh> Flat(std::span<const core::Vector3> points, std::span<const int32_t> indices);

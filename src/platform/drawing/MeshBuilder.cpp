@@ -51,7 +51,7 @@ void MeshBuilder::AddBox(const core::Vector3& center, const core::Vector3& size)
 void MeshBuilder::AddBlock(const core::Vector3& center, const core::Vector3& size, float edge) {
     const btVector3 half = size / 2;
     edge = std::min({edge, half.x() * 0.9f, half.y() * 0.9f, half.z() * 0.9f});
-    /// Where the side that looks along an axis meets a corner.
+    /// Gives the point where the side that looks along an axis meets a corner.
     const auto corner = [&](const btVector3& signs, int axis) {
         btVector3 inner = half - btVector3(edge, edge, edge);
         inner[axis] = half[axis];

@@ -12,18 +12,18 @@ namespace platform {
 /// pattern. Metres; each part stands in the frame that was set last.
 class MeshBuilder {
 public:
-    /// For all parts until the next paint.
+    /// Chooses the paint for all parts until the next one.
     void Paint(const Color& color, float glow = 0);
-    /// Only for flat sides.
+    /// Chooses a pattern, which only flat sides can have.
     void Paint(const Color& color, Pattern pattern);
 
     void SetFrame(const btTransform& frame) { _frame = frame; }
     const btTransform& Frame() const { return _frame; }
 
-    /// With the corners in order, either way round: it is seen from where it looks.
+    /// Adds a flat side by its corners in order, either way round: it is seen from where it looks.
     void AddSide(std::span<const core::Vector3> corners, const core::Vector3& outwards);
     void AddBox(const core::Vector3& center, const core::Vector3& size);
-    /// Its edges are cut off this far.
+    /// Adds a box whose edges are cut off this far.
     void AddBlock(const core::Vector3& center, const core::Vector3& size, float edge);
     /// A round bar with flat ends.
     void AddBar(const core::Vector3& from, const core::Vector3& to, float radius, int sides = 8);
@@ -31,7 +31,7 @@ public:
         float height;
         float radius;
     };
-    /// Turned on a lathe around an upright axis, from the foot to the top.
+    /// Adds a part turned on a lathe around an upright axis, from the foot to the top.
     void AddTurned(const core::Vector3& foot, std::span<const Ring> rings, int sides = 12);
     /// A flat outline, which must be convex, drawn out along z.
     void AddDrawn(std::span<const core::Vector2> outline, float fromZ, float toZ);
@@ -43,7 +43,7 @@ public:
 private:
     static std::shared_ptr<const Mesh> Take(Mesh& mesh);
     void AddVertex(const core::Vector3& place, const core::Vector3& normal);
-    /// Turned so that it looks outwards.
+    /// Adds a triangle, turned so that it looks outwards.
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c, const btVector3& outwards);
     Mesh& Target() { return _isPatterned ? _patterned : _plain; }
 

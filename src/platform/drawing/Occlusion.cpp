@@ -43,7 +43,7 @@ void Occlusion::Look(std::span<const Extent> walls, const Lens& lens) {
 }
 
 Occlusion::Shade Occlusion::ShadeOf(const Extent& wall, const core::Vector3& eye) {
-    constexpr float Skin = 0.01f; // its own faces, and what is painted on them, aren't behind it
+    constexpr float Skin = 0.01f; // a wall's own faces, and what is painted on them, aren't behind it
     Shade shade;
     const auto add = [&](const core::Vector3& inwards, const core::Vector3& point) {
         shade.sides[shade.count++] = {inwards, -inwards.dot(point)};

@@ -88,7 +88,7 @@ private:
         btVector3 point = (half - rounded) * side + rounded * way;
         const float width = std::lerp(1.0f, _pebble.top, point.y() / _pebble.size.y() + 0.5f);
         point *= btVector3(width, 1, width);
-        // Where it grows narrower, its sides look up.
+        // The sides look up where the pebble grows narrower.
         btVector3 normal = (way / rounded).normalized();
         const float toX = normal.x() * normal.x(), toZ = normal.z() * normal.z();
         const float depth = (half.x() * toX + half.z() * toZ) / std::max(toX + toZ, 1e-6f);

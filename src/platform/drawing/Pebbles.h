@@ -12,7 +12,7 @@ struct Pebble {
     int fineness = 1;       // steps around each edge; 1 cuts it off
     float top = 1;          // how wide it is above, measured by its width below
     core::Vector3 turn;     // pitch, yaw, roll
-    float shade = 1;        // of its colour
+    float shade = 1;        // the share of its colour's light
     float wear = 0;         // how much darker its faces are than its edges
 };
 

@@ -18,7 +18,7 @@ struct Picture {
 
     /// Throws when the file can't be read, or is no picture of a useful size. What one could see through, is black.
     static Picture LoadPng(const std::filesystem::path& file);
-    /// The same from a file's bytes.
+    /// Reads the picture from a PNG file's bytes.
     static Picture FromPng(std::string_view bytes);
     /// Throws when the file can't be written.
     void SavePng(const std::filesystem::path& file) const;

@@ -29,8 +29,8 @@ struct Level {
 constexpr Level Levels[Graphics::QualityLevels] = {
     {1024, false, 0, true, true}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
 
-/// Without a graphics card, where being out of focus costs a third of the frames. Most shadows are kept: their size
-/// costs memory, but no time.
+/// The highest level without a graphics card, where being out of focus costs a third of the frames. Most shadows are
+/// kept: their size costs memory, but no time.
 constexpr Level Highest{2816, false, 5, false, true};
 
 Level LevelOf(int quality, bool hasCard) {
@@ -53,7 +53,7 @@ private:
     Clock::time_point _last = Clock::now();
 };
 
-/// Four bytes a pixel of the frame that is bound, in its own order of rows.
+/// Reads the frame that is bound: four bytes a pixel, in its own order of rows.
 std::vector<uint8_t> ReadFrame(int width, int height) {
     std::vector<uint8_t> bytes(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
@@ -61,7 +61,7 @@ std::vector<uint8_t> ReadFrame(int width, int height) {
     return bytes;
 }
 
-/// Something of everything that a frame may hold, before the eye.
+/// Samples of everything that a frame may hold, before the eye.
 DrawList Samples() {
     const auto plain = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
     const auto cover = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Coverage, {255}});
@@ -221,7 +221,7 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
         _passes->WarmUp(width, height, _worldScale);
         _passes->Draw(list, lines, width, height, _worldScale); // the driver finds memory for two frames at a time
-        _isMemorySlow = !hasCard;                               // there, finding it takes longer than a frame
+        _isMemorySlow = !hasCard;                               // finding memory takes longer than a frame there
     }
     if (_isMemorySlow && _expectsPictures) {
         _textures->Reserve(width, height);

@@ -14,14 +14,14 @@ public:
     Renderer();
     ~Renderer();
 
-    /// One of the levels of Graphics.
+    /// Chooses one of the levels of Graphics.
     void SetQuality(int level);
     /// The part of the picture's width and height in which the world is drawn.
     void SetWorldScale(float scale);
     /// Whether cameras will soon draw pictures within the picture.
     void ExpectPictures(bool isExpected) { _expectsPictures = isExpected; }
 
-    /// Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
+    /// Draws a frame. Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
     /// Leaves out nothing of the level, whatever that costs.
     Picture TakePicture(const DrawList& list, const DebugLines& lines, int width, int height);

@@ -34,7 +34,7 @@ vec3 ViewPoint(vec2 uv) {
 inline constexpr const char* OcclusionFragment = R"(
 in vec2 at;
 out vec4 result;
-/// Along the surface, to the side where it goes on rather than ends.
+/// Steps along the surface, to the side where it goes on rather than ends.
 vec3 Along(vec3 point, vec2 step) {
     vec3 before = point - ViewPoint(at - step), after = ViewPoint(at + step) - point;
     return abs(before.z) < abs(after.z) ? before : after;

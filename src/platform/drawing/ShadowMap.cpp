@@ -12,7 +12,7 @@ constexpr int SquareSide = 32;    // texels
 constexpr int LargestKept = 4096; // two larger maps would take much of a card's memory
 constexpr uint8_t Touched = 1, Worn = 2;
 
-/// Else the camera sees things that stand far from all others, and shadows go with it.
+/// A camera far from the centre sees things that stand far from all others, and shadows go with it.
 bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
     constexpr float Far = 10;
     return sun.center && sun.center->distance(camera.position) < Far * sun.shadowReach;

@@ -7,8 +7,8 @@
 
 namespace platform {
 
-/// Where the sunlight ends, as the sun sees it. What stands still throws its shadows once; where moving things threw
-/// theirs over them, they are mended.
+/// Shows where the sunlight ends, as the sun sees it. What stands still throws its shadows once; where moving things
+/// threw theirs over them, they are mended.
 class ShadowMap {
 public:
     explicit ShadowMap(int size);
@@ -20,7 +20,7 @@ public:
     bool KeepsStill() const { return _hasStill; }
     /// The picture shows it. Of pictures within the picture, only such places get shadows.
     void Light(const Extent& thing);
-    /// It moves, and throws a shadow.
+    /// Notes a thing that moves, and throws a shadow.
     void Touch(const Extent& thing);
     /// The set tells whether what stands still is the same as before. What is to be drawn is asked for in between.
     void Draw(size_t stillSet, const std::function<void(bool isStill)>& drawThings);

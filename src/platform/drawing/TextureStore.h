@@ -13,7 +13,7 @@ class TextureStore {
 public:
     /// Begins a frame: lets go what nobody else holds any more.
     void Clean();
-    /// Binds it for drawing, brought up to date.
+    /// Binds a texture for drawing, brought up to date.
     void Bind(const std::shared_ptr<const Texture>& texture);
 
     /// Keeps memory for a camera's texture of that size, even while there is none.
@@ -49,7 +49,7 @@ private:
         std::unique_ptr<gl::FrameBuffer> frame; // of what cameras see
     };
 
-    /// Whether there was less; then they are bound.
+    /// Makes room for several samples a pixel, and binds it. False when there was enough.
     bool MakeSamples(int width, int height);
     Loaded& Load(const std::shared_ptr<const Texture>& texture);
     static void FillAnew(Loaded& loaded, const Texture& texture);

@@ -70,7 +70,7 @@ public:
     float nearest = 0.1f;
     float farthest = 400;
     uint32_t layers = AllLayers;     // a bit for each layer whose objects it sees
-    bool hasSky = true;              // else what is empty is left clear
+    bool hasSky = true;              // otherwise what is empty is left clear
     std::shared_ptr<Texture> target; // of the kind Camera; an image or a surface can show it
     uint64_t looks = 0;              // of all that it sees, so that a target is only drawn when that changes
     int order = 0;                   // the lower ones see first

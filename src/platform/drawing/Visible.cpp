@@ -10,7 +10,7 @@ bool IsWater(const DrawList::Instance& instance) {
     return instance.pattern == static_cast<float>(Pattern::Water);
 }
 
-/// Of an instance in the world.
+/// Gives the extent of an instance in the world.
 Extent Place(const Extent& extent, const DrawList::Instance& instance) {
     Extent placed;
     for (int i = 0; i < 3; ++i) {
@@ -21,17 +21,17 @@ Extent Place(const Extent& extent, const DrawList::Instance& instance) {
     return placed;
 }
 
-/// To the nearest point of a ball around it; below 0 within that.
+/// The distance to the nearest point of a ball around the thing; below 0 within that.
 float DistanceTo(const Extent& thing, const core::Vector3& eye) {
     return thing.center.distance(eye) - thing.halfSize.length();
 }
 
-/// Of a thing and all places on a way.
+/// The extent of a thing and all places on a way.
 Extent Along(const Extent& thing, const core::Vector3& way) {
     return {thing.center + way / 2, thing.halfSize + way.absolute() / 2};
 }
 
-/// No shadow falls lower.
+/// The ground is the lowest foot of a wall: no shadow falls lower.
 float GroundBelow(std::span<const Extent> walls) {
     float ground = INFINITY;
     for (const Extent& wall : walls) {
@@ -40,7 +40,7 @@ float GroundBelow(std::span<const Extent> walls) {
     return ground;
 }
 
-/// From a thing to where its shadow ends at the latest.
+/// The way from a thing to where its shadow ends at the latest.
 core::Vector3 ShadowWay(const Extent& thing, const core::Vector3& sunlight, float ground) {
     constexpr float FlattestLight = 0.2f;
     const float height = std::max(thing.center.y() + thing.halfSize.y() - ground, 0.0f);
@@ -175,7 +175,7 @@ void Visible::ChooseTranslucents(const DrawList& list, const Lens& lens, MeshSto
     }
 }
 
-/// Those farther away go by the mesh's simpler twin, if it has one.
+/// Instances that are farther away go by the mesh's simpler twin, if it has one.
 void Visible::AddRuns(const Shape& shape, Use use, float farAway, std::vector<Run>& runs) {
     const auto add = [&](const std::shared_ptr<const Mesh>& mesh, float from, float to) {
         Run run{&shape, &mesh, instances.size(), 0, INFINITY};

@@ -12,7 +12,8 @@ namespace platform {
 
 namespace {
 
-/// Without a graphics card, triangles wait for the frame's end unless one asks for them; meanwhile most cores idle.
+/// Corners that may wait without a graphics card, where triangles wait for the frame's end unless one asks for them;
+/// meanwhile most cores idle.
 constexpr size_t CornersAtOnce = 30000;
 constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // of four numbers
 
@@ -225,7 +226,8 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-/// Last, since they stand near the eye. Their depths go first, or a face would be seen through the back of its head.
+/// Faded things come last, since they stand near the eye. Their depths go first, or a face would be seen through the
+/// back of its head.
 void WorldPass::DrawFaded(const DrawList& list, const Lens& lens, TextureStore& textures) {
     if (_visible.faded.empty()) {
         return;
@@ -252,7 +254,7 @@ void WorldPass::DrawTranslucents(const std::vector<Run>& runs, const DrawList& l
     }
 }
 
-/// Before all else that one sees through: it is wide and low, and all that stands before it or above.
+/// Water is drawn before all else that one sees through: it is wide and low, and all that stands before it or above.
 void WorldPass::DrawWater(const DrawList& list, const Lens& lens, TextureStore& textures) {
     if (_visible.water.empty()) {
         return;

@@ -35,7 +35,7 @@ private:
         std::optional<gl::Program> patterned, farAway; // where finishes are seen
     };
 
-    /// Has the uniforms of each program set when it comes into use.
+    /// Calls setUp to set the uniforms of each program that comes into use.
     template <class SetUp>
     void DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures, const SetUp& setUp);
     void Draw(const Run& run) { _meshes.Draw(*run.mesh, run.first, run.end - run.first); }

@@ -19,10 +19,10 @@ vec3 ToWorld(vec3 point) {
 /// Leaves out what only makes it finer.
 inline constexpr const char* Quick = "#define QUICK\n";
 
-/// Put in front of the shaders of what has a texture or crumbles; all else is spared the work.
+/// The line in front of the shaders of what has a texture or crumbles; all else is spared the work.
 inline constexpr const char* Textured = "#define TEXTURED\n";
 
-/// Put in front of the shaders of what only the open sun and the sky light.
+/// The line in front of the shaders of what only the open sun and the sky light.
 inline constexpr const char* FarAway = "#define FAR_AWAY\n";
 
 inline constexpr const char* SkinVertex = R"(
@@ -109,7 +109,7 @@ uniform highp sampler2D still;
 void main() { gl_FragDepth = texelFetch(still, ivec2(gl_FragCoord.xy), 0).r; }
 )";
 
-/// One colour, moved aside on the screen to draw a line around.
+/// A silhouette has one colour, and is moved aside on the screen to draw a line around.
 inline constexpr const char* SilhouetteVertex = R"(
 uniform mat4 viewProjection;
 uniform vec2 aside;
@@ -226,7 +226,7 @@ out vec4 result;
 #ifdef FAR_AWAY
 float SunReaching() { return 1.0; }
 #else
-/// Beyond the map's edges, which no shadow touches, all is in the sun.
+/// All is in the sun beyond the map's edges, which no shadow touches.
 float SunReaching() {
     vec3 p = shadowPlace;
 #ifdef QUICK

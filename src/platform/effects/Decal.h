@@ -10,7 +10,7 @@ class Decal final : public Component {
 public:
     /// The color must let a little through, as 0.99 does.
     explicit Decal(const Material& material, uint32_t layers = AllLayers) : material(material), _layers(layers) {}
-    /// With one of the pictures of effects.
+    /// Makes a material that shows one of the pictures of effects.
     static Material Picture(std::string_view name, const Color& color);
 
     /// Takes the surfaces as they stand now. Those that move later don't take it with them.

@@ -70,10 +70,10 @@ struct Effect {
     int Most = 128; // particles at once; new ones take the place of the oldest
     std::vector<ParticleKind> Particles;
     std::optional<platform::Mark> Mark;
-    // For who plays it only where it may be seen.
-    float Chance = 1;          // that it comes at all
+    // The following three are for who plays the effect only where it may be seen.
+    float Chance = 1;          // that the effect comes at all
     float Reach = 0;           // metres from the camera; 0 is any distance
-    bool IsSeenBehind = false; // it grows into the picture from anywhere
+    bool IsSeenBehind = false; // the effect grows into the picture from anywhere
 
     std::string Fault() const;
 };

@@ -39,7 +39,7 @@ float Noise(float x, float y) {
     return std::lerp(std::lerp(Grain(i, j), Grain(i + 1, j), u), std::lerp(Grain(i, j + 1), Grain(i + 1, j + 1), u), v);
 }
 
-/// From 0 to 1, with details of half, a quarter and an eighth of the size.
+/// Gives a cloud's thickness from 0 to 1, with details of half, a quarter and an eighth of the size.
 float Cloud(float x, float y) {
     return (Noise(x, y) * 8 + Noise(2 * x + 7, 2 * y) * 4 + Noise(4 * x, 4 * y + 3) * 2 + Noise(8 * x, 8 * y)) / 15;
 }
@@ -163,29 +163,29 @@ struct Named {
     std::string_view name;
     float (*coverage)(const Point& point);
 };
-constexpr Named pictures[] = {{"Dot", Dot},       {"Disc", Disc},  {"Smoke", Smoke}, {"Fire", Fire}, {"Star", Star},
+constexpr Named Pictures[] = {{"Dot", Dot},       {"Disc", Disc},  {"Smoke", Smoke}, {"Fire", Fire}, {"Star", Star},
                               {"Ring", Ring},     {"Line", Line},  {"Spark", Spark}, {"Hole", Hole}, {"Scorch", Scorch},
                               {"Splash", Splash}, {"Chip", Chip},  {"Cross", Cross}, {"Cut", Cut},   {"Case", Case},
                               {"Rays", Rays},     {"Crack", Crack}};
 
-/// Those that move have so many pictures, one after the other behind the still ones.
+/// Pictures that move have so many frames, one after the other behind the still ones.
 constexpr int Frames = 16;
 struct Moving {
     std::string_view name;
     float (*coverage)(const Point& point, float time);
 };
-constexpr Moving movingPictures[] = {{"Blast", Blast}, {"Puff", Puff}};
+constexpr Moving MovingPictures[] = {{"Blast", Blast}, {"Puff", Puff}};
 
-constexpr int Stills = static_cast<int>(std::size(pictures));
-constexpr int Count = Stills + Frames * static_cast<int>(std::size(movingPictures));
+constexpr int Stills = static_cast<int>(std::size(Pictures));
+constexpr int Count = Stills + Frames * static_cast<int>(std::size(MovingPictures));
 constexpr int Rows = (Count + InRow - 1) / InRow;
 
 float CoverageOf(int picture, const Point& point) {
     if (picture < Stills) {
-        return pictures[picture].coverage(point);
+        return Pictures[picture].coverage(point);
     }
     const int frame = picture - Stills;
-    return movingPictures[frame / Frames].coverage(point, static_cast<float>(frame % Frames) / (Frames - 1));
+    return MovingPictures[frame / Frames].coverage(point, static_cast<float>(frame % Frames) / (Frames - 1));
 }
 
 std::shared_ptr<const Texture> Paint() {
@@ -206,11 +206,11 @@ std::shared_ptr<const Texture> Paint() {
 }
 
 TexturePart PartOf(int index) {
-    constexpr core::Vector2 size{InRow * Side, Rows * Side}; // also for who has no use for the sheet yet
+    constexpr core::Vector2 Size{InRow * Side, Rows * Side}; // known before the sheet is made
     constexpr float Margin = 1;                              // pixels that keep the neighbours out
     const core::Vector2 corner{static_cast<float>(index % InRow * Side), static_cast<float>(index / InRow * Side)};
-    return {{(corner.x + Margin) / size.x, (corner.y + Margin) / size.y},
-            {(corner.x + Side - Margin) / size.x, (corner.y + Side - Margin) / size.y}};
+    return {{(corner.x + Margin) / Size.x, (corner.y + Margin) / Size.y},
+            {(corner.x + Side - Margin) / Size.x, (corner.y + Side - Margin) / Size.y}};
 }
 
 /// Where a picture lies on the sheet, and in how many parts.
@@ -220,21 +220,21 @@ struct Place {
 };
 
 Place PlaceOf(std::string_view name) {
-    if (const auto still = std::ranges::find(pictures, name, &Named::name); still != std::end(pictures)) {
-        return {static_cast<int>(still - pictures)};
+    if (const auto still = std::ranges::find(Pictures, name, &Named::name); still != std::end(Pictures)) {
+        return {static_cast<int>(still - Pictures)};
     }
-    const auto moving = std::ranges::find(movingPictures, name, &Moving::name);
-    if (moving == std::end(movingPictures)) {
+    const auto moving = std::ranges::find(MovingPictures, name, &Moving::name);
+    if (moving == std::end(MovingPictures)) {
         throw core::KeyNotFoundError("There is no picture '" + std::string(name) + "' for effects");
     }
-    return {Stills + static_cast<int>(moving - movingPictures) * Frames, Frames};
+    return {Stills + static_cast<int>(moving - MovingPictures) * Frames, Frames};
 }
 
 } // namespace
 
 bool Has(std::string_view name) {
-    return std::ranges::find(pictures, name, &Named::name) != std::end(pictures) ||
-           std::ranges::find(movingPictures, name, &Moving::name) != std::end(movingPictures);
+    return std::ranges::find(Pictures, name, &Named::name) != std::end(Pictures) ||
+           std::ranges::find(MovingPictures, name, &Moving::name) != std::end(MovingPictures);
 }
 
 TexturePart Find(std::string_view name) {

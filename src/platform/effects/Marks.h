@@ -12,7 +12,7 @@ class Marks final : public Component {
 public:
     explicit Marks(const Mark& looks, uint32_t layers = AllLayers) : _looks(looks), _layers(layers) {}
 
-    /// It looks along the rotation's forward axis, away from what it lies on.
+    /// The mark looks along the rotation's forward axis, away from what it lies on.
     void Add(const core::Vector3& place, const core::Quaternion& turn, float scale = 1);
 
     void OnCreated() override;

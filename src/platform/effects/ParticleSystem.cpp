@@ -134,7 +134,7 @@ void ParticleSystem::Draw(const Particle& particle, Floating& floating) const {
     if (pictures.size() == 1) {
         return Draw(particle, floating, pictures.front(), 1);
     }
-    constexpr float Least = 0.04f; // that is worth its time
+    constexpr float Least = 0.04f; // the share of the next picture that is worth its time
     const float frame = particle.age / particle.seconds * static_cast<float>(pictures.size() - 1);
     const auto index = static_cast<size_t>(frame);
     const float next = frame - static_cast<float>(index);

@@ -55,9 +55,9 @@ private:
     void EmitFromObject(const Kind& kind);
     void Move(Particle& particle, float deltaSeconds);
     void Draw(const Particle& particle, Floating& floating) const;
-    /// One picture, so faint.
+    /// Draws one picture of the particle, as faint as its share.
     void Draw(const Particle& particle, Floating& floating, const TexturePart& picture, float share) const;
-    /// Within a range, or from 0 to 1.
+    /// Gives a random number within a range, or from 0 to 1.
     float Any(const Range& range = {0, 1});
 
     std::vector<Kind> _kinds;

@@ -19,7 +19,7 @@ public:
 
     /// Runs at the pace of the display and the game's settings until the game quits or the window is closed.
     void Run();
-    /// One frame of this length, shown at once.
+    /// Runs one frame of this length, and shows it at once.
     void Frame(double seconds);
     /// Runs frames of equal length as fast as it can and returns the last picture. Draws the others only if one sees
     /// them.

@@ -102,7 +102,7 @@ void Device::ReturnFreeMemory() {
     constexpr size_t ReadyBytes = 32 << 20;
     constexpr size_t PieceBytes = 64 << 10;
     malloc_trim(0);
-    // Without a graphics card, a frame needs that much, and getting it from the system takes longer than to draw.
+    // A frame without a graphics card needs that much, and getting it from the system takes longer than to draw.
     const bool isDrawing = graphicsDevice.shaderLevel > 0;
     if (isDrawing) {
         std::vector<std::vector<char>>(ReadyBytes / PieceBytes, std::vector<char>(PieceBytes));

@@ -30,7 +30,7 @@ int ProcessorCount();
 int ProcessorMegahertz();
 std::string ProcessorType();
 int SystemMemoryMegabytes();
-/// Known from the first window on.
+/// The graphics device, known from the first window on.
 const GraphicsDevice& Graphics();
 
 MemoryUse Memory();

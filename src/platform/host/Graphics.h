@@ -21,7 +21,7 @@ struct Graphics {
 
     std::string picture; // the file that keeps the next frame; empty: nobody wants it
 
-    /// By keys that work everywhere.
+    /// Called when keys that work everywhere change whether the game fills the screen.
     core::Event<> OnFillsScreenChanged;
 
     /// Which of the effects on the whole picture are let through.

@@ -13,7 +13,7 @@ Host::~Host() {
 
 void Host::Advance(double seconds) {
     const float longest = _clock.isShared ? core::TimingSettings::LongestSharedFrame : LongestFrameSeconds;
-    // Not more exact than a recording of it
+    // The frame's time isn't more exact than a recording of it
     const auto frameSeconds = static_cast<float>(std::min<double>(seconds, longest));
     _clock.AdvancePaused(seconds - frameSeconds);
     _clock.Advance(frameSeconds);

@@ -20,7 +20,7 @@ public:
 
     /// What isn't about a pad is ignored.
     void Take(const SDL_Event& event, Input& input);
-    /// To be called in every frame.
+    /// Strikes a held key again and again, for menus. To be called in every frame.
     void Strike(Input& input);
 
 private:

@@ -94,7 +94,7 @@ PointerChange::Kind ChangeOf(Uint32 event) {
                                    : PointerChange::Kind::Move;
 }
 
-/// Numbers them from 0, each with the first number that is free.
+/// Numbers fingers from 0, each with the first number that is free.
 class Fingers {
 public:
     int NumberOf(SDL_FingerID finger, bool isGone) {
@@ -118,7 +118,7 @@ void CentrePointer(SDL_Window* window) {
     SDL_WarpMouseInWindow(window, width / 2, height / 2);
 }
 
-/// Its frame has room, too. Whoever wants it larger can still draw it so.
+/// Makes the window small enough for its frame, too. Whoever wants it larger can still draw it so.
 void FitIntoDisplay(SDL_Window* window) {
     SDL_PumpEvents(); // or its frame isn't known yet
     SDL_Rect room{};

@@ -25,7 +25,7 @@ public:
 
     /// Begins a frame of the input and brings it up to date.
     void ReadEvents(Input& input);
-    /// Or shows the window as large as it was. Nothing offscreen.
+    /// Fills the screen, or shows the window as large as it was. Does nothing offscreen.
     void FillScreen(bool isFilled);
     /// Lets its sign in the desktop's bar stand out until it has the keyboard, if it hasn't now.
     void CallPlayer();
@@ -39,9 +39,9 @@ public:
     /// Pictures a second of the display that it is on; 0 when nobody knows.
     int RefreshRate() const;
     bool IsClosed() const;
-    /// Nobody can see it now, as always offscreen.
+    /// Whether nobody can see the window now, as always offscreen.
     bool IsHidden() const;
-    /// Of the display that it is on; 0 when nobody knows.
+    /// The dots per inch of the display that the window is on; 0 when nobody knows.
     float DotsPerInch() const;
     int Width() const;
     int Height() const;

@@ -74,7 +74,7 @@ enum class Key {
     Right,
     Up,
     Down,
-    // Of a game pad
+    // Keys of a game pad
     PadLeft,
     PadRight,
     PadUp,
@@ -141,10 +141,10 @@ public:
     /// 1 while only the first is down, -1 while only the second is.
     float Axis(Key more, Key less) const { return static_cast<float>(IsDown(more)) - static_cast<float>(IsDown(less)); }
 
-    /// How far it is pushed to the right and up: 0 at rest, 1 at its edge.
+    /// How far a stick is pushed to the right and up: 0 at rest, 1 at its edge.
     core::Vector2 Stick(PadStick stick) const { return _sticks[static_cast<size_t>(stick)]; }
 
-    /// The one that was used last.
+    /// The device that was used last.
     InputDevice Device() const { return _device; }
 
     /// Pixels from the upper left.
@@ -184,7 +184,7 @@ public:
     // What feeds it
     void BeginFrame();
     void SetKey(Key key, bool isDown);
-    /// For what leads through menus like a key, but isn't one in play.
+    /// Notes a stroke of what leads through menus like a key, but isn't one in play.
     void Strike(Key key) { _strokes.push_back({0, key, At(Key::Shift).isDown, At(Key::Control).isDown}); }
     /// Sticks never come to rest in their very middle.
     void SetStick(PadStick stick, core::Vector2 pushed);
@@ -193,7 +193,7 @@ public:
     void TurnWheel(float notches) { _wheel += notches; }
     /// A change of what isn't down is ignored.
     void SetPointer(PointerChange::Kind kind, const Pointer& pointer);
-    /// When the window loses the keyboard, it will not hear of what goes up.
+    /// Lets go of all keys when the window loses the keyboard, for it will not hear of what goes up.
     void ReleaseAll();
 
 private:

@@ -9,13 +9,13 @@
 
 namespace platform {
 
-/// From where something is seen, and how much of it.
+/// The place from where something is seen, and how much of it.
 struct RigView {
     core::Vector3 position;
     core::Quaternion rotation;
     float fieldOfView = 60; // degrees from bottom to top
 
-    /// In the view's own axes; the angles are degrees of pitch, yaw and roll.
+    /// Shifts the view in its own axes; the angles are degrees of pitch, yaw and roll.
     void Shift(const core::Vector3& way, const core::Vector3& euler);
 };
 

@@ -20,25 +20,25 @@ class Component : public Living {
 public:
     virtual ~Component() = default;
 
-    /// Once, when the object is active for the first time. The constructor knows the object too, but not yet what is
-    /// added to it beside this.
+    /// Called once, when the object is active for the first time. The constructor knows the object too, but not yet
+    /// what is added to it beside this.
     virtual void OnCreated() {}
-    /// Once, before the first frame in which the component runs.
+    /// Called once, before the first frame in which the component runs.
     virtual void OnStarted() {}
-    /// Whenever the component begins to run: it is enabled and its object active.
+    /// Called whenever the component begins to run: it is enabled and its object active.
     virtual void OnEnabled() {}
     virtual void OnDisabled() {}
-    /// At the end of the frame in which the component or its object was destroyed, if it was ever created.
+    /// Called at the end of the frame in which the component or its object was destroyed, if it was ever created.
     virtual void OnDestroyed() {}
 
     virtual void OnFixedUpdate(float /*fixedSeconds*/) {}
     virtual void OnUpdate(float /*deltaSeconds*/) {}
-    /// Between all updates and the first late update, so that these find figures in their poses. For them and for late
-    /// updates, no time passes while the game's clock rests.
+    /// Called between all updates and the first late update, so that these find figures in their poses. For them and
+    /// for late updates, no time passes while the game's clock rests.
     virtual void OnAnimate(float /*deltaSeconds*/) {}
     virtual void OnLateUpdate(float /*deltaSeconds*/) {}
     virtual void OnDraw(DrawList& /*list*/) {}
-    /// Only while debug shapes are shown.
+    /// Called only while debug shapes are shown.
     virtual void OnDrawDebug(DebugLines& /*lines*/) {}
     virtual void OnApplicationPause(bool /*isPaused*/) {}
     virtual void OnApplicationQuit() {}

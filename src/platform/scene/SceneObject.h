@@ -85,14 +85,14 @@ public:
         throw core::KeyNotFoundError("'" + _name + "' has no " + core::TypeName<T>());
     }
 
-    /// On this object or the nearest parent that has one.
+    /// Finds a component on this object or the nearest parent that has one.
     template <class T>
     T* FindAbove() const {
         T* found = Find<T>();
         return found || !_parent ? found : _parent->template FindAbove<T>();
     }
 
-    /// On this object or the first below it, depth first.
+    /// Finds a component on this object or the first below it, depth first.
     template <class T>
     T* FindBelow() const {
         T* found = Find<T>();
@@ -158,7 +158,7 @@ private:
         }
     }
 
-    /// Also when a call takes objects out of the list or adds some; then it may call for one twice.
+    /// Calls for each object, also when a call takes some out of the list or adds some; then it may call for one twice.
     template <class F>
     static void ForEach(const Objects& objects, const F& call) {
         for (size_t i = 0; i < objects.size();) {

@@ -71,18 +71,18 @@ public:
     SceneObject* Find(std::string_view name) const;
     /// Moves a root object (or the root above it) out of its scene, so that no scene load destroys it.
     void KeepAcrossScenes(SceneObject& object);
-    /// All such.
+    /// The objects that are kept across scenes.
     std::span<const std::unique_ptr<SceneObject>> Kept() const { return _keptScene->Roots(); }
 
     void RegisterScene(std::string_view name, std::vector<SceneStep> steps);
     /// Begins with the next frame. An unknown name is an error.
     std::shared_ptr<const SceneLoading> Load(std::string_view name, LoadSceneMode mode = LoadSceneMode::Single);
-    /// At the end of the frame.
+    /// Ends the scene at the end of the frame.
     void Unload(Scene& scene);
-    /// Their objects rest at once. New ones go into an empty scene, from the next frame on.
+    /// Ends all scenes: their objects rest at once. New ones go into an empty scene, from the next frame on.
     void UnloadAll();
 
-    /// Where new objects go. Never a scene that is still loading.
+    /// The scene where new objects go. Never one that is still loading.
     Scene& ActiveScene() const { return *_activeScene; }
     void SetActiveScene(Scene& scene);
     /// Null when no such scene is loaded.

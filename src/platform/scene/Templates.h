@@ -34,7 +34,7 @@ public:
         return Build(Find(name), parent.AddChild(name));
     }
 
-    /// Below the parent, under any name.
+    /// Creates the object below the parent, under any name.
     static SceneObject& Create(const Template& build, std::string_view name, SceneObject& parent) {
         return Build(&build, parent.AddChild(name));
     }

@@ -18,7 +18,7 @@ void SetScale(SceneObject& object, float scale) {
     object.SetLocalScale({scale, scale, 1});
 }
 
-/// Out and back, ever less.
+/// A swing goes out and back, ever less.
 float SwingAt(float part) {
     return std::sin(part * 2 * std::numbers::pi_v<float>) * (1 - part);
 }

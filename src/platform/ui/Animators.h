@@ -16,7 +16,7 @@ public:
 
 protected:
     void Stop() { _playing.End(); }
-    /// At once to the end of what it is playing: whoever sees the object next finds it at rest.
+    /// Goes at once to the end of what is playing: whoever sees the object next finds it at rest.
     void Finish();
     /// Ends what it is still playing.
     void Play(core::Routine routine) {
@@ -37,11 +37,11 @@ public:
 
     explicit ProgressImage(float minimalWidth = 90, Edge edge = Edge::Left) : minimalWidth(minimalWidth), edge(edge) {}
 
-    /// Nothing is seen at 0. Ends what it is playing.
+    /// Shows nothing at 0. Ends what it is playing.
     void SetProgress(float value);
     void OnDisabled() override { SetProgress(_end); }
     float Progress() const { return _value; }
-    /// From where it is; from the end of what it is still playing.
+    /// Moves on from where the bar is, or from the end of what it is still playing.
     void Animate(float endValue, float duration, core::Ease ease = core::Ease::InSine);
 
     float minimalWidth;
@@ -55,7 +55,7 @@ private:
     float _end = 0;
 };
 
-/// Of health and the like. What was lost lingers for a moment, and what is won shows where it leads before.
+/// A bar of health and the like. What was lost lingers for a moment, and what is won shows where it leads before.
 class SlicedBarAnimator : public AAnimator {
 public:
     struct Settings {
@@ -66,7 +66,7 @@ public:
         core::Ease ease = core::Ease::InSine;
     };
 
-    /// Full at first.
+    /// The bar is full at first.
     SlicedBarAnimator(ProgressImage& heal, ProgressImage& damage, ProgressImage& main)
         : _heal(heal), _damage(damage), _main(main) {
         Set(1);
@@ -87,7 +87,7 @@ private:
     ProgressImage& _main;
 };
 
-/// In the colour of what there is.
+/// Adds a bar in the colour of what it measures.
 SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& place, const Color& color);
 
 /// A bar that lights up while it changes, and swells when that is much.
@@ -149,7 +149,7 @@ public:
     void OnDisabled() override { Finish(); }
     void Animate() { Play(Flash()); }
     void SetAmount(int amount, int totalAmount);
-    /// From one amount to the other in so many seconds.
+    /// Counts from one amount to the other in so many seconds.
     void CountTo(int amount, float seconds, int from = 0) { Play(Count(from, amount, seconds)); }
 
     Settings settings;

@@ -26,7 +26,7 @@ Color FaceOf(ButtonKind kind) {
     return kind == ButtonKind::Main ? Style::Accent : kind == ButtonKind::Danger ? Style::Bad : Style::Raised;
 }
 
-/// Both looks of a switch lie at its right end.
+/// Adds one look of a switch, on or off; both lie at its right end.
 SceneObject& AddSwitchLook(Parent parent, const Color& color, float knobAt) {
     Rectangle& pill = AddRectangle(parent, "Switch", Placement::At({1, 0.5f}, SwitchSize));
     Plate& plate = pill.Object().Add<Plate>(color, Style::Edge);

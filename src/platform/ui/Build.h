@@ -43,12 +43,12 @@ Image& AddBackdrop(Parent parent, const Shades& shades = {Style::Raised, Style::
 
 Text& AddText(Parent parent, const Placement& place, const Words& text, const TextStyle& style = {},
               const Color& color = Style::Ink);
-/// In a row or column, as large as the text.
+/// Adds a text to a row or column, where it is as large as its words.
 Text& AddLabel(Parent parent, const Words& text, const TextStyle& style = {}, const Color& color = Style::Ink);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
 }
-/// For a text whose marks colour and size its parts. Never for what players have written.
+/// The style for a text whose marks colour and size its parts. Never for what players have written.
 inline TextStyle Marked(TextStyle style) {
     style.readsMarks = true;
     return style;
@@ -58,29 +58,29 @@ inline TextStyle Marked(TextStyle style) {
 Rectangle& AddPanel(Parent parent, const Placement& place);
 
 enum class ButtonKind { Plain, Main, Danger };
-/// With a caption, an icon, or both.
+/// Adds a button with a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
-/// As a button of that kind from now on, with all that its row holds.
+/// Makes a button look like that kind from now on, with all that its row holds.
 void SetLook(const Button& button, ButtonKind kind);
-/// Without words there is no caption.
+/// Changes a button's caption; without words there is none.
 void SetCaption(const Button& button, const Words& caption);
-/// Seen only by what is added to it.
+/// A touch area is a button that is seen only by what is added to it.
 Button& AddTouchArea(Parent parent, const Placement& place);
 /// A line of a list to choose from.
 Button& AddOption(Parent parent, const Words& caption, bool isChosen);
 
 /// A switch behind its caption.
 Toggle& AddSwitch(Parent parent, const Placement& place, const Words& caption);
-/// One of several, right below a ToggleGroup.
+/// A tab is one of several, right below a ToggleGroup.
 Toggle& AddTab(Parent parent, const Placement& place, const Words& caption);
 
 Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);
-/// For a few short options; more go into a drop-down.
+/// A choice is for a few short options; more go into a drop-down.
 Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Words>& options, int selected = 0);
 DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Words> options, int selected = 0);
 InputField& AddInputField(Parent parent, const Placement& place, const Words& hint);
-/// Its content is a row or column that grows with what is added to it.
+/// The view's content is a row or column that grows with what is added to it.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
 /// A row that comes to rest with one card in its middle. Add the cards to its content.
 Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);

@@ -12,7 +12,7 @@ class Canvas final : public Component {
 public:
     static constexpr Vector2 ReferenceSize{1280, 720};
 
-    /// Those of higher order lie on top.
+    /// Canvases of higher order lie on top.
     explicit Canvas(Interface& interface, int order = 0) : _interface(interface), _order(order) {}
 
     void OnEnabled() override;
@@ -30,7 +30,7 @@ public:
     Rectangle* Find(Vector2 screen) const;
     /// Whether nothing of what lies behind can be seen.
     bool HidesWorld(Vector2 screen) const;
-    /// As of the last layout, from back to front.
+    /// The rectangles that are seen since the last layout, from back to front.
     const std::vector<Rectangle*>& Shown() const { return _shown; }
 
 private:

@@ -22,14 +22,14 @@ public:
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
 
-    /// Its own switch; rectangles above can disable it, too.
+    /// The control's own switch; rectangles above can disable it, too.
     bool isInteractable = true;
     bool isSelectable = true; // by arrow keys
-    /// Escape presses the topmost of these.
+    /// Escape presses the topmost control that leads back.
     bool leadsBack = false;
-    /// So does Enter with these, while nothing is selected.
+    /// Enter presses the topmost control that leads on, while nothing is selected.
     bool leadsOn = false;
-    /// But arrow keys begin with what there is to choose before.
+    /// Arrow keys begin with what there is to choose before a control that comes last.
     bool comesLast = false;
     bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
     bool IsPressed() const { return _presses > 0; }
@@ -51,7 +51,8 @@ protected:
     void OnClicked() override { OnClick(); }
 };
 
-/// Is on or off. Of those right below a ToggleGroup, turning one on turns the others off, and nothing but that does.
+/// A switch that is on or off. Of those right below a ToggleGroup, turning one on turns the others off, and nothing but
+/// that does.
 class Toggle : public Control {
 public:
     core::Event<bool> OnChanged;
@@ -61,7 +62,7 @@ public:
     bool IsOn() const { return _isOn; }
     void SetOn(bool isOn);
 
-    // Seen only then
+    // Objects that are seen only while the toggle is on, or off
     Handle<SceneObject> whenOn;
     Handle<SceneObject> whenOff;
 
@@ -99,7 +100,7 @@ public:
     float least;
     float most;
     float step = 0;           // 0 allows all values
-    float strides = 20;       // then, from end to end
+    float strides = 20;       // without a step, from end to end
     Handle<Rectangle> filled; // reaches up to the value
     Handle<Rectangle> knob;
 

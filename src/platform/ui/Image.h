@@ -11,7 +11,7 @@ public:
     explicit Image(const Sprite& sprite, const Shades& shades = Color{}) : sprite(sprite), shades(shades) {}
 
     void Paint(Painter& painter, const Box& box) override { painter.Draw(sprite, box, shades, fill); }
-    /// As large as its texture.
+    /// An image wants to be as large as its texture.
     Vector2 Measure(float) override {
         return sprite.texture
                    ? Vector2{static_cast<float>(sprite.texture->width), static_cast<float>(sprite.texture->height)}

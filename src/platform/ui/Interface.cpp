@@ -66,7 +66,7 @@ bool Interface::IsReachable(const PointerTarget& target) const {
         return false;
     }
     const auto middleOf = [](const Rectangle& it) { return it.ToScreen(it.LocalBox().Middle()); };
-    const auto isOpen = [&](const Rectangle& it) { // it may hold others that lie over its middle
+    const auto isOpen = [&](const Rectangle& it) { // a window may hold others that lie over its middle
         const Rectangle* found = Find(middleOf(it));
         return found && (found == &it || found->Object().IsBelow(it.Object()));
     };

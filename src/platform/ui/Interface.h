@@ -26,10 +26,11 @@ public:
 
     /// Hands pointers, wheel and letters to their targets, and takes them from the game.
     void TakeInput(Input& input);
-    /// The host does it once a frame; a view that needs places at once may ask for it.
+    /// Gives all rectangles their places. The host does it once a frame; a view that needs places at once may ask for
+    /// it.
     void LayOut();
     void Paint(Painter& painter) const;
-    /// Whether it leaves nothing to be seen of the world.
+    /// Whether the interface leaves nothing to be seen of the world.
     bool HidesWorld() const;
 
     /// What is down now, also where nothing is touched.
@@ -37,9 +38,9 @@ public:
     /// The topmost touchable rectangle there; null when there is none.
     Rectangle* Find(Vector2 screen) const;
 
-    /// Whether a pointer could touch it now, at least after scrolling.
+    /// Whether a pointer could touch the target now, at least after scrolling.
     bool IsReachable(const PointerTarget& target) const;
-    /// All such, from back to front.
+    /// The targets that are reachable, from back to front.
     std::vector<PointerTarget*> Reachable() const;
 
     /// A control is being pressed and let go, by whatever means; it does its part right after this.
@@ -47,7 +48,7 @@ public:
 
     /// A window comes up: arrow keys and pads go on in it, not on a panel that stays in sight.
     void Enter(Rectangle& window) { _selection.Enter(window); }
-    /// As Escape does.
+    /// Goes back as Escape does.
     void GoBack() { _selection.GoBack(); }
 
     /// Null takes the focus from whoever has it.

@@ -29,14 +29,14 @@ struct Placement {
     static Placement Part(Vector2 min, Vector2 max, float margin = 0) {
         return {min, max, {0.5f, 0.5f}, {}, {-2 * margin, -2 * margin}};
     }
-    /// As wide as the parent but for the margins.
+    /// A strip as wide as the parent but for the margins.
     static Placement Top(float height, float margin = 0, float below = 0) {
         return {{0, 1}, {1, 1}, {0.5f, 1}, {0, -below}, {-2 * margin, height}};
     }
     static Placement Bottom(float height, float margin = 0, float above = 0) {
         return {{0, 0}, {1, 0}, {0.5f, 0}, {0, above}, {-2 * margin, height}};
     }
-    /// As high as the parent but for the margins.
+    /// A strip as high as the parent but for the margins.
     static Placement Left(float width, float margin = 0, float inside = 0) {
         return {{0, 0}, {0, 1}, {0, 0.5f}, {inside, 0}, {width, -2 * margin}};
     }

@@ -7,7 +7,7 @@
 namespace platform {
 
 struct PointerEvent {
-    int id = 0;       // as of a Pointer
+    int id = 0;       // the id of the Pointer
     Vector2 position; // pixels from the screen's lower left corner
     Vector2 move;     // since the last event
     /// The touched object that lies under it; null when there is none.
@@ -36,13 +36,14 @@ public:
     /// The mouse or the selection has come to it, or left it.
     virtual void OnHover(bool /*isOver*/) {}
 
-    // For keyboards and pads, see Selection
+    // What keyboards and pads may do with it, see Selection
     virtual bool CanBeSelected() const { return false; }
     /// Escape presses it.
     virtual bool LeadsBack() const { return false; }
     /// Enter presses it while nothing is selected.
     virtual bool LeadsOn() const { return false; }
-    /// One first does something else there, so the selection doesn't begin with it, only comes back to it.
+    /// A target comes last when one first does something else there: the selection doesn't begin with it, only comes
+    /// back to it.
     virtual bool ComesLast() const { return false; }
     virtual void OnKeyPress() {}
     /// True when the arrow has changed it, and doesn't lead away.

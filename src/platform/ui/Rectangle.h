@@ -18,7 +18,7 @@ public:
     explicit Rectangle(const Placement& place = {}) : place(place) {}
 
     Placement place;
-    // As large as what it holds, instead of the size in the placement
+    // A rectangle that hugs is as large as what it holds, instead of the size in the placement
     bool hugsWidth = false;
     bool hugsHeight = false;
     float mostHeight = std::numeric_limits<float>::infinity(); // when it hugs
@@ -33,31 +33,31 @@ public:
     /// Darkens what lies right below its graphic, so that it can be read over the world.
     bool hasShadow = false;
 
-    // These reach all below it, too
+    // The following four reach all rectangles below, too
     float alpha = 1;
     bool clips = false;         // at the upright box around it
-    bool letsPointersIn = true; // else they go through it
+    bool letsPointersIn = true; // otherwise pointers go through it
     bool enablesControls = true;
 
     // How a control beside it shows its state
     float light = 0; // of its own sprite, from black, -1, to white, 1
     float dimming = 0;
 
-    // As of the last layout
+    // Where the rectangle lay in the last layout
     Vector2 Size() const { return _box.Size(); }
-    /// In units from the pivot.
+    /// The box in units from the pivot.
     const Box& LocalBox() const { return _box; }
-    /// Of the pivot, in pixels from the screen's lower left corner.
+    /// The pivot's place, in pixels from the screen's lower left corner.
     Vector2 ScreenPosition() const { return _toScreen.origin; }
     Vector2 ToScreen(Vector2 local) const { return _toScreen(local); }
-    /// In units from the pivot.
+    /// Gives a point of the screen in units from the pivot.
     Vector2 ToLocal(Vector2 screen) const { return _toScreen.Undo(screen); }
     /// False where it is cut off.
     bool Contains(Vector2 screen) const { return _clip.Contains(screen) && _box.Contains(ToLocal(screen)); }
     /// False while it or one above disables the controls.
     bool IsInteractable() const { return _isInteractable; }
 
-    /// Its pivot will be there from the next layout on.
+    /// Moves the pivot there, from the next layout on.
     void MoveToScreen(Vector2 screen);
 
     /// How large it wants to be in a room of this width.
@@ -81,7 +81,7 @@ private:
     Box _clip; // pixels
     float _seenAlpha = 1;
     bool _isReachable = true;     // by pointers
-    Rectangle* _keeper = nullptr; // it or the highest above that keeps pointers
+    Rectangle* _keeper = nullptr; // this rectangle or the highest above that keeps pointers
     bool _isInteractable = true;
 };
 

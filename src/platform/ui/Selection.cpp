@@ -55,7 +55,7 @@ bool IsBeside(const Box& a, const Box& b, Vector2 way) {
     return shared(across) <= 0 && shared(along) > smaller / 2;
 }
 
-/// How far it is to a box in that way; what lies beside the way is far. Infinite when it lies elsewhere.
+/// How far a box lies in that way; what lies beside the way is far. Infinite when the box lies elsewhere.
 float Distance(const Box& from, const Box& to, Vector2 way) {
     constexpr float BesideWeight = 4;
     constexpr float MiddleWeight = 0.1f; // of two that lie in the way, the one that lies straighter
@@ -145,7 +145,7 @@ bool Selection::Answer(Key key) {
     if (key == Key::Escape || key == Key::PadBack) {
         return GoBack();
     }
-    if (key == Key::PadMenu) { // it opens the menu of a match, so it leads on from there, too
+    if (key == Key::PadMenu) { // PadMenu opens the menu of a match, so it leads on from there, too
         return PressTopmost(&PointerTarget::LeadsOn);
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
@@ -156,7 +156,7 @@ bool Selection::Answer(Key key) {
         return false;
     }
     if (_isLeading && _isEntering) {
-        return true; // it was meant for what lay there before
+        return true; // the key was meant for what lay there before
     }
     if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
         if (!way && PressTopmost(&PointerTarget::LeadsOn)) {
@@ -180,7 +180,7 @@ bool Selection::PressTopmost(bool (PointerTarget::*leads)() const) {
     return true;
 }
 
-/// To the tab beside the chosen one.
+/// Turns to the tab beside the chosen one.
 bool Selection::TurnPage(int way) {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {
@@ -262,8 +262,8 @@ void Selection::Select(PointerTarget* target) {
     }
 }
 
-/// Where one went on from the last time, or else what Enter would press, or the first control that doesn't lead away
-/// again. What comes last counts only on the way back to it.
+/// The selection starts where one went on from the last time, or else at what Enter would press, or at the first
+/// control that doesn't lead away again. What comes last counts only on the way back to it.
 PointerTarget* Selection::Start() {
     std::vector<PointerTarget*> open = _interface.Reachable();
     const bool isLedOn = std::ranges::any_of(open, &PointerTarget::LeadsOn);
@@ -302,7 +302,7 @@ void Selection::Paint(Painter& painter) const {
     painter.alpha = 1;
     painter.light = 0;
     const Box around = Box{box.min * (1 / scale), box.max * (1 / scale)}.Grown(Distance);
-    // Seen on bright things, too, and beside the frame of what is chosen
+    // The frame must be seen on bright things, too, and beside the frame of what is chosen
     painter.Draw(Sprite::Line(Style::Corner + Distance + Rim, Width + 2 * Rim), around.Grown(Rim), Style::Backdrop);
     painter.Draw(Sprite::Line(Style::Corner + Distance, Width), around, Style::Ink);
 }

@@ -46,7 +46,7 @@ private:
     bool _wentBack = false;    // rather than on, with the last press
     Handle<Rectangle> _window; // that one enters
     Handle<PointerTarget> _selected;
-    Handle<SceneObject> _list;                   // that it stands in
+    Handle<SceneObject> _list;                   // the list that the selected one stands in
     Box _place;                                  // where it was on the screen
     std::vector<Handle<PointerTarget>> _pressed; // where to go on when the window that each opened is gone
 };

@@ -32,7 +32,7 @@ private:
         float growth;
     };
 
-    /// Into the two lists below. Lengths run along the direction, breadths across.
+    /// Fills the two lists below. Lengths run along the direction, breadths across.
     void Collect(Vector2 room) const;
     float Along(Vector2 size) const { return _direction == Direction::Right ? size.x : size.y; }
     float Across(Vector2 size) const { return _direction == Direction::Right ? size.y : size.x; }

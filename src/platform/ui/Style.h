@@ -53,7 +53,7 @@ inline Color Solid(Color color) {
     color.a = 1;
     return color;
 }
-/// Towards white, or with a negative share towards black.
+/// Moves a colour towards white, or with a negative share towards black.
 inline Color Lighter(Color color, float share) {
     const float goal = share > 0 ? 1.0f : 0.0f;
     for (float* part : {&color.r, &color.g, &color.b}) {

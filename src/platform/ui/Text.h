@@ -12,7 +12,7 @@ public:
     explicit Text(core::Words words, const TextStyle& style = {}, const Color& color = {})
         : style(style), color(color), _words(std::move(words)) {}
 
-    /// As it is read now.
+    /// Gives the text as it is read now.
     std::string Get() const { return _words.ToText(); }
     void Set(core::Words words) {
         if (words != _words) {

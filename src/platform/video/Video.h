@@ -11,7 +11,7 @@ namespace platform {
 /// A recorded film: Theora and Vorbis in Ogg.
 class Video final {
 public:
-    /// Reads it whole, and its first picture. Throws core::Error when that is no such film.
+    /// Reads the whole film, and its first picture. Throws core::Error when the file is no such film.
     explicit Video(const std::filesystem::path& file);
     ~Video();
 

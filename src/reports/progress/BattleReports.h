@@ -20,7 +20,7 @@ class IGameAnalyticsHelper {
 public:
     virtual ~IGameAnalyticsHelper() = default;
     virtual void BattleStart(game::EGameMode gameMode) = 0;
-    /// Once: whatever comes later changes nothing.
+    /// Reports the end once: whatever comes later changes nothing.
     virtual void BattleFinish(ERoundFinishReason reason, int32_t softReward, match::ERoundResult result) = 0;
     virtual void PlayerProgress(int32_t rankLevel) = 0;
 };
@@ -64,7 +64,7 @@ private:
     bool _isFinished = false;
 };
 
-/// For an event: each weapon's deeds in whole numbers, with the accuracy in percent.
+/// Describes each weapon's deeds for an event: in whole numbers, with the accuracy in percent.
 reports::JsonText ReportOf(const meta::WeaponsStatistics& weapons);
 reports::JsonText ReportOf(const core::Dictionary<std::string, double>& numbers);
 

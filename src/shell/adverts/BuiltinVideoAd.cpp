@@ -38,7 +38,7 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _host.Tree().KeepAcrossScenes(canvas.Object());
     _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.Speakers());
     _onComplete = std::move(onComplete);
-    _documents.GetString(EConfigType::Offerwall, {}); // it comes while the film is seen
+    _documents.GetString(EConfigType::Offerwall, {}); // the document comes while the film is seen
     _view->OnShowed.Subscribe(_showing, [this] { ++_settings.Data().CountShowCustomVideo; });
     _view->OnClose.Subscribe(_showing, [this](bool download) { OnClose(download); });
     _view->Play(film);

@@ -22,7 +22,8 @@ public:
     virtual ~IBuiltinVideoAd() = default;
     /// Reads the film the first time.
     virtual bool IsReady() = 0;
-    /// Over everything. Calls back when the player closes it, and says whether the player wanted to see more.
+    /// Shows the film over everything. Calls back when the player closes it, and says whether the player wanted to see
+    /// more.
     virtual void Show(std::function<void(bool)> onComplete) = 0;
 };
 

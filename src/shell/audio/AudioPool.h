@@ -25,7 +25,7 @@ public:
           _group(std::move(group)),
           _voices(static_cast<size_t>(std::max(settings.BufferSize, 0))) {}
 
-    /// No voice when the entry is empty or there is no room.
+    /// Plays an entry. No voice when it is empty or there is no room.
     platform::Voice Play(const AudioClipEntry& entry, platform::Sounding sounding);
     void StopAll();
 
@@ -39,15 +39,15 @@ private:
     std::vector<platform::Voice> _voices; // what played last in each place
 };
 
-/// One sound at a time, heard the same from everywhere, that can come and go gradually.
+/// A sound that is alone, heard the same from everywhere, and can come and go gradually.
 class FadingSound {
 public:
     FadingSound(AudioPool& pool, core::Scheduler& scheduler, bool restsWithGame = false)
         : _pool(pool), _scheduler(scheduler), _restsWithGame(restsWithGame) {}
 
-    /// In place of what it played. Comes up from silence over so many seconds.
+    /// Plays in place of what was played before. Comes up from silence over so many seconds.
     void Play(const AudioClipEntry& entry, bool loops, float seconds = 0);
-    /// In place of an earlier change.
+    /// Changes the volume, in place of an earlier change.
     void FadeTo(float volume, float seconds);
     void Stop(float seconds = 0);
     bool IsPlaying() const { return _pool.Speakers().IsPlaying(_voice); }

@@ -32,7 +32,7 @@ struct AudioPoolSettings {
 BOOST_DESCRIBE_STRUCT(AudioPoolSettings, (), (Name, BufferSize, MaxDistance, StrictExceptionMode))
 
 struct VolumeSettings {
-    /// From the player's 0 to 1. Every halving takes away as much.
+    /// The decibels for the player's 0 to 1. Every halving takes away as much.
     core::CustomCurve VolumeToDecibels{
         {{0, -80, 0, 500}, {0.1f, -40, 174, 174}, {0.25f, -24, 69, 69}, {0.5f, -12, 35, 35}, {1, 0, 17, 0}}};
     float DefaultMusicVolume = 0.6f;

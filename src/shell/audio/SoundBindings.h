@@ -18,7 +18,7 @@ public:
         }
     }
 
-    /// Any of the kind's entries, or null; a kind without a binding is logged, but not the kind 0, which is none.
+    /// Finds any of the kind's entries, or null; a kind without a binding is logged, but not the kind 0, which is none.
     const AudioClipEntry* TryGet(Kind kind) const {
         const std::vector<AudioClipEntry>* entries = _entries.Find(kind);
         if (!entries && kind != Kind{}) {

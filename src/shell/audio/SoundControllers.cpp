@@ -75,7 +75,7 @@ platform::Voice DefaultSoundController::Play(const game::SoundId& soundId, const
     return Play(clip->Clip, named);
 }
 
-/// From one over the spread to the spread.
+/// A random factor from one over the spread to the spread.
 static float AnyPart(float spread) {
     return std::pow(spread, core::GlobalRandom().Next(-1.0f, 1.0f));
 }

@@ -10,7 +10,7 @@
 #include <optional>
 #include <string>
 
-// Everything that is heard goes through these, so that the player's volumes hold for all of it.
+// The controllers here play everything that is heard, so that the player's volumes hold for all of it.
 
 namespace shell {
 
@@ -48,12 +48,12 @@ struct DebugSoundData {
 class ISoundController {
 public:
     virtual ~ISoundController() = default;
-    /// For all sounds that start from now on.
+    /// Changes the volume of all sounds that start from now on.
     virtual void SetSoundVolumeMultiplier(float multiplier) = 0;
-    /// One of the variants of that name. An unknown name is logged. What isn't heard is no voice.
+    /// Plays one of the variants of that name. An unknown name is logged. What isn't heard is no voice.
     virtual platform::Voice Play(const game::SoundId& soundId, const SoundInfo& info = {}) = 0;
     virtual platform::Voice Play(const AudioClipEntry& entry, const SoundInfo& info = {}) = 0;
-    /// In place of the one before; it goes on until StopAll.
+    /// Plays a background in place of the one before; it goes on until StopAll.
     virtual void PlayAmbient(const game::SoundId& soundId) = 0;
     virtual void StopAll() = 0;
 
@@ -65,7 +65,7 @@ class ISoundDatabase {
 public:
     virtual ~ISoundDatabase() = default;
     virtual bool Has(const game::SoundId& id) const = 0;
-    /// Any of the variants, or null.
+    /// Finds any of the variants, or null.
     virtual const ClipWithDistance* TryGet(const game::SoundId& id) const = 0;
 };
 
@@ -73,12 +73,13 @@ public:
 class IMusicController {
 public:
     virtual ~IMusicController() = default;
-    /// So much of its own volume, from 0 to 1. Pieces that begin in the same frame keep time with each other.
+    /// Plays a piece at so much of its own volume, from 0 to 1. Pieces that begin in the same frame keep time with each
+    /// other.
     virtual void PlayMusic(const game::SoundId& name, bool loop, float part = 1) = 0;
     /// Lets a piece come, or leaves it out, beside the others.
     virtual void SetPart(const game::SoundId& name, float part, float duration) = 0;
     virtual void Fade(float endValue, float duration) = 0;
-    /// To the volume that each piece began with.
+    /// Goes back to the volume that each piece began with.
     virtual void FadeBack(float duration) = 0;
     virtual void StopMusic() = 0;
 };
@@ -136,12 +137,13 @@ enum class EHush {
     MatchEnd,
 };
 
-/// Of several causes at a time the lowest volume holds, for sounds and for music. Durations are seconds, of the music.
+/// Makes sounds and music quieter. Of several causes at a time the lowest volume holds. Durations are seconds, of the
+/// music.
 class IHushController {
 public:
     virtual ~IHushController() = default;
     virtual void Lower(EHush cause, float soundVolume, float musicVolume, float duration) = 0;
-    /// Does nothing when the cause isn't there.
+    /// Ends a cause; does nothing when it isn't there.
     virtual void Raise(EHush cause, float duration) = 0;
 };
 
@@ -150,7 +152,7 @@ class ISoundPlayerWithFade {
 public:
     virtual ~ISoundPlayerWithFade() = default;
     virtual void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) = 0;
-    /// In place of what it played before.
+    /// Plays in place of what was played before.
     virtual void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) = 0;
     virtual void StopWithFade(bool fade, float duration) = 0;
     virtual void GetBackSoundAndMusic() = 0;

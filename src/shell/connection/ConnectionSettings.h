@@ -15,13 +15,13 @@ BOOST_DESCRIBE_ENUM(EAppVersionCheckResult, Ok, OldVersion, NoConnection)
 struct ServerTimeoutsConfig {
     static constexpr const char* ConfigName = "ServerTimeoutsConfig";
 
-    // In seconds
+    // Times in seconds
     float AppPauseTimeout = 15;        // a match is given up when the program was out of sight for so long
     float PeriodicalTimeout = 5;       // between two probes in the menu
     float BattleRestartTimeout = 15;   // a match is given up so long after the last probe that was answered
     float BattlePeriodicalTimeout = 5; // between two probes in a match
 
-    // For testers, who need no network then
+    // The rest is for testers, who need no network then
     bool DebugEnabled = false; // the next one stands for the answer to each probe
     bool DebugInternetIsAvailable = false;
     bool ServerTimeDebugEnabled = false; // the device's own time holds

@@ -6,7 +6,7 @@ void MatchPause::Set(EMatchPause who, bool isWanted) {
     _wanted[static_cast<size_t>(who)] = isWanted;
     _input.SetActive(!IsInputResting());
     if (who == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
-        _bots.SetLocalIsEnabled(!isWanted); // it makes them forget whom they fight, so the menu does without
+        _bots.SetLocalIsEnabled(!isWanted); // bots forget whom they fight by that, so the menu does without
     }
     Refresh();
 }

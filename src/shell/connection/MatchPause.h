@@ -25,7 +25,7 @@ public:
         : _gameplay(gameplay), _bots(bots), _timer(timer), _input(input), _clock(clock) {}
 
     void Set(EMatchPause who, bool isWanted);
-    /// Never true in online games.
+    /// Whether the whole match stands still, which is never so in online games.
     bool IsPaused() const { return IsInputResting() && _gameplay.GameplayType() != game::EGameplayType::Network; }
     bool IsWantedBy(EMatchPause who) const { return _wanted[static_cast<size_t>(who)]; }
     /// Whether the player's own input rests.
@@ -37,7 +37,7 @@ public:
 
 private:
     void Refresh();
-    /// From now on, whatever is wanted: also the windows of a match close one by one.
+    /// Lets time pass from now on, whatever is wanted: also the windows of a match close one by one.
     void LetTimePass();
 
     const game::IGameplayTypeProvider& _gameplay;

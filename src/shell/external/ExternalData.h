@@ -83,7 +83,7 @@ public:
 
     ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& place);
 
-    /// Nothing when it isn't there any more.
+    /// Finds a picture; nothing when it isn't there any more.
     std::optional<Picture> Get(const std::string& key);
     void Set(const std::string& key, const Picture& picture);
 
@@ -91,7 +91,7 @@ private:
     static constexpr const char* IndexKey = "ExternalTextureStorage.KeyPrefs";
     static constexpr const char* PeakKey = "ExternalTextureStoragePeek.KeyPrefs";
 
-    /// No key is a path.
+    /// The file of a key, which itself may be no path.
     std::filesystem::path FileOf(const std::string& key) const;
     void MakeRoom(size_t places);
     void ClearFolder();
@@ -111,11 +111,11 @@ public:
     ExternalDataProvider(IExternalDataLoader& loader, ExternalStringStorage& strings, ExternalTextureStorage& textures)
         : _loader(loader), _strings(strings), _textures(textures) {}
 
-    // Without a callback the device only gets to know it.
+    // The device alone gets to know what is asked for without a callback.
 
     void GetString(const std::string& dataId, OnLoaded<std::string> onLoaded);
     void GetTexture(const std::string& dataId, OnLoaded<Picture> onLoaded);
-    /// However old it is.
+    /// Finds a text however old it is.
     std::optional<std::string> GetStringFromCache(const std::string& dataId) const;
     std::optional<Picture> GetTextureFromCache(const std::string& dataId) { return _textures.Get(dataId); }
 

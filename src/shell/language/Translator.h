@@ -7,17 +7,17 @@
 
 namespace shell {
 
-/// Which language the game speaks: one of the files in data/Languages, by its name. All that is in sight follows at
-/// once. What is said are core::Words; those that belong to ids and kinds are in TranslatorExtensions.h.
+/// Says which language the game speaks: one of the files in data/Languages, by its name. All that is in sight follows
+/// at once. What is said are core::Words; those that belong to ids and kinds are in TranslatorExtensions.h.
 class ITranslator {
 public:
     virtual ~ITranslator() = default;
     virtual const std::string& CurrentLanguage() const = 0;
-    /// Kept with the settings.
+    /// Speaks another language, which is kept with the settings.
     virtual void SetLanguage(const std::string& language) = 0;
     virtual std::vector<std::string> GetAllLanguages() const = 0;
 
-    /// For what isn't shown by a text of a view.
+    /// Called for what isn't shown by a text of a view.
     core::Event<> OnLanguageChange;
 };
 

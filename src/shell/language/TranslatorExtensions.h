@@ -19,11 +19,11 @@ inline core::Words GetLanguage(const std::string& language) {
     return Join("Languages/", language);
 }
 
-/// Of any item that a match knows, not of weapons alone.
+/// The name of any item that a match knows, not of weapons alone.
 inline core::Words GetWeapon(const inventory::ItemId& item) {
     return Join("Weapons/", item);
 }
-/// For where there is little room: "Weapons/Weapon.NAME.Short", or the whole name where that is short enough.
+/// A name for where there is little room: "Weapons/Weapon.NAME.Short", or the whole name where that is short enough.
 core::Words GetWeaponShortName(const inventory::ItemId& item);
 core::Words GetAttachment(const inventory::AttachmentItem& item);
 inline core::Words GetAttachmentType(inventory::EAttachmentType type) {
@@ -52,7 +52,7 @@ inline core::Words GetCharacterParameter(players::ECharacterParameter parameter)
 inline core::Words GetGameMode(game::EGameMode mode) {
     return Join("GameMode.", mode);
 }
-/// What it is about, in a few words.
+/// What a mode is about, in a few words.
 inline core::Words GetGameModeGoal(game::EGameMode mode) {
     return Join("GameMode.", mode, ".Goal");
 }
@@ -64,9 +64,9 @@ inline core::Words GetGameSubModeDescription(game::EGameSubMode mode) {
 }
 /// The mode, and its variant where that is not the usual one.
 core::Words GetMatchName(game::EGameMode mode, game::EGameSubMode subMode);
-/// What it is about, in a few words.
+/// What a match is about, in a few words.
 core::Words GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode);
-/// By the name of its scene, SceneLoadingInfo::SceneWithMap.
+/// The map's name by that of its scene, SceneLoadingInfo::SceneWithMap.
 inline core::Words GetMapName(std::string_view map) {
     return Join("MapName.", map);
 }

@@ -4,7 +4,7 @@
 #include "core/time/DateTime.h"
 #include "meta/rewards/DailyReward.h"
 
-// When the player is to be reminded of the game, and with which words.
+// Plans when the player is to be reminded of the game, and with which words.
 
 namespace shell {
 
@@ -57,9 +57,9 @@ class FreeNotificationTimeProvider final {
 public:
     explicit FreeNotificationTimeProvider(const NotificationConfig& config) : _config(config) {}
 
-    /// Nothing when that is in the night and there is no usual time, or one in the night as well.
+    /// Finds a free time. Nothing when that is in the night and there is no usual time, or one in the night as well.
     std::optional<core::UtcTime> GetFreeTime(core::UtcTime time, const DayTime& usual);
-    /// The next of the usual ones.
+    /// Finds the next of the usual times.
     std::optional<core::UtcTime> GetFreeTimeFromDefault(core::UtcTime now, const DayTime& usual);
 
 private:

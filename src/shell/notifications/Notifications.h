@@ -20,7 +20,7 @@ struct NotificationChannel {
 };
 BOOST_DESCRIBE_STRUCT(NotificationChannel, (), (Id, Name, Description, Importance))
 
-/// One as the device has it.
+/// A notification as the device has it.
 struct LocalNotification {
     int32_t Id = 0;
     std::string Title;
@@ -122,7 +122,7 @@ public:
 
     /// The first time once the clock can be trusted; from then on it follows the player.
     void Build();
-    /// With one more, in so many seconds.
+    /// Adds one for testers to the plan, in so many seconds.
     void AddTestNotification(NotificationType type, int32_t seconds);
 
     void Update(float deltaTime) override;

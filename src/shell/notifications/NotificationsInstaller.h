@@ -4,7 +4,7 @@
 
 namespace shell {
 
-/// In the project, with what the player owns. Needs FileNotifications::Settings.
+/// Binds notifications in the project, with what the player owns. Needs FileNotifications::Settings.
 class NotificationsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

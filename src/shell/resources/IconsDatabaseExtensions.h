@@ -32,7 +32,7 @@ inline const platform::Sprite& GetCurrencyIcon(const IIconsDatabase& icons, inve
     return Find(icons, "Currency.", currency).Sprite;
 }
 
-/// As long as no weapon is chosen.
+/// The icon for as long as no weapon is chosen.
 inline const platform::Sprite& GetLoadoutIconForWeapon(const IIconsDatabase& icons) {
     return Find(icons, "LoadoutWindow.Question").Sprite;
 }

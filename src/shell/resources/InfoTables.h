@@ -68,7 +68,7 @@ template <class TRow>
 class IInfoDatabase {
 public:
     virtual ~IInfoDatabase() = default;
-    /// In the table's order.
+    /// The rows in the table's order.
     virtual const std::vector<TRow>& GetItems() const = 0;
     /// Null when there is no row, which is logged.
     virtual const TRow* Get(const game::ItemId& itemId) const = 0;

@@ -5,7 +5,7 @@
 
 namespace shell {
 
-/// By which the kinds of boxes and keys are told apart.
+/// The colour by which the kinds of boxes and keys are told apart.
 inline platform::Color MetalOf(meta::ELootBoxType type) {
     switch (type) {
     case meta::ELootBoxType::Silver:

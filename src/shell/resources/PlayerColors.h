@@ -9,7 +9,7 @@ namespace shell {
 class IPlayerColors {
 public:
     virtual ~IPlayerColors() = default;
-    /// Of who wears it, and of the name: the team's, or one of its own where everybody plays alone.
+    /// The colour of who wears it, and of the name: the team's, or one of its own where everybody plays alone.
     virtual platform::Color GetPlayerColor(core::EntityId player) const = 0;
 };
 

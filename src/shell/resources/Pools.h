@@ -31,7 +31,7 @@ struct InitialPoolDatabase {
     std::vector<InitialPoolData> Bullet;
     std::vector<InitialPoolData> Other;
 
-    /// So many more, if it is in any group.
+    /// Adds so many more of a template, if it is in any group.
     void TuneAmount(const std::string& templateName, int more);
 };
 BOOST_DESCRIBE_STRUCT(InitialPoolDatabase, (), (Weapon, Loot, WeaponFX, Bullet, Other))

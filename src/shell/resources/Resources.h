@@ -32,7 +32,7 @@ public:
 
     /// Loads an asset and keeps it under a name, unless that is taken. A failure is logged, and not tried again.
     void LoadAsset(const std::string& name, const std::string& key);
-    /// The same behind a load screen, which moves on: each asset that isn't there yet has a frame of its own.
+    /// Loads an asset behind a load screen, which moves on: each that isn't there yet has a frame of its own.
     core::Routine PreloadAsset(std::string name, std::string key);
     /// Null when nothing was loaded under the name, or something of another type.
     template <class T>

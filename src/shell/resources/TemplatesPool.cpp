@@ -5,7 +5,7 @@
 
 namespace shell {
 
-/// On every object of a pool: where it belongs, whatever it is called meanwhile.
+/// Says on every object of a pool where it belongs, whatever it is called meanwhile.
 class TemplatesPool::Ticket final : public platform::Component {
 public:
     explicit Ticket(std::string name) : templateName(std::move(name)) {}

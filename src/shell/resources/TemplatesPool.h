@@ -36,7 +36,7 @@ public:
     void Despawn(platform::SceneObject& sceneObject) override;
     size_t ObjectsInPool() const override;
     void WarmUp(const std::string& groupName, const std::vector<InitialPoolData>& datas) override;
-    /// Destroys those that wait. Those in use are their users'.
+    /// Destroys the objects that wait. Those in use are their users'.
     void Dispose() override;
 
 private:

@@ -14,7 +14,7 @@ void ShowLaserLine(platform::SceneObject& weapon);
 class IWeaponAttachmentsViewApplicator {
 public:
     virtual ~IWeaponAttachmentsViewApplicator() = default;
-    /// Shows these on a weapon's model, wherever it is, and the usual parts in all other places.
+    /// Shows parts on a weapon's model, wherever it is, and the usual ones in all other places.
     virtual void ApplyAttachments(const platform::SceneObject& weapon,
                                   const std::vector<inventory::AttachmentId>& attachments) const = 0;
 };

@@ -17,9 +17,9 @@ public:
         : _synchronizer(synchronizer), _restart(restart) {}
 
     PlayerData GetData() { return _synchronizer.GetPlayerData(); }
-    /// Nothing when the text is no snapshot.
+    /// Reads a snapshot; nothing when the text is none.
     static std::optional<PlayerData> Read(const std::string& json);
-    /// The game starts anew.
+    /// Loads a snapshot, with which the game starts anew.
     void Load(const PlayerData& data);
 
 private:
@@ -49,15 +49,15 @@ public:
         : _games(games), _data(data), _lastDate(lastDate), _clock(clock) {}
 
     bool IsOffered() const { return _games.IsOffered(); }
-    /// And opens the saved game. Calls back when it is there.
+    /// Signs in and opens the saved game. Calls back when it is there.
     void Authenticate(std::function<void()> onOpen = {});
     bool IsAuthenticating() const { return _isAuthenticating; }
     bool IsAuthenticated() const { return _games.IsSignedIn(); }
     void SignOut() { _games.SignOut(); }
 
-    /// Nothing until one could be opened.
+    /// The saved game; nothing until one could be opened.
     const std::optional<storage::SavedGame>& Game() const { return _game; }
-    /// And when it was written.
+    /// Tells what the saved game holds, and when it was written.
     std::string GetSavedGameDescription() const;
 
     void SaveGame();
@@ -83,7 +83,7 @@ class CurrencyChangeSaver final : public core::Implements<core::IDisposable> {
 public:
     CurrencyChangeSaver(CloudSavesService& saves, meta::IInventory& inventory, core::Scheduler& scheduler);
 
-    /// Before that, nothing is saved: the player may want the other progress.
+    /// Starts saving. Nothing is saved before: the player may want the other progress.
     void Start() { _isStarted = true; }
     bool IsStarted() const { return _isStarted; }
     void Dispose() override { _lifetime.End(); }
@@ -98,7 +98,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// In the menu: saves each new weapon and each new part at once, from when money is saved, too.
+/// Saves each new weapon and each new part at once, in the menu, from when money is saved, too.
 class WeaponAddedSaver final : public core::Implements<core::IDisposable> {
 public:
     WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& money,
@@ -124,7 +124,7 @@ public:
                               IRestoreProgressScreenPresenter& screen)
         : _saves(saves), _lastDate(lastDate), _screen(screen) {}
 
-    /// By another machine, since this one has last read or written it.
+    /// Whether another machine has saved since this one has last read or written the saved game.
     bool IsNewerSaveFound() const;
     void ShowRestoreWindow(std::function<void()> onClose) {
         _wasShown = true;

@@ -13,7 +13,7 @@ std::string UtcText(core::UtcTime time) {
     return text + "Z";
 }
 
-/// With the key under which it is kept.
+/// Visits each record with the key under which it is kept.
 template <class Data, class F>
 void ForEachRecord(Data& data, F visit) {
     const auto add = [&](auto& record) { visit(record, std::remove_cvref_t<decltype(*record)>::StoreKey); };

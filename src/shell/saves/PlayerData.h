@@ -41,7 +41,7 @@ BOOST_DESCRIBE_STRUCT(PlayerInventoryData, (), (Dictionary))
 
 /// What is absent was not there when it was made, or not known to the version that made it.
 struct PlayerData {
-    /// Where players lie that tests, pictures and testers begin with.
+    /// The folder of the players that tests, pictures and testers begin with.
     static constexpr const char* ConfigKindFolder = "Players";
 
     std::string DateTime; // UTC
@@ -84,7 +84,7 @@ public:
                            const core::IDateTimeProvider& clock)
         : _store(store), _statistics(statistics), _settings(settings), _weapons(weapons), _clock(clock) {}
 
-    /// Also what was never changed and so isn't stored yet: nothing of another player's may stay in its place.
+    /// Collects also what was never changed and so isn't stored yet: nothing of another player's may stay in its place.
     PlayerData GetPlayerData();
     /// What is absent stays as it is. All is saved at once, and nothing after it: the game must start anew.
     void Set(const PlayerData& data);

@@ -4,7 +4,7 @@
 
 namespace shell {
 
-/// In the project. Needs a screen that asks (IRestoreProgressScreenPresenter).
+/// Binds the saved games in the project. Needs a screen that asks (IRestoreProgressScreenPresenter).
 class SavesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

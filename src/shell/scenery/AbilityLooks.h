@@ -6,11 +6,11 @@
 
 namespace shell {
 
-/// Before somebody whose chest is the object's place.
+/// Adds a shield before somebody whose chest is the object's place.
 void AddShield(platform::SceneObject& object);
-/// On a head.
+/// Adds glowing eyes on a head.
 void AddHuntEyes(platform::SceneObject& head);
-/// Over all that somebody wears.
+/// A coat over all that somebody wears.
 inline const platform::Material BerserkCoat{{1, 0.32f, 0.06f, 0.17f}, platform::Pattern::Film, 0.9f};
 
 } // namespace shell

@@ -50,8 +50,8 @@ std::shared_ptr<const Mesh> MakeQuarter() {
 
 void AddSkyline(SceneObject& parent, float nearest) {
     constexpr int Houses = 44;
-    constexpr float Golden = 0.618034f; // its multiples never fall into step
-    constexpr Color colors[] = {
+    constexpr float Golden = 0.618034f; // the golden share, whose multiples never fall into step
+    constexpr Color Colors[] = {
         {0.50f, 0.53f, 0.55f}, {0.56f, 0.48f, 0.43f}, {0.44f, 0.51f, 0.55f}, {0.60f, 0.55f, 0.44f}};
     const auto spread = [](int index, float step) { return std::fmod(static_cast<float>(index) * step, 1.0f); };
     const auto add = [&](SceneObject& house, float middle, const core::Vector3& size, const Color& color) {
@@ -70,7 +70,7 @@ void AddSkyline(SceneObject& parent, float nearest) {
         house.SetLocalPosition({distance * std::sin(turn * core::RadiansPerDegree), 0,
                                 distance * std::cos(turn * core::RadiansPerDegree)});
         house.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, turn, 0}));
-        const Color& color = colors[i % std::size(colors)];
+        const Color& color = Colors[i % std::size(Colors)];
         add(house, height / 2, {width, height, width}, color);
         add(house, height + 1.5f, {width * 0.45f, 3, width * 0.45f}, color);
         SceneObject& around = house.AddChild("Quarter");

@@ -11,7 +11,7 @@ namespace shell {
 inline core::Vector3 ToVector(const Triple& triple) {
     return {triple[0], triple[1], triple[2]};
 }
-/// Of each of its row.
+/// The places of each thing in its row.
 std::vector<btTransform> PlacesOf(const SceneryThing& thing);
 core::Vector3 SizeOf(const SceneryThing& thing, const KitKind& kind);
 

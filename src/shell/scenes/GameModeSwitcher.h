@@ -24,7 +24,7 @@ public:
     game::EGameplayType GameplayType() const override { return _current.GameplayType; }
 
     void SwitchTo(const players::MatchInfo& match) override;
-    /// Never on the map of the last drawn match, if the mode has another one.
+    /// Chooses never the map of the last drawn match, if the mode has another one.
     void SwitchForLocalRandomScene(game::EGameMode gameMode) override;
     void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override;
     void SwitchForLocalForced(game::EGameMode gameMode, game::EScene scene) override;

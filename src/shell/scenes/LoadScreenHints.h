@@ -79,7 +79,7 @@ struct LoadScreenHintsBindingConfig {
 
     std::vector<Binding> list;
 
-    /// None for a topic without texts.
+    /// The kinds of texts for a topic; none for one without texts.
     std::vector<ELoadingHintTemplateKind> GetTemplateKinds(ELoadingHint hint) const;
 };
 BOOST_DESCRIBE_STRUCT(LoadScreenHintsBindingConfig, (), (list))
@@ -104,7 +104,7 @@ public:
     LoadScreenHintsController(const LoadScreenHintSelector& selector, const LoadScreenHintsBindingConfig& config,
                               storage::IDataService& dataService);
 
-    /// It counts as seen.
+    /// Chooses a hint, which then counts as seen.
     ELoadingHintTemplateKind GetHintKind(game::EGameMode gameMode);
 
 private:

@@ -63,7 +63,7 @@ void LoadScreenView::OnUpdate(float deltaSeconds) {
         float& alpha = Object().Get<Rectangle>().alpha;
         alpha -= deltaSeconds / FadeSeconds;
         if (alpha <= 0) {
-            ShowPlace(nullptr); // it needs no memory meanwhile
+            ShowPlace(nullptr); // the picture needs no memory meanwhile
             Object().SetActive(false);
         }
     }

@@ -12,7 +12,7 @@ namespace shell {
 /// Lies over all that a scene may show.
 inline constexpr int LoadScreenOrder = 900;
 
-/// Where one is going, a hint, and how far it has come.
+/// Shows where one is going, a hint, and how far the way has come.
 class LoadScreenView final : public platform::Component {
 public:
     void OnUpdate(float deltaSeconds) override;
@@ -21,9 +21,9 @@ public:
     /// Fades away.
     void Hide() { _isFading = true; }
     bool IsShown() const { return Object().IsSelfActive() && !_isFading; }
-    /// For good, a moment later.
+    /// Leaves for good, a moment later.
     void Leave() { _secondsLeft = 1; }
-    /// Without an icon for what is no mode.
+    /// Shows the texts, without an icon for what is no mode.
     void ShowTexts(const platform::Sprite& icon, const platform::Words& mode, const platform::Words& map,
                    const platform::Words& hint);
     /// Fills the screen behind the words, in place of the icon; null for none.
@@ -38,7 +38,7 @@ private:
     void ShowProgress(bool isShown) const;
 
     platform::Input* _input = nullptr;
-    platform::Rectangle* _place = nullptr; // its picture, and what keeps the words readable over it
+    platform::Rectangle* _place = nullptr; // the place's picture, and what keeps the words readable over it
     platform::Photo* _picture = nullptr;
     platform::Image* _icon = nullptr;
     platform::Text* _mode = nullptr;

@@ -83,7 +83,7 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
     if (auto* preloader = _logic.SceneContainer().Find<IScenePreloader>()) {
         co_await preloader->Run();
     }
-    platform::Device::ReturnFreeMemory(); // that building took
+    platform::Device::ReturnFreeMemory(); // building took a lot of it
 }
 
 void SceneSwitchService::EndPresentScene() {
@@ -125,7 +125,7 @@ void SceneSwitchService::OnEngineEventsFailed(const std::exception& error) {
 }
 
 core::Routine SceneSwitchService::GiveUp(std::string reason) {
-    co_await core::NextFrame(); // it is still running
+    co_await core::NextFrame(); // the switch is still running
     Fail(reason);
 }
 

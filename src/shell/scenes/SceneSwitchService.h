@@ -12,7 +12,7 @@ namespace shell {
 
 class SceneSwitchService final : public core::Implements<ISceneSwitchService, core::IEngineEventBlocker> {
 public:
-    /// Without a load screen failures are only logged.
+    /// The load screen tells of failures; without one they are only logged.
     SceneSwitchService(core::IRoutineProjectManager& routines, ILoadScreenPresenter* loadScreen,
                        ContainerController& containers, const game::ISceneLoadingInfoDatabase& scenes,
                        IGameplayTypeInstaller& gameplayTypes, match::SharedGameLogic& logic, platform::SceneTree& tree)
@@ -29,7 +29,7 @@ public:
     bool SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
                       std::function<void()> onWayBack) override;
 
-    /// From the request until everything is there.
+    /// Blocks the engine's events from the request until everything is there.
     bool IsEngineEventsBlocked() const override { return _isSwitching; }
     /// What fails before the load screen is lifted would leave it there for ever.
     void OnEngineEventsFailed(const std::exception& error) override;

@@ -15,7 +15,7 @@ using platform::Key;
 
 namespace {
 
-/// Any of its keys does it. Neighbours with the same meaning are one line of the settings.
+/// A row of keys that all do the same. Neighbours with the same meaning are one line of the settings.
 struct KeyRow {
     KeyFor use;
     const char* meaning; // a text's key
@@ -27,7 +27,7 @@ struct KeyRow {
     }
 };
 
-constexpr KeyRow rows[] = {
+constexpr KeyRow Rows[] = {
     {KeyFor::Ahead, "Windows/Keys.Walk", {Key::W}, {}}, // on a pad by its left stick
     {KeyFor::Left, "Windows/Keys.Walk", {Key::A}, {}},
     {KeyFor::Back, "Windows/Keys.Walk", {Key::S}, {}},
@@ -52,8 +52,8 @@ constexpr KeyRow rows[] = {
     {KeyFor::Pause, "Windows/Keys.Pause", {Key::Escape}, {Key::PadMenu}}};
 
 const KeyRow& RowOf(KeyFor use) {
-    const auto* row = std::ranges::find(rows, use, &KeyRow::use);
-    if (row == std::end(rows)) {
+    const auto* row = std::ranges::find(Rows, use, &KeyRow::use);
+    if (row == std::end(Rows)) {
         throw core::KeyNotFoundError("Something that one can press a key for is missing in the table of keys.");
     }
     return *row;
@@ -68,7 +68,7 @@ bool Any(const platform::Input& input, KeyFor use, std::optional<InputDevice> de
 }
 
 /// What has a slash is the key of a text; the rest is the same in every language.
-constexpr std::pair<Key, const char*> names[] = {{Key::MouseLeft, "Windows/Keys.LeftClick"},
+constexpr std::pair<Key, const char*> Names[] = {{Key::MouseLeft, "Windows/Keys.LeftClick"},
                                                  {Key::MouseRight, "Windows/Keys.RightClick"},
                                                  {Key::Space, "Windows/Keys.Space"},
                                                  {Key::Shift, "Windows/Keys.Shift"},
@@ -94,15 +94,15 @@ core::Words WordsOf(Key key) {
     if (key <= Key::Digit9) {
         return core::Plain(static_cast<int>(key) - static_cast<int>(Key::Digit0));
     }
-    const auto* row = std::ranges::find(names, key, &std::pair<Key, const char*>::first);
-    if (row == std::end(names)) {
+    const auto* row = std::ranges::find(Names, key, &std::pair<Key, const char*>::first);
+    if (row == std::end(Names)) {
         throw core::KeyNotFoundError(core::Format("The key {0} has no name.", static_cast<int>(key)));
     }
     const bool isWord = std::string_view(row->second).find('/') != std::string_view::npos;
     return isWord ? core::Words(row->second) : core::Plain(row->second);
 }
 
-/// Where several do the same, the first one's.
+/// The words of the first key, where several do the same.
 core::Words WordsOf(const KeyRow& row, InputDevice device) {
     if (row.use == KeyFor::Ahead && device == InputDevice::Pad) {
         return "Windows/Pad.LeftStick";
@@ -132,7 +132,7 @@ std::string KeyBefore(KeyFor use, InputDevice device) {
 
 std::vector<KeyLine> KeyLines(InputDevice device) {
     std::vector<KeyLine> lines;
-    for (const KeyRow& row : rows) {
+    for (const KeyRow& row : Rows) {
         const core::Words keys = WordsOf(row, device);
         if (keys.IsEmpty()) {
             continue;

@@ -35,15 +35,15 @@ enum class KeyFor {
     Pause
 };
 
-/// Whether any of its keys is down, or any of one device. A mouse that shows its pointer presses what it points at, and
-/// no keys.
+/// Whether any key for that use is down, or any of one device. A mouse that shows its pointer presses what it points
+/// at, and no keys.
 bool IsDown(const platform::Input& input, KeyFor use, std::optional<platform::InputDevice> device = {});
-/// The same for those that went down since the last frame.
+/// Whether any key for that use went down since the last frame, by the rules of IsDown.
 bool WasPressed(const platform::Input& input, KeyFor use, std::optional<platform::InputDevice> device = {});
 
-/// As it is read beside what it does; empty for fingers, and where the device has no key for it.
+/// The key's name as it is read beside what it does; empty for fingers, and where the device has no key for it.
 std::string NameOfKey(KeyFor use, platform::InputDevice device);
-/// The same before what it does, in one line.
+/// The key's name before what it does, in one line.
 std::string KeyBefore(KeyFor use, platform::InputDevice device);
 
 /// One thing to do, and what is pressed for it.

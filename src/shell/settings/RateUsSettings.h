@@ -10,7 +10,7 @@ namespace shell {
 struct RateUsSettings {
     static constexpr const char* ConfigName = "RateUsSettings";
 
-    // Either is enough, once it is exceeded
+    // A player is asked once either of the two is exceeded
     int32_t MinPlayerRank = 3;
     int32_t MinPlayerBattles = 5;
     int32_t WindowsRespawnRate = 72; // hours between two questions

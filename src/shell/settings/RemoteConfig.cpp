@@ -11,7 +11,7 @@ namespace shell {
 
 namespace {
 
-/// Drawn at the first start; tells nothing of the machine or its user.
+/// The device's id is drawn at the first start, and tells nothing of the machine or its user.
 std::string DeviceId(storage::IDataService& dataService) {
     constexpr const char* Key = "DeviceId";
     if (!dataService.Has(Key)) {

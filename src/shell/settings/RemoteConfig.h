@@ -47,7 +47,7 @@ public:
     core::Event<const ConfigResponse&> FetchCompleted;
 };
 
-/// Reads them from the web, as one JSON object. Without an address there is nothing to fetch.
+/// Reads the settings from the web, as one JSON object. Without an address there is nothing to fetch.
 class WebConfigService final : public core::Implements<IRemoteConfigService> {
 public:
     WebConfigService(const ServerTimeoutsConfig& settings, IWebClient& web) : _settings(settings), _web(web) {}
@@ -83,7 +83,7 @@ public:
     RemoteConfigProvider(match::ABTestConfig& config, IRemoteConfigService& service, storage::IDataService& dataService)
         : _config(config), _service(service), _dataService(dataService) {}
 
-    /// Is done once what the service has for this player is set, or there is nothing to wait for. The second of two
+    /// Fetches until what the service has for this player is set, or there is nothing to wait for. The second of two
     /// fetches counts: the first one makes the player known.
     core::Routine FetchConfigs();
 

@@ -51,7 +51,7 @@ public:
     ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
     ChangeEvent<bool> AimingAssistChanged;
 
-    // Of who plays by keys, mouse or pad; all else here is for fingers.
+    // The next two are of who plays by keys, mouse or pad; all else here is for fingers.
     weapons::EWeaponFireMode MouseShootingKind = weapons::EWeaponFireMode::Manual;
     EQuickMeleeAttackKind KeysQuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
 
@@ -106,7 +106,7 @@ public:
     /// The one record, as long as the program runs. Who reads it in every frame sees each change at once; the engine's
     /// quality and frame rate (platform::Host::Graphics) are set by whoever changes them here.
     virtual GameSettingsData& Data() = 0;
-    /// Keeps them for the next start.
+    /// Keeps the settings for the next start.
     virtual void Save() = 0;
 };
 

@@ -10,7 +10,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Where settings for groups of players come from. Needs the data service and the game's records.
+/// Binds the source of settings for groups of players. Needs the data service and the game's records.
 class RemoteConfigInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

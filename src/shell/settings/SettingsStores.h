@@ -21,7 +21,7 @@ public:
         Save();
     }
 
-    /// For a machine with so much memory.
+    /// The quality for a machine with so much memory.
     static int DefaultQualitySettings(int systemMemoryMegabytes) { return systemMemoryMegabytes < 2048 ? 0 : 2; }
 
 private:

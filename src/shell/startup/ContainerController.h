@@ -15,7 +15,7 @@ public:
     core::Event<> OnGlobalLoaded;
     core::Event<> OnSceneLoaded;
 
-    /// Once.
+    /// Composes the project's container, once.
     void CreateGlobal(core::IConfigReader& reader);
     /// A container for the scene that the program starts with.
     void CreateScene();

@@ -27,7 +27,7 @@ public:
 
     /// Null when the project could not be composed.
     ContainerController* Controller() { return _controller ? &*_controller : nullptr; }
-    /// Why not: the program ends then.
+    /// The reason why the project could not be composed: the program ends then.
     std::exception_ptr Failure() const { return _failure; }
 
 private:

@@ -12,7 +12,7 @@ namespace shell {
 using Installation = std::function<void(core::Container&)>;
 using Installations = std::vector<Installation>;
 
-/// On a root object of a scene that has services of its own: says which. Records go first, because what behaves is
+/// Says which services of its own a scene has, on one of its root objects. Records go first, because what behaves is
 /// made from them.
 class ContainerSceneContext final : public platform::Component {
 public:

@@ -13,15 +13,15 @@
 
 namespace shell {
 
-/// The store's own way to fetch them. Devices without such a store have none.
+/// The store's own way to fetch the large files. Devices without such a store have none.
 class IExpansionFileDownloader {
 public:
     virtual ~IExpansionFileDownloader() = default;
-    /// Nothing where there is no room for them.
+    /// The folder for the files; nothing where there is no room for them.
     virtual std::optional<std::filesystem::path> Folder() const = 0;
-    /// Nothing until it is there.
+    /// The main file; nothing until it is there.
     virtual std::optional<std::filesystem::path> MainFile() const = 0;
-    /// Asked for again in each frame, until the main file is there.
+    /// Called again in each frame, until the main file is there.
     virtual void Fetch() = 0;
 };
 

@@ -16,7 +16,7 @@ void GameRestartService::BeginAnew() {
     _containers.Clear(); // while what its services have shown still stands
     tree.UnloadAll();
     for (const auto& object : tree.Kept()) {
-        if (!object->Find<LoadScreenView>()) { // that covers all of this, and leaves by itself
+        if (!object->Find<LoadScreenView>()) { // the load screen covers all of this, and leaves by itself
             object->Destroy();
         }
     }

@@ -12,7 +12,7 @@ public:
     GameRestartService(platform::Host& host, ContainerController& containers, ILoadScreenPresenter& loadScreen)
         : _host(host), _containers(containers), _loadScreen(loadScreen) {}
 
-    /// With the next frame, as whoever asks may be running in what ends.
+    /// Restarts with the next frame, as whoever asks may be running in what ends.
     void Restart() override;
 
 private:

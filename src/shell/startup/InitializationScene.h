@@ -19,17 +19,17 @@
 
 namespace shell {
 
-/// Whose objects compose the project.
+/// The scene whose objects compose the project.
 inline constexpr const char* InitializationSceneName = "Initialization";
 
 /// What whoever started the program wants to play at once.
 struct FirstMatch {
-    std::optional<players::MatchInfo> Match; // else the game begins where its settings say
+    std::optional<players::MatchInfo> Match; // without one the game begins where its settings say
     bool TeachesNewPlayers = false;          // before anything else
     bool HasCompany = false;                 // who don't wait for a lesson: the menu offers it later
 };
 
-/// Once the project stands, takes the splash away and leads to the first destination.
+/// Takes the splash away once the project stands, and leads to the first destination.
 class InitializationSceneController final : public core::Implements<core::IContainerInitializable> {
 public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
@@ -60,7 +60,7 @@ private:
     void CheckSplashScreen();
     /// True when this player's group has other tables of items than those that are read.
     bool HasOtherItems() const;
-    /// Somebody is here for the first time, or has left in the middle of the lesson.
+    /// Whether somebody is here for the first time, or has left in the middle of the lesson.
     bool HasToLearn() const;
 
     core::Scheduler& _scheduler;

@@ -13,7 +13,7 @@ std::string AddressOf(const std::string& host) {
     return host.find("://") == std::string::npos ? "https://" + host : host;
 }
 
-/// As answers write it: "Thu, 24 Dec 2026 18:00:00 GMT".
+/// Reads a date as answers write it: "Thu, 24 Dec 2026 18:00:00 GMT".
 std::optional<UtcTime> ParseHeader(const std::string& date) {
     const time_t seconds = date.empty() ? -1 : curl_getdate(date.c_str(), nullptr);
     return seconds < 0 ? std::nullopt : std::optional(UtcTime(std::chrono::seconds(seconds)));

@@ -19,7 +19,7 @@ using core::UtcTime;
 class IServerTimeRequester {
 public:
     virtual ~IServerTimeRequester() = default;
-    /// Nothing when no server tells the time.
+    /// Asks for the time; nothing when no server tells it.
     virtual core::Routine RequestTime(std::optional<UtcTime>& time) = 0;
 };
 
@@ -46,7 +46,7 @@ public:
         }
     }
 
-    /// Told after all who are bound as such.
+    /// Adds somebody who is told after all who are bound as such.
     void AddServerTimeInitializable(IServerTimeInitializable& waiting) { _waiting.push_back(&waiting); }
 
     void Run() override { _scheduler.Start(_lifetime, Request()); }

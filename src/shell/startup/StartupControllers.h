@@ -13,12 +13,12 @@
 
 namespace shell {
 
-/// One step. If it can't go on, it shows why and stays incomplete; then no other follows.
+/// A step of the start. If it can't go on, it shows why and stays incomplete; then no other follows.
 class IStartupController {
 public:
     virtual ~IStartupController() = default;
     virtual void Run() = 0;
-    /// From Run on, or later.
+    /// Whether the step is done: from Run on, or later.
     virtual bool StartupIsComplete() const = 0;
     /// Called once, at the earliest a frame after Run.
     virtual void OnFinish() {}

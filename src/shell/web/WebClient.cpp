@@ -60,7 +60,7 @@ private:
     std::atomic<bool> _isWanted = true;
 };
 
-/// One request on its way.
+/// A request on its way.
 class WebClient::Transfer final {
 public:
     Transfer(const WebRequest& request, std::shared_ptr<Call> call)

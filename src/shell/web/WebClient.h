@@ -22,12 +22,12 @@ struct WebAnswer {
     std::string body;  // as far as it came
     std::string date;  // the server's own, as it wrote it
     std::string error; // what has gone wrong on the way; empty when the answer is whole
-    float seconds = 0; // that it took
+    float seconds = 0; // from the request to its answer
 
     bool IsSuccess() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-/// For a part of an address, or of a form.
+/// Writes a text for a part of an address, or of a form.
 std::string UrlEncoded(std::string_view text);
 /// The body of a request that posts a form: its fields, in their order.
 std::string FormBody(std::initializer_list<std::pair<std::string_view, std::string_view>> fields);
@@ -38,8 +38,8 @@ public:
     /// Calls back once, in a later frame, unless the owner ends before. Every failure is an answer.
     virtual void Get(core::Lifetime& owner, const WebRequest& request,
                      std::function<void(const WebAnswer&)> onAnswer) = 0;
-    /// The same, and sends a body: that of a form, unless a header says otherwise. It is led on to secure addresses
-    /// only.
+    /// Sends a body, and asks like Get: the body is that of a form, unless a header says otherwise. It is led on to
+    /// secure addresses only.
     virtual void Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
                       std::function<void(const WebAnswer&)> onAnswer) = 0;
 };
@@ -60,7 +60,7 @@ private:
     class Transfer;
     class Worker;
 
-    /// Without a body it only asks.
+    /// Sends a request, which without a body only asks.
     void Send(core::Lifetime& owner, const WebRequest& request, const std::string* body,
               std::function<void(const WebAnswer&)> onAnswer);
 

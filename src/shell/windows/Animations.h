@@ -30,7 +30,7 @@ public:
 
     void OnStarted() override { Next(); }
     void OnAnimate(float deltaSeconds) override;
-    /// To the next pair of colours.
+    /// Goes on to the next pair of colours.
     void Next();
 
     std::vector<platform::Color> colors; // at least one

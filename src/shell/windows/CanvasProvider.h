@@ -8,7 +8,7 @@
 
 namespace shell {
 
-/// Where the windows and panels of a scene lie. Goes with the scene's container.
+/// The place of a scene's windows and panels. Goes with the scene's container.
 class CanvasProvider final : public core::Implements<core::IDisposable> {
 public:
     explicit CanvasProvider(platform::Host& host);

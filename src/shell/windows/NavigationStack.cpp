@@ -24,7 +24,8 @@ bool IsPopUp(const IWindowPresenter& window) {
     return dynamic_cast<const IPopUp*>(&window);
 }
 
-/// It answers no more, but stays in sight. One that fails at that vanishes, which ends all it listens to.
+/// Silences a window: it answers no more, but stays in sight. One that fails at that vanishes, which ends all it
+/// listens to.
 void Silence(IWindowPresenter& window) {
     try {
         window.Unsubscribe();
@@ -34,7 +35,7 @@ void Silence(IWindowPresenter& window) {
     }
 }
 
-/// It was in sight below a pop-up, unless that pop-up was open twice.
+/// Returns to a window. It was in sight below a pop-up, unless that pop-up was open twice.
 void Return(IWindowPresenter& window) {
     window.IsOpened() ? window.Subscribe() : window.Show();
 }
@@ -101,7 +102,7 @@ void NavigationStack::Close() {
             if (_places.size() == 1) {
                 throw;
             }
-            core::Logger::LogException(error); // it would lie there without a way out
+            core::Logger::LogException(error); // the window would lie there without a way out
             Close();
         }
     }

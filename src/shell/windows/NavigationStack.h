@@ -19,11 +19,11 @@ public:
 
     /// Null before the first window.
     IWindowPresenter* Top() const { return _places.empty() ? nullptr : _places.back().window; }
-    /// From the first to the top one. A window may be there more than once.
+    /// The windows from the first to the top one. One may be there more than once.
     const std::vector<Place>& Places() const { return _places; }
 
-    /// Only an error in the log while another window is being shown. What is on top already begins anew, in a place of
-    /// its own when it is told something. When the window can't be shown, all is as before.
+    /// Opens a window; only an error in the log while another one is being shown. What is on top already begins anew,
+    /// in a place of its own when it is told something. When the window can't be shown, all is as before.
     void Push(IWindowPresenter& window, std::function<void()> tell = {});
     void Pop();
     /// The windows go with their scene; nothing answers any more.

@@ -62,7 +62,7 @@ void PressButton::OnPointerUp(const PointerEvent& event) {
     Press(false);
 }
 
-/// One that can't be used tells of the finger too, but stays as it was.
+/// A button that can't be used tells of the finger too, but stays as it was.
 void PressButton::Press(bool isPressed) {
     if (CanBeUsed()) {
         _isHeld = isPressed;

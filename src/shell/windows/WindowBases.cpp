@@ -9,7 +9,7 @@ using namespace platform;
 
 namespace {
 
-constexpr float RiseUnits = 14; // that a window comes up
+constexpr float RiseUnits = 14; // how far a window comes up
 
 } // namespace
 

@@ -50,7 +50,7 @@ public:
     View& view;
 
 protected:
-    /// For what Subscribe begins.
+    /// The lifetime of what Subscribe begins.
     core::Lifetime subscribed;
 };
 
@@ -74,7 +74,7 @@ public:
 
     void Attach(platform::Parent parent, int index = -1) override { view->Attach(parent, index); }
     void Detach() override {
-        if (view) { // it may have gone with the window that it was in
+        if (view) { // the view may have gone with the window that it was in
             view->Detach();
         }
     }

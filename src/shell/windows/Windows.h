@@ -23,7 +23,7 @@ public:
     virtual void Subscribe() = 0;
     /// Answers no more, but stays in sight.
     virtual void Unsubscribe() = 0;
-    /// Whether it is in sight.
+    /// Whether the window is in sight.
     virtual bool IsOpened() const = 0;
     /// The place to open another window from: while this one is being shown, none can be opened.
     virtual void OnAfterOpen() {}

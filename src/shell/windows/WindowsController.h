@@ -25,7 +25,7 @@ public:
             _open(told...);
         }
     }
-    /// Opens it when that is called: `play.OnClick.Subscribe(shown, windows.Window<Modes>().OpenDeferred())`.
+    /// Opens the window later: `play.OnClick.Subscribe(shown, windows.Window<Modes>().OpenDeferred())`.
     std::function<void()> OpenDeferred(Told... told) const {
         return [opener = *this, ... told = std::move(told)] { opener.Open(told...); };
     }
@@ -40,7 +40,7 @@ class WindowsController final : public platform::Living, public core::Implements
 public:
     explicit WindowsController(core::Container& container) : _container(container) {}
 
-    // Around every opening and every way back
+    // Called around every opening and every way back
     core::Event<> OnBeforeWindowOpen;
     core::Event<> OnWindowOpened;
 
@@ -58,12 +58,12 @@ public:
         });
     }
 
-    /// For who has the window itself, and what tells it something.
+    /// Opens a window for who has it, and what tells it something.
     void Open(IWindowPresenter& window, std::function<void()> tell = {});
-    /// To the window below; the first one stays.
+    /// Goes back to the window below; the first one stays.
     void Back();
 
-    /// Whether it is in sight.
+    /// Whether that kind of window is in sight.
     template <class T>
     bool WindowIsOpened() const {
         return IsOpened(typeid(T));

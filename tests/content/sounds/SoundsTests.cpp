@@ -15,7 +15,7 @@ const Recipe& RecipeOf(std::string_view name) {
     return *std::ranges::find(Recipes(), name, &Recipe::name);
 }
 
-/// Made once for all tests.
+/// The samples are made once for all tests.
 const std::vector<float>& SamplesOf(const Recipe& recipe, int variant) {
     static std::map<std::pair<std::string_view, int>, std::vector<float>> made;
     std::vector<float>& samples = made[{recipe.name, variant}];

@@ -75,7 +75,7 @@ TEST(SceneObjectParentStorage, GroupsObjectsAndGivesThemBack) {
         platform::SceneObject& Spawn(std::string_view name) override { return tree.Add(name); }
         void Despawn(platform::SceneObject& object) override {
             if (object.Name() == "Rocket") {
-                Despawn(*tree.Find("Flame")); // they go together
+                Despawn(*tree.Find("Flame")); // rocket and flame go together
             }
             object.SetParent(nullptr);
             returned.push_back(object.Name());

@@ -187,14 +187,14 @@ TEST(Encoding, BrokenLettersBecomeTheSignForThem) {
 }
 
 TEST(Encoding, CoordinatesAreCutTo16Bits) {
-    constexpr float infinity = std::numeric_limits<float>::infinity();
+    constexpr float Infinity = std::numeric_limits<float>::infinity();
     const std::pair<float, uint16_t> rows[] = {{1.0f, 0x3C00},
                                                {0.1f, 0x2E66},
                                                {1 + 3 * 0x1p-11f, 0x3C01},
                                                {65504.0f, 0x7BFF},
                                                {65520.0f, 0x7BFF},
                                                {65536.0f, 0x7C00},
-                                               {-infinity, 0xFC00},
+                                               {-Infinity, 0xFC00},
                                                {0x1p-24f, 1},
                                                {0x1p-25f, 0},
                                                {1e-8f, 0},
@@ -342,7 +342,7 @@ std::string FormOf(Kind<Table<K, V>>) {
     return FormOf(Kind<V>()) + "[" + FormOf(Kind<K>()) + "]";
 }
 
-/// Of the numbers and fields of all messages.
+/// The sum of the numbers and fields of all messages.
 uint32_t SumOfMessages() {
     uint32_t sum = 2166136261;
     boost::mp11::mp_for_each<AllMessages>([&]<class T>(const T&) {
@@ -356,9 +356,9 @@ uint32_t SumOfMessages() {
 } // namespace
 
 TEST(Messages, ChangeTogetherWithTheVersionOfTheProtocol) {
-    constexpr uint32_t version = 0x8B203EA7;
-    constexpr uint32_t sum = 0xFE7B72BC;
-    EXPECT_TRUE(ProtocolVersion == version && SumOfMessages() == sum)
+    constexpr uint32_t Version = 0x8B203EA7;
+    constexpr uint32_t Sum = 0xFE7B72BC;
+    EXPECT_TRUE(ProtocolVersion == Version && SumOfMessages() == Sum)
         << "Programs that know other messages must not meet: once a message has changed, count up ProtocolVersion in "
            "ProtoSerializer.h. Then write here: version = 0x"
         << std::hex << std::uppercase << ProtocolVersion << ", sum = 0x" << SumOfMessages();
@@ -405,15 +405,15 @@ TEST(Messages, OfOtherKindsAreErrors) {
 
 TEST(Messages, BrokenAnywhereAreErrorsOrOtherMessages) {
     // What one byte can stand for: an absent text, or a whole record of absent things.
-    constexpr size_t mostMemoryPerByte = 80;
-    constexpr size_t leastMemory = 2048;
+    constexpr size_t MostMemoryPerByte = 80;
+    constexpr size_t LeastMemory = 2048;
     const auto read = [](const Bytes& bytes) {
         const size_t before = allocatedBytes;
         try {
             ProtoSerializer::Deserialize(bytes);
         } catch (const core::Error&) {
         }
-        EXPECT_LE(allocatedBytes - before, leastMemory + bytes.size() * mostMemoryPerByte) << ToHex(bytes);
+        EXPECT_LE(allocatedBytes - before, LeastMemory + bytes.size() * MostMemoryPerByte) << ToHex(bytes);
     };
     const auto breakMessage = [&]<class T>(T record) {
         for (uint32_t seed = 0; seed < 3; ++seed) {

@@ -124,7 +124,7 @@ TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
     EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
 }
 
-/// They would stop the match for good.
+/// Such numbers would stop the match for good.
 TEST(GameRecord, RefusesNumbersThatNoDeviceHas) {
     PlayerInputState state{.Timestamp = 16, .FrameSeconds = 0.0125f};
     state.PlayersInput.Set(16777217, {.MoveInput = Vector2Dto{0, 0.375f}, .LookInput = Vector2Dto{0.625f, 0}});
@@ -143,7 +143,7 @@ TEST(GameRecord, IsReadUntilWhereItWasCutOff) {
     const std::string whole = TextOf(
         {.GameMode = game::EGameMode::Deathmatch},
         {PlayerInputState{.Timestamp = 16}, PlayerInputState{.Timestamp = 33}, PlayerInputState{.Timestamp = 50}});
-    const std::pair<const char*, size_t> cuts[] = {{"33", 1}, {"50", 2}, {"]", 3}, {"}", 3}}; // and the whole ticks
+    const std::pair<const char*, size_t> cuts[] = {{"33", 1}, {"50", 2}, {"]", 3}, {"}", 3}}; // cuts and whole ticks
     for (const auto& [place, count] : cuts) {
         const GameRecordData record = Read(whole.substr(0, whole.rfind(place)));
         const std::vector<ReplayTick> ticks = TicksOf(record);

@@ -36,7 +36,7 @@ public:
               core::RawInstaller::Install<RawRecorderInstaller>(container);
           }) {}
 
-    /// Of a match that isn't over.
+    /// Saves the recording of a match that isn't over.
     void Save() {
         Get<IGameRecorder>().Stop();
         Get<IGameRecorder>().Save();
@@ -108,7 +108,7 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
     }
 }
 
-/// Or a fault that a tester has led to would never come again.
+/// A fault that a tester has led to would never come again without these.
 TEST(Replays, HoldWhatTestersDid) {
     const std::string file = FileOf("of a tester");
     std::vector<SeenMatch> seen;
@@ -232,7 +232,7 @@ TEST(Replays, HaveTheFramesOfTheirMatch) {
     EXPECT_FALSE(replayer.NextFrameSeconds()) << "from now on they are the device's own";
 }
 
-/// It is seen until there.
+/// A damaged recording is seen until where the damage is.
 TEST(Replays, EndWhereTheirFileIsDamaged) {
     for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
         const std::string file = FileOf("damaged");
@@ -294,7 +294,7 @@ TEST(Replays, MeasureHowFastTheyAreDrawn) {
     EXPECT_EQ(collector.StdError(), 2);
 }
 
-/// With all left out that may be.
+/// The text leaves out all that may be.
 TEST(Replays, AreReadAsOthersWriteThem) {
     const auto replay = [](const std::string& ticks) {
         const std::string text =

@@ -56,7 +56,7 @@ private:
     bool _isOver = false;
 };
 
-/// For each match of a game.
+/// Watches each match of a game.
 inline auto Watch(SeenFrames& frames) {
     return [&frames](core::Container& match) {
         match.Bind<Witness>().OnMade([&frames](Witness& witness) { witness.frames = &frames; });

@@ -52,7 +52,7 @@ public:
     core::Vector3 There() {
         return _online.Server()->Get<core::EntitiesContext>().Get<physics::PhysTransform>(self)->Position();
     }
-    /// As a player who looks to the other side and runs.
+    /// Moves as a player who looks to the other side and runs.
     void Run() {
         auto& entities = _guest.match->Get<core::EntitiesContext>();
         const core::Vector2 turn = TurnTo(Here(), Target(self), entities.Get<players::Body>(self)->Look);
@@ -72,19 +72,19 @@ private:
     static inline const core::Vector3 Door{1.8f, 0.1f, -16};
 
     core::Vector3 Target(core::EntityId player) {
-        constexpr float reach = 2.5f;
+        constexpr float Reach = 2.5f;
         const float z =
             _online.Server()->Get<core::EntitiesContext>().Get<physics::PhysTransform>(player)->Position().z();
         float& side = sides[player.Value];
-        if ((z - Door.z()) * -side > reach) {
+        if ((z - Door.z()) * -side > Reach) {
             side = -side;
         }
-        return Door + core::Vector3(0, 0, -side * (reach + 1));
+        return Door + core::Vector3(0, 0, -side * (Reach + 1));
     }
     static core::Vector2 TurnTo(const core::Vector3& from, const core::Vector3& to, const core::Vector2& look) {
-        constexpr float degrees = 57.29578f;
+        constexpr float Degrees = 57.29578f;
         const core::Vector3 way = to - from;
-        return {core::DeltaAngle(look.x, std::atan2(way.x(), way.z()) * degrees), -look.y};
+        return {core::DeltaAngle(look.x, std::atan2(way.x(), way.z()) * Degrees), -look.y};
     }
     void LeadOthers() {
         server::OnlineMatch& server = *_online.Server();
@@ -126,11 +126,11 @@ TEST(Crowd, LetsOneThroughWhomTheServerLetsThrough) {
         std::vector<float> errors;
         core::Vector3 last = doorway.Here();
         doorway.onFrame = [&] {
-            constexpr float fastest = 8;
+            constexpr float Fastest = 8;
             const core::Vector3 now = doorway.Here();
             highest = std::max(highest, now.y() - floor);
             highestThere = std::max(highestThere, doorway.There().y() - floor);
-            farthest = std::max(farthest, now.distance(last) - fastest * Doorway::Frame);
+            farthest = std::max(farthest, now.distance(last) - Fastest * Doorway::Frame);
             last = now;
             errors.push_back(doorway.Error());
             doorway.Run();

@@ -54,13 +54,13 @@ struct Result {
 };
 
 Result Watch(const Faults& line, game::EWorldStatesApplyType type, double framesPerSecond, double statesPerSecond) {
-    constexpr double latency = 0.05;
+    constexpr double Latency = 0.05;
     core::Random random(1);
     Sprinter runner;
     std::vector<std::pair<double, double>> states; // when it comes, and of which moment
     for (double moment = 0; moment < 12; moment += 1 / statesPerSecond) {
         if (random.NextDouble() >= line.losses) {
-            states.emplace_back(moment + latency + (2 * random.NextDouble() - 1) * line.unevenness, moment);
+            states.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * line.unevenness, moment);
         }
     }
     std::ranges::sort(states);
@@ -76,7 +76,7 @@ Result Watch(const Faults& line, game::EWorldStatesApplyType type, double frames
     float ages = 0;
     float count = 0;
     const auto frame = static_cast<float>(1 / framesPerSecond);
-    for (double now = latency + 0.1; now < 11.9; now += frame) {
+    for (double now = Latency + 0.1; now < 11.9; now += frame) {
         screen.now = now;
         for (; next < states.size() && states[next].first <= now; ++next) {
             const WorldState state = StateOf(runner, states[next].second);
@@ -89,7 +89,7 @@ Result Watch(const Faults& line, game::EWorldStatesApplyType type, double frames
         player.Update();
         const float place = screen.way.Follow(now, frame).Position.x();
         const float newStep = place - std::exchange(seen, place);
-        const double moment = now - latency;
+        const double moment = now - Latency;
         if (Sprinter::IsSteady(moment)) {
             result.greatestChange =
                 std::max(result.greatestChange, std::abs(newStep - step) / (Sprinter::Speed * frame));

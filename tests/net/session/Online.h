@@ -46,7 +46,7 @@ public:
     ReconnectionController connection{creator, settings, nullptr, inquiry};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
-    bool isLoading = false; // and all others wait
+    bool isLoading = false; // while all others wait
     int losses = 0;
     bool isGivenUp = false;
     std::string fault;
@@ -84,7 +84,7 @@ public:
         }
     }
 
-    /// At sixty frames a second, by the wall's clock.
+    /// Runs at sixty frames a second, by the wall's clock.
     void Run() {
         const auto now = std::chrono::steady_clock::now();
         _scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());
@@ -99,7 +99,7 @@ public:
     }
     /// Null until all have come.
     server::OnlineMatch* Server() { return _room.Match(); }
-    /// Before each step of the server.
+    /// Called before each step of the server.
     std::function<void()> onStep = [] {};
     template <class F>
     bool Until(F condition) {

@@ -100,8 +100,8 @@ TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
     for (const char* text : {"", "{", "{\"$type\":\"System.Object, System\"}"}) {
         session->SendReliableMessageOrdered(DebugCommandDtoC2S{text});
     }
-    constexpr int flood = 1000;
-    for (int i = 0; i < flood; ++i) {
+    constexpr int Flood = 1000;
+    for (int i = 0; i < Flood; ++i) {
         ada.service.SendDebugCommand(
             match::SpawnBotCommand{{9999, -9999, 9999}, {0, 0, 0, 0}, game::EPlayerTeam(i % 11)});
     }
@@ -126,7 +126,7 @@ TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
     const auto weaponOf = [&](core::Container& match) {
         return match.Get<core::EntitiesContext>().Get<weapons::Weapon>(ada.Self())->WeaponId;
     };
-    const auto thrownBy = [&](core::Container& match) { // and where it lies
+    const auto thrownBy = [&](core::Container& match) { // the weapon thrown away, and where it lies
         auto& entities = match.Get<core::EntitiesContext>();
         for (const auto& [id, loot] : entities.All<inventory::ItemLoot>()) {
             if (loot.PreviousOwner == ada.Self()) {
@@ -145,7 +145,7 @@ TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
 
 /// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.
 TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
-    constexpr float frame = match::PlainMatch::FrameSeconds;
+    constexpr float Frame = match::PlainMatch::FrameSeconds;
     for (const LineFaults& faults :
          {LineFaults{}, LineFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
         Online online(2, 12, faults);
@@ -178,8 +178,8 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
                 firstMove = now - begin;
             }
             errors.push_back(self.Error());
-            inputs.SetMoveInput(id, {0, 1}, frame);
-            inputs.SetLookInput(id, {2, now / 30 % 2 ? 1.0f : -1.0f}, frame);
+            inputs.SetMoveInput(id, {0, 1}, Frame);
+            inputs.SetLookInput(id, {2, now / 30 % 2 ? 1.0f : -1.0f}, Frame);
             return now - begin > 240;
         });
         EXPECT_LE(firstMove.value_or(100), 3u); // the next physics step
@@ -219,13 +219,13 @@ TEST(OnlineMatch, WhoWasCutOffGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
         [&] { return there().distance(start) > 5 && std::abs(core::DeltaAngle(lookOf(server).x, look)) > 30; }));
     ada.line.PlugIn();
     ASSERT_TRUE(online.Until([&] { return ada.Place().distance(start) > 3; }));
-    constexpr uint64_t frames = 60;
+    constexpr uint64_t Frames = 60;
     const uint64_t begin = ada.match->clock.FrameCount();
     float farthest = 0;
     online.Until([&] {
         farthest = std::max(farthest, ada.Place().distance(there()));
         EXPECT_NEAR(core::DeltaAngle(lookOf(*ada.match).x, look), 0, 0.1f);
-        return ada.match->clock.FrameCount() > begin + frames;
+        return ada.match->clock.FrameCount() > begin + Frames;
     });
     EXPECT_LT(farthest, 1.5f) << "nothing pulls him to and fro";
     EXPECT_NEAR(core::DeltaAngle(lookOf(server).x, look), 0, 0.5f);
@@ -266,23 +266,24 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// At any moment, also before the match and in its last second, and once for long. `CUTS=100` cuts a hundred lines.
+/// The line is cut at any moment, also before the match and in its last second, and once for long. `CUTS=100` cuts a
+/// hundred lines.
 TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
-    constexpr float forLong = 17; // more than a few calls take
+    constexpr float ForLong = 17; // more than a few calls take
     std::uniform_real_distribution<float> start(0, CutLine::MatchSeconds + 1);
     std::uniform_real_distribution<float> length(0.1f, 6);
-    constexpr size_t atOnce = 10;
-    constexpr std::chrono::seconds patience(60);
+    constexpr size_t AtOnce = 10;
+    constexpr std::chrono::seconds Patience(60);
     const char* wish = std::getenv("CUTS");
     std::mt19937 random(7);
     for (int left = wish ? std::atoi(wish) : 5; left > 0;) {
         std::vector<std::unique_ptr<CutLine>> lines;
-        lines.push_back(std::make_unique<CutLine>(2, forLong));
-        for (--left; lines.size() < atOnce && left > 0; --left) {
+        lines.push_back(std::make_unique<CutLine>(2, ForLong));
+        for (--left; lines.size() < AtOnce && left > 0; --left) {
             const float from = start(random);
             lines.push_back(std::make_unique<CutLine>(from, length(random)));
         }
-        const auto end = std::chrono::steady_clock::now() + patience;
+        const auto end = std::chrono::steady_clock::now() + Patience;
         while (std::chrono::steady_clock::now() < end &&
                !std::ranges::all_of(lines, [](const auto& line) { return line->IsDecided(); })) {
             for (const auto& line : lines) {
@@ -347,9 +348,9 @@ private:
         const unsigned healthy = isAnswer ? 3 : 100; // for each that is damaged
         if (_isDamaging && _random() % (healthy + 1) == 0) {
             ++damaged;
-            constexpr size_t versionBytes = 4;
+            constexpr size_t VersionBytes = 4;
             for (size_t flips = 1 + _random() % 3; flips > 0; --flips) {
-                packet.Bytes()[versionBytes + _random() % (packet.Bytes().size() - versionBytes)] ^=
+                packet.Bytes()[VersionBytes + _random() % (packet.Bytes().size() - VersionBytes)] ^=
                     static_cast<uint8_t>(1 << _random() % 8);
             }
         }
@@ -374,14 +375,14 @@ TEST(OnlineMatch, StandsDamagedMessages) {
     int damaged = 0;
     int synced = 0;
     while (std::chrono::steady_clock::now() < end) {
-        constexpr int frames = 1200; // then with another match
+        constexpr int Frames = 1200; // after so many frames another match begins
         core::Scheduler scheduler;
         Transport transport(scheduler);
         GarblingServer server(transport, random);
         Guest guest(transport, server.Port());
         core::Lifetime lifetime;
         guest.creator.WorldSynced.Subscribe(lifetime, [&] { ++synced; });
-        for (int frame = 0; frame < frames && !guest.isGivenUp && std::chrono::steady_clock::now() < end; ++frame) {
+        for (int frame = 0; frame < Frames && !guest.isGivenUp && std::chrono::steady_clock::now() < end; ++frame) {
             scheduler.Advance(match::PlainMatch::FrameSeconds);
             server.Frame();
             guest.Frame();
@@ -399,10 +400,10 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
         bool leaves; // before that is heard
         bool isOver;
     };
-    constexpr Row rows[] = {{GameRoomState::InGame, false, false},
+    constexpr Row Rows[] = {{GameRoomState::InGame, false, false},
                             {GameRoomState::Ended, false, true},
                             {GameRoomState::Ended, true, false}};
-    for (const auto& [told, leaves, isOver] : rows) {
+    for (const auto& [told, leaves, isOver] : Rows) {
         core::Scheduler scheduler;
         Transport transport(scheduler);
         std::mt19937 random;
@@ -454,7 +455,7 @@ TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
     EXPECT_TRUE(RunUntil(run, [&] { return guest.creator.IsConnected(); }));
 }
 
-/// Whom the server throws out at once, each time in that way.
+/// A caller whom the server throws out at once, each time in that way.
 struct Refused {
     const char* name;
     std::optional<MorvanthNetworkErrors> code; // none: the line just ends
@@ -540,7 +541,7 @@ public:
     MatchSearch search{_asking, _creator, _connection};
     BadLine line{_match.Port(), {}};
     int asked = 0;
-    std::shared_ptr<Session> queue; // as it was asked last
+    std::shared_ptr<Session> queue; // the queue's line as it was asked last
     bool isHeard = false;
     std::optional<SearchFailure> failure;
 

@@ -23,7 +23,7 @@ public:
 
     void Frame() {
         original.Frame();
-        if (!isUneven || _random.Next(3) > 0) { // else the next frame hears both at once
+        if (!isUneven || _random.Next(3) > 0) { // a frame without this is told together with the next
             _relay.Tell();
         }
         if (isToldEverything) {
@@ -35,7 +35,7 @@ public:
         }
     }
 
-    /// Of the original, before anybody is told of it.
+    /// Moves the original on, before anybody is told of it.
     void FramesUntold(int count) {
         for (int i = 0; i < count; ++i) {
             original.Frame();
@@ -63,7 +63,7 @@ private:
         return match;
     }
 
-    /// As a recording tells it: over a network nobody brings grenades.
+    /// Describes the match as a recording tells it: over a network nobody brings grenades.
     players::MatchInfo TellInfo() {
         players::MatchInfo match = original.Get<players::MatchInfo>();
         match.Players = original.Get<players::IPlayersInfoDatabase>().Values();
@@ -222,7 +222,7 @@ TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
     EXPECT_EQ(copy.deaths, original.deaths);
 }
 
-/// As for who comes after somebody has taken another one's place there.
+/// Numbers differ for who comes after somebody has taken another one's place there.
 TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(2);

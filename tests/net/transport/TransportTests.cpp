@@ -350,7 +350,7 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
     EXPECT_THAT(errors, ElementsAre("A message could not be read"));
     EXPECT_EQ(shownOut, 1);
 
-    // And the next one is welcome
+    // The next caller is welcome
     Client next(pair.frames.transport, "Test");
     bool isConnected = false;
     next.Connected.Subscribe(pair.lifetime, [&] { isConnected = true; });
@@ -391,13 +391,13 @@ TEST(Sessions, EndWithWhoAcknowledgesNothing) {
 
 TEST(Sessions, MeasureNothingByForgedAnswers) {
     Pair pair;
-    constexpr uint8_t answer = 4;
-    constexpr auto control = static_cast<EDelivery>(3);
+    constexpr uint8_t Answer = 4;
+    constexpr auto Control = static_cast<EDelivery>(3);
     Packet forged(9);
     std::fill(forged.Bytes().begin(), forged.Bytes().end(), 0);
-    forged.Bytes().front() = answer;
+    forged.Bytes().front() = Answer;
     forged.Bytes().back() = 0x80; // sent longer ago than can be counted
-    pair.there->Line().Send(std::move(forged), control);
+    pair.there->Line().Send(std::move(forged), Control);
     pair.frames.RunFor(std::chrono::milliseconds(50));
     EXPECT_LT(pair.here->Line().AverageRoundTripSeconds(), 1);
 }
@@ -446,29 +446,29 @@ TEST(Sessions, TakeALongFrameForNoSilence) {
 
 TEST(Sessions, KeepTheirPromisesOnABadLine) {
     Pair pair({.loss = 0.1, .doubles = 0.05, .flips = 0.02, .delaySeconds = 0.02, .jitterSeconds = 0.01});
-    constexpr int32_t count = 300;
-    constexpr int32_t kinds = 3; // a message's number says how it was sent
-    std::array<std::vector<int32_t>, kinds> received;
+    constexpr int32_t Count = 300;
+    constexpr int32_t Kinds = 3; // a message's number says how it was sent
+    std::array<std::vector<int32_t>, Kinds> received;
     pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&](const TestMessageDtoA2A& message) {
-        received[static_cast<size_t>(message.TestInt % kinds)].push_back(message.TestInt / kinds);
+        received[static_cast<size_t>(message.TestInt % Kinds)].push_back(message.TestInt / Kinds);
     });
     const std::string longText(3000, 'x'); // in several datagrams
-    for (int32_t i = 0; i < count; ++i) {
+    for (int32_t i = 0; i < Count; ++i) {
         const Text text = i % 10 ? Text() : longText;
-        pair.here->SendMessage(TestMessageDtoA2A{i * kinds, text});
-        pair.here->SendReliableMessage(TestMessageDtoA2A{i * kinds + 1, text});
-        pair.here->SendReliableMessageOrdered(TestMessageDtoA2A{i * kinds + 2, text});
+        pair.here->SendMessage(TestMessageDtoA2A{i * Kinds, text});
+        pair.here->SendReliableMessage(TestMessageDtoA2A{i * Kinds + 1, text});
+        pair.here->SendReliableMessageOrdered(TestMessageDtoA2A{i * Kinds + 2, text});
         pair.frames.RunFor(std::chrono::milliseconds(4));
     }
-    EXPECT_TRUE(pair.frames.Until([&] { return received[1].size() >= count && received[2].size() >= count; }));
+    EXPECT_TRUE(pair.frames.Until([&] { return received[1].size() >= Count && received[2].size() >= Count; }));
 
-    std::vector<int32_t> all(count);
+    std::vector<int32_t> all(Count);
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
-    // Only newer ones, and no fewer than the line lets through in order
+    // Received were only newer ones, and no fewer than the line lets through in order
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
-    EXPECT_GT(received[0].size(), static_cast<size_t>(count) / 2);
+    EXPECT_GT(received[0].size(), static_cast<size_t>(Count) / 2);
     EXPECT_TRUE(pair.errors.empty());
     EXPECT_TRUE(pair.frames.Until([&] { return pair.there->Line().LastRoundTripSeconds() > 0.015f; }));
 }

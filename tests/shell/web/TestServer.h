@@ -35,7 +35,7 @@ public:
         const std::lock_guard lock(_mutex);
         _pages[path] = page;
     }
-    /// How often that was asked for.
+    /// How often a path was asked for.
     int Asked(const std::string& path) {
         const std::lock_guard lock(_mutex);
         return _asked[path];
@@ -47,7 +47,7 @@ public:
         return _requests[path];
     }
 
-    /// At the same address as before.
+    /// Plugs the server in again at the same address as before.
     void PlugIn() {
         _socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
         const int yes = 1;

@@ -48,7 +48,7 @@ TEST(WebClient, TellsWhatCameOfARequest) {
     } failures[] = {
         {address + "/nothing", 404, false},     {address + "/circle", 302, true}, {address + "/file", 302, true},
         {address + "/long", 200, true},         {address + "/never", 0, true},    {"http://127.0.0.1:1", 0, true},
-        {"https" + address.substr(4), 0, true}, // it can't prove who it is
+        {"https" + address.substr(4), 0, true}, // the server can't prove who it is
         {"file:///etc/passwd", 0, true},        {"no address", 0, true},          {"", 0, true}};
     for (const auto& failure : failures) {
         const WebAnswer answer = web.Get({.address = failure.address, .longestSeconds = 0.3f});
@@ -90,7 +90,7 @@ TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
         web.client.Get(brief, {.address = address}, [&](const WebAnswer&) { ++answers; });
         RunUntil([] {}, [&] { return web.server.Asked("/page") == 1; });
     }
-    // One that ends its own owner takes the others of it along.
+    // A call that ends its own owner takes the others of it along.
     web.client.Get(lasting, {.address = address}, [&](const WebAnswer&) {
         ++answers;
         lasting.End();

@@ -226,7 +226,7 @@ TEST(Windows, LeadFromOneToAnother) {
              {"AC<", "A*"},
              {"ACB<", "C*"},
              {"ACP<", "C*"},
-             // so is what fails when one comes back to it
+             // a window that fails when one comes back to it goes, too
              {"AFB<", "A*"},
              // two windows that lead to each other
              {"AD>", "A*"},

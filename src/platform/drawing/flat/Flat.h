@@ -36,7 +36,7 @@ struct Affine {
     Vector2 origin;
 
     Vector2 operator()(Vector2 p) const { return right * p.x + up * p.y + origin; }
-    /// The inner one first.
+    /// Joins two changes of place, of which the inner one is done first.
     Affine operator*(const Affine& inner) const {
         return {right * inner.right.x + up * inner.right.y, right * inner.up.x + up * inner.up.y,
                 (*this)(inner.origin)};

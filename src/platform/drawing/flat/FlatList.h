@@ -23,7 +23,7 @@ public:
         size_t end; // of its vertices
     };
 
-    /// Four corners in a row around.
+    /// Adds four corners in a row around.
     void AddQuad(const std::shared_ptr<const Texture>& texture, const FlatVertex (&corners)[4]) {
         if (_batches.empty() || _batches.back().texture != texture) {
             _batches.push_back({texture, 0});

@@ -21,13 +21,13 @@ public:
     explicit Font(const std::vector<std::filesystem::path>& files);
     ~Font();
 
-    /// From one letter to the next.
+    /// The way from one letter to the next.
     float Advance(char32_t letter) const;
-    /// From the upper edge of a line to the feet of its letters.
+    /// The height from the upper edge of a line to the feet of its letters.
     float Ascent() const { return _ascent; }
     float LineHeight() const { return _lineHeight; }
 
-    /// Drawn with its foot at the origin, moved to the right by a share of a pixel.
+    /// Draws a letter with its foot at the origin, moved to the right by a share of a pixel.
     Stamp Draw(char32_t letter, int pixels, float shift) const;
 
 private:

@@ -19,10 +19,11 @@ public:
     /// The icon of a path that nobody has named; the same one at every call.
     static const Icon& Keep(const std::string& path);
 
-    /// Of lines and curves in a square of 512 units, y down: M, L, Q, C with absolute whole numbers, and Z.
+    /// Reads a path of lines and curves in a square of 512 units, y down: M, L, Q, C with absolute whole numbers, and
+    /// Z.
     explicit Icon(std::string_view path);
 
-    /// In a square of that many pixels, whose lower left corner is the point it is drawn at.
+    /// Draws the icon in a square of that many pixels, whose lower left corner is the point it is drawn at.
     Stamp Draw(int pixels) const;
 
 private:

@@ -20,7 +20,7 @@ Box ToTexture(const Stencils::Stencil& stencil) {
 
 } // namespace
 
-/// In pixels: what lies upright is at its place already, all else still has to be turned.
+/// A piece of the picture in pixels: what lies upright is at its place already, all else still has to be turned.
 struct Painter::Piece {
     const std::shared_ptr<const Texture> texture;
     const Shades& shades;

@@ -57,7 +57,7 @@ public:
     int softness = 0;         // pixels over which edges fade, for shadows
 
     void Draw(const Sprite& sprite, const Box& box, const Shades& shades, const Fill& fill = {});
-    /// From the upper left corner of the text. Forget what was painted when the layout has changed.
+    /// Paints a text from its upper left corner. Forget what was painted when the layout has changed.
     void Draw(const TextLayout& text, Vector2 corner, const Color& color, PaintedText& painted);
     void Draw(const TextLayout& text, Vector2 corner, const Color& color) {
         PaintedText painted;

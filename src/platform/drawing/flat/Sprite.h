@@ -13,26 +13,26 @@ struct Sprite {
     static Sprite Plain() { return {}; }
     /// The box with round corners; a radius beyond its half gives a disc or a pill.
     static Sprite Round(float radius) { return {.radius = radius}; }
-    /// Only the edge of that.
+    /// The edge of such a round box alone.
     static Sprite Line(float radius, float width) { return {.radius = radius, .lineWidth = width}; }
     /// Fades out around the box: a shadow or a glow. With half the box's side as the radius, and no more reach, it is
     /// round.
     static Sprite Soft(float radius, float reach) { return {.radius = radius, .softness = reach}; }
-    /// The same without its middle, for what covers that.
+    /// A glow like Soft without its middle, for what covers that.
     static Sprite Halo(float radius, float reach) { return {.radius = radius, .lineWidth = 1, .softness = reach}; }
-    /// As large as fits into the box.
+    /// The icon, as large as fits into the box.
     static Sprite Symbol(std::string_view icon) { return {.icon = Icon::Find(icon), .isSymbol = true}; }
     /// The texture over the whole box. A border of so many texels keeps its size, only what lies in it is stretched.
     static Sprite Of(std::shared_ptr<const Texture> texture, float border = 0) {
         return {.texture = std::move(texture), .border = border};
     }
 
-    /// The same without a border, and its edges fade out over so many units.
+    /// The texture without a border, whose edges fade out over so many units.
     static Sprite Faded(std::shared_ptr<const Texture> texture, float edge) {
         return {.texture = std::move(texture), .border = edge, .isFaded = true};
     }
 
-    /// The same as large as fits into the box, in its own shape.
+    /// The texture in its own shape, as large as fits into the box.
     static Sprite Photo(std::shared_ptr<const Texture> texture) {
         return {.texture = std::move(texture), .keepsShape = true};
     }

@@ -17,7 +17,7 @@ public:
         int y = 0;
         int width = 0;
         int height = 0;
-        int left = 0; // as of a stamp
+        int left = 0; // where it begins, like a Stamp's
         int top = 0;
     };
     /// A letter can stand at this many places between two pixels.

@@ -144,7 +144,7 @@ public:
     TextLayout layout;
 
 private:
-    /// At the last space, or in the middle of a word that is longer than the line.
+    /// Breaks the line at the last space, or in the middle of a word that is longer than the line.
     void Wrap() {
         layout.isBroken = true;
         const bool hasSpace = _breakAt > _lineStart && _breakAt != NoBreak;
@@ -218,7 +218,7 @@ private:
 
 } // namespace
 
-/// Without its last digits it would be another one.
+/// A number is never cut: without its last digits it would be another one.
 static bool IsNumber(std::string_view text) {
     return text.find_first_of("0123456789") != text.npos && text.find_first_not_of("0123456789 .,:+-/%") == text.npos;
 }

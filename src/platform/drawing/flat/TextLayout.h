@@ -16,7 +16,7 @@ struct TextStyle {
     float size = 20; // the height of a text
     Align align = Align::Start;
     bool wraps = false;      // at spaces, where the width ends; gets smaller where that leaves a long word whole
-    bool cuts = true;        // else, where the width ends, with three dots
+    bool cuts = true;        // without wraps: where the width ends, with three dots
     bool shrinks = false;    // before it is cut, to two thirds at most
     bool readsMarks = false; // <color=red>, <color=#FFBF4D>, <size=70%>, <b>, each until its </...> or the end
 

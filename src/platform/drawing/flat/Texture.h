@@ -9,8 +9,8 @@ namespace platform {
 
 /// A picture to be shown in others; rows from the top. Whoever changes the pixels counts the revision up.
 struct Texture {
-    /// One byte of coverage a pixel; four of red, green, blue and coverage; or what a camera sees, without any bytes
-    /// here.
+    /// What a pixel is: one byte of coverage; four of red, green, blue and coverage; or what a camera sees, without any
+    /// bytes here.
     enum class Kind { Coverage, Color, Camera };
 
     int width = 0;

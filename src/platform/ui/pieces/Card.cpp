@@ -54,7 +54,7 @@ void Card::Show(const CardFace& face) {
     _mark.Object().SetActive(face.isMarked);
     _words.Set(face.words);
     const Vector2 size = Area().place.size;
-    const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // else it goes by its parent's size
+    const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // a card without a size goes by its parent's
     _words.Object().SetActive(liesAcross);
     liesAcross ? LieAcross() : StandUp(hasTerms);
 }

@@ -29,7 +29,7 @@ struct CardFace {
     Words amount;
     CardTerms terms;
     bool isDim = false;    // one can't have it yet
-    bool isMarked = false; // it is in use
+    bool isMarked = false; // the thing is in use
     float turn = 0;        // of the picture, in degrees against the clock: long things lie across
     std::string id;        // of the thing, by which hints and badges find its card: the card takes it as its name
 };
@@ -38,10 +38,11 @@ struct CardFace {
 class Card final : public Button {
 public:
     void Show(const CardFace& face);
-    /// From the next Show on. One that is much wider than high lies across: its words stand beside the picture.
+    /// Changes the size from the next Show on. A card that is much wider than high lies across: its words stand beside
+    /// the picture.
     void SetSize(Vector2 size) { Area().place.size = size; }
     void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
-    /// For what others write above the picture.
+    /// Leaves room for what others write above the picture.
     void LeaveAbove(float height) { _picture.Area().place = PictureBelow(_above = height); }
     bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
@@ -64,11 +65,11 @@ private:
     Text& _name = AddText(*this, NameAbove(0), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
     Text& _words = AddText(*this, {}, "", {.size = Style::Small, .wraps = true}, Style::FaintInk);
-    /// On a ground of its own, for the picture may reach below it.
+    /// Amounts stand on a ground of their own, for the picture may reach below it.
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
     Image& _symbol = AddImage(*this, Placement::At({0, 0}, {32, 32}, {9, NameHeight + 4}), Sprite::Plain());
-    /// Below the name, which then has one line.
+    /// The terms stand below the name, which then has one line.
     Stack& _terms = AddStack(*this, Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11}), Direction::Right, 6);
     Image& _termsIcon =
         AddImage(_terms, Placement::Middle({Style::Small, Style::Small}), Sprite::Symbol("coins"), Style::Accent);

@@ -19,9 +19,9 @@ public:
     /// Null without cards.
     SceneObject* CurrentCard() const { return _card.Get(); }
 
-    // Beyond an end, the card at that end.
+    // Places beyond an end mean the card at that end.
     void GoTo(int place) { Choose(place, false); }
-    /// At once, also when the cards have been added just now.
+    /// Jumps to a card at once, also when the cards have been added just now.
     void JumpTo(int place) { Choose(place, true); }
     /// What else is in sight stays where it is.
     void Remove(SceneObject& card);
@@ -37,14 +37,14 @@ public:
     bool OnWheel(float notches) override;
     bool OnStep(Vector2 way) override;
     void Reveal(const Rectangle& below) override;
-    /// By the card in the middle.
+    /// Keys come in by the card in the middle.
     PointerTarget& EntranceTo(PointerTarget& below) const override;
 
     float sideScale = 1; // of the cards that aren't in the middle
     /// Its card comes to rest at the left edge instead, and no room is left free at the ends: for wares that one looks
     /// over rather than at. Cards that all have room lie in the middle.
     bool startsAtEdge = false;
-    /// No room is left free at the ends here either: the cards there rest beside the middle.
+    /// The row leaves no room free at the ends: the cards there rest beside the middle.
     bool staysFull = false;
     // Lead to the next card, and are seen where there is one
     Handle<Button> before;
@@ -55,7 +55,7 @@ protected:
 
 private:
     SceneObject* CardAt(int place) const;
-    /// To the next place in that way where there is something new to be seen.
+    /// Turns to the next place in that way where there is something new to be seen.
     void Turn(int way);
     /// -1 when it isn't there any more.
     int PlaceOf(const SceneObject& card) const;
@@ -73,7 +73,7 @@ private:
     float _rest = 0;      // of the card, when that was last seen
     float _dragStart = 0; // the offset
     bool _isDragged = false;
-    float _notches = 0; // that didn't make a whole one yet
+    float _notches = 0; // turns of the wheel that didn't make a whole notch yet
     core::Lifetime _listening;
 };
 

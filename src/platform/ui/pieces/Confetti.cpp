@@ -8,7 +8,7 @@ namespace platform {
 
 void Confetti::Throw() {
     constexpr int Count = 160;
-    constexpr Color colors[] = {
+    constexpr Color Colors[] = {
         {1, 0.78f, 0.25f}, {0.30f, 0.62f, 1}, {0.94f, 0.36f, 0.32f}, {0.45f, 0.86f, 0.52f}, {1, 1, 1}};
     const auto between = [](float from, float to) { return core::GlobalRandom().Next(from, to); };
     const float side = Area().Size().x / std::max(Area().Size().y, 1.0f) / 2;
@@ -19,7 +19,7 @@ void Confetti::Throw() {
                            {way * between(0.2f, 2.2f), between(0.8f, 2.6f)},
                            between(0, 6),
                            between(3, 11),
-                           colors[i % std::size(colors)]});
+                           Colors[i % std::size(Colors)]});
     }
 }
 
@@ -42,7 +42,7 @@ void Confetti::Paint(Painter& painter, const Box& box) {
     for (const Piece& piece : _pieces) {
         const Vector2 middle{(box.min.x + box.max.x) / 2 + piece.place.x * box.Size().y,
                              box.min.y + piece.place.y * box.Size().y};
-        const float flat = std::cos(piece.turn); // as it turns over
+        const float flat = std::cos(piece.turn); // how wide the piece looks as it turns over
         const float lean = 0.5f * std::sin(0.4f * piece.turn);
         painter.place = place;
         painter.place.origin = place(middle);

@@ -91,7 +91,7 @@ void ContextTooltip::OnUpdate(float deltaSeconds) {
     }
 }
 
-/// Above its button, or below where the screen ends.
+/// Places the bubble above its button, or below where the screen ends.
 void ContextTooltip::Place(Rectangle& bubble) const {
     constexpr float Gap = 8;
     const Rectangle& root = Object().FindAbove<Canvas>()->Object().Get<Rectangle>();

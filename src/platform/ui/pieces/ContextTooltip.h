@@ -29,7 +29,7 @@ private:
     bool _isShown = false;
     float _seconds = 0;     // shown, or hidden
     float _deafSeconds = 0; // for which a press on the button is ignored
-    size_t _pointers = 0;   // that were down
+    size_t _pointers = 0;   // how many were down
 };
 
 /// A button that only tells more.

@@ -17,7 +17,7 @@ constexpr float FieldOfView = 24;
 constexpr float Tilt = 8; // degrees that one looks down
 constexpr float Margin = 1.06f;
 
-/// Out of the reach of all other cameras, and of each other.
+/// Gives each exhibit a place out of the reach of all other cameras, and of the other exhibits.
 core::Vector3 NextPlace() {
     constexpr float Height = 2000;
     constexpr float Spacing = 100;
@@ -61,7 +61,7 @@ private:
     uint64_t _sum = 0;
 };
 
-/// Of an object and all below it. False while something never rests.
+/// Adds the looks of an object and of all below it. False while something never rests.
 bool AddLooks(Sum& sum, const SceneObject& object) {
     if (!object.IsSelfActive()) {
         return true;
@@ -163,7 +163,7 @@ float Exhibit::SeeAll(const Extent& extent) const {
 }
 
 void Exhibit::RestUnlessChanged() const {
-    _camera->SetEnabled(_camera->target->width > 1); // else the picture has no place yet
+    _camera->SetEnabled(_camera->target->width > 1); // the picture may have no place yet
     Sum sum;
     sum.Add({_camera->fieldOfView});
     _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;

@@ -29,10 +29,10 @@ public:
     /// Lets all of something that stands in the middle fit into the picture, whichever way it is turned. Returns how
     /// many metres the picture is wide there.
     float SeeAll(const Extent& extent) const;
-    /// From the same place.
+    /// Shows so many metres from the same place.
     void See(float width) const;
 
-    /// From now on the picture is drawn anew only if something there has changed since the last call.
+    /// Draws the picture anew, from now on, only if something there has changed since the last call.
     void RestUnlessChanged() const;
 
 private:

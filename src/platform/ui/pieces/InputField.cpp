@@ -121,7 +121,7 @@ void InputField::OnStroke(const Stroke& stroke) {
     }
 }
 
-/// Another one in the place of the letter before the caret, or the first.
+/// Puts another letter in the place of the one before the caret, or writes the first.
 void InputField::TurnLetter(int way) {
     const size_t before = Before(_caret);
     const size_t known = before < _caret ? PadLetters.find(_text[before]) : std::string_view::npos;

@@ -8,10 +8,10 @@
 
 namespace platform {
 
-/// With a space between thousands.
+/// Writes a number with a space between thousands.
 std::string Grouped(int64_t number);
 
-/// Keeps it as wide as its words are now, whatever it says later.
+/// Keeps a text as wide as its words are now, whatever it says later.
 void KeepWidth(Text& text);
 
 /// A button that says what it costs.
@@ -20,7 +20,7 @@ public:
     PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency = "coins",
                 ButtonKind kind = ButtonKind::Main);
 
-    /// One that isn't affordable looks like it, and can be pressed all the same: it leads to where there is more.
+    /// A price that isn't affordable looks like it, and can be pressed all the same: it leads to where there is more.
     void SetPrice(int64_t price, bool isAffordable);
     /// The usual price is struck out before it, in the place of the caption.
     void SetSale(int64_t usual, int64_t price, bool isAffordable);
@@ -44,7 +44,7 @@ public:
     /// The bar is full at the most; without that there is none.
     void Show(int value, int next, int most = 0);
     void Show(int value) { Show(value, value); }
-    /// In place of a number.
+    /// Shows words in place of a number.
     void Show(const Words& words);
 
 private:

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// On a control that stands in a row with its caption: arrows up and down find it wherever they meet the row.
+/// Marks a control that stands in a row with its caption: arrows up and down find it wherever they meet the row.
 class RowPlace final : public Component {
 public:
     explicit RowPlace(const Rectangle& around) : row(around) {}

@@ -82,7 +82,7 @@ bool ScrollView::OnWheel(float notches) {
     return true;
 }
 
-/// Whether it is a row on a page that scrolls down.
+/// Whether the view is a row on a page that scrolls down.
 bool ScrollView::HasPageAround() const {
     const SceneObject* above = _direction == Direction::Right ? Object().Parent() : nullptr;
     for (; above; above = above->Parent()) {

@@ -32,9 +32,9 @@ public:
     void SetOffset(float offset);
     /// The greatest useful offset, as of the last layout.
     float Range() const;
-    /// As little as it takes until the whole rectangle is seen, also when that was added just now.
+    /// Scrolls as little as it takes until the whole rectangle is seen, also when that was added just now.
     virtual void Reveal(const Rectangle& below);
-    /// Where keys come in that lead to one below it from outside.
+    /// The target where keys come in that lead to one below this view from outside.
     virtual PointerTarget& EntranceTo(PointerTarget& below) const { return below; }
 
     bool glides = true; // on, after a finger has let go
@@ -42,7 +42,7 @@ public:
     Handle<Rectangle> bar; // shows how much is seen, and where
 
 protected:
-    /// Between which offsets it comes to rest.
+    /// The offsets between which the view comes to rest.
     struct Ends {
         float least;
         float most;
@@ -55,9 +55,9 @@ protected:
         _speed = 0;
         _goal = offset;
     }
-    /// Where it would come to rest by itself.
+    /// The offset where the view would come to rest by itself.
     float Destination() const;
-    /// When what is seen has moved within the content.
+    /// Keeps the view in place when what is seen has moved within the content.
     void Shift(float way);
 
 private:

@@ -13,20 +13,20 @@ namespace platform {
 /// two fingers. It is lit by the scene's own sun, and drawn anew only while it is in sight and something changes.
 class Stage final : public DragHandlerComponent {
 public:
-    /// From where a thing is seen.
+    /// The place from where a thing is seen.
     struct Look {
         float yaw = 150;       // degrees that it is turned; at 180 it looks at the viewer
         float width = 0;       // metres of the picture; 0 shows the whole thing
         core::Vector3 shift{}; // metres from the middle, in the thing's axes
     };
 
-    /// Built when that name is first shown; from then on it is kept, and hidden while another one is shown. Comes to
-    /// stand in the middle, as large as the picture has room for.
+    /// Shows a thing, which is built when that name is first shown; from then on it is kept, and hidden while another
+    /// one is shown. Comes to stand in the middle, as large as the picture has room for.
     SceneObject& Show(const std::string& name, const std::function<void(SceneObject&)>& build);
     void HideCurrentObject();
     /// Lets what is too near to be seen whole fade out over so many units, where it would look cut off.
     void FadeEdges(float width) { _picture.sprite = Sprite::Faded(_texture, width); }
-    /// Moves there in so many seconds, with that part of the thing in the middle, or all of it.
+    /// Moves to a look in so many seconds, with that part of the thing in the middle, or all of it.
     void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);
 
     void OnDestroyed() override { _exhibit.reset(); }
@@ -42,14 +42,14 @@ public:
     float startYaw = Look().yaw; // at which each thing is first seen
     float greatestZoom = 3;
     float zoom = 1;
-    bool canBeTurned = true; // and seen from nearer
+    bool canBeTurned = true; // and be seen from nearer
 
 private:
     struct Model {
         Handle<SceneObject> object;
         Exhibit::Extent extent; // the middle as seen from the object's own place
     };
-    /// On the way to where it looks.
+    /// The gaze on its way to where it looks.
     struct Gaze {
         float yaw = 0;
         core::Vector3 middle{};

@@ -2,7 +2,7 @@
 
 namespace platform {
 
-/// From shares that count from the upper left corner.
+/// Places a part by shares that count from the upper left corner.
 static Placement Part(Vector2 from, Vector2 size) {
     return Placement::Part({from.x, 1 - from.y - size.y}, {from.x + size.x, 1 - from.y});
 }

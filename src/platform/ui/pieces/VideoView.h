@@ -12,7 +12,7 @@ class ShowVideoView final : public Component {
 public:
     /// Goes from 0 to 1, from the upper left corner.
     static constexpr Vector2 ButtonClosePosition{0.01f, 0.01f};
-    static constexpr Vector2 ButtonDownloadPosition{0.5f, 0.8f}; // its middle
+    static constexpr Vector2 ButtonDownloadPosition{0.5f, 0.8f}; // the button's middle
     static constexpr float ButtonCloseSize = 0.1f;
     static constexpr float ButtonDownloadSize = 0.25f;
 

@@ -101,7 +101,7 @@ void Ship(MeshBuilder& it, const KitOrder& order) {
     it.AddBar({l * 0.4f, h * 0.5f, 0}, {l * 0.4f, h * 0.95f, 0}, 0.2f, 6);
 }
 
-/// For people: white storeys with lit windows above a broad deck, two funnels, and lights from mast to mast.
+/// A steamer for people: white storeys with lit windows above a broad deck, two funnels, and lights from mast to mast.
 void Steamer(MeshBuilder& it, const KitOrder& order) {
     const float l = order.size.x(), h = order.size.y(), w = order.size.z() / 2;
     const float deck = h * 0.36f, storey = h * 0.1f;
@@ -249,7 +249,7 @@ void Silos(MeshBuilder& it, const KitOrder& order) {
     it.AddBlock({order.size.x() * 0.5f, h * 0.58f, 0}, {r * 0.9f, h * 1.16f, r * 0.9f}, 0.2f);
 }
 
-/// With a pointed roof along x, windows and a chimney.
+/// A house with a pointed roof along x, windows and a chimney.
 void House(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
     const float wall = size.y() * 0.7f;

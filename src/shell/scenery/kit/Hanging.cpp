@@ -118,7 +118,7 @@ void RollerDoor(MeshBuilder& it, const KitOrder& order) {
     it.SetFrame(frame);
 }
 
-/// Under a ceiling: its foot is where it hangs from.
+/// A lamp under a ceiling: its foot is where it hangs from.
 void StripLamp(MeshBuilder& it, const KitOrder& order) {
     it.Paint(Steel);
     it.AddBox({0, -0.02f, 0}, {order.size.x() + 0.1f, 0.04f, order.size.z() + 0.1f});
@@ -146,7 +146,7 @@ void WallLamp(MeshBuilder& it, const KitOrder& order) {
     it.AddBlock({0, 0, 0.16f}, {0.18f, 0.24f, 0.1f}, 0.03f);
 }
 
-/// On the ground or a wall's top, with its lamp high over the way: z points there.
+/// A lamp post on the ground or a wall's top, with its lamp high over the way: z points there.
 void LampPost(MeshBuilder& it, const KitOrder& order) {
     const float h = order.size.y(), reach = order.size.z();
     it.Paint(order.accent);
@@ -188,7 +188,7 @@ void Festoon(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-/// Several side by side along x.
+/// Pipes, several side by side along x.
 void Pipes(MeshBuilder& it, const KitOrder& order) {
     const float length = order.size.x();
     const int count = CountIn(order.size.y(), 0.28f);

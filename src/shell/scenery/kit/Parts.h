@@ -33,7 +33,7 @@ std::span<const KitKind> FarKinds();
 std::span<const KitKind> WearKinds();
 
 Color Shaded(const Color& color, float share);
-/// From 0 to 1, the same for the same number.
+/// A chance from 0 to 1, the same for the same number.
 float Chance(int number);
 /// How many things of about this width fill a length.
 int CountIn(float length, float width);

@@ -277,7 +277,7 @@ void Machine(MeshBuilder& it, const KitOrder& order) {
     it.AddBar({size.x() * 0.2f, size.y() * 0.9f, 0}, {size.x() * 0.2f, size.y(), 0}, 0.18f);
 }
 
-/// With a fire behind its windows and pipes that go up.
+/// A boiler with a fire behind its windows and pipes that go up.
 void Boiler(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
     it.Paint(order.paint, Pattern::Steel);

@@ -6,13 +6,13 @@ namespace shell {
 
 namespace {
 
-/// Another number for each place.
+/// The seed is another number for each place.
 int SeedOf(const MeshBuilder& it) {
     const btVector3& place = it.Frame().getOrigin();
     return static_cast<int>(std::lround(std::abs(place.x() * 7 + place.y() * 3 + place.z() * 13)));
 }
 
-/// Only what looks away from the wall, since there are so many of them.
+/// Adds only the face that looks away from the wall, since there are so many of them.
 void AddFace(MeshBuilder& it, const Vector3& center, float width, float height) {
     const float x = width / 2, y = height / 2;
     const Vector3 corners[] = {center + Vector3(-x, -y, 0), center + Vector3(x, -y, 0), center + Vector3(x, y, 0),
@@ -20,7 +20,7 @@ void AddFace(MeshBuilder& it, const Vector3& center, float width, float height) 
     it.AddSide(corners, {0, 0, 1});
 }
 
-/// Laid bare where the plaster has come off.
+/// Bricks that lie bare where the plaster has come off.
 void Bricks(MeshBuilder& it, const KitOrder& order) {
     constexpr float Length = 0.3f, Height = 0.11f, Joint = 0.018f;
     const int seed = SeedOf(it);
@@ -112,7 +112,7 @@ void Manhole(MeshBuilder& it, const KitOrder& order) {
     it.SetFrame(frame);
 }
 
-/// Where rain runs off.
+/// A drain, where rain runs off.
 void Drain(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
     const btTransform frame = it.Frame();
