@@ -30,7 +30,7 @@ struct OfferedMode {
 class GameModeHelper {
 public:
     static std::span<const OfferedMode> GetAllModes();
-    /// Null for what is no mode of play.
+    /// Finds the mode's row; null for what is no mode of play.
     static const OfferedMode* Find(game::EGameMode gameMode);
     /// What players are offered, in the order of the menu.
     static std::span<const OfferedMode> GetActualModes();

@@ -30,7 +30,7 @@ struct Game : MatchHost {
         Play(2.5f); // until nobody is invulnerable any more
     }
 
-    /// Of the matches to come.
+    /// The settings of the matches to come.
     DeathmatchSettings& Settings() {
         const auto subMode = Get<ICommonSettingsHelper>().CurrentGameSubMode();
         return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);
