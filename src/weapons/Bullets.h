@@ -101,7 +101,7 @@ public:
 class IBulletContactHandler {
 public:
     virtual ~IBulletContactHandler() = default;
-    /// With all that bullets touched in this frame; not called without any.
+    /// Called with all that bullets touched in this frame; not called when they touched nothing.
     virtual void OnProcessContacts(const std::vector<BulletContactData>& contacts) = 0;
 };
 
@@ -112,7 +112,7 @@ struct BulletCreateSignal {
     weapons::Bullet& Bullet;
 };
 
-/// Not for blows.
+/// A bullet was launched; not told of blows.
 struct BulletLaunchSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -122,7 +122,7 @@ struct BulletLaunchSignal {
     core::Vector3 Direction;
 };
 
-/// Only for weapons with the flag of the same name.
+/// A bullet has ended. Only told for weapons with the flag of the same name.
 struct BulletDeathSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
