@@ -46,7 +46,7 @@ class IBodyAnimatorView : public IAnimatorView {
 public:
     virtual void SetAnimationState(EAnimationType type, bool isOn) = 0;
     virtual void SetLookPoint(const core::Vector3& point) = 0;
-    /// As the body itself sees it, of length 1 or 0.
+    /// The direction is as the body itself sees it, of length 1 or 0.
     virtual void SetMoveDirection(const core::Vector3& direction) = 0;
 };
 
@@ -56,7 +56,7 @@ struct AnimatorViewsCollection {
     std::shared_ptr<IAnimatorView> Weapon;
     std::shared_ptr<IAnimatorView> Item;
 
-    /// In the order above, without those that are absent.
+    /// Calls something with each view in the order above, without those that are absent.
     template <class F>
     void ForEach(const F& call) const {
         for (IAnimatorView* view : {static_cast<IAnimatorView*>(Body.get()), Hands.get(), Weapon.get(), Item.get()}) {

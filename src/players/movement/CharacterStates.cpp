@@ -16,7 +16,7 @@ void Show(IAnimatorController* animator, const CharacterContext& context, EAnima
     Animate(animator, context, &IAnimatorController::SetPlayerState, state);
 }
 
-// Without a reading of the ground neither holds.
+// A body without a reading of the ground is neither higher nor lower than any height.
 bool IsHigherThan(const CharacterContext& context, float height) {
     const float distance = context.PlayerRigidbody->GroundDistance;
     return distance > 0 && distance > height;
