@@ -73,7 +73,7 @@ public:
     virtual ~IInventoryGiveController() = default;
     /// Whether the player may take it now.
     virtual bool CanGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
-    /// Gives without asking that; whether anything was taken.
+    /// Gives an item without asking whether the player may take it; answers whether anything was taken.
     virtual bool TryGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
 };
 
@@ -92,9 +92,9 @@ public:
     virtual ~IWeaponHandling() = default;
     /// Whether the weapon of the cell is in hand, or about to be.
     virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
-    /// What is in hand; it falls to the ground.
+    /// Throws away what is in hand; it falls to the ground.
     virtual void ThrowAway(core::EntityId playerId) = 0;
-    /// As a weapon of its own, when a cell is free.
+    /// Takes fists as a weapon of its own, when a cell is free.
     virtual void PickUpFists(core::EntityId playerId) = 0;
 };
 
@@ -102,10 +102,10 @@ public:
 class IButtGunController {
 public:
     virtual ~IButtGunController() = default;
-    /// Null when the player has none.
+    /// The player's butt gun; null when there is none.
     virtual std::shared_ptr<WeaponInstance> GetButtGun(core::EntityId playerId) const = 0;
     virtual void GiveButtGun(core::EntityId playerId) = 0;
-    /// With a number that is given already.
+    /// Gives a butt gun with a number that is given already.
     virtual void GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) = 0;
 };
 
