@@ -25,7 +25,7 @@ static size_t CountFriends(const std::vector<TPlayer>& players, const TPlayer& p
         players, [&](const TPlayer& other) { return AreFriends(other.company, player.company); }));
 }
 
-/// With those who may yet come back from the same matches.
+/// Counts the players with those who may yet come back from the same matches.
 template <class TPlayer>
 static size_t CountSeats(const std::vector<TPlayer>& players) {
     size_t seats = 0;
@@ -189,7 +189,7 @@ void MatchMaking::Update(float deltaSeconds) {
 }
 
 void MatchMaking::LookForPlaces(Group& group) {
-    constexpr float lastSeconds = 2;
+    constexpr float LastSeconds = 2;
     const auto numbersOf = [&](auto condition) {
         std::vector<int32_t> numbers;
         for (const Player& player : group.players) {
@@ -207,7 +207,7 @@ void MatchMaking::LookForPlaces(Group& group) {
             return _hosts.TryToAdd(number, late);
         }
     }
-    if (CountSeats(group.players) > group.players.size() && group.secondsLeft > lastSeconds) {
+    if (CountSeats(group.players) > group.players.size() && group.secondsLeft > LastSeconds) {
         return; // somebody may yet come, and had better find the others here
     }
     const auto fits = [&](const auto& running) {

@@ -4,7 +4,7 @@
 
 namespace server {
 
-/// So much of something is allowed at once. What was taken comes back little by little.
+/// Allows so much of something at once. What was taken comes back little by little.
 class Allowance final {
 public:
     Allowance(float most, float perSecond) : _most(most), _perSecond(perSecond), _left(most) {}
