@@ -61,7 +61,7 @@ public:
         }
     }
 
-    /// In the menu, or in a match that begins.
+    /// Goes on in the menu, or in a match that begins.
     void GoOn() {
         if (auto* match = Match(); match && match->CurrentState() == match::EGameplayState::GameProcess) {
             match->Switch(match::EGameplayState::GameOver);
