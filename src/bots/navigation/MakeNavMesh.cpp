@@ -142,7 +142,7 @@ public:
     }
 
     Polygons ToPolygons() {
-        // In cells.
+        // Sizes in cells.
         constexpr int SmallestRegion = 8;
         constexpr int RegionToMerge = 400;
         constexpr float MostError = 1.3f;

@@ -32,7 +32,7 @@ struct PathFollowingComponent {
     const std::unique_ptr<IPathBuilder> PathBuilder;
 };
 
-/// From the start of a run-up to the landing.
+/// Whether a player is leaping: from the start of a run-up to the landing.
 inline bool IsLeaping(const PathFollowingComponent& path) {
     return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
 }
