@@ -17,7 +17,7 @@ namespace meta {
 /// What the next start finds.
 using Kept = storage::StoredSettings::Values;
 
-/// The same with another text under a key.
+/// What the next start finds with another text under a key.
 inline Kept With(const Kept& kept, const std::string& key, const std::string& text) {
     core::Scheduler scheduler;
     storage::StoredSettings settings({});
@@ -31,7 +31,7 @@ inline Kept With(const Kept& kept, const std::string& key, const std::string& te
     return settings.All();
 }
 
-/// On which somebody plays.
+/// The device on which somebody plays.
 struct Device {
     storage::StoredSettings settings{{}};
 };

@@ -32,7 +32,7 @@ public:
     }
     /// More or less of one quest, as if the player had done it.
     void Raise(QuestEntity& quest, int32_t quantity);
-    /// And reports how far the quests are.
+    /// Saves and reports how far the quests are.
     void Save() { _stored.SaveProgress(true); }
 
     void OnGameOver(const match::GameOverSignal&) override { EndMatch(); }

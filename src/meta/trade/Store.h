@@ -52,7 +52,7 @@ public:
 
 private:
     bool Exists(const ItemRecord& item) const;
-    /// Of what one needs only once.
+    /// Whether the player owns an item that one needs only once.
     bool IsOwned(const ItemRecord& item) const;
     void Give(const ItemRecord& item);
 
