@@ -9,7 +9,7 @@
 
 namespace menu {
 
-/// Has one button.
+/// A message with one button.
 struct MessageInfo {
     Words Caption;
     Words Message;
@@ -19,7 +19,7 @@ struct MessageInfo {
 
 enum class EMessageBoxRequestState { Refused, Accepted };
 
-/// Has two buttons, and wants an answer.
+/// A message with two buttons, which wants an answer.
 struct MessageRequest {
     Words Caption;
     Words Message;

@@ -21,7 +21,7 @@ bool IsBurden(players::ECharacterParameter parameter);
 bool IsShare(players::ECharacterParameter parameter, float value);
 /// "+ 10.0 %", "2.00".
 std::string AbilityValueText(players::ECharacterParameter parameter, float value);
-/// Of a factor, what it adds or takes.
+/// The words for a parameter: of a factor, what it adds or takes.
 ParameterText TextOf(players::ECharacterParameter parameter, float value);
 
 } // namespace menu

@@ -23,11 +23,11 @@ public:
         return isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1});
     }
 
-    /// Before the place behind the window.
+    /// The weapon's picture, before the place behind the window.
     platform::Stage& stage = AddStage(panel);
 
 private:
-    /// Above the numbers, and what is so high over them: neither covers what one chooses.
+    /// The stage's place, above the numbers and what is so high over them: neither covers what one chooses.
     static Placement StageOver(float changes) {
         return Placement::Inside(0, 0, 0, InfoHeight + Apart + (changes > 0 ? changes + Apart : 0));
     }
@@ -71,7 +71,7 @@ public:
     platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};
 
     void Show(const meta::WeaponStatsData& stats);
-    /// What else would change; replaces what was said before.
+    /// Shows what else would change, in place of what was said before.
     void ShowChanges(const std::vector<ParameterText>& changes);
 
 private:
@@ -98,11 +98,11 @@ public:
           _camera(camera),
           _icons(icons) {}
 
-    /// As the player has fitted it.
+    /// Shows the weapon as the player has fitted it.
     void Show(const inventory::ItemId& weapon);
-    /// And what the next level would add.
+    /// Shows the weapon, and what the next level would add.
     void ShowUpgrade(const inventory::ItemId& weapon);
-    /// With these parts instead, and from near by the one that was picked.
+    /// Shows the weapon with these parts instead, and from near by the one that was picked.
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
 
 private:

@@ -93,7 +93,7 @@ Text& GameResultWindowView::AddHeading(Rectangle& ground, const Words& words) {
                    {.font = &Font::Bold(), .size = Style::Small, .shrinks = true}, Style::FaintInk);
 }
 
-/// They come in from the side, and aren't seen beyond their box.
+/// Adds the lines, which come in from the side and aren't seen beyond their box.
 Stack& GameResultWindowView::AddLines(Rectangle& gained) {
     const Placement place{{0, 1}, {1, 1}, {0, 1}, {14, -HeadHeight - 14}, {-28, 0}};
     Stack& lines = AddStack(gained, place, Direction::Down, 0);
@@ -292,7 +292,7 @@ std::vector<CountedView::Deed> GameResultWindowPresenter::GetDeeds() const {
         {"target", "Windows/Results.OwnDistance", done.FarthestKill, "Windows/Results.Metres"},
         {"helmet", "Windows/Results.OwnHeadshots", done.Headshots},
         {"people", "Windows/Results.Assists", done.Assists}};
-    // Of what one hasn't done there is nothing to tell, unless that is all.
+    // What one hasn't done isn't told of, unless that is all.
     const auto others =
         std::stable_partition(deeds.begin(), deeds.end(), [](const auto& deed) { return deed.value > 0; });
     deeds.erase(std::max(others, deeds.begin() + 1), deeds.end());

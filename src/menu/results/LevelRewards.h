@@ -14,7 +14,7 @@ public:
                         const meta::UnlockedAbilitiesProvider& abilities)
         : _levels(levels), _cards(cards), _abilities(abilities) {}
 
-    /// From the first to the last of these levels.
+    /// The rewards from the first to the last of these levels.
     std::vector<RewardFace> Build(int32_t first, int32_t last) const;
 
 private:

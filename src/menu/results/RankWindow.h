@@ -97,7 +97,7 @@ public:
                     RankRewardCardView::Gap);
     CoreNavigationButtonsView navigation{window};
 
-    /// From the first level on.
+    /// The cards from the first level on.
     std::vector<RankRewardCardView*> cards;
 
     void ShowLevels(std::span<const RankRewardData> levels, int32_t current, meta::ERankName rank);

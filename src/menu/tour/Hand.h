@@ -12,7 +12,7 @@ public:
 
     void PointAt(platform::Control& control);
     void Hide() { _control = {}; }
-    /// Null when it isn't seen.
+    /// The control that the hand points at; null when the hand isn't seen.
     platform::Control* Target() const;
 
     void OnUpdate(float deltaSeconds) override;

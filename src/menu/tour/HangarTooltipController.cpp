@@ -136,7 +136,7 @@ Control* HangarTooltipController::Find(const SceneObject& below, const std::stri
     return nullptr;
 }
 
-/// What the press is for comes right after this.
+/// Follows a press. What the press is for comes right after this.
 void HangarTooltipController::Follow() {
     const Place followed = std::exchange(_shown, {});
     _hand->Hide();
