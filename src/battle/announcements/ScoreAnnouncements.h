@@ -41,7 +41,7 @@ public:
 protected:
     using Score = AnnouncementSignalTeamPoints::Score;
 
-    /// None before the player is there.
+    /// Counts the points; none before the player is there.
     virtual std::optional<Score> Count() const = 0;
 
     const match::MatchStanding& _standing;

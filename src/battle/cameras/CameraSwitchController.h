@@ -12,7 +12,7 @@ class CamerasDatabase {
 public:
     explicit CamerasDatabase(const core::List<ICameraController>& cameras);
 
-    /// Null when there is none.
+    /// The camera with that id; null when there is none.
     ICameraController* Get(const CameraId& id) const;
     bool Has(const CameraId& id) const { return _dictionary.Has(id); }
     /// One that is there already is an error.

@@ -59,7 +59,7 @@ private:
     float _share = 0;
 };
 
-/// And each explosion, the more the nearer.
+/// Each explosion shakes the view, the more the nearer.
 class ExplosionShakeCameraHandler final : public core::Implements<weapons::IExplosionListener> {
 public:
     ExplosionShakeCameraHandler(const shell::IExplosivesInfoDatabase& explosives,

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-// So that a view reads as its layout
+// Short names, so that a view reads as its layout
 using platform::Align;
 using platform::Color;
 using platform::Direction;

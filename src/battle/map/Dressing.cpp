@@ -44,8 +44,8 @@ std::string_view WearOf(std::string_view pattern) {
 }
 
 bool IsSurface(const SolidPiece& piece) {
-    constexpr std::string_view kinds[] = {"Floor", "Wall", "Beam", "Stairs", "Bridge", "Ramp"};
-    return std::ranges::count(kinds, piece.kind) > 0;
+    constexpr std::string_view Kinds[] = {"Floor", "Wall", "Beam", "Stairs", "Bridge", "Ramp"};
+    return std::ranges::count(Kinds, piece.kind) > 0;
 }
 
 } // namespace
@@ -128,7 +128,7 @@ void Dressing::AddPiece(const SolidPiece& piece) {
     }
 }
 
-/// As steps, or the light would break where the next storey begins.
+/// Adds a slope as steps, or the light would break where the next storey begins.
 void Dressing::AddSlope(const SolidPiece& piece) {
     constexpr float Step = 0.25f; // metres
     const int steps = static_cast<int>(piece.size.z() / Step) + 1;

@@ -23,7 +23,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
 };
 
-/// Those that are about to go off.
+/// The bombs that are about to go off.
 class BombGoals final : public core::Implements<IGoalSource> {
 public:
     BombGoals(core::EntitiesContext& entities, const match::ITimer& timer) : _entities(entities), _timer(timer) {}

@@ -20,14 +20,14 @@ public:
                   {"Windows/Battle.Airdrop", {{"key", std::string()}}}, {}, platform::ButtonKind::Main);
     /// How one gets far, once one has jumped.
     Note glide{panel, Placement::At({0.5f, 0}, {}, {0, 8}), Style::Small};
-    /// What it is all about.
+    /// Says what the round is all about.
     Note goal{panel, Placement::At({0.5f, 0}, {}, {0, 132}), Style::Heading};
 
 private:
     TouchLookJoystickBehaviour& AddLook();
 };
 
-/// To look around in the airplane, and to jump out of it.
+/// The panel with which one looks around in the airplane, and jumps out of it.
 class AirplanePanelPresenter final
     : public core::Extends<AHudPanelPresenter<AirplanePanelView, EPanelType::AirplanePanel>, core::IUpdatable> {
 public:

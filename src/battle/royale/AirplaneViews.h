@@ -12,7 +12,7 @@ namespace battle::royale {
 /// An airplane of open windows and doors, seen from inside and outside. Its object stands on the cabin's floor.
 class AirplaneView final : public platform::Component {
 public:
-    /// With one passenger for each colour but the first.
+    /// Makes the airplane with one passenger for each colour but the first.
     explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
     /// Stand at the doors until all are out.

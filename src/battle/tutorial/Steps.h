@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// In the order in which they are taught.
+/// The steps, in the order in which they are taught.
 enum class ETutorialStep {
     SwipeRightLeftStep, // look around
     MoveStep,
@@ -49,7 +49,7 @@ struct TutorialStepChangeSignal {
 /// Leads through the steps. Places and times are those of the local player.
 class ITutorialSystem : public core::Implements<match::ILesson> {
 public:
-    /// Once.
+    /// Starts the lesson; once.
     virtual void Start() = 0;
     virtual bool Started() const = 0;
     /// The first one before the start, and the last one after the end.

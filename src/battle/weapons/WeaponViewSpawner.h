@@ -118,7 +118,7 @@ public:
     void OnWeaponSheathed(const weapons::WeaponSheathedSignal& signal) override {
         _spawner.DespawnWeapon(signal.PlayerId);
     }
-    // Either comes first: where a match is told, the loot does.
+    // Either the death or the loot comes first: where a match is told, the loot does.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { LetGo(signal.Player.EntityId); }
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
 

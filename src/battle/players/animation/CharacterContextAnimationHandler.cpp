@@ -19,7 +19,8 @@ void CharacterContextAnimationHandler::Update(float deltaTime) {
     }
 }
 
-/// By the health itself, as no told match knows why it rises. What everybody gains all the time isn't worth showing.
+/// Whether a player is being healed: by the health itself, as no told match knows why it rises. What everybody gains
+/// all the time isn't worth showing.
 bool CharacterContextAnimationHandler::IsHealing(core::EntityId player, const players::Character& character,
                                                  float deltaTime) {
     constexpr float LeastSpeed = 3; // points a second
