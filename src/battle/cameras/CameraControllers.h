@@ -68,7 +68,7 @@ public:
     void Attach(platform::SceneObject& target);
     /// How many metres it could stand back from that body, seen from these degrees beside its look and above it.
     float RoomAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
-    /// Sets the point that the camera looks past, from the eyes, in the axes of the look.
+    /// Sets where the camera is held, from the eyes, in the axes of the look.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
     /// Sets the metres beside the eyes and above them, in place of those of its lens.
     void SetAside(const std::optional<core::Vector2>& aside) { _arm.SetAside(aside.value_or(_aside)); }
