@@ -69,7 +69,7 @@ struct WeaponInstance : WeaponStats {
     std::string ToText() const { return TargetInstanceId.ToText(); }
 };
 
-// Each takes null for no weapon.
+// Functions that take null for no weapon.
 
 /// A blade never runs out.
 bool HasAmmoInMagazine(const WeaponInstance* weapon);

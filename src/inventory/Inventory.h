@@ -19,11 +19,11 @@ struct PlayerInventory {
 
     bool HasWeapon(const ItemInstanceId& id) const { return !id.IsNone() && FindIndexOfWeapon(id) >= 0; }
     static bool HasWeaponWithIndex(int32_t index) { return 0 <= index && index < 2; }
-    /// The first there is, if any.
+    /// The first weapon there is, if any.
     const ItemInstanceId& AnyWeapon() const { return Weapons[Weapons[0].IsNone() ? 1 : 0]; }
     bool HasAnyWeapon() const { return !AnyWeapon().IsNone(); }
 
-    // The first cell for which it holds, or -1.
+    // The first cell for which something holds, or -1.
 
     template <std::predicate<const ItemInstanceId&> F>
     int32_t FindIndexOfWeapon(F predicate) const {

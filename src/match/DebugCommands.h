@@ -113,7 +113,7 @@ struct AddBotCommand {
 };
 BOOST_DESCRIBE_STRUCT(AddBotCommand, (), (Bot, IsAtSpawnPoint, Position, RandomSeed))
 
-/// Ready at once, and charged.
+/// Makes the ability ready at once, and charged.
 struct ReadyAbilityCommand {
     core::EntityId PlayerId;
 };
@@ -126,7 +126,7 @@ struct AddPassiveAbilityCommand {
 };
 BOOST_DESCRIBE_STRUCT(AddPassiveAbilityCommand, (), (PlayerId, AbilityId, Level))
 
-/// The first of the same class.
+/// Removes the first aura of the same class as the one named.
 struct RemoveAuraCommand {
     core::EntityId PlayerId;
     int32_t Index = 0; // in the player's list

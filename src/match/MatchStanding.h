@@ -61,7 +61,7 @@ struct MatchStanding {
     /// Whole seconds, rounded down; -1 while no time runs.
     int32_t WholeSecondsLeft() const { return static_cast<int32_t>(std::floor(SecondsLeft)); }
     int32_t ScoreOf(game::EPlayerTeam team) const;
-    /// All 0 for who doesn't take part.
+    /// The standing of a player; all 0 for who doesn't take part.
     PlayerStanding Of(core::EntityId player) const;
     /// Whether there are no teams.
     bool IsEachAlone() const { return Teams.size() < 2; }

@@ -54,7 +54,7 @@ public:
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
-    // One of them
+    // Only one of these two buttons is seen
     Button& action = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Main);
     Button& farewell = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Danger);
 };

@@ -37,7 +37,7 @@ struct Game : MatchHost {
     }
     core::EntityId Id(int player) { return player == Environment ? core::EntityId() : Players().at(player); }
 
-    /// Another match of the same mode.
+    /// Begins another match of the same mode.
     void Again() {
         Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(Get<ICommonSettingsHelper>().CurrentGameMode());
         Begin();

@@ -38,7 +38,7 @@ struct Device {
 
 /// The program of somebody who plays, without its windows and matches.
 struct Player : Device, match::PlainProject {
-    /// Its device keeps nothing any more after so many frames with changes.
+    /// The player's device keeps nothing any more after so many frames with changes.
     explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
         for (const auto& [name, value] : kept) {
             settings.Set(name, value);

@@ -471,7 +471,7 @@ TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
     }
 }
 
-// Nobody hears of the end of such a match.
+// Nobody hears of the end of a match in which the program ends.
 TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
     QuestPlayer player;
     player.BecomeExperienced();

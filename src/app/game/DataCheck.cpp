@@ -548,7 +548,7 @@ bool CheckData() {
     return CheckData(core::ConsoleConfigReader(core::DataPath("Configs")));
 }
 
-/// Another one whenever a file of the data, or the program, has changed.
+/// A stamp that is another one whenever a file of the data, or the program, has changed.
 static std::string Stamp() {
     namespace fs = std::filesystem;
     size_t stamp = 0;

@@ -303,7 +303,7 @@ Picture SeeOwnGrenade(const Arguments& arguments) {
     return player.Play(0.5f);
 }
 
-/// Its own clock, the match's, and what is left of who stays.
+/// The bomb's own clock, the match's, and what is left of who stays.
 Picture SeeBomb(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);

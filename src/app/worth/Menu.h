@@ -19,7 +19,7 @@ public:
     /// Takes what there is, and tells what came of it.
     std::string Take();
     std::string Ahead();
-    /// One of those that are open, each in its turn.
+    /// Chooses one of the modes that are open, each in its turn.
     game::EGameMode ChooseMode(int32_t match);
 
     int32_t Boxes() const { return _boxes; }
@@ -37,7 +37,7 @@ private:
     /// Whether a reward is new, and for something that one has.
     bool IsUseful(const meta::LootBoxReward& reward);
 
-    // Each answers whether there was anything.
+    // Steps, each of which answers whether there was anything.
     bool TakeQuestRewards();
     bool OpenBoxes();
     /// A weapon, for which one saves; else what makes the present one better.

@@ -128,7 +128,7 @@ struct AnnouncementExpireCondition {
     float WaitTime = 5; // seconds
     std::function<bool()> Until;
 
-    /// Asked once a frame, from the first one in sight on.
+    /// Whether the announcement has been read. Asked once a frame, from the first one in sight on.
     bool IsComplete(float deltaTime) {
         _age = _age < 0 ? 0 : _age + deltaTime;
         return IsComplete();

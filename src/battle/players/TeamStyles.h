@@ -22,7 +22,8 @@ struct TeamUiStyle {
 };
 BOOST_DESCRIBE_STRUCT(TeamUiStyle, (), (Color, HpBarBackColor, DeathIcon, DeathFlicker, DeathPointer))
 
-/// Told apart by who doesn't see red or green, and from the sand, stone and wood of the maps.
+/// The colours of teams. They are told apart by who doesn't see red or green, and from the sand, stone and wood of the
+/// maps.
 struct TeamUiStyleDatabase {
     static constexpr const char* ConfigName = "TeamUiStyles";
 

@@ -24,7 +24,7 @@ public:
     platform::SceneObject& Cabin() const { return _view->cabin; }
     /// The place from where the airplane is seen before it flies.
     platform::SceneObject& WalkingCamera() const { return *_beside; }
-    /// All have jumped.
+    /// Takes the airplane away: all have jumped.
     void Leave() {
         if (_view) {
             _view->ShowPassengers(false);

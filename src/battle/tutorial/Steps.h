@@ -52,7 +52,7 @@ public:
     /// Starts the lesson; once.
     virtual void Start() = 0;
     virtual bool Started() const = 0;
-    /// The first one before the start, and the last one after the end.
+    /// The present step: the first one before the start, and the last one after the end.
     virtual ETutorialStep CurrentStep() const = 0;
     virtual bool IsComplete(ETutorialStep step) const = 0;
     virtual bool AllStepsCompleted() const = 0;

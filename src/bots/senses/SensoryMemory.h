@@ -43,7 +43,7 @@ public:
     virtual float GetSqrDistanceToOpponent(const SensoryMemory& memory, core::EntityId opponent) const = 0;
 
     // Times in seconds.
-    /// Without a break; 0 for who is not visible.
+    /// How long the opponent has been visible without a break; 0 for who is not.
     virtual float GetTimeOpponentHasBeenVisible(const SensoryMemory& memory, core::EntityId opponent) const = 0;
     /// Since the opponent was last sensed; 0 for who is not visible.
     virtual float GetTimeSinceLastSensed(const SensoryMemory& memory, core::EntityId opponent) const = 0;

@@ -28,7 +28,7 @@ std::string LivingToText(const players::ICharacterDatabase& characters);
 /// "Ada 9, Ben 7, Cleo 5"
 std::string LeadersToText(const std::vector<PlayerScoreData>& scores, const players::IProfileDatabase& profiles);
 
-/// Each has what it earned for its team.
+/// The scores of a team deathmatch: each player has what it earned for its team.
 class DeathmatchPlayersScoreController final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener, core::IDisposable> {
 public:
@@ -66,7 +66,7 @@ private:
     const players::IProfileDatabase& _profiles;
 };
 
-/// Each has what its team has; the order is that of the kills.
+/// The scores of domination: each player has what its team has; the order is that of the kills.
 class DominationPlayersScoreProvider final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener> {
 public:

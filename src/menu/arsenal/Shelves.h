@@ -94,7 +94,8 @@ public:
 
     /// Whether the weapon can be fitted with that kind of part, and there is more than the usual one.
     bool HasTab(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
-    /// The one on the weapon comes first, then the usual one, and what one owns; the common ones before the rarer ones.
+    /// The cards of parts. The one on the weapon comes first, then the usual one, and what one owns; the common ones
+    /// before the rarer ones.
     std::vector<AttachmentCard> GetCards(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
     platform::CardFace GetFace(const AttachmentCard& card) const;
 

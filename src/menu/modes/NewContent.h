@@ -51,7 +51,7 @@ public:
 
 private:
     platform::CardFace FaceOf(const meta::LockedContentModel& content) const;
-    /// Its level only lets one buy it.
+    /// Whether content has to be bought: its level only allows that.
     bool IsForSale(const meta::LockedContentModel& content) const;
     /// Takes these steps once the panel is gone.
     void Lead(Button& button, std::vector<std::function<void()>> steps);

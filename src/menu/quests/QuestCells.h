@@ -38,7 +38,7 @@ public:
     void Show(const QuestFace& face);
     void Hide() { _area.Object().SetActive(false); }
     platform::SceneObject& Object() const { return _area.Object(); }
-    /// Seen only beside a quest that one may replace.
+    /// The button is seen only beside a quest that one may replace.
     void UpdateResetButton(bool isVisible, int32_t price, bool isAffordable);
 
 private:

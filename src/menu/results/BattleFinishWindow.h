@@ -87,7 +87,7 @@ private:
     BattleFinishUserView& AddUser(float side);
 };
 
-/// The first that one sees after a match: its best three.
+/// The first window that one sees after a match: its best three.
 class BattleFinishWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<BattleFinishWindowView>, shell::IMatchResult> {
 public:

@@ -44,7 +44,7 @@ public:
 
     float At(int x, int y) const { return _values[std::clamp(y, 0, Side - 1) * Side + std::clamp(x, 0, Side - 1)]; }
 
-    /// Its edges become slopes of about four times that reach.
+    /// Softens the field: its edges become slopes of about four times that reach.
     Field Softened(int reach) const {
         Field soft = *this;
         for (int pass = 0; pass < 2; ++pass) {

@@ -67,10 +67,10 @@ private:
     Text& _name = AddText(*this, Placement::Bottom(38, 4, 1), "",
                           {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
 };
-/// The next one of a row that isn't in sight yet.
+/// The next tile of a row that isn't in sight yet.
 PictureTile& NextTile(Stack& row);
 void HideAll(const Stack& list);
-/// One that isn't in sight, or null.
+/// A tile that isn't in sight, or null.
 platform::SceneObject* FindFree(const Stack& list);
 
 /// The header: who has won, at what, and how high.

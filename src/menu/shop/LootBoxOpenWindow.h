@@ -46,7 +46,7 @@ public:
     void ShowCards(std::span<const RewardFace> faces);
     /// Moves a card out of the chest to its place.
     core::Routine ShowCard(size_t card);
-    /// All that comes last.
+    /// Shows all that comes last.
     void End(const LootBoxOffer& another);
 
     std::vector<LootBoxItemView*> shown;

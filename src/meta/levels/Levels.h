@@ -51,7 +51,7 @@ BOOST_DESCRIBE_STRUCT(LevelModel, (),
 /// The table of levels, in rising order.
 using ILevelModelDatabase = core::IDatabase<int32_t, LevelModel>;
 
-// The first level at which they are unlocked; nothing for what no level unlocks.
+// The first level at which something is unlocked; nothing for what no level unlocks.
 
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::ItemId& weapon);
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::AbilityId& ability);

@@ -30,7 +30,7 @@ public:
     void Count(EQuestControllerKind kind) {
         Count(kind, [](const QuestModel&) { return 1; });
     }
-    /// More or less of one quest, as if the player had done it.
+    /// Counts more or less of one quest, as if the player had done it.
     void Raise(QuestEntity& quest, int32_t quantity);
     /// Saves and reports how far the quests are.
     void Save() { _stored.SaveProgress(true); }

@@ -159,7 +159,7 @@ public:
 
     void AddQuestEntity(std::shared_ptr<QuestEntity> quest);
     void RemoveQuestEntity(const QuestEntity& quest);
-    /// The last first.
+    /// Removes all quests of a kind, the last first.
     void RemoveQuestEntities(EQuestGiverKind kind);
 
     bool IsRookieQuestsCompleted() const { return _isRookieQuestsCompleted; }

@@ -29,7 +29,7 @@ struct BattleFinishModel {
 class IBattleFinishDataBuilder {
 public:
     virtual ~IBattleFinishDataBuilder() = default;
-    /// As the match stands now; it is over, and has given what it earned.
+    /// Builds the model as the match stands now: it is over, and has given what it earned.
     virtual const BattleFinishModel& Build(match::ERoundResult result) = 0;
     /// The model; null until it is built.
     virtual const BattleFinishModel* CurrentModel() const = 0;

@@ -67,7 +67,7 @@ public:
     /// Takes the reward; nothing when none is due, however often one asks.
     virtual std::optional<Taken> TakeReward() = 0;
 
-    // For testers.
+    // Functions for testers.
 
     /// Makes the next reward due in a moment.
     virtual void ResetTimerCheat() = 0;

@@ -17,7 +17,7 @@ struct WeaponStatisticsEntry {
     double Damage = 0;
     std::string FireMode; // in which it was held the longest; empty when it never was
 
-    /// More than 1 when shots hit several times.
+    /// Hits for each shot: more than 1 when shots hit several times.
     double Accuracy() const { return Shots > 0 ? Hits / Shots : 0; }
     bool operator==(const WeaponStatisticsEntry&) const = default;
 };

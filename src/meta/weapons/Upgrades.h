@@ -60,7 +60,7 @@ public:
 
     bool CanUpgrade(const Id& id) const { return GetUpgradeLevel(id) < GetMaxUpgradeLevel(id); }
 
-    // For testers.
+    // Functions for testers.
 
     virtual bool TryUpgradeForFreeCheat(const Id& id) = 0;
     virtual void ResetAllCheat() = 0;

@@ -58,7 +58,7 @@ class ICharacterController {
 public:
     virtual ~ICharacterController() = default;
 
-    /// Alive, with everything at its maximum and no damage remembered. The ability charge stays.
+    /// Makes a character alive, with everything at its maximum and no damage remembered. The ability charge stays.
     virtual void Init(core::EntityId playerId) = 0;
 
     /// Buffs take effect when the current model is next rebuilt.

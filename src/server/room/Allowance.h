@@ -10,7 +10,7 @@ public:
     Allowance(float most, float perSecond) : _most(most), _perSecond(perSecond), _left(most) {}
 
     void Refill(float seconds) { _left = std::min(_left + _perSecond * seconds, _most); }
-    /// One of them; false when there is none.
+    /// Takes one; false when there is none.
     bool Take() {
         const bool isThere = _left >= 1;
         _left -= isThere ? 1 : 0;

@@ -30,7 +30,7 @@ public:
     /// Begins to measure a step for the people who are there.
     Step Measure(size_t people);
     void OnState(size_t bytes) { _stateBytes += bytes, ++_states; }
-    /// Told somebody, beside the states.
+    /// Counts a message to somebody, beside the states.
     void OnMessage() { ++_messages, _messagesInSecond += 1.0f / static_cast<float>(std::max<size_t>(_people, 1)); }
 
     /// The costs of the time since the beginning, as a line.

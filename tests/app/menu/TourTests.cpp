@@ -210,7 +210,7 @@ struct NewPlayer : MenuGame {
             Frame(0.05);
         }
     }
-    /// One of the other team falls to the player, or one of the player's to them.
+    /// Lets one of the other team fall to the player, or one of the player's to them.
     void Kill(bool isWon) {
         constexpr double Often = 1.5; // seconds
         auto& entities = Get<core::EntitiesContext>();
