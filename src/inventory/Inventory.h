@@ -59,7 +59,7 @@ public:
     /// The cell, or -1.
     virtual int32_t FindIndexOfWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) const = 0;
 
-    // Whether it was done. A cell that does not exist is refused.
+    // Changes to cells answer whether they were done. A cell that does not exist is refused.
 
     /// Into an empty cell only.
     virtual bool PutWeaponToCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) = 0;

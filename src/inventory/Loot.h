@@ -110,7 +110,7 @@ public:
     virtual void Destroy(core::EntityId lootId) = 0;
 };
 
-/// Tells what it is that lies there. Each answer is null when it is something else, or nothing.
+/// Tells what lies on the ground. Each answer is null when it is something else, or nothing.
 class IItemLootHelper {
 public:
     virtual ~IItemLootHelper() = default;
@@ -124,7 +124,7 @@ public:
     virtual ~IItemLootPickUpController() = default;
     /// The living can, from near by, what they have room for.
     virtual bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const = 0;
-    /// Whether to touch it is enough.
+    /// Whether to touch the loot is enough.
     virtual bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const = 0;
     /// Picks up the loot without asking whether the player can. What the player has no use for stays where it is.
     virtual void PickUp(core::EntityId playerId, core::EntityId lootId) = 0;

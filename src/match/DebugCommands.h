@@ -203,7 +203,7 @@ struct AddRandomAbilitiesCommand {
 };
 BOOST_DESCRIBE_STRUCT(AddRandomAbilitiesCommand, (), (PlayerId, TotalWins))
 
-/// The player draws its weapon anew.
+/// Changes the skin. The player draws its weapon anew.
 struct ChangeSkinCommand {
     core::EntityId PlayerId;
     std::string Skin;

@@ -37,7 +37,7 @@ public:
     static bool CanBePlayed(game::EGameMode gameMode);
     /// The variants of a mode, the usual one first; none of what is no mode.
     static std::span<const game::EGameSubMode> GetSubModes(game::EGameMode gameMode);
-    /// Whether it is one of the mode's variants, and not the usual one.
+    /// Whether the sub-mode is one of the mode's variants, and not the usual one.
     static bool IsVariant(game::EGameMode gameMode, game::EGameSubMode subMode);
     /// What is played of a mode while nobody has chosen.
     static game::EGameSubMode GetFirstSubMode(game::EGameMode gameMode);

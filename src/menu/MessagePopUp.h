@@ -32,7 +32,7 @@ struct MessageRequest {
 
 enum class EPopUpResult { Yes, No, Close };
 
-/// Closing it means No.
+/// A question; to close it means No.
 struct YesNoMessage {
     Words Caption;
     Words Message;

@@ -65,7 +65,7 @@ inline Button& LeadingBack(Button& button) {
     button.leadsBack = true;
     return button;
 }
-/// Enter presses it, but arrow keys begin with what there is to choose before.
+/// Enter presses the button, but arrow keys begin with what there is to choose before.
 inline Button& ComingLast(Button& button) {
     button.comesLast = true;
     return button;

@@ -12,7 +12,7 @@
 
 namespace meta {
 
-/// Ends with its owner.
+/// A timer that ends with its owner.
 class IDateBasedTimer {
 public:
     virtual ~IDateBasedTimer() = default;

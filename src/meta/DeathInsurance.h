@@ -43,7 +43,7 @@ private:
     /// The help for a loser; null for who loses no more than others.
     const inventory::DeathInsuranceEntry* HelpForLoser();
     void HelpAllies(core::EntityId self);
-    /// Notes it in the log, unless the entry helps with nothing.
+    /// Applies an entry and notes it in the log, unless the entry helps with nothing.
     void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry, const std::string& note);
 
     match::IDebugCommandHandler& _match;

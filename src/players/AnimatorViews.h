@@ -18,7 +18,7 @@ class IAnimatorView {
 public:
     virtual ~IAnimatorView() = default;
     virtual bool IsEnabled() const = 0;
-    /// Whether it is seen; it moves on all the same.
+    /// Shows or hides the view, which moves on all the same.
     virtual void SetEnabled(bool isEnabled) = 0;
 
     virtual void SetState(EHandsAnimationState) {}

@@ -38,7 +38,7 @@ public:
     std::optional<int32_t> Ask(const net::MatchDataDto& match, size_t people);
     /// Whether some host would have room, but can't open a match now.
     bool IsAnyNotReady() const;
-    /// Asks whether they may join a running match, all or none.
+    /// Asks whether players may join a running match, all or none.
     void TryToAdd(int32_t match, const std::vector<int32_t>& players);
 
     void Update(float deltaSeconds);

@@ -14,7 +14,7 @@ static void Tell(const std::string& line) {
 
 static const net::FindMatchDtoC2S AnyMatch{.RoomMode = net::GameRoomMode::Unknown, .SubMode = -1, .Scene = -1};
 
-/// Whether they come from the same match.
+/// Whether two players come from the same match.
 static bool AreFriends(const net::CompanyDtoC2S& one, const net::CompanyDtoC2S& other) {
     return one.RoomId != 0 && one.RoomId == other.RoomId;
 }

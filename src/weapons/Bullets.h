@@ -39,7 +39,7 @@ struct BulletContactData {
     std::shared_ptr<physics::PhysTransform> Transform; // what was hit
     core::EntityId DamageablePlayerId;                 // null for the level
 
-    /// Back to where it came from, as long as the way.
+    /// The way back to where the bullet came from, at full length.
     core::Vector3 Normal() const { return RayOrigin - Point; }
     const std::string& Tag() const { return Transform->Tag; }
     inventory::EWeaponAmmunition AmmoType() const;

@@ -72,7 +72,7 @@ class IConsumableStrategy {
 public:
     virtual ~IConsumableStrategy() = default;
     virtual const inventory::ItemId& ConsumableId() const = 0;
-    /// Whether it is gone once the action has begun, even if the rest is broken off.
+    /// Whether the consumable is gone once the action has begun, even if the rest is broken off.
     virtual bool IsSpentByAction() const = 0;
 
     virtual void OnPreAction(core::EntityId playerId) = 0;

@@ -16,7 +16,7 @@ struct ArmsContext;
 class IAttackStrategy {
 public:
     virtual ~IAttackStrategy() = default;
-    /// Whether it goes on without being asked, as a burst does.
+    /// Whether the attack goes on without being asked, as a burst does.
     virtual bool ShootingNeedToComplete(const ArmsContext& context) const = 0;
     virtual void FirstAttack(ArmsContext& context) = 0;
     virtual void Stop(ArmsContext& context) = 0;

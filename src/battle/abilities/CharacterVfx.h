@@ -45,7 +45,7 @@ class ICharacterVfxBehaviour {
 public:
     virtual ~ICharacterVfxBehaviour() = default;
     virtual void Activate() = 0;
-    /// Calls back once it is out of sight.
+    /// Ends the effect, and calls back once it is out of sight.
     virtual void Deactivate(std::function<void()> callback) = 0;
 };
 

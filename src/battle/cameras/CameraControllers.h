@@ -66,7 +66,8 @@ public:
 
     /// Attaches the camera to a body; what has no places for cameras is logged, and the camera stays where it was.
     void Attach(platform::SceneObject& target);
-    /// How many metres it could stand back from that body, seen from these degrees beside its look and above it.
+    /// How many metres the camera could stand back from that body, seen from these degrees beside its look and above
+    /// it.
     float RoomAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
     /// Sets where the camera is held, from the eyes, in the axes of the look.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }

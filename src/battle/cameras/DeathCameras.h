@@ -26,7 +26,7 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:
-    /// Somebody else of its side when it is dead.
+    /// Follows a player, or somebody else of its side when it is dead.
     void Follow(core::EntityId playerId);
     core::EntityId NextAlive(game::EPlayerTeam team) const;
 

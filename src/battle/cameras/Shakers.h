@@ -46,7 +46,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// How much of it is seen at the present pace.
+    /// How much of the shake is seen at the present pace.
     float ShareNow(const players::CharacterContext& context) const;
     void Step(const players::CharacterContext& context);
 

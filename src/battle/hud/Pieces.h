@@ -64,7 +64,7 @@ BOOST_DESCRIBE_ENUM(EPanelType, CampPanel, MainPanel, AirplanePanel, TouchInputP
 class IHudPanelPresenter : public core::Implements<shell::IPanelPresenter> {
 public:
     virtual EPanelType Type() const = 0;
-    /// Whether it holds marks of the world, which give way to all that is read.
+    /// Whether the panel holds marks of the world, which give way to all that is read.
     virtual bool HasMarks() const { return false; }
 };
 

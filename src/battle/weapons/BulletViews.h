@@ -11,7 +11,7 @@ namespace battle {
 class IRaycastBulletView {
 public:
     virtual ~IRaycastBulletView() = default;
-    /// Begins anew.
+    /// Begins a new bullet.
     virtual void Launch(const core::Vector3& from, const core::Vector3& direction) = 0;
     virtual void Move(const core::Vector3& position) = 0;
     /// Called once in each frame.

@@ -21,7 +21,7 @@ namespace bots {
 
 namespace {
 
-// Metres.
+// Sizes in metres.
 constexpr float CellSize = 0.1f;
 constexpr float CellHeight = 0.05f;
 constexpr float HighestStep = 0.2f;

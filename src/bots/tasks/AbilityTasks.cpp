@@ -172,7 +172,7 @@ struct GetConsumableIndex {
 };
 BOOST_DESCRIBE_STRUCT(GetConsumableIndex, (), (Index))
 
-/// Whether it would also do something.
+/// Whether the bot can use its consumable, and that would also do something.
 struct CanUseConsumable {
     bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
                     const players::Character& character) const {

@@ -38,7 +38,7 @@ private:
     }
     EStatus Update(float) override { return Turn() || !WaitActionFinish ? EStatus::Success : EStatus::Running; }
 
-    /// Whether it faces the point.
+    /// Turns the bot; answers whether it faces the point.
     bool Turn() {
         _rotation.Target = Target;
         _rotations.Update(_bot.EntityId);

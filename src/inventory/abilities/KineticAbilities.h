@@ -21,7 +21,7 @@ public:
     virtual void Update(float deltaTime) = 0;
 };
 
-/// Component. Null without one.
+/// Component: a player's kinetic ability; null without one.
 struct KineticAbilityComponent {
     std::shared_ptr<IKineticAbility> Ability;
 };

@@ -24,7 +24,7 @@ public:
     void ShowLevel(int32_t level);
 
 private:
-    /// Leads nowhere.
+    /// Words in a button's place, which lead nowhere.
     struct Answer {
         Rectangle& area;
         Text& words;

@@ -12,7 +12,7 @@ struct ParameterText {
     bool isBetter = false; // for the player
 };
 
-/// Whether its value is a factor.
+/// Whether a parameter's value is a factor.
 bool IsFactor(players::ECharacterParameter parameter);
 /// Whether a player wants less of it.
 bool IsBurden(players::ECharacterParameter parameter);

@@ -27,7 +27,7 @@ public:
 
     /// The abilities for a place. What no level unlocks isn't there.
     std::vector<UnlockableAbility> Get(meta::ELoadoutButtonType place) const;
-    /// How it works on that level; null when it has none like that.
+    /// How an ability works on that level; null when it has none like that.
     const inventory::ABaseAbilityItem* GetRow(const inventory::AbilityId& ability, int32_t level) const;
 
 private:

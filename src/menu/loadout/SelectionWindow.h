@@ -114,7 +114,7 @@ private:
     std::string _shown; // before what is selected now
 };
 
-/// What has its price in the shop, and is asked for again when its buyer comes back from the bank.
+/// A thing that has its price in the shop, and is asked for again when its buyer comes back from the bank.
 class Reopening final {
 public:
     explicit Reopening(platform::Host& host) : _host(host) {}

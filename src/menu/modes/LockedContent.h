@@ -20,7 +20,7 @@ public:
         : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _armor(armor), _windows(windows) {}
 
     Words GetName(const meta::LockedContentModel& content) const;
-    /// Says more of it; empty where the name is enough.
+    /// Says more of the content; empty where the name is enough.
     Words GetDescription(const meta::LockedContentModel& content) const;
     ItemPicture GetPicture(const meta::LockedContentModel& content) const;
     /// Clear for what has none.

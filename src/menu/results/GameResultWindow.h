@@ -58,7 +58,7 @@ class GameResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// Seconds.
+    /// Times in seconds.
     struct AnimationSettings {
         float StartDelay = 0.3f;
         float DeedsTime = 0.6f;

@@ -79,7 +79,7 @@ class RankWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// Seconds.
+    /// Times in seconds.
     struct AnimationSettings {
         float Fill = 0.17f;
         float AfterReceived = 0.25f;

@@ -47,7 +47,7 @@ public:
     ItemPicture GetCurrencyPicture(meta::ECurrencyType currency) const;
     ItemPicture GetItemPicture(meta::ERewardType type, const std::string& id) const;
     platform::Words GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
-    /// Says more of it; empty where there is no more to be said.
+    /// Says more of a reward; empty where there is no more to be said.
     platform::Words GetDescription(meta::ERewardType type, const std::string& id) const;
     /// The card of a reward with its picture, its name, how much there is of it and how rare it is.
     platform::CardFace GetCardFace(meta::ERewardType type, const std::string& id, int32_t amount,

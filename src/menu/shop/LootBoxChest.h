@@ -35,10 +35,10 @@ class LootBoxChestView final : public platform::AAnimator {
 public:
     explicit LootBoxChestView(meta::ELootBoxType type);
 
-    /// Shows it as it stands in the shop.
+    /// Shows a chest as it stands in the shop.
     static LootBoxChestView& ShowOn(platform::Stage& stage, meta::ELootBoxType type);
 
-    /// Glimmers while it is chosen.
+    /// Lets the chest glimmer while it is chosen.
     void SetConfettiState(bool isOn) { isOn ? _glimmer.Play() : _glimmer.Stop(); }
     /// Lets the chest shake now and then, for what can be opened.
     void SetShaking(bool isOn) { _shaking.SetEnabled(isOn); }

@@ -29,7 +29,7 @@ private:
     platform::Image& _ring =
         AddImage(*this, platform::Placement::Middle({}),
                  platform::Sprite::Line(platform::Style::Corner + RingDistance, 3), platform::Style::Premium);
-    /// Turned so that its lower end is at the control.
+    /// The arm, turned so that its lower end is at the control.
     platform::Rectangle& _arm = AddRectangle(*this, "Arm", platform::Placement::Middle({Width, Length}));
     platform::Rectangle& _moving = AddRectangle(_arm, "Moving", platform::Placement::Fill());
 

@@ -25,7 +25,7 @@ public:
     virtual void Buy(const ProductId& id, const PurchaseCallback& callback) = 0;
     /// Adverts cost no money.
     virtual bool CanAfford(const ProductId& id) const = 0;
-    /// Whether anybody takes its price now.
+    /// Whether anybody takes the product's price now.
     virtual bool IsOffered(const Product& product) const = 0;
 };
 

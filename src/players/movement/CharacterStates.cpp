@@ -130,7 +130,7 @@ ECharacterState GlidingState::Update(CharacterContext& context, float deltaTime)
     return IsLowerThan(context, _settings.HeightToFalling) ? ECharacterState::Falling : Id();
 }
 
-/// Goes on as it flew, and looks straight ahead.
+/// Lets the player go on as it flew, and looks straight ahead.
 void GlidingState::Exit(CharacterContext& context) {
     const float upwards = context.Body->Gliding.y;
     const core::Vector3 ahead = core::QuaternionUtility::Rotate(context.Transform->Rotation(), {0, 0, 1});

@@ -60,7 +60,7 @@ protected:
     /// Called before the marker is seen in a frame.
     virtual void OnPlaced() {}
     void SetSize(float size) const { Looks::SetSize(Object(), size); }
-    /// How much of it is seen: less where one aims, so that it hides nobody.
+    /// How much of the marker is seen: less where one aims, so that it hides nobody.
     float Clearance() const;
     /// The size that is left of 1 at this distance. What can't be read any more would only be in the way.
     float ShrunkBy(float shareOfEachMetre, float least) const {

@@ -88,7 +88,8 @@ public:
                   const weapons::IAimingHelper& aiming)
         : _host(host), _controls(controls), _localPlayer(localPlayer), _aiming(aiming) {}
 
-    /// Whether it is in sight now: as long as the player has what it stands for, may use it, and doesn't aim.
+    /// Shows or hides a button, and answers whether it is in sight now: as long as the player has what it stands for,
+    /// may use it, and doesn't aim.
     bool Show(ActionButton& button, players::EInputCommand command, shell::KeyFor key, bool hasIt) const;
 
 private:
