@@ -10,7 +10,7 @@ class PlaceGround final {
 public:
     explicit PlaceGround(Rectangle& window);
 
-    /// Darker where words lie right on it.
+    /// Shows a place, darker where words lie right on it.
     void ShowPlace(shell::PlacePicture picture, bool isDark = false);
 
 private:

@@ -63,7 +63,7 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// Against the best of the others.
+/// Counts one's points against the best of the others.
 class AnnouncementControllerSoloDeathmatchPoints final : public core::Extends<APointsAnnouncementController> {
 public:
     AnnouncementControllerSoloDeathmatchPoints(const match::MatchStanding& standing,

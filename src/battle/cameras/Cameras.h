@@ -39,7 +39,7 @@ public:
     virtual void SetActive(bool isActive) = 0;
     /// The line along which one aims through the camera.
     virtual core::Ray GetAim() const = 0;
-    /// Degrees: x is the yaw, y the pitch.
+    /// Turns the camera to these degrees: x is the yaw, y the pitch.
     virtual void Rotate(const core::Vector2& cameraRotation) = 0;
     virtual float FieldOfView() const = 0;
     virtual float Aspect() const = 0;

@@ -87,7 +87,7 @@ inline constexpr float GroundAlpha = 0.72f;
 /// A dark ground for what must be read at a glance.
 Rectangle& AddGround(platform::Parent parent, const Placement& place);
 
-/// Light enough for words.
+/// The team's colour, light enough for words.
 inline Color InkOf(const Color& team) {
     return Style::Lighter(team, 0.58f);
 }

@@ -80,7 +80,7 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
 
 using Digits = std::array<std::array<std::shared_ptr<const platform::Mesh>, 10>, 2>;
 
-/// Tens and ones.
+/// The digits of tens and ones.
 Digits AllDigits() {
     constexpr float Aside = 0.07f;
     Digits digits;

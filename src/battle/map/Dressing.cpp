@@ -304,7 +304,7 @@ void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& out
     }
 }
 
-/// Lids and drains, on a wide grid.
+/// Adds lids and drains, on a wide grid.
 void Dressing::AddFloorWear(const std::array<Vector3, 4>& corners) {
     constexpr float Apart = 8; // metres
     const float x0 = std::min(corners[0].x(), corners[2].x()), x1 = std::max(corners[0].x(), corners[2].x());

@@ -10,7 +10,7 @@
 
 namespace battle {
 
-/// Points, and the flag once it is up.
+/// The goals of points, and of the flag once it is up.
 class PlaceGoals final : public core::Implements<IGoalSource> {
 public:
     PlaceGoals(const match::MatchStanding& standing, const ILocalPlayerProvider& localPlayer)

@@ -15,7 +15,7 @@ public:
     /// Makes the airplane with one passenger for each colour but the first.
     explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
-    /// Stand at the doors until all are out.
+    /// Passengers stand at the doors until all are out.
     void ShowPassengers(bool areAboard) { _passengers.SetActive(areAboard); }
     /// Lies flat on the ground of a map, for the sun's own are only thrown by what is near that.
     void ThrowShadow(float ground);

@@ -36,7 +36,7 @@ public:
     virtual EGameplayState NextState() const = 0;
 };
 
-/// Half of a state.
+/// Half of a state: its shared part, or the client's.
 class IGameplaySeparatedState {
 public:
     virtual ~IGameplaySeparatedState() = default;

@@ -86,7 +86,7 @@ protected:
     virtual std::vector<Selectable> GetSelectables() const = 0;
     /// What is in use; empty when nothing is.
     virtual std::string GetChosen() const = 0;
-    /// Lets the soldier wear or use it.
+    /// Lets the soldier wear or use the chosen thing.
     virtual void ShowModel(const Selectable& choice) = 0;
     virtual void Take(const std::string& id) = 0;
     virtual void Buy(const std::string& /*id*/) {}

@@ -23,9 +23,9 @@ public:
     /// Says more of the content; empty where the name is enough.
     Words GetDescription(const meta::LockedContentModel& content) const;
     ItemPicture GetPicture(const meta::LockedContentModel& content) const;
-    /// Clear for what has none.
+    /// The colour of how rare content is; clear for what has none.
     platform::Color GetRarityColor(const meta::LockedContentModel& content) const;
-    /// Opens the window where it is found.
+    /// Opens the window where the content is found.
     std::function<void()> GetIntentAction(const meta::LockedContentModel& content) const;
 
 private:

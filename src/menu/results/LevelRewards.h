@@ -31,7 +31,7 @@ public:
     LevelRewardsView(Rectangle& window, float below, platform::Vector2 cardSize, float width = 1200);
 
     void SetRewards(std::span<const RewardFace> rewards);
-    /// One after the other; tells before each.
+    /// Shows the rewards one after the other; tells before each.
     core::Routine AnimateRewards(std::vector<RewardFace> rewards, std::function<void(const RewardFace&)> onNext);
 
 private:

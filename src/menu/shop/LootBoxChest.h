@@ -46,7 +46,7 @@ public:
     void Open(const platform::Color& best, const std::array<platform::Color, 3>& rewards,
               const LootBoxOpenAnimationSettings& times);
 
-    /// Sinks, for what came out of it.
+    /// Lets the chest sink, for what came out of it.
     void MakeRoom() { PlayToo(Sink()); }
 
 private:

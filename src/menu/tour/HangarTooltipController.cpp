@@ -118,7 +118,7 @@ bool HangarTooltipController::CanBegin(const HangarTooltipGroupModel& group, con
            !_learned.GroupIsComplete(group.Group) && _conditions.Holds(step.When);
 }
 
-/// One that can be pressed.
+/// Finds a control that can be pressed.
 Control* HangarTooltipController::Find(const SceneObject& below, const std::string& name) const {
     for (const auto& child : below.Children()) {
         if (!child->IsSelfActive()) {

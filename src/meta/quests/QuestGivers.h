@@ -113,7 +113,7 @@ public:
     bool IsQuestResetAvailable(const QuestEntity& quest) const {
         return _inventory.GetAmount(ECurrencyType::Cores) >= quest.QuestModel.ResetPrice;
     }
-    /// Costs nothing when there is no other.
+    /// Replaces a quest; that costs nothing when there is no other.
     void ResetQuest(const QuestEntity& quest);
 
 private:

@@ -53,7 +53,7 @@ private:
     const match::ITimer& _timer;
 };
 
-/// Keys, by chance.
+/// Draws keys, by chance.
 std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, match::ERoundResult result,
                                    game::EGameMode mode);
 

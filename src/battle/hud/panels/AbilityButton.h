@@ -12,7 +12,7 @@ public:
 
     ActionButton ability{panel, {262, 26}, {336, 22}};
 
-    /// Towards one more use.
+    /// Shows the progress towards one more use.
     void SetFillersProgress(float progress);
     /// Shows the time until the ability can be used at all. Without a text there is only the cover.
     void ShowCooldown(float progress, int32_t seconds);

@@ -164,7 +164,7 @@ public:
     void LateUpdate(float deltaTime) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
-    /// Fingers have a button for it.
+    /// Shows that a blow would hit; fingers have a button for it.
     void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 

@@ -15,7 +15,7 @@
 
 namespace battle {
 
-/// Seconds and colours.
+/// How the screen lights up: seconds and colours.
 struct ScreenHighlightSettings {
     static constexpr const char* ConfigName = "ScreenHighlightSettings";
     static constexpr double LeastValue = 0;
