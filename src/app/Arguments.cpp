@@ -29,10 +29,10 @@ struct Option {
 };
 
 int32_t ReadPlayer(std::string_view text) {
-    constexpr int32_t last = 10;
+    constexpr int32_t Last = 10;
     const int32_t player = ReadWhole(text);
-    if (player < 1 || player > last) {
-        throw core::ArgumentError("there are players 1 to " + std::to_string(last));
+    if (player < 1 || player > Last) {
+        throw core::ArgumentError("there are players 1 to " + std::to_string(Last));
     }
     return player;
 }
@@ -97,7 +97,7 @@ std::string ReadLanguage(std::string_view text) {
 }
 
 // clang-format off
-constexpr Option options[] = {
+constexpr Option Options[] = {
     {"--offscreen",  "",     true,  "draw without a display",
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = true; }},
     {"--headless",   "",     false, "run without drawing",
@@ -221,7 +221,7 @@ void CheckTogether(const Arguments& all, bool isTimed) {
 
 Arguments ParseArguments(std::span<const char* const> texts) {
     Arguments arguments;
-    const auto used = core::ReadOptions(options, texts, arguments);
+    const auto used = core::ReadOptions(Options, texts, arguments);
     if (arguments.isHelp) {
         return arguments;
     }
@@ -241,7 +241,7 @@ Arguments ParseArguments(std::span<const char* const> texts) {
 }
 
 std::string HelpText() {
-    return core::HelpOn("fracas", options);
+    return core::HelpOn("fracas", Options);
 }
 
 } // namespace app

@@ -20,7 +20,7 @@ struct Unread final : core::Implements<reports::IAnalyticsProvider> {
     void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
 };
 
-/// The first who joins. It gets the quests that are due.
+/// The player's bot is the first who joins. It gets the quests that are due.
 class PlayersBot final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
     PlayersBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter,

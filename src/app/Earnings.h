@@ -8,7 +8,7 @@
 
 namespace app {
 
-/// What a player has who goes on from match to match.
+/// The things of a player who goes on from match to match.
 struct Belongings {
     storage::MemoryDataService& store;
     core::UtcTime now;

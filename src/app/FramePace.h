@@ -11,15 +11,15 @@ class FramePace {
 public:
     explicit FramePace(Game& game) : _game(game) {}
 
-    /// False when the next frame isn't due yet.
+    /// Advances the game; false when the next frame isn't due yet.
     bool Advance(double seconds);
 
 private:
-    /// Of a match that is seen again, and goes on now; else null.
+    /// The replayer of a match that is seen again, and goes on now; otherwise null.
     net::IGameReplayer* Replayer() const;
-    /// Null where nobody has recorded the frames.
+    /// The replayer of a match whose frames were recorded; null where nobody has recorded them.
     net::IGameReplayer* Recording() const;
-    /// As many frames as the device manages in a moment, unheard.
+    /// Plays as many frames as the device manages in a moment, unheard.
     void Skip(net::IGameReplayer& replayer);
 
     Game& _game;

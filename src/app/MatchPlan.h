@@ -14,7 +14,7 @@ struct MatchWords {
     int32_t seed = 0;
 };
 
-/// What is played for these words. With a seed the map follows from it, unless one is named. Throws
+/// The match that is played for these words. With a seed the map follows from it, unless one is named. Throws
 /// core::ArgumentError for a variant or a map that the mode doesn't have.
 players::MatchInfo PlanMatch(const MatchWords& words);
 

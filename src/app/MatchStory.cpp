@@ -179,9 +179,9 @@ void MatchStory::OnConsumable(const weapons::ConsumableStateChangedSignal& signa
 }
 
 const std::string& MatchStory::NameOf(core::EntityId player) const {
-    static const std::string nobody = "Somebody";
+    static const std::string Nobody = "Somebody";
     const auto* profile = _entities.TryGet<Profile>(player);
-    return profile ? profile->Nickname : nobody;
+    return profile ? profile->Nickname : Nobody;
 }
 
 void MatchStory::Tell(const std::string& line) {

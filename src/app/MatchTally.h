@@ -23,7 +23,7 @@ struct Blunders {
     int32_t deathsOfPersons = 0; // no blunder: who does nothing must be found
 };
 
-/// By jetpack.
+/// The flights by jetpack.
 struct Flights {
     int32_t count = 0;
     double seconds = 0; // of all together
@@ -34,13 +34,13 @@ class MatchTally {
 public:
     MatchTally(const core::HostClock& clock, core::Container& match);
 
-    /// To be called in every frame.
+    /// Watches the match. To be called in every frame.
     void Watch();
     /// A line for each player.
     void Tell(const TellLine& tell) const;
 
     int32_t Deaths() const;
-    /// Of all bots.
+    /// The blunders of all bots.
     Blunders Sum() const;
     Flights AllFlights() const;
     /// Teams, or players where there are none, of whom somebody has killed.
@@ -70,7 +70,7 @@ private:
     void WatchSecond(core::EntityId player, Row& row) const;
     void WatchTurn(core::EntityId player, Row& row) const;
     bool IsOnPoint(core::EntityId player) const;
-    /// It is on its perch, and means to stay.
+    /// Whether the player is on its perch, and means to stay.
     bool IsOnPerch(core::EntityId player) const;
     bool IsFacingWall(core::EntityId player) const;
     void OnDamage(const players::PlayerDamageSignal& signal);

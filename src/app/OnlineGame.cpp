@@ -74,8 +74,8 @@ void OnlinePlayer::Tell(const std::string& line) {
 }
 
 players::PlayerInfo OnlinePlayer::Info() const {
-    constexpr int people = 1000;
-    return {.Name = fmt::format("Guest {}", getpid() % people),
+    constexpr int People = 1000;
+    return {.Name = fmt::format("Guest {}", getpid() % People),
             .Skin = "Player",
             .LoadoutInfo = match::SampleLoadout().GetPlayerLoadoutInfo()};
 }
@@ -112,7 +112,7 @@ void OnlinePlayer::Frame(float seconds) {
 
 void OnlinePlayer::Run() {
     using Clock = std::chrono::steady_clock;
-    constexpr auto frame =
+    constexpr auto Step =
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(bots::HeadlessMatch::FrameSeconds));
     _search.Start(_settings.wish);
     const auto isLate = [&] {
@@ -120,9 +120,9 @@ void OnlinePlayer::Run() {
     };
     Clock::time_point last = Clock::now();
     for (Clock::time_point next = last; !IsOver() && !isLate() && !core::IsAskedToEnd();
-         std::this_thread::sleep_until(next += frame)) {
+         std::this_thread::sleep_until(next += Step)) {
         const Clock::time_point now = Clock::now();
-        next = std::max(next, now - frame); // nobody catches up on a long pause
+        next = std::max(next, now - Step); // nobody catches up on a long pause
         Frame(std::min(std::chrono::duration<float>(now - std::exchange(last, now)).count(),
                        core::TimingSettings::LongestSharedFrame));
         if (_isLost) {

@@ -12,7 +12,7 @@ namespace app {
 
 namespace {
 
-/// That of the mode, with a bot in the person's place.
+/// The roster of the mode, with a bot in the person's place.
 class PersonsRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     PersonsRoster(players::ILocalPlayerInfoFactory& roster, const Person& person) : _roster(roster), _person(person) {}

@@ -84,9 +84,9 @@ class SharedTime {
 public:
     /// Waits until a frame of so many seconds is over, or less for who is late. How much time has passed.
     double Pass(double seconds) {
-        constexpr std::chrono::milliseconds mostToCatchUp(250);
+        constexpr std::chrono::milliseconds MostToCatchUp(250);
         const auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
-        _end = std::max(_end + frame, Clock::now() - mostToCatchUp);
+        _end = std::max(_end + frame, Clock::now() - MostToCatchUp);
         std::this_thread::sleep_until(_end);
         const Clock::time_point now = Clock::now();
         return std::chrono::duration<double>(now - std::exchange(_last, now)).count();

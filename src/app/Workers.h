@@ -9,7 +9,7 @@
 
 namespace app {
 
-/// The rest of PlayAll, for outcomes of that size.
+/// Does the work of PlayAll, for outcomes of that size.
 std::vector<std::byte> PlayInProcesses(int32_t matches, int32_t processes, size_t size,
                                        const std::function<void(int32_t match, void* outcome)>& play);
 

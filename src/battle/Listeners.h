@@ -14,7 +14,7 @@ void TellEach(const core::List<T>& listeners, const F& call) {
     }
 }
 
-/// Like core::SignalHandler, for signals that only matter to those.
+/// Like core::SignalHandler, for signals that only matter to those who show the match.
 template <class TSignal, auto Method>
 class ViewSignalHandler final : public core::Implements<core::IDisposable> {
 public:

@@ -7,14 +7,14 @@
 
 namespace bots {
 
-/// Null when nobody plays on this device.
+/// The player of this device; null when nobody plays on it.
 core::EntityId FindLocalPlayer(core::EntitiesContext& entities);
 
 /// What others ask about bots.
 class IAiComponentHelper {
 public:
     virtual ~IAiComponentHelper() = default;
-    /// None for an ability that trees don't tell apart.
+    /// The kind of the player's ability; None for one that trees don't tell apart.
     virtual EAbilityTypeEnum GetAbilityType(core::EntityId player) const = 0;
     /// The accepted bot that is nearest to the player, who may be one itself; null when there is none.
     virtual core::EntityId FindNearestEntity(core::EntityId targetPlayer,

@@ -19,13 +19,13 @@ public:
     virtual bool AiEnabled() const = 0;
     virtual bool GlobalSettingIsEnabled() const = 0;
     virtual bool LocalIsEnabled() const = 0;
-    /// For every match from now on.
+    /// Switches bots on or off for every match from now on.
     virtual void SetGlobalSettingIsEnabled(bool isEnabled) = 0;
-    /// For this match, as while it is paused.
+    /// Switches bots on or off for this match, as while it is paused.
     virtual void SetLocalIsEnabled(bool isEnabled) = 0;
 
     virtual void StartAi(core::EntityId bot) = 0;
-    /// It forgets what it knew and where it was going.
+    /// Stops a bot, which forgets what it knew and where it was going.
     virtual void StopAi(core::EntityId bot) = 0;
 };
 

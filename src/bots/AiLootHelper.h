@@ -24,12 +24,12 @@ public:
 
     /// Whether the bot stands near enough and can take it, which it then does.
     virtual bool PickUp(core::EntityId player, core::EntityId loot) = 0;
-    /// It could not take that a moment ago, and had better look for something else.
+    /// Whether the player could not take the loot a moment ago, and had better look for something else.
     virtual bool HasGivenUp(core::EntityId player, core::EntityId loot) const = 0;
-    /// Of that type, but nothing that the player dropped. Any that is near will do.
+    /// Finds loot of that type, but nothing that the player dropped. Any that is near will do.
     virtual std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const = 0;
     virtual std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const = 0;
-    /// Both: null when there is none.
+    /// The item; null when there is none.
     virtual const inventory::Item* GetLootItem(core::EntityId loot) const = 0;
     virtual const inventory::Item* GetItem(const inventory::ItemInstanceId& id) const = 0;
 };

@@ -55,7 +55,7 @@ BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 struct AiPace {
     float Seconds = 0;        // from the start, for which they heed it
     float SecondsForEach = 0; // from one whom they kill to the next
-    // Of bots that hold back as far as they can:
+    // The values of bots that hold back as far as they can:
     float Sight = 0;      // metres from which they notice others
     float BadlyHurt = 0;  // the part of the health below which they leave somebody alone
     float Damage = 1;     // what is left of theirs
@@ -79,7 +79,7 @@ class IAiModelDatabase {
 public:
     virtual ~IAiModelDatabase() = default;
     virtual const std::vector<AiModel>& Models() const = 0;
-    /// Both: an unknown id is an error.
+    /// An unknown id, or mode, is an error.
     virtual const AiModel& GetModel(const AiId& id) const = 0;
     virtual const AiGameModeSettings& GetGameModeSettings(game::EGameMode gameMode) const = 0;
 };

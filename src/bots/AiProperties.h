@@ -58,7 +58,7 @@ struct AiProperties {
     float DamageMultiplier = 1;
     float DamageToBotsMultiplier = 1;
 
-    // What it carries
+    // What the bot carries
     std::string PreferredWeaponsList;
     float ChanceToUseConsumable = 0.5f;
     int32_t ConsumablesPerBattle = 10;

@@ -15,7 +15,7 @@ public:
     virtual void SwitchOff(core::EntityId player) = 0;
 };
 
-/// Whoever remembers bots hears here of players who become one, or are none any more, in the middle of a life.
+/// Whoever remembers bots hears by this of players who become one, or are none any more, in the middle of a life.
 class IMindListener {
 public:
     virtual ~IMindListener() = default;

@@ -19,9 +19,9 @@ public:
     /// All that a tree can read, with nobody behind it.
     static void Declare(trees::Blackboard& variables);
 
-    /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.
+    /// Fills a new blackboard: with the bot's properties under their names, and what it knows at the moment of reading.
     void OnBTOwnerCreated(AiComponent& bot) const;
-    /// Whenever the tree starts.
+    /// Called whenever the tree starts.
     void OnBTGraphCreated(AiComponent& bot) const;
 
 private:

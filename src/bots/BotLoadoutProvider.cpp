@@ -10,7 +10,7 @@ using namespace inventory;
 
 namespace {
 
-/// Null from an empty list.
+/// Draws an id; the null id from an empty list.
 template <class TId>
 TId DrawOne(const std::vector<TId>& ids, core::IRandomProvider& random) {
     return ids.empty() ? TId() : core::RandomElem(ids, random);

@@ -21,12 +21,12 @@ public:
           _abilities(abilities) {}
 
     inventory::PlayerLoadoutInfo GetBotLoadoutInfo(const AiModel& model) const;
-    /// For testers, who are no part of the match. Each row of the table has its chance in turn; null when none takes
-    /// it.
+    /// Draws an ability for testers, who are no part of the match. Each row of the table has its chance in turn; null
+    /// when none takes it.
     inventory::AbilityId GetRandomAbility() const;
 
 private:
-    /// At most one of each type, and the rarest of it that the arsenal may have.
+    /// Chooses at most one attachment of each type, and the rarest of it that the arsenal may have.
     std::vector<inventory::AttachmentId> SelectAttachments(const inventory::ItemId& weapon,
                                                            const BotArsenalModel& arsenal) const;
 

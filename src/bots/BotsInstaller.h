@@ -16,7 +16,8 @@ public:
     void InstallBindings() override;
 };
 
-/// For a match that is told, where nobody is at the device: a mind for its own player. After the installer above.
+/// A mind for the device's own player, for a match that is told, where nobody is at the device. It goes after the
+/// installer above.
 class RawPilotInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -177,7 +177,7 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
     }
 }
 
-/// Of the collisions: the rules of play ask for these.
+/// Checks the layers of the collisions: the rules of play ask for these.
 void CheckLayers(DataCheck& check) {
     if (const auto* layers = check.Read<core::LayerMasksSettings>()) {
         const auto names = core::NamesOf(layers->_layers, &core::LayerMaskData::name);

@@ -20,11 +20,11 @@ public:
                              const inventory::IItemsDatabase& items)
         : _entities(entities), _senses(senses), _items(items) {}
 
-    /// What the fight asks for.
+    /// Whether the fight asks for the other weapon.
     bool IsNextWeaponDesirable(const AiComponent& bot, const WeaponsState& weapons) const;
-    /// What it likes by itself, which counts at the start of a life.
+    /// Whether the bot likes the other weapon better by itself, which counts at the start of a life.
     bool IsNextDesirableByPriority(const AiComponent& bot, const WeaponsState& weapons) const;
-    /// There is nothing left to shoot with.
+    /// Whether to strike, since there is nothing left to shoot with.
     static bool IsQuickAttackDesirable(const WeaponsState& weapons);
 
 private:

@@ -4,7 +4,7 @@
 
 namespace inventory {
 
-/// What every player has for its abilities. Goes among the fillers.
+/// What every player has for its abilities. It goes among the fillers.
 class RawAbilityComponentsInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

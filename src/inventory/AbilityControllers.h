@@ -11,20 +11,21 @@ namespace inventory {
 class IActiveAbilitiesController {
 public:
     virtual ~IActiveAbilitiesController() = default;
-    /// In place of the former one. An ability that the game does not know, or that is switched off, is refused.
+    /// Gives the player an ability in place of the former one. An ability that the game does not know, or that is
+    /// switched off, is refused.
     virtual void SelectAbility(core::EntityId playerId, const AbilityData& ability) = 0;
-    /// The same for one that no loadout brings: a grenade is a consumable there.
+    /// Gives an ability that no loadout brings: a grenade is a consumable there.
     virtual void GiveAbility(core::EntityId playerId, const AbilityData& ability) = 0;
     virtual bool IsAbilitySelect(core::EntityId playerId) const = 0;
-    /// Ready also when there is none.
+    /// The ability's state; ready also when there is none.
     virtual EAbilityState GetAbilityState(core::EntityId playerId) const = 0;
-    /// Starts it when it is ready and charged. One that stays on is ended by its next use.
+    /// Starts the ability when it is ready and charged. One that stays on is ended by its next use.
     virtual void UseAbility(core::EntityId playerId) = 0;
-    /// The server has started it; here it is only told.
+    /// The server has started the ability; here it is only told.
     virtual void UseAbility_Network(core::EntityId playerId) = 0;
-    /// Ends it and its cooldown.
+    /// Ends the ability and its cooldown.
     virtual void DeactivateAbility(core::EntityId playerId) = 0;
-    /// Ends it and lets it cool down.
+    /// Ends the ability and lets it cool down.
     virtual void CooldownAbility(core::EntityId playerId) = 0;
     /// The target's defending ability changes the amount first, then the dealer's attacking one.
     virtual float ModifyDamage(core::EntityId dealerId, core::EntityId targetId, float baseDamage,
@@ -53,9 +54,9 @@ class IPassiveAbilitiesController {
 public:
     virtual ~IPassiveAbilitiesController() = default;
     virtual void AddAbility(core::EntityId playerId, const AbilityData& ability) = 0;
-    /// In the order they were added.
+    /// The player's perks, in the order in which they were added.
     virtual const std::vector<AbilityData>& GetPlayerAbilities(core::EntityId playerId) const = 0;
-    /// Draws two of the second level. The rarest come only to who has won before.
+    /// Draws two perks of the second level. The rarest come only to who has won before.
     virtual void SelectRandomAbilities(core::EntityId playerId, int32_t totalWins) = 0;
 };
 

@@ -31,7 +31,7 @@ struct ActiveAbility {
     float ActiveTime = 0;    // the length of the present activity, or of the next
     bool Deactivated = true; // the effect of the last use has ended
 
-    /// It stays on until it is used again.
+    /// Whether the ability stays on until it is used again.
     bool IsInterruptable() const { return ActiveTime > 1000; }
     std::string ToText() const { return AbilityData{Id, AbilityItem.Level}.ToText(); }
 };

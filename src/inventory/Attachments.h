@@ -14,9 +14,9 @@ AttachmentItem CreateDefaultItem(const ItemId& weaponId, EAttachmentType type);
 /// The weapon that the attachment is made for.
 ItemId GetWeaponId(const AttachmentId& id);
 
-// In the table's order.
+// Lists of attachments are in the table's order.
 
-/// Fists have none.
+/// The weapon's default attachments; fists have none.
 std::vector<const AttachmentItem*> GetDefaultAttachmentsForItem(const IAttachmentItemDatabase& table,
                                                                 const ItemId& weaponId);
 std::vector<const AttachmentItem*> GetNonDefaultAttachmentsForItem(const IAttachmentItemDatabase& table,
@@ -28,7 +28,7 @@ std::vector<const AttachmentItem*> GetAllAttachmentItems(const IAttachmentItemDa
 std::vector<const AttachmentItem*> GetAllAttachmentItems(const IAttachmentItemDatabase& table,
                                                          const WeaponInstance& weapon);
 
-/// Null when the weapon has none.
+/// The weapon's scope; null when there is none.
 const AttachmentItem* GetScope(const IAttachmentItemDatabase& table, const WeaponInstance& weapon);
 bool HasTacticalScope(const WeaponInstance& weapon);
 

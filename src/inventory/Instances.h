@@ -69,7 +69,7 @@ struct WeaponInstance : WeaponStats {
     std::string ToText() const { return TargetInstanceId.ToText(); }
 };
 
-// Each takes null for no weapon.
+// Functions that take null for no weapon.
 
 /// A blade never runs out.
 bool HasAmmoInMagazine(const WeaponInstance* weapon);
@@ -93,10 +93,10 @@ struct ExplosiveInstance {
 class IWeaponInstancesDatabase {
 public:
     virtual ~IWeaponInstancesDatabase() = default;
-    /// Under its instance id, in the place of what was there.
+    /// Keeps a weapon under its instance id, in the place of what was there.
     virtual void Add(std::shared_ptr<WeaponInstance> weapon) = 0;
     virtual void Remove(const ItemInstanceId& id) = 0;
-    /// Null when there is none.
+    /// The weapon; null when there is none.
     virtual std::shared_ptr<WeaponInstance> TryGet(const ItemInstanceId& id) const = 0;
     /// An absent weapon is an error.
     virtual std::shared_ptr<WeaponInstance> Get(const ItemInstanceId& id) const = 0;
@@ -120,7 +120,7 @@ class IItemsFactory {
 public:
     virtual ~IItemsFactory() = default;
     virtual ItemInstanceId Create(const ItemId& itemId) = 0;
-    /// With a number that is given already.
+    /// Makes an item with a number that is given already.
     virtual void Create(const ItemInstanceId& id) = 0;
     virtual void Destroy(const ItemInstanceId& id) = 0;
 };

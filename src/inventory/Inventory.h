@@ -19,11 +19,11 @@ struct PlayerInventory {
 
     bool HasWeapon(const ItemInstanceId& id) const { return !id.IsNone() && FindIndexOfWeapon(id) >= 0; }
     static bool HasWeaponWithIndex(int32_t index) { return 0 <= index && index < 2; }
-    /// The first there is, if any.
+    /// The first weapon there is, if any.
     const ItemInstanceId& AnyWeapon() const { return Weapons[Weapons[0].IsNone() ? 1 : 0]; }
     bool HasAnyWeapon() const { return !AnyWeapon().IsNone(); }
 
-    // The first cell for which it holds, or -1.
+    // The first cell for which something holds, or -1.
 
     template <std::predicate<const ItemInstanceId&> F>
     int32_t FindIndexOfWeapon(F predicate) const {
@@ -59,7 +59,7 @@ public:
     /// The cell, or -1.
     virtual int32_t FindIndexOfWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) const = 0;
 
-    // Whether it was done. A cell that does not exist is refused.
+    // Changes to cells answer whether they were done. A cell that does not exist is refused.
 
     /// Into an empty cell only.
     virtual bool PutWeaponToCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) = 0;
@@ -73,7 +73,7 @@ public:
     virtual ~IInventoryGiveController() = default;
     /// Whether the player may take it now.
     virtual bool CanGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
-    /// Gives without asking that; whether anything was taken.
+    /// Gives an item without asking whether the player may take it; answers whether anything was taken.
     virtual bool TryGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
 };
 
@@ -92,9 +92,9 @@ public:
     virtual ~IWeaponHandling() = default;
     /// Whether the weapon of the cell is in hand, or about to be.
     virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
-    /// What is in hand; it falls to the ground.
+    /// Throws away what is in hand; it falls to the ground.
     virtual void ThrowAway(core::EntityId playerId) = 0;
-    /// As a weapon of its own, when a cell is free.
+    /// Takes fists as a weapon of its own, when a cell is free.
     virtual void PickUpFists(core::EntityId playerId) = 0;
 };
 
@@ -102,10 +102,10 @@ public:
 class IButtGunController {
 public:
     virtual ~IButtGunController() = default;
-    /// Null when the player has none.
+    /// The player's butt gun; null when there is none.
     virtual std::shared_ptr<WeaponInstance> GetButtGun(core::EntityId playerId) const = 0;
     virtual void GiveButtGun(core::EntityId playerId) = 0;
-    /// With a number that is given already.
+    /// Gives a butt gun with a number that is given already.
     virtual void GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) = 0;
 };
 

@@ -13,7 +13,7 @@ class IPlayerBusSubscriber;
 
 namespace inventory {
 
-// On the player bus.
+// Signals on the player bus.
 
 struct InventoryWeaponAddedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
@@ -58,7 +58,7 @@ struct ItemLootPickUpSignal {
     }
 };
 
-// On a bus of its own.
+// Signals on a bus of their own.
 
 class IInventoryBus : public core::Implements<core::ISignalBus> {};
 class IInventoryBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};

@@ -18,7 +18,7 @@ struct ItemInstanceId {
     int32_t Id = 0;
     ItemId TargetItemId;
 
-    /// In an empty weapon cell.
+    /// What is in an empty weapon cell.
     static ItemInstanceId None() { return {-10000, ItemId("None")}; }
     bool IsNone() const { return Id == -10000; }
 

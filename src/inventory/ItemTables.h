@@ -18,7 +18,7 @@ template <class TRow>
 class IInventoryItemsDatabase {
 public:
     virtual ~IInventoryItemsDatabase() = default;
-    /// In the table's order.
+    /// The rows in the table's order.
     virtual const std::vector<TRow>& GetItems() const = 0;
     /// The item's row, or null when the item is of another kind.
     virtual const TRow* TryGet(const ItemId& id) const = 0;
@@ -68,7 +68,7 @@ using IAttachmentIdConverter = core::IDatabaseIdConverter<AttachmentId>;
 class IWeaponAnimationDurationDatabase {
 public:
     virtual ~IWeaponAnimationDurationDatabase() = default;
-    /// With the given time for a whole reload. A weapon without a row has no other times.
+    /// The weapon's times, with the given one for a whole reload. A weapon without a row has no other times.
     virtual WeaponAnimationDuration Get(const ItemId& weaponId, float animationTime) const = 0;
 };
 

@@ -127,7 +127,7 @@ struct AttachmentItem {
 
     const inventory::AttachmentId& RowId() const { return AttachmentId; }
     bool IsSkin() const { return Type == EAttachmentType::Skin; }
-    /// 0 when the row does not list it.
+    /// The parameter's value; 0 when the row does not list it.
     float GetParameterValue(players::ECharacterParameter parameter) const {
         const float* value = FindParameter(Parameters, ParameterValues, parameter);
         return value ? *value : 0;

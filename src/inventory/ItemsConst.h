@@ -37,7 +37,7 @@ inline const ItemId Armor("Armor.Common");
 inline const AbilityId GrenadeAbility("Grenade");
 inline const AbilityId SprintAbility("Sprint");
 inline const AbilityId JetpackAbility("Jetpack");
-/// Nobody chooses how to move.
+/// Whether the ability is a way to move, which nobody chooses.
 inline bool IsKinetic(const AbilityId& id) {
     return id == SprintAbility || id == JetpackAbility;
 }

@@ -37,7 +37,7 @@ struct WeaponLoot {
     }
 };
 
-/// As much as a weapon has that comes with no state of its own, whatever was left in it.
+/// The rounds of a weapon that comes with no state of its own, whatever was left in it.
 inline WeaponLoot LootOfMagazine(int32_t magazine) {
     return {.CurrentMagazine = magazine / 2, .CurrentStorage = magazine * 2};
 }
@@ -52,7 +52,7 @@ struct LootSettings {
 };
 BOOST_DESCRIBE_STRUCT(LootSettings, (), (DistanceToGetLootWeapons, LootDropRadius, WeaponLootLifeTime, ShiftVector))
 
-// On the player bus.
+// Signals on the player bus.
 
 /// The loot lies in its place.
 struct ItemLootSpawnedSignal {
@@ -110,7 +110,7 @@ public:
     virtual void Destroy(core::EntityId lootId) = 0;
 };
 
-/// Tells what it is that lies there. Each answer is null when it is something else, or nothing.
+/// Tells what lies on the ground. Each answer is null when it is something else, or nothing.
 class IItemLootHelper {
 public:
     virtual ~IItemLootHelper() = default;
@@ -124,11 +124,11 @@ public:
     virtual ~IItemLootPickUpController() = default;
     /// The living can, from near by, what they have room for.
     virtual bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const = 0;
-    /// Whether to touch it is enough.
+    /// Whether to touch the loot is enough.
     virtual bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const = 0;
-    /// Without asking either. What the player has no use for stays where it is.
+    /// Picks up the loot without asking whether the player can. What the player has no use for stays where it is.
     virtual void PickUp(core::EntityId playerId, core::EntityId lootId) = 0;
-    /// The server has given it to the player; here it is only told.
+    /// The server has given the loot to the player; here it is only told.
     virtual void PickUp_Network(core::EntityId playerId, core::EntityId lootId) = 0;
 };
 

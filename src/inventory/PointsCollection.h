@@ -18,7 +18,7 @@ public:
     size_t Count() const { return _items.size(); }
     const std::vector<T>& Items() const { return _items; }
 
-    /// Other items, from the first.
+    /// Takes other items, and begins with the first.
     void Set(std::vector<T> items) {
         _items = std::move(items);
         _index = 0;
@@ -26,9 +26,9 @@ public:
 
     void Add(T item) { _items.push_back(std::move(item)); }
 
-    /// There must be one.
+    /// The next item, after the last one the first; there must be one.
     const T& GetNextAround() { return _items.at(_index++ % _items.size()); }
-    /// There must be one.
+    /// Any item; there must be one.
     const T& GetRandom() const { return _items.at(RandomIndex()); }
 
     /// Swaps each item in turn with any one, and begins anew.

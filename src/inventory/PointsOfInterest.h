@@ -30,7 +30,7 @@ public:
 
     MapPointsInTurn(const game::IGameSceneConfigDataContext& map, Kind kind) : _map(map), _kind(kind) {}
 
-    /// Null without a map, or when the map has none.
+    /// The next point; null without a map, or when the map has none.
     const ISpawnPointInfo* GetNext();
 
 private:
@@ -57,7 +57,7 @@ public:
         : _map(map), _random(random) {}
 
     const ISpawnPointInfo* GetRandom(game::EPlayerTeam team) const override;
-    /// Of equally near ones any may be the answer.
+    /// The nearest perch; of equally near ones any may be the answer.
     const ISpawnPointInfo* GetNearest(game::EPlayerTeam team, const core::Vector3& position) const override;
 
 private:

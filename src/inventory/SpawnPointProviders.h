@@ -31,9 +31,9 @@ public:
     SpawnPointProviderPlayerController(const game::IGameSceneConfigDataContext& map, core::IMindRandomProvider& random);
 
     size_t Count() { return _points.Get().Count(); }
-    /// There must be one.
+    /// Any point; there must be one.
     game::SpawnPointInfo GetRandomFreePoint() { return GetRandomFreePoints(1).front(); }
-    /// All different. More than there are is an error.
+    /// So many points, all different. To ask for more than there are is an error.
     std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count);
 
 private:
@@ -47,7 +47,7 @@ public:
                                         core::IMindRandomProvider& random);
 
     const std::vector<game::SpawnPointInfo>& GetAllPoints() { return _points.Get().Items(); }
-    /// There must be one.
+    /// The next point; there must be one.
     game::SpawnPointInfo GetRandomFreePoint() { return _points.Get().GetNextAround(); }
     std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count);
 

@@ -43,7 +43,7 @@ void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entit
 
 constexpr size_t MostPlayers = 30;
 
-/// In the place of the fitted one. A default part is there without being listed, but for a skin.
+/// Puts a part in the place of the fitted one. A default part is there without being listed, but for a skin.
 void Fit(const inventory::AttachmentItem& part, const std::vector<const inventory::AttachmentItem*>& fitted,
          inventory::WeaponInstance& weapon) {
     for (const inventory::AttachmentItem* other : fitted) {
@@ -127,8 +127,8 @@ constexpr std::tuple Deeds{
     },
     [](const SetTimerStateCommand& wish, ITimer& timer) { timer.SetEnable(wish.Enabled); },
     [](const SetTimerTimeCommand& wish, ITimer& timer) {
-        constexpr float aDay = 24 * 60 * 60;
-        timer.SetTime(std::min(wish.Time, aDay));
+        constexpr float Day = 24 * 60 * 60;
+        timer.SetTime(std::min(wish.Time, Day));
     },
     [](const FullHealthCommand& wish, const core::EntitiesContext& entities, ICharacterController& characters,
        players::IPlayerRespawner& respawner) {
@@ -280,7 +280,7 @@ constexpr std::tuple Deeds{
     }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 
-/// Nothing when the command is another one.
+/// Does the deed when the command is the one that it is for.
 template <class Deed, class Command, class... Services>
 void DoIf(core::Container& match, const DebugCommand& command, const Deed& deed,
           void (Deed::*)(const Command&, Services&...) const) {

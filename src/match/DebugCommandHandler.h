@@ -6,13 +6,13 @@
 
 namespace match {
 
-/// For a match that runs here.
+/// Does the commands in a match that runs here.
 class DebugCommandHandler final : public core::Implements<IDebugCommandHandler> {
 public:
     explicit DebugCommandHandler(core::Container& match) : _match(match) {}
 
     void Do(const DebugCommand& command) override;
-    /// That lead to the switches of this match as they stand.
+    /// The commands that lead to the switches of this match as they stand.
     std::vector<DebugCommand> SwitchCommands() const;
 
     core::Event<const DebugCommand&> OnCommand; // before it is done

@@ -55,7 +55,7 @@ struct SetTimerTimeCommand {
 };
 BOOST_DESCRIBE_STRUCT(SetTimerTimeCommand, (), (Time))
 
-/// Also brings the dead back.
+/// Gives full health, and also brings the dead back.
 struct FullHealthCommand {
     core::EntityId PlayerId;
 };
@@ -71,7 +71,7 @@ struct FullStaminaCommand {
 };
 BOOST_DESCRIBE_STRUCT(FullStaminaCommand, (), (PlayerId))
 
-/// By the player's own hand, and whatever protects it.
+/// Hurts the player by its own hand, whatever protects it.
 struct SendDamageCommand {
     core::EntityId PlayerId;
     float Damage = 0;
@@ -90,13 +90,13 @@ struct SetPlayerFatCommand {
 };
 BOOST_DESCRIBE_STRUCT(SetPlayerFatCommand, (), (PlayerId))
 
-/// All of them, by the player's hand.
+/// Kills all enemies, by the player's hand.
 struct KillEnemiesCommand {
     core::EntityId PlayerId;
 };
 BOOST_DESCRIBE_STRUCT(KillEnemiesCommand, (), (PlayerId))
 
-/// For this life.
+/// Protects the player for this life.
 struct ProtectPlayerCommand {
     core::EntityId PlayerId;
     bool IsInvulnerable = false;
@@ -104,7 +104,7 @@ struct ProtectPlayerCommand {
 };
 BOOST_DESCRIBE_STRUCT(ProtectPlayerCommand, (), (PlayerId, IsInvulnerable, IsInvisible))
 
-/// Who was made up here.
+/// Adds a bot that was made up here.
 struct AddBotCommand {
     players::PlayerInfo Bot;
     bool IsAtSpawnPoint = false; // else there:
@@ -113,7 +113,7 @@ struct AddBotCommand {
 };
 BOOST_DESCRIBE_STRUCT(AddBotCommand, (), (Bot, IsAtSpawnPoint, Position, RandomSeed))
 
-/// Ready at once, and charged.
+/// Makes the ability ready at once, and charged.
 struct ReadyAbilityCommand {
     core::EntityId PlayerId;
 };
@@ -126,7 +126,7 @@ struct AddPassiveAbilityCommand {
 };
 BOOST_DESCRIBE_STRUCT(AddPassiveAbilityCommand, (), (PlayerId, AbilityId, Level))
 
-/// The first of the same class.
+/// Removes the first aura of the same class as the one named.
 struct RemoveAuraCommand {
     core::EntityId PlayerId;
     int32_t Index = 0; // in the player's list
@@ -140,7 +140,7 @@ struct FitAttachmentCommand {
 };
 BOOST_DESCRIBE_STRUCT(FitAttachmentCommand, (), (PlayerId, AttachmentId))
 
-/// In place of what the player has.
+/// Gives a consumable in place of what the player has.
 struct SetConsumableCommand {
     core::EntityId PlayerId;
     weapons::Consumable Consumable;
@@ -181,14 +181,14 @@ struct GivePointCommand {
 };
 BOOST_DESCRIBE_STRUCT(GivePointCommand, (), (PointId, Team))
 
-/// Not by a tester: who is new, or loses too often, gets it.
+/// Helps who is new or loses too often; no tester asks for it.
 struct HelpPlayerCommand {
     core::EntityId PlayerId;
     inventory::DeathInsuranceEntry Help;
 };
 BOOST_DESCRIBE_STRUCT(HelpPlayerCommand, (), (PlayerId, Help))
 
-/// In place of the one that the player has.
+/// Gives an ability in place of the one that the player has.
 struct GiveActiveAbilityCommand {
     core::EntityId PlayerId;
     inventory::AbilityId AbilityId;
@@ -203,7 +203,7 @@ struct AddRandomAbilitiesCommand {
 };
 BOOST_DESCRIBE_STRUCT(AddRandomAbilitiesCommand, (), (PlayerId, TotalWins))
 
-/// The player draws its weapon anew.
+/// Changes the skin. The player draws its weapon anew.
 struct ChangeSkinCommand {
     core::EntityId PlayerId;
     std::string Skin;
@@ -245,7 +245,7 @@ using DebugCommand =
                  AddRandomAbilitiesCommand, ChangeSkinCommand, FullStaminaCommand, CompleteLessonCommand,
                  ChangeThingCommand>;
 
-/// Does them, or has them done by the server that plays the match.
+/// Does the commands, or has them done by the server that plays the match.
 class IDebugCommandHandler {
 public:
     virtual ~IDebugCommandHandler() = default;

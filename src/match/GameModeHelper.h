@@ -30,14 +30,14 @@ struct OfferedMode {
 class GameModeHelper {
 public:
     static std::span<const OfferedMode> GetAllModes();
-    /// Null for what is no mode of play.
+    /// Finds the mode's row; null for what is no mode of play.
     static const OfferedMode* Find(game::EGameMode gameMode);
     /// What players are offered, in the order of the menu.
     static std::span<const OfferedMode> GetActualModes();
     static bool CanBePlayed(game::EGameMode gameMode);
     /// The variants of a mode, the usual one first; none of what is no mode.
     static std::span<const game::EGameSubMode> GetSubModes(game::EGameMode gameMode);
-    /// Whether it is one of the mode's variants, and not the usual one.
+    /// Whether the sub-mode is one of the mode's variants, and not the usual one.
     static bool IsVariant(game::EGameMode gameMode, game::EGameSubMode subMode);
     /// What is played of a mode while nobody has chosen.
     static game::EGameSubMode GetFirstSubMode(game::EGameMode gameMode);

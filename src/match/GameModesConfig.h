@@ -20,7 +20,7 @@ inline const players::PlayersTeamSettings FourAgainstFour{.TeamSize = 4,
                                                           .Teams = {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo},
                                                           .TeamLocalPlayer = game::EPlayerTeam::Bravo};
 
-/// Also of solo deathmatch.
+/// The settings of team deathmatch, and of solo deathmatch.
 struct DeathmatchSettings {
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DeathmatchCore,
                                          .MatchDuration = 120,
@@ -107,7 +107,7 @@ public:
     virtual ~IGunfightSettings() = default;
     virtual float CaptureTheFlagDuration() const = 0; // seconds
     virtual EVictoryCondition VictoryCondition() const = 0;
-    /// Else everybody has one life.
+    /// Whether the dead return; otherwise everybody has one life.
     bool DoDeadReturn() const { return VictoryCondition() == EVictoryCondition::Capture; }
 };
 

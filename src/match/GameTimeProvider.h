@@ -8,7 +8,7 @@ namespace match {
 class IGameTimeProvider {
 public:
     virtual ~IGameTimeProvider() = default;
-    /// Seconds.
+    /// The time of the match in seconds.
     virtual float GameTime() const = 0;
 };
 

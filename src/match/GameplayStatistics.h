@@ -34,7 +34,7 @@ class IGameplayStatistics {
 public:
     virtual ~IGameplayStatistics() = default;
     virtual int32_t Dead() const = 0;
-    /// And those who are still to come.
+    /// Counts those who live, and those who are still to come.
     virtual int32_t Alive() const = 0;
 };
 

@@ -18,7 +18,7 @@ public:
     virtual std::vector<bool> GetAllHistory() const = 0;
     /// The last so many shots, or as many as there are.
     virtual std::vector<bool> GetShotsHistory(size_t sizeHistory) const = 0;
-    /// Into the log, a line for each shot.
+    /// Writes the shots into the log, a line for each.
     virtual void PrintHistory() const = 0;
 };
 

@@ -32,7 +32,7 @@ struct PlayerAssistsEventArgs {
 class IGameplayStatisticsPlayerTracker {
 public:
     virtual ~IGameplayStatisticsPlayerTracker() = default;
-    /// Not for a death without a killer, nor for one by one's own hand.
+    /// Raised for each kill; not for a death without a killer, nor for one by one's own hand.
     virtual const core::Event<const PlayerKillsEventArgs&>& OnPlayerKillsUpdate() const = 0;
     virtual const core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() const = 0;
 };

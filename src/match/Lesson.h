@@ -8,7 +8,7 @@ public:
     virtual ~ILesson() = default;
     /// The current one, with the next update.
     virtual void CompleteStep() = 0;
-    /// Tells everybody that it is over, and never teaches this player again.
+    /// Tells everybody that the lesson is over, and never teaches this player again.
     virtual void ForceCompleteTutor() = 0;
 };
 

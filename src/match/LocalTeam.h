@@ -22,8 +22,8 @@ public:
     virtual ~ILocalPlayerTeamProvider() = default;
     virtual game::EPlayerTeam GetTeam() const = 0;
     virtual game::EPlayerTeam GetEnemyTeam() const = 0;
-    /// For the local player, once that team has won; None when nobody has. Where each is alone, as it has ended for
-    /// that player.
+    /// The result for the local player, once that team has won; None when nobody has. Where each is alone, as it has
+    /// ended for that player.
     virtual ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const = 0;
 };
 
@@ -38,7 +38,7 @@ public:
     ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const override;
 
 private:
-    /// Null until the local player has joined.
+    /// The local player; null until it has joined.
     const players::Character* Local() const;
 
     const players::ILocalPlayerProvider& _localPlayer;

@@ -21,7 +21,7 @@ struct PlayerStanding {
     int32_t Kills = 0;
     int32_t Assists = 0;
     int32_t Deaths = 0;
-    // Once the match is over; neither in a draw:
+    // The player's result, once the match is over; neither holds in a draw:
     bool HasWon = false;
     bool HasLost = false;
 
@@ -53,7 +53,7 @@ struct MatchStanding {
     std::vector<TeamStanding> Teams;
     std::vector<PlayerStanding> Players; // the best first
     std::vector<PlaceStanding> Places;
-    // As it stands now:
+    // How the match would end as it stands now:
     EGameOverType GameOverType = EGameOverType::Timer;
     game::EPlayerTeam Winner = game::EPlayerTeam::None; // None: a draw, or everybody is alone
     std::vector<core::EntityId> WinningPlayers;         // of those who fight alone
@@ -61,15 +61,15 @@ struct MatchStanding {
     /// Whole seconds, rounded down; -1 while no time runs.
     int32_t WholeSecondsLeft() const { return static_cast<int32_t>(std::floor(SecondsLeft)); }
     int32_t ScoreOf(game::EPlayerTeam team) const;
-    /// All 0 for who doesn't take part.
+    /// The standing of a player; all 0 for who doesn't take part.
     PlayerStanding Of(core::EntityId player) const;
-    /// There are no teams.
+    /// Whether there are no teams.
     bool IsEachAlone() const { return Teams.size() < 2; }
     /// Who leads where each is alone. Nobody until somebody has scored.
     PlayerStanding Leader() const;
     /// The best of the others who have scored. There may be none.
     PlayerStanding RivalOf(core::EntityId player) const;
-    /// Where they are: a point by its id, the flag by none. Null while there is no such place.
+    /// Finds a point by its id, the flag by none. Null while there is no such place.
     const PlaceStanding* PlaceOf(core::EntityId id) const;
 };
 BOOST_DESCRIBE_STRUCT(MatchStanding, (),

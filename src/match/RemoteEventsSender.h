@@ -26,7 +26,7 @@ struct CommandData;
 class IRemoteEventsSender {
 public:
     virtual ~IRemoteEventsSender() = default;
-    /// At once, as it happens; what else changes may be told once a step.
+    /// A command is told at once, as it happens; what else changes may be told once a step.
     virtual void OnAddCommand(const CommandData&) {}
     virtual void OnUpdateCharacter(core::EntityId, players::Character&) {}
     virtual void OnUpdateTransform(core::EntityId, physics::PhysTransform&) {}

@@ -41,9 +41,9 @@ public:
     /// Can be called by anything in the match itself, which hears nothing more from then on.
     void Dispose();
 
-    /// For what all participants must draw alike. Counts from the moment it is set.
+    /// Sets the seed of what all participants must draw alike. It counts from the moment it is set.
     void SetRandomSeed(int32_t seed);
-    /// There must be one.
+    /// The container of the present match; there must be one.
     core::Container& SceneContainer();
 
 private:

@@ -17,7 +17,7 @@ public:
     virtual bool IsEnabled() const = 0;
     /// Seconds left.
     virtual float CurrentTime() const = 0;
-    /// The same in whole seconds, rounded down; -1 before the first start and after a reset.
+    /// The time left in whole seconds, rounded down; -1 before the first start and after a reset.
     virtual int32_t IntegerTime() const = 0;
     /// Raised whenever no time is left, also when it was set to that.
     virtual const core::Event<>& OnTimeCompleted() const = 0;
@@ -39,7 +39,7 @@ public:
     virtual ~IRoundTimeController() = default;
     virtual const core::Event<>& OnFinish() const = 0;
     virtual bool IsProcess() const = 0;
-    /// Again: counts from the start.
+    /// Starts the round's time. Called again, it counts from the start.
     virtual void Start(float seconds) = 0;
     /// The timer counts on, and nobody waits for its end.
     virtual void Stop() = 0;
@@ -50,7 +50,7 @@ class ICaptureTimeController : public core::Implements<IRoundTimeController> {
 public:
     /// A capture of `seconds / modifier` begins.
     virtual void Capture(game::EPlayerTeam team, float modifier) = 0;
-    /// Nobody captures.
+    /// Ends a capture: nobody captures any more.
     virtual void Reset() = 0;
 
     /// How many seconds a capture takes at that speed.

@@ -72,9 +72,9 @@ void ToldPoints::Update(float) {
 }
 
 const PlaceStanding& ToldFlag::Place() const {
-    static const PlaceStanding none;
+    static const PlaceStanding None;
     const PlaceStanding* flag = _standing.PlaceOf({});
-    return flag ? *flag : none;
+    return flag ? *flag : None;
 }
 
 void ToldFlag::Update(float) {

@@ -6,7 +6,7 @@
 
 namespace menu {
 
-/// At the lower right: what to play, and the button that plays it.
+/// The menu's lower right corner: what to play, and the button that plays it.
 class BattleCornerView {
 public:
     static constexpr float Width = 380;
@@ -15,7 +15,7 @@ public:
     explicit BattleCornerView(Rectangle& window)
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
-    /// Nothing: what the others play.
+    /// Shows what will be played; without a choice, what the others play.
     void ShowMode(const std::optional<ChosenMode>& choice, const shell::PlacePictures& pictures);
 
 private:

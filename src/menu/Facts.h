@@ -21,7 +21,7 @@ class FactRow final {
 public:
     explicit FactRow(Stack& column);
 
-    /// Of the same thing as before, or of another one.
+    /// Shows facts of the same thing as before, or of another one.
     void Show(const std::vector<Fact>& facts, bool isSame = false);
 
 private:

@@ -18,7 +18,7 @@
 
 namespace menu {
 
-/// What every such window has.
+/// The services that every full-screen window has.
 class ITools {
 public:
     virtual ~ITools() = default;

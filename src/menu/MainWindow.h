@@ -23,7 +23,7 @@ public:
     platform::Image& premiumGlow = AddPremiumGlow(window);
     platform::DragHandlerComponent& turning = AddDragArea(window);
 
-    /// At the left. Each is seen once something lies behind it.
+    /// The buttons at the left. Each is seen once something lies behind it.
     Stack& ways = AddStack(window, Placement::At({0, 1}, {WayWidth, 0}, {Margin, -Below}), Direction::Down);
     Button& loadout = AddWay(ways, "Windows/Main.Loadout", "backpack");
     Button& lootBoxes = AddWay(ways, "Windows/Main.LootBoxes", "chest");
@@ -73,7 +73,7 @@ public:
     void Unsubscribe() override;
 
 private:
-    /// What lies behind one of the window's buttons, which is dark without it.
+    /// Sets what lies behind one of the window's buttons, which is dark without it.
     void Lead(Button& way, const char* name, std::function<void()> there);
     void LeadToPage(Button& link, const char* name, const std::string& address);
     void ShowMode();

@@ -42,7 +42,7 @@ void ConnectionScreensInstaller::InstallBindings() {
     Container().Bind<RestoreProgressScreenPresenter>().AndSelf();
 }
 
-/// Its steps follow in this order.
+/// Binds the steps of the menu's start, which follow in this order.
 static void InstallStart(core::Container& container) {
     container.Bind<Menu2DScenePreloader>();
     container.Bind<MenuStart>();

@@ -18,7 +18,7 @@
 
 namespace menu {
 
-/// Once the menu's scene is there: plays its music, and sees to all that comes before its first window.
+/// Begins the menu, once its scene is there: plays its music, and sees to all that comes before its first window.
 class MenuStart final : public core::Implements<game::IGameModeLoadedListener, core::IDisposable> {
 public:
     MenuStart(shell::IStartupControllersChain& startup, shell::IMusicController& music)

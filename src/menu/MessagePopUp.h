@@ -9,7 +9,7 @@
 
 namespace menu {
 
-/// Has one button.
+/// A message with one button.
 struct MessageInfo {
     Words Caption;
     Words Message;
@@ -19,7 +19,7 @@ struct MessageInfo {
 
 enum class EMessageBoxRequestState { Refused, Accepted };
 
-/// Has two buttons, and wants an answer.
+/// A message with two buttons, which wants an answer.
 struct MessageRequest {
     Words Caption;
     Words Message;
@@ -32,7 +32,7 @@ struct MessageRequest {
 
 enum class EPopUpResult { Yes, No, Close };
 
-/// Closing it means No.
+/// A question; to close it means No.
 struct YesNoMessage {
     Words Caption;
     Words Message;
@@ -54,7 +54,7 @@ public:
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
-    // One of them
+    // Only one of these two buttons is seen
     Button& action = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Main);
     Button& farewell = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Danger);
 };

@@ -61,7 +61,7 @@ Control& InRow(Control& control) {
     return control;
 }
 
-/// Between a caption and the value.
+/// The place of a slider, between a caption and the value.
 Placement SliderPlace() {
     return Placement::Inside(0, 0, ValueWidth, 0);
 }

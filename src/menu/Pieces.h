@@ -10,7 +10,7 @@
 
 namespace menu {
 
-// So that a view reads as its layout
+// Short names, so that a view reads as its layout
 using platform::Button;
 using platform::ButtonKind;
 using platform::Choice;
@@ -32,7 +32,7 @@ namespace Style = platform::Style;
 /// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
 Rectangle& AddVeil(Rectangle& window, bool leadsBack = true);
 
-/// For a picture and its name, for sentences and lists, or for four cards beside each other.
+/// How wide a card is: for a picture and its name, for sentences and lists, or for four cards beside each other.
 enum class CardWidth { Narrow = 480, Wide = 620, FourCards = 800 };
 /// A small window in the middle. It grows with what is added to it, from top to bottom.
 Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack = true);
@@ -42,10 +42,10 @@ void LightUp(const Button& button);
 
 /// All of a window, to drag what stands behind it.
 platform::DragHandlerComponent& AddDragArea(Rectangle& window);
-/// On the ground of windows that one sees while one earns twice as much.
+/// Adds a glow to the ground of windows that one sees while one earns twice as much.
 platform::Image& AddPremiumGlow(Rectangle& window);
 
-/// For words of any length on a card: scrolls what the screen has no room for.
+/// Adds room for words of any length on a card: scrolls what the screen has no room for.
 ScrollView& AddWordsRoom(Stack& card);
 
 /// What a button sounds like that isn't like others; NoSound where what it does is heard.
@@ -65,7 +65,7 @@ inline Button& LeadingBack(Button& button) {
     button.leadsBack = true;
     return button;
 }
-/// Enter presses it, but arrow keys begin with what there is to choose before.
+/// Enter presses the button, but arrow keys begin with what there is to choose before.
 inline Button& ComingLast(Button& button) {
     button.comesLast = true;
     return button;
@@ -77,13 +77,13 @@ Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon = {
 /// A caption, a slider and its value in words.
 Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
                      std::function<std::string(float)> say);
-/// The same with a button at each end, for what one sets finely.
+/// Adds a row with a slider that has a button at each end, for what one sets finely.
 Slider& AddFineSliderRow(Stack& column, const Words& caption, float least, float most,
                          std::function<std::string(float)> say);
 Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options);
 /// A button whose own words are set later: they say what is chosen.
 Button& AddButtonInRow(Stack& column, const Words& caption, std::string_view icon);
-/// For options that are known later, or many.
+/// Adds a row for options that are known later, or many.
 DropDown& AddDropDownRow(Stack& column, const Words& caption);
 
 } // namespace menu

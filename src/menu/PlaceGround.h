@@ -5,12 +5,12 @@
 
 namespace menu {
 
-/// Behind a window that covers the world: a place at dusk, out of focus.
+/// The ground of a window that covers the world: a place at dusk, out of focus.
 class PlaceGround final {
 public:
     explicit PlaceGround(Rectangle& window);
 
-    /// Darker where words lie right on it.
+    /// Shows a place, darker where words lie right on it.
     void ShowPlace(shell::PlacePicture picture, bool isDark = false);
 
 private:
@@ -18,7 +18,7 @@ private:
     platform::Image& _dusk;
 };
 
-/// What lies behind the menu's windows.
+/// Shows the harbour, which lies behind the menu's windows.
 inline void ShowHarbour(PlaceGround& ground, const shell::PlacePictures& pictures) {
     ground.ShowPlace(pictures.GroundOf(game::EScene::Menu2D), true);
 }

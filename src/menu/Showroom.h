@@ -20,11 +20,11 @@ class IPlayerSkinBoxProvider {
 public:
     virtual ~IPlayerSkinBoxProvider() = default;
 
-    /// What one will wear and play with. Builds only what has changed since.
+    /// Shows what one will wear and play with. Builds only what has changed since.
     virtual void SetCurrentSkinAndWeapon() = 0;
-    // To try something on, until the next call of that
+    // Tries something on, until the next call of SetCurrentSkinAndWeapon
     virtual void SetSkin(const std::string& skin) = 0;
-    /// With what is fitted to it. Without an id the hands stay as they are.
+    /// Shows a weapon with what is fitted to it. Without an id the hands stay as they are.
     virtual void SetWeapon(const inventory::ItemId& weapon) = 0;
     /// Lets him wear or use something, until the next call of SetCurrentSkinAndWeapon. `build` makes a soldier with the
     /// skin that it is told, and is called only for what isn't shown already.
@@ -32,16 +32,16 @@ public:
     virtual void Perform(const std::string& what, const Build& build) = 0;
 
     virtual void SetFarMode() = 0;
-    /// So many units of the canvas to the right of its middle.
+    /// Shows the soldier from near by, so many units of the canvas to the right of its middle.
     virtual void SetCloseUpMode(float aside = 0) = 0;
-    /// The same above a panel.
+    /// Shows the soldier above a panel, as far to the side.
     virtual void SetShowMode(float aside) = 0;
 
     /// Turns the soldier.
     virtual platform::IDragTarget& DragTarget() = 0;
 };
 
-/// With two more on guard, in a yard of the harbour (data/Configs/Scenery/Showroom.json).
+/// The soldier with two more on guard, in a yard of the harbour (data/Configs/Scenery/Showroom.json).
 class Showroom final : public core::Implements<IPlayerSkinBoxProvider, core::IDisposable> {
 public:
     Showroom(platform::Host& host, const core::IConfigReader& reader, const shell::ILocalPlayerProfileStorage& profile,
@@ -62,7 +62,7 @@ private:
     class Framing;
 
     void SetFigure(const std::string& skin);
-    /// Null for none.
+    /// Puts on a vest; none for the null id.
     void SetVest(const inventory::ItemId& vest);
 
     platform::Host& _host;

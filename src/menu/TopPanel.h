@@ -31,7 +31,7 @@ constexpr bool Has(ETopPanelState sum, ETopPanelState part) {
 /// "9999", "10.0k", "1.0kk".
 std::string CoresText(int32_t cores);
 
-/// Who one is at the left, the window's name in the middle, what one has at the right.
+/// The top panel: who one is at the left, the window's name in the middle, what one has at the right.
 class TopPanelNeonView final : public shell::APanelView {
 public:
     using APanelView::APanelView;

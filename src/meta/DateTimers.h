@@ -12,7 +12,7 @@
 
 namespace meta {
 
-/// Ends with its owner.
+/// A timer that ends with its owner.
 class IDateBasedTimer {
 public:
     virtual ~IDateBasedTimer() = default;
@@ -20,11 +20,11 @@ public:
     /// date alone.
     virtual void Start(core::LocalTime endTime, std::function<void()> onFinish) = 0;
     virtual void Stop() = 0;
-    /// In seconds; 0 when it isn't running.
+    /// The seconds left; 0 when the timer isn't running.
     virtual float GetRemainingTime() const = 0;
 };
 
-/// By the clock that can't be turned forward, which also goes on while the game stands still.
+/// Counts by the clock that can't be turned forward, which also goes on while the game stands still.
 class DateBasedTimer final : public core::Implements<IDateBasedTimer> {
 public:
     DateBasedTimer(core::Scheduler& scheduler, const core::IDateTimeProvider& clock)

@@ -34,16 +34,16 @@ public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void LateUpdate(float deltaTime) override;
 
-    /// In the store from the first match with help for a loser until enough are won.
+    /// The key that is in the store from the first match with help for a loser until enough are won.
     static constexpr const char* LoseConditionActivatedKey = "DeathInsuranceController.LoseConditionActivated";
 
 private:
     void Help();
     void HelpPlayer(core::EntityId self);
-    /// Null for who loses no more than others.
+    /// The help for a loser; null for who loses no more than others.
     const inventory::DeathInsuranceEntry* HelpForLoser();
     void HelpAllies(core::EntityId self);
-    /// Notes it in the log, unless the entry helps with nothing.
+    /// Applies an entry and notes it in the log, unless the entry helps with nothing.
     void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry, const std::string& note);
 
     match::IDebugCommandHandler& _match;

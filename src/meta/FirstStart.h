@@ -10,7 +10,7 @@
 
 namespace meta {
 
-/// Of the ranks that levels have replaced.
+/// What is stored of the ranks that levels have replaced.
 struct LegacyPlayerProgressData {
     static constexpr const char* StoreKey = "PlayerProgressModel";
 
@@ -19,7 +19,7 @@ struct LegacyPlayerProgressData {
 };
 BOOST_DESCRIBE_STRUCT(LegacyPlayerProgressData, (), (RankLevel, Wins))
 
-/// What such a rank gave.
+/// What one of the old ranks gave.
 struct RankModel {
     int32_t Level = 0;
     std::vector<std::string> WeaponSkins;
@@ -57,7 +57,7 @@ private:
     void BeginLevels(int32_t oldRank);
     /// The skins that the old ranks gave.
     void CompensateRanks(int32_t oldRank);
-    /// Those that cost nothing, and those of the levels behind the player, since an update.
+    /// Gives the weapons that cost nothing, and those of the levels behind the player, since an update.
     void GiveNewWeapons();
 
     storage::IDataService& _store;

@@ -9,7 +9,7 @@ namespace meta {
 template <class T>
 using Stored = storage::APlayerDataStorage<T>;
 
-/// Binds it. It is read when it is first asked for.
+/// Binds a stored record, which is read when it is first asked for.
 template <class T>
 void BindStored(core::Container& container) {
     container.BindMade<Stored<T>>(

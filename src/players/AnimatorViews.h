@@ -7,8 +7,8 @@
 namespace players {
 
 /// Flags of a body's motions, by their names.
-enum class EAnimationType { Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim };
-BOOST_DESCRIBE_ENUM(EAnimationType, Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim)
+enum class EAnimationType { Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim, IsGliding };
+BOOST_DESCRIBE_ENUM(EAnimationType, Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim, IsGliding)
 
 enum class EHandsAnimationState { Hidden, Idle, Jump, Run, Walk };
 BOOST_DESCRIBE_ENUM(EHandsAnimationState, Hidden, Idle, Jump, Run, Walk)
@@ -18,7 +18,7 @@ class IAnimatorView {
 public:
     virtual ~IAnimatorView() = default;
     virtual bool IsEnabled() const = 0;
-    /// Whether it is seen; it moves on all the same.
+    /// Shows or hides the view, which moves on all the same.
     virtual void SetEnabled(bool isEnabled) = 0;
 
     virtual void SetState(EHandsAnimationState) {}
@@ -46,7 +46,7 @@ class IBodyAnimatorView : public IAnimatorView {
 public:
     virtual void SetAnimationState(EAnimationType type, bool isOn) = 0;
     virtual void SetLookPoint(const core::Vector3& point) = 0;
-    /// As the body itself sees it, of length 1 or 0.
+    /// The direction is as the body itself sees it, of length 1 or 0.
     virtual void SetMoveDirection(const core::Vector3& direction) = 0;
 };
 
@@ -56,7 +56,7 @@ struct AnimatorViewsCollection {
     std::shared_ptr<IAnimatorView> Weapon;
     std::shared_ptr<IAnimatorView> Item;
 
-    /// In the order above, without those that are absent.
+    /// Calls something with each view in the order above, without those that are absent.
     template <class F>
     void ForEach(const F& call) const {
         for (IAnimatorView* view : {static_cast<IAnimatorView*>(Body.get()), Hands.get(), Weapon.get(), Item.get()}) {

@@ -42,12 +42,12 @@ public:
     virtual void StartMeleeAttack(AnimatorViewsCollection& animators, int type) = 0;
     virtual void SetTrigger(AnimatorViewsCollection& animators, const std::string& trigger) = 0;
     virtual void SetAbilityState(AnimatorViewsCollection& animators, const std::string& abilityId) = 0;
-    /// While the armour is filled, which would be done so many times a second.
+    /// Shows that the armour is being filled, which would be done so many times a second.
     virtual void SetShieldReloadingState(AnimatorViewsCollection& animators, bool isReloading, float speed) = 0;
-    /// While the battery gives its charge.
+    /// Shows that the battery gives its charge.
     virtual void SetBatteryCycle(AnimatorViewsCollection& animators, bool isInCycle) = 0;
     virtual void SetHealingState(AnimatorViewsCollection& animators, bool isHealing) = 0;
-    /// In place of a fall as a ragdoll.
+    /// Shows a death in place of a fall as a ragdoll.
     virtual void SetDead(AnimatorViewsCollection& animators, bool isDead) = 0;
 };
 

@@ -14,9 +14,9 @@ void GameHost::Call() {
 }
 
 void GameHost::CallLater() {
-    constexpr float seconds = 0.5f;
+    constexpr float Seconds = 0.5f;
     _nextCall.End();
-    _scheduler.After(_nextCall, seconds, [this] { Call(); });
+    _scheduler.After(_nextCall, Seconds, [this] { Call(); });
 }
 
 void GameHost::OnConnected(net::Session& session) {
@@ -79,7 +79,7 @@ void GameHost::Open(int32_t room, int32_t port) {
 
 void GameHost::TellOpen(int32_t room) const {
     const auto& [wanted, port] = _matches.at(room);
-    // What is opened from now on is found there.
+    // What is opened from now on is found at this address.
     CurrentSession()->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, port});
     CurrentSession()->SendReliableMessageOrdered(net::CreateMatchResponceDtoS2S{wanted.MatchUid, room, DataOf(wanted)});
 }

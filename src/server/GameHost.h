@@ -23,7 +23,7 @@ public:
 
     /// A match is wanted in that room.
     core::Event<int32_t, const net::CreateMatchRequestDtoS2S&> Wanted;
-    /// Its players may come, to that port.
+    /// Opens a room: its players may come, to that port.
     void Open(int32_t room, int32_t port);
     /// The room's match is over, or can't be played.
     void End(int32_t room);

@@ -20,7 +20,7 @@ public:
     void Write(const std::string& line);
     /// The next line that has come, if any; never waits.
     std::optional<std::string> Read();
-    /// False when the other end is gone. There may be lines left.
+    /// Whether the other end is still there. There may be lines left.
     bool IsOpen() const { return _isOpen; }
 
 private:

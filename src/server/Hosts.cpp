@@ -38,15 +38,15 @@ std::string Room::AddressFor(const net::Session& player) const {
 }
 
 static net::EndpointSettings EndOf(const HostsSettings& settings) {
-    constexpr size_t mostHosts = 500;
+    constexpr size_t MostHosts = 500;
     return {.application = ServersApplication,
             .port = settings.port,
             .address = settings.address,
-            .mostLines = mostHosts,
-            .mostLinesPerAddress = mostHosts};
+            .mostLines = MostHosts,
+            .mostLinesPerAddress = MostHosts};
 }
 
-/// As they were written when the host was asked: "7,8,9".
+/// Reads players as they were written when the host was asked: "7,8,9".
 static std::vector<int32_t> ReadPlayers(const std::string& text) {
     std::vector<int32_t> players;
     std::istringstream words(text);

@@ -4,7 +4,7 @@
 
 namespace server {
 
-/// As servers greet each other.
+/// The name by which servers greet each other.
 constexpr const char* ServersApplication = "FracasServers";
 
 /// What a host says in place of for how many more matches it has room, while it can't open any.
@@ -17,7 +17,7 @@ struct Room {
     int32_t id = 0;
     net::MatchDataDto match;
 
-    /// Where that player finds it. What is played on this machine, is there for players of others, too.
+    /// Where that player finds the room. What is played on this machine, is there for players of others, too.
     std::string AddressFor(const net::Session& player) const;
 };
 
@@ -38,14 +38,14 @@ public:
     std::optional<int32_t> Ask(const net::MatchDataDto& match, size_t people);
     /// Whether some host would have room, but can't open a match now.
     bool IsAnyNotReady() const;
-    /// Asks whether they may join a running match, all or none.
+    /// Asks whether players may join a running match, all or none.
     void TryToAdd(int32_t match, const std::vector<int32_t>& players);
 
     void Update(float deltaSeconds);
 
     core::Event<int32_t, const Room&> Opened;                // the match
     core::Event<int32_t, const std::vector<int32_t>&> Added; // the match and the players
-    /// Also when the host can't play it, or has vanished.
+    /// The match has ended, also when the host can't play it, or has vanished.
     core::Event<int32_t> Ended;
 
 private:

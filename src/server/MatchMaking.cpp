@@ -14,7 +14,7 @@ static void Tell(const std::string& line) {
 
 static const net::FindMatchDtoC2S AnyMatch{.RoomMode = net::GameRoomMode::Unknown, .SubMode = -1, .Scene = -1};
 
-/// Whether they come from the same match.
+/// Whether two players come from the same match.
 static bool AreFriends(const net::CompanyDtoC2S& one, const net::CompanyDtoC2S& other) {
     return one.RoomId != 0 && one.RoomId == other.RoomId;
 }
@@ -25,7 +25,7 @@ static size_t CountFriends(const std::vector<TPlayer>& players, const TPlayer& p
         players, [&](const TPlayer& other) { return AreFriends(other.company, player.company); }));
 }
 
-/// With those who may yet come back from the same matches.
+/// Counts the players with those who may yet come back from the same matches.
 template <class TPlayer>
 static size_t CountSeats(const std::vector<TPlayer>& players) {
     size_t seats = 0;
@@ -189,7 +189,7 @@ void MatchMaking::Update(float deltaSeconds) {
 }
 
 void MatchMaking::LookForPlaces(Group& group) {
-    constexpr float lastSeconds = 2;
+    constexpr float LastSeconds = 2;
     const auto numbersOf = [&](auto condition) {
         std::vector<int32_t> numbers;
         for (const Player& player : group.players) {
@@ -207,7 +207,7 @@ void MatchMaking::LookForPlaces(Group& group) {
             return _hosts.TryToAdd(number, late);
         }
     }
-    if (CountSeats(group.players) > group.players.size() && group.secondsLeft > lastSeconds) {
+    if (CountSeats(group.players) > group.players.size() && group.secondsLeft > LastSeconds) {
         return; // somebody may yet come, and had better find the others here
     }
     const auto fits = [&](const auto& running) {

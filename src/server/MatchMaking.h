@@ -55,19 +55,20 @@ private:
     void Introduce(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company);
     void Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish);
     void Leave(const net::Session& session);
-    /// Where the player waits best: with most friends. Null where nobody else waits for what suits the player.
+    /// The group in which the player waits best: with most friends. Null where nobody else waits for what suits the
+    /// player.
     Group* FindGroup(const Player& player, const Group* own = nullptr);
     static bool HasFriends(const Running& match, const Player& player);
     void LookForPlaces(Group& group);
     /// How the waiting goes.
     void TellPlace(const Group& group, size_t index);
-    /// Who waits with the player.
+    /// Tells who waits with the player.
     static void TellCompany(const Group& group, size_t index);
-    /// Whom the player would play with who waits alone, but for the wish.
+    /// Tells a player who waits alone with whom it could play, but for its wish.
     void TellOthers(const Group& group);
     void Send(const Player& player, int32_t match);
     bool IsFull(int32_t match) const;
-    /// What suits those who still wait.
+    /// Chooses anew what suits those who still wait.
     void ChooseAgain();
 
     void OnOpened(int32_t match, const Room& room);

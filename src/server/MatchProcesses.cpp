@@ -46,7 +46,7 @@ static bool IsFree(int32_t port) {
     return isFree;
 }
 
-/// The last one comes late again: whoever was there may still call.
+/// The next free port. The one used last comes late again: whoever was there may still call.
 std::optional<int32_t> MatchProcesses::NextPort() {
     if (_firstPort == 0) {
         return 0;

@@ -28,10 +28,10 @@ private:
     };
 
     void Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted);
-    /// None while other programs, or matches that are over, have all of them.
+    /// A free port; none while other programs, or matches that are over, have all of them.
     std::optional<int32_t> NextPort();
     void Fail(int32_t room, const std::string& reason);
-    /// What has failed would fail again at once.
+    /// Waits a while: what has failed would fail again at once.
     void Rest();
     void Hear(Match& match, const std::string& text);
 

@@ -5,9 +5,9 @@
 namespace server {
 
 std::string PlainName(std::string_view wanted) {
-    constexpr size_t mostLetters = 12;
+    constexpr size_t MostLetters = 12;
     std::string name;
-    for (size_t place = 0; place < wanted.size() && name.size() < mostLetters;) {
+    for (size_t place = 0; place < wanted.size() && name.size() < MostLetters;) {
         const char32_t letter = core::NextLetter(wanted, place);
         if ((U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z') ||
             (U'0' <= letter && letter <= U'9')) {

@@ -24,10 +24,10 @@ Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
 }
 
 bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish) {
-    constexpr int32_t any = -1;
+    constexpr int32_t Any = -1;
     return (wish.RoomMode == net::GameRoomMode::Unknown || wish.RoomMode == match.RoomMode) &&
-           (wish.SubMode == any || wish.SubMode == static_cast<int32_t>(match.SubMode)) &&
-           (wish.Scene == any || wish.Scene == match.Scene);
+           (wish.SubMode == Any || wish.SubMode == static_cast<int32_t>(match.SubMode)) &&
+           (wish.Scene == Any || wish.Scene == match.Scene);
 }
 
 Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish) {

@@ -12,7 +12,7 @@ using Offer = std::vector<net::MatchDataDto>;
 Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes);
 
 bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish);
-/// What of the offer suits somebody who wants that.
+/// Chooses what of the offer suits somebody with that wish.
 Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish);
 /// The next match of that kind is played on another map, as far as there is one.
 void PutLast(Offer& offer, const net::MatchDataDto& played);

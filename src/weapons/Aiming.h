@@ -24,12 +24,12 @@ struct AimRay {
 class IPlayerAimingController {
 public:
     virtual ~IPlayerAimingController() = default;
-    /// From the eye.
+    /// The line along which the player looks, from the eye.
     virtual core::Ray GetCameraLookRay(core::EntityId playerId, const players::Body& body) const = 0;
     /// Whether the muzzle has got behind what the eye sees.
     virtual bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const = 0;
     virtual AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const = 0;
-    /// In the next frame the player aims along that look, whatever its own has become by then.
+    /// Has the player aim along that look in the next frame, whatever its own has become by then.
     virtual void AimAlong(core::EntityId playerId, core::Vector2 look) = 0;
 };
 
@@ -72,7 +72,7 @@ public:
     virtual ~IDamageableRaycastListener() = default;
     /// Friend or enemy.
     virtual void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) = 0;
-    /// Nobody is there any more. Not called when somebody else is.
+    /// Called when nobody is under the aim any more. Not called when somebody else is.
     virtual void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) = 0;
 };
 

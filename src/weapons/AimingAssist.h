@@ -31,7 +31,7 @@ struct AimingZones {
 class IAimingZonesController {
 public:
     virtual ~IAimingZonesController() = default;
-    /// Of the widest zone with the weapon in hand, in degrees from side to side; 0 without a weapon.
+    /// The angle of the widest zone with the weapon in hand, in degrees from side to side; 0 without a weapon.
     virtual float GetHorizontalAimAngle(core::EntityId playerId) const = 0;
     virtual void ClearAll(core::EntityId playerId) = 0;
 };
@@ -43,7 +43,7 @@ public:
     virtual bool IsActive(core::EntityId playerId) const = 0;
     /// The look input as it helps to aim.
     virtual core::Vector2 CorrectLook(core::EntityId playerId, core::Vector2 look) const = 0;
-    /// By how much to turn when the player raises or lowers the sights.
+    /// How far to turn when the player raises or lowers the sights.
     virtual core::Vector2 CorrectLookOnAim(core::EntityId playerId) const = 0;
 };
 

@@ -112,16 +112,16 @@ public:
     virtual bool IsAttackState(core::EntityId playerId) const = 0;
     virtual bool IsReloadingState(core::EntityId playerId) const = 0;
     virtual bool TryToSelectNextWeapon(core::EntityId playerId) = 0;
-    /// By the cell of the inventory. Until it is drawn, another choice replaces it.
+    /// Selects the weapon in a cell of the inventory. Until it is drawn, another choice replaces it.
     virtual bool TryToSelectWeapon(core::EntityId playerId, int32_t index) = 0;
     virtual bool TryToSelectWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     /// Whether the hands are between two weapons, or will be after what they use.
     virtual bool IsWeaponSelectionState(core::EntityId playerId) const = 0;
     virtual bool IsOutOfAmmoState(core::EntityId playerId) const = 0;
-    /// Only what is in hand can be thrown.
+    /// Throws away a weapon; only the one in hand can be thrown.
     virtual bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     virtual void ChangeAiming(core::EntityId playerId) = 0;
-    /// Nothing when it is so already, or the weapon has no sights.
+    /// Raises or lowers the sights. Does nothing when that is done already, or the weapon has no sights.
     virtual void SetAiming(core::EntityId playerId, bool isWanted) = 0;
     virtual void StartReload(core::EntityId playerId) = 0;
 };
@@ -131,7 +131,7 @@ class IAimingHelper {
 public:
     virtual ~IAimingHelper() = default;
     virtual bool IsAiming(core::EntityId playerId) const = 0;
-    /// Nothing without sights.
+    /// Raises or lowers the sights. Does nothing without any.
     virtual void ChangeAiming(core::EntityId playerId) = 0;
     virtual void StartAiming(core::EntityId playerId) = 0;
     virtual void StopAiming(core::EntityId playerId) = 0;

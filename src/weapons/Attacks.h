@@ -21,9 +21,9 @@ class IDamageableHelper {
 public:
     virtual ~IDamageableHelper() = default;
     virtual bool PlayerHasWeapon(core::EntityId playerId) const = 0;
-    /// In the magazine or to spare; a blade needs none.
+    /// Whether there are rounds, in the magazine or to spare; a blade needs none.
     virtual bool PlayerHasWeaponAndAmmo(core::EntityId playerId) const = 0;
-    /// Within reach of the weapon in hand.
+    /// Whether the distance is within reach of the weapon in hand.
     virtual bool IsAtNormalDistance(core::EntityId playerId, float distance) const = 0;
     /// Whether the first of two players lives and is no friend of the other.
     virtual bool IsNotDeadAndIsEnemy(core::EntityId playerId, core::EntityId player2Id) const = 0;

@@ -12,7 +12,7 @@ namespace weapons {
 class IWeaponAttachmentsBuffsBuilder {
 public:
     virtual ~IWeaponAttachmentsBuffsBuilder() = default;
-    /// In the order of the attachments and of their parameters. Some parameters have no buff.
+    /// The buffs in the order of the attachments and of their parameters. Some parameters have no buff.
     virtual std::vector<std::shared_ptr<players::IBuff>>
     GetBuffs(const std::vector<const inventory::AttachmentItem*>& attachments) const = 0;
     /// A character with the default stats and these attachments.

@@ -39,7 +39,7 @@ struct BulletContactData {
     std::shared_ptr<physics::PhysTransform> Transform; // what was hit
     core::EntityId DamageablePlayerId;                 // null for the level
 
-    /// Back to where it came from, as long as the way.
+    /// The way back to where the bullet came from, at full length.
     core::Vector3 Normal() const { return RayOrigin - Point; }
     const std::string& Tag() const { return Transform->Tag; }
     inventory::EWeaponAmmunition AmmoType() const;
@@ -101,7 +101,7 @@ public:
 class IBulletContactHandler {
 public:
     virtual ~IBulletContactHandler() = default;
-    /// With all that bullets touched in this frame; not called without any.
+    /// Called with all that bullets touched in this frame; not called when they touched nothing.
     virtual void OnProcessContacts(const std::vector<BulletContactData>& contacts) = 0;
 };
 
@@ -112,7 +112,7 @@ struct BulletCreateSignal {
     weapons::Bullet& Bullet;
 };
 
-/// Not for blows.
+/// A bullet was launched; not told of blows.
 struct BulletLaunchSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -122,7 +122,7 @@ struct BulletLaunchSignal {
     core::Vector3 Direction;
 };
 
-/// Only for weapons with the flag of the same name.
+/// A bullet has ended. Only told for weapons with the flag of the same name.
 struct BulletDeathSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

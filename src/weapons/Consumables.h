@@ -36,9 +36,9 @@ struct Consumable {
         CurrentUsesCount = std::max(CurrentUsesCount - amount, 0);
         UsedCount += amount;
     }
-    /// For a new life.
+    /// Gives back the uses for a new life.
     void ResetCurrentUses() { CurrentUsesCount = std::min(MaxUsesCount, Quantity); }
-    /// All but the other's own count of what was used.
+    /// Copies all but the other's own count of what was used.
     void CopyTo(Consumable& other) const {
         const int32_t usedCount = other.UsedCount;
         other = *this;
@@ -46,7 +46,7 @@ struct Consumable {
     }
 };
 
-/// Nobody charges an armour that is whole, or none.
+/// Whether using it would help: nobody charges an armour that is whole, or none.
 bool IsOfUse(const Consumable& consumable, const players::Character& user);
 
 class IConsumableController {
@@ -72,7 +72,7 @@ class IConsumableStrategy {
 public:
     virtual ~IConsumableStrategy() = default;
     virtual const inventory::ItemId& ConsumableId() const = 0;
-    /// Whether it is gone once the action has begun, even if the rest is broken off.
+    /// Whether the consumable is gone once the action has begun, even if the rest is broken off.
     virtual bool IsSpentByAction() const = 0;
 
     virtual void OnPreAction(core::EntityId playerId) = 0;

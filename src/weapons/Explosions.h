@@ -31,11 +31,12 @@ public:
 class IExplosionContactHandler {
 public:
     virtual ~IExplosionContactHandler() = default;
-    /// Once for each player that an explosion reaches.
+    /// Called once for each player that an explosion reaches.
     virtual void OnProcessContact(const ExplosionContactData& contact) = 0;
 };
 
-/// Both give the explosive back; once the game is over nothing explodes any more, and they give null.
+/// Makes explosions. Both functions give the explosive back; once the game is over nothing explodes any more, and they
+/// give null.
 class IExplosionsController {
 public:
     using Explosive = std::shared_ptr<inventory::ExplosiveInstance>;

@@ -15,11 +15,11 @@ namespace weapons {
 enum class EWeaponFireMode { Auto, Manual };
 BOOST_DESCRIBE_ENUM(EWeaponFireMode, Auto, Manual)
 
-/// Each player has its own, a new one for every change of its mode.
+/// What a player's fire mode does. Each player has its own, a new one for every change of its mode.
 class IFireModeStrategy {
 public:
     virtual ~IFireModeStrategy() = default;
-    /// Every frame; `fire` says whether the button is held.
+    /// Called every frame; `fire` says whether the button is held.
     virtual void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) = 0;
     /// The button was released, the aim has left the enemy, the player is dead, or the game over.
     virtual void StopFire(core::EntityId) {}

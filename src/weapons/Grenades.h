@@ -38,7 +38,8 @@ public:
     virtual void Throw(core::EntityId grenadeId, const core::Vector3& velocity) = 0;
     virtual void Blow(core::EntityId grenadeId, const core::Vector3& normal) = 0;
 
-    /// Who hears it makes the explosion and despawns the grenade. With the normal of what was touched, or zero.
+    /// A grenade goes off: who hears it makes the explosion and despawns the grenade. With the normal of what was
+    /// touched, or zero.
     core::Event<core::EntityId, const core::Vector3&> OnGrenadeBlow;
 };
 

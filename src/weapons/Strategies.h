@@ -16,11 +16,12 @@ struct ArmsContext;
 class IAttackStrategy {
 public:
     virtual ~IAttackStrategy() = default;
-    /// Whether it goes on without being asked, as a burst does.
+    /// Whether the attack goes on without being asked, as a burst does.
     virtual bool ShootingNeedToComplete(const ArmsContext& context) const = 0;
     virtual void FirstAttack(ArmsContext& context) = 0;
     virtual void Stop(ArmsContext& context) = 0;
-    /// Once the pause after the last one is over. False when there is nothing to attack with any more.
+    /// Attacks again, once the pause after the last attack is over. False when there is nothing to attack with any
+    /// more.
     virtual bool NextAttack(ArmsContext& context) = 0;
 };
 
@@ -38,7 +39,7 @@ public:
 enum class EReloadingState { Begin, Insert, Stop };
 BOOST_DESCRIBE_ENUM(EReloadingState, Begin, Insert, Stop)
 
-/// By which rule shots stray.
+/// The rule by which shots stray.
 enum class EWeaponAccuracyType { Normal, Aiming };
 BOOST_DESCRIBE_ENUM(EWeaponAccuracyType, Normal, Aiming)
 

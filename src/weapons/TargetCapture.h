@@ -46,7 +46,7 @@ public:
     virtual bool IsSupportTargetCapturing(core::EntityId playerId) const = 0;
     virtual std::vector<TargetInfo> GetTargets(core::EntityId playerId) const = 0;
     virtual std::vector<core::EntityId> GetTargetsWithStatus(core::EntityId playerId, ECaptureStatus status) const = 0;
-    /// From 0 to 1 while the target is being captured.
+    /// The progress, from 0 to 1, while the target is being captured.
     virtual float GetCapturingProgress(core::EntityId playerId, core::EntityId targetId) const = 0;
     virtual void ResetCapturingProgress(core::EntityId playerId, core::EntityId targetId) = 0;
     virtual ECaptureStatus GetStatus(core::EntityId playerId, core::EntityId targetId) const = 0;

@@ -24,7 +24,7 @@ public:
 class IPlayerSquareVision {
 public:
     virtual ~IPlayerSquareVision() = default;
-    /// Those of the players whom the current one sees, itself excepted, within a square pyramid around its aim.
+    /// Finds those of the players whom the current one sees, itself excepted, within a square pyramid around its aim.
     virtual void CheckVision(core::EntityId currentPlayerId, std::span<const core::EntityId> allPlayers,
                              std::vector<core::EntityId>& visible, float visionDistance, float visionAngle,
                              bool skipRaycast) const = 0;

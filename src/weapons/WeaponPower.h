@@ -14,7 +14,7 @@ public:
     /// One number to compare weapons by. 0 for an unknown one.
     virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                              const std::vector<inventory::AttachmentId>& attachments) const = 0;
-    /// With what the attachments make of who holds it.
+    /// One number to compare weapons by, with what the attachments make of who holds the weapon.
     virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                              const players::BuffedCharacter& buffed) const = 0;
     /// What a hit takes from who has no armour, with all that one shot sends. 0 for an unknown weapon.

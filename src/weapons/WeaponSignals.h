@@ -38,7 +38,7 @@ struct WeaponAimingSignal {
     bool IsAiming = false;
 };
 
-/// Once for a shot, after all its bullets, and once for a blow.
+/// An attack: told once for a shot, after all its bullets, and once for a blow.
 struct WeaponAttackSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

@@ -60,7 +60,7 @@ public:
 
     /// The fraction of its damage that a weapon of this level has gained; 0 for a level that does not exist.
     float GetRateOnLevel(int32_t level) const;
-    /// Of the next upgrade for a weapon of this level; 0 when there is none.
+    /// The price of the next upgrade for a weapon of this level; 0 when there is none.
     int32_t GetPrice(int32_t level) const;
 
 private:

@@ -46,7 +46,7 @@ public:
     virtual void RemoveWeapon(core::EntityId playerId) = 0;
 };
 
-/// Of the two weapons of a player: the one in hand, else the first there is; or the other of the inventory.
+/// Which of a player's two weapons is meant: the one in hand, else the first there is; or the other of the inventory.
 enum class EWeaponRequest { Current, Other };
 BOOST_DESCRIBE_ENUM(EWeaponRequest, Current, Other)
 
@@ -75,12 +75,12 @@ public:
     virtual void Reload(inventory::WeaponInstance& weapon, int32_t desiredMagazineAmount) = 0;
     virtual bool HasWeapon(core::EntityId playerId, EWeaponRequest request, bool weaponInInventory) const = 0;
     virtual bool IsMeleeWeaponEquipped(core::EntityId playerId) const = 0;
-    /// Null when the player has no such weapon.
+    /// The player's weapon; null when there is no such one.
     virtual Instance GetWeapon(core::EntityId playerId, EWeaponRequest request, bool weaponInInventory) const = 0;
     /// The spare rounds; -1 without such a weapon.
     virtual int32_t GetTotalAmmoInInventory(core::EntityId playerId, EWeaponRequest request,
                                             bool weaponInInventory) const = 0;
-    /// Nothing without a weapon.
+    /// The ids of both weapons; nothing without a weapon.
     virtual std::optional<WeaponPair<inventory::ItemInstanceId>> TryGetWeaponIds(core::EntityId playerId,
                                                                                  bool weaponInInventory) const = 0;
     virtual std::optional<WeaponPair<Instance>> TryGetWeapons(core::EntityId playerId,

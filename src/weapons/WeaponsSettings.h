@@ -36,7 +36,7 @@ struct WeaponsSettings {
     float LifeTime = 3;
     float ThrowStrength = 10;
     float ThrowAngle = 0;
-    // Cheats.
+    // Switches for cheats.
     bool UnlimitedInventoryAmmo = false;
     bool UnlimitedMagazineAmmo = false;
 };

@@ -56,7 +56,7 @@ struct Player {
                    scene->Get<menu::MainWindowPresenter>().IsOpened();
         });
     }
-    /// From the menu into a match that has begun.
+    /// Goes from the menu into a match that has begun.
     bool Plays() {
         Project().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
         return Until([&] {

@@ -14,7 +14,7 @@ static std::string ReachedInStore() {
     return Reached(storage::SecuredDataService(settings, scheduler));
 }
 
-/// Repeat it for more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
+/// Repeat the test for more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
 TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);

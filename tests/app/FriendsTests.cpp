@@ -45,7 +45,7 @@ public:
         }
         throw core::Error(name + " isn't there");
     }
-    /// In a gunfight, which would be over too soon.
+    /// Keeps the peace in a gunfight, which would be over too soon.
     void KeepPeace(bool isPeace) {
         for (const auto& [body, state] : *_self.latest->PlayersState) {
             Do(match::ProtectPlayerCommand{body, isPeace, isPeace});
@@ -69,9 +69,9 @@ private:
         _self.session->SendReliableMessageOrdered(net::DebugCommandSerializer::Serialize(wish));
     }
     void Watch(int32_t id, const core::Vector3& place, float seconds) {
-        constexpr float step = 0.5f; // metres
+        constexpr float Step = 0.5f; // metres
         Body& body = _bodies[id];
-        if (_self.dead.contains(id) || body.place.distance(place) > step) {
+        if (_self.dead.contains(id) || body.place.distance(place) > Step) {
             body.place = place;
             body.rest = 0;
         }
@@ -177,8 +177,8 @@ TEST(Friends, NobodyIsAStatueWhoseProgramOrMachineIsGone) {
         return isDone();
     };
     const auto playUntil = [&](auto isDone) {
-        constexpr float patience = 100;
-        return play(patience, [&] { return std::ranges::all_of(matches, isDone); });
+        constexpr float Patience = 100;
+        return play(Patience, [&] { return std::ranges::all_of(matches, isDone); });
     };
     const auto never = [] { return false; };
     ASSERT_TRUE(playUntil([](const auto& match) { return match->witness.HasBegun(); }));

@@ -72,7 +72,7 @@ TEST(KeptGame, TellsThePlayerThatNothingCanBeSaved) {
     EXPECT_TRUE(menu.IsOnTop<menu::MessagePopUpWindowPresenter>());
 }
 
-/// Try it with more bits than these: --gtest_filter='*OneChangedBit' --gtest_repeat=100
+/// Repeat the test with more bits than these: --gtest_filter='*OneChangedBit' --gtest_repeat=100
 TEST(KeptGame, LosesNothingByOneChangedBit) {
     constexpr int Tries = 4;
     static std::mt19937 random(1);

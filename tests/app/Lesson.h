@@ -81,7 +81,7 @@ struct Lesson {
         Play(0.1);
     }
 
-    /// To the right and up, in degrees, as quickly as a hand does.
+    /// Turns to the right and up, in degrees, as quickly as a hand does.
     void Turn(core::Vector2 way) {
         constexpr float PixelsPerDegree = 6;
         constexpr float MostPerFrame = 60; // pixels
@@ -113,7 +113,7 @@ struct Lesson {
             Touch(Up, 2, {});
         }
     }
-    /// With fingers, weapons do it by themselves.
+    /// Strikes the trigger; for fingers, weapons fire by themselves.
     void Strike(bool isStriking) {
         if (device != Fingers) {
             input.SetKey(device == Pad ? platform::Key::PadRightTrigger : platform::Key::MouseLeft, isStriking);
@@ -206,7 +206,7 @@ struct Lesson {
             return WalkTo(battle::TutorialPlaces::Finish);
         }
     }
-    /// Until the step is over, or the player has lost patience.
+    /// Plays until the step is over, or the player has lost patience.
     void Finish(Step step) {
         constexpr double Patience = 60;
         const double end = seconds + Patience;

@@ -36,7 +36,7 @@ TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
     EXPECT_GE(withFlag, Matches / 2);
 }
 
-/// 15 seconds it would be, if bots held back for beginners alone.
+/// A gunfight would last 15 seconds, if bots held back for beginners alone.
 TEST(Pace, LetsAGunfightLastWhoeverPlaysIt) {
     constexpr int Matches = 12;
     double seconds = 0;

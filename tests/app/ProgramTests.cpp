@@ -101,13 +101,13 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     }
 }
 
-// With pictures and sounds, and without.
+// The same match is played with pictures and sounds, and without.
 TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
-    constexpr float frame = 1.0f / 60;
-    constexpr int32_t seed = 3;
-    app::Game game({.mode = game::EGameMode::Deathmatch, .map = "Arena", .seed = seed, .isSample = true});
+    constexpr float Frame = 1.0f / 60;
+    constexpr int32_t Seed = 3;
+    app::Game game({.mode = game::EGameMode::Deathmatch, .map = "Arena", .seed = Seed, .isSample = true});
     game.StartMatch();
-    bots::HeadlessMatch unseen(app::PlanMatch({.map = "Arena", .seed = seed}), {.HasLocalPlayer = true});
+    bots::HeadlessMatch unseen(app::PlanMatch({.map = "Arena", .seed = Seed}), {.HasLocalPlayer = true});
 
     // What only the eye needs may have bodies of its own.
     const auto stateOf = [](core::Container& match) {
@@ -121,8 +121,8 @@ TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
     };
     for (int second = 1; second <= 30; ++second) {
         for (int i = 0; i < 60; ++i) {
-            game.Host().Advance(frame);
-            unseen.Frame(frame);
+            game.Host().Advance(Frame);
+            unseen.Frame(Frame);
         }
         ASSERT_EQ(stateOf(game.Match()), stateOf(unseen.Container())) << "after " << second << " s";
     }

@@ -78,7 +78,7 @@ void Strike(Game& game, platform::Key key) {
         Play(game, 0.02);
     }
 }
-/// Whatever leads on, until the next match. Returns how many seconds that took.
+/// Presses whatever leads on, until the next match. Returns how many seconds that took.
 double PressOn(Game& game) {
     constexpr double Patience = 30;
     const core::Container* match = &game.Match();

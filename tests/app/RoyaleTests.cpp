@@ -58,7 +58,7 @@ struct Round {
             Frame();
         }
     }
-    /// False when it doesn't come to that.
+    /// Plays until something is there; false when it doesn't come to that.
     template <class F>
     bool PlayUntil(F isThere) {
         constexpr int Patience = 1500; // frames
@@ -70,7 +70,7 @@ struct Round {
     bool PlayUntil(EGameplayState state) {
         return PlayUntil([&] { return State() == state; });
     }
-    /// And a little longer. Nobody dies meanwhile.
+    /// Plays until all are down, and a little longer. Nobody dies meanwhile.
     bool PlayUntilAllAreDown() {
         const bool areDown = PlayUntil([&] {
             bool isAnyAbove = false;
@@ -111,7 +111,7 @@ struct Round {
     platform::Input& input = game.Host().Input();
 };
 
-/// Within its walls.
+/// Whether a place is within the map's walls.
 bool IsOnMap(const core::Vector3& place) {
     return std::abs(place.x()) < 24 && std::abs(place.z()) < 36;
 }

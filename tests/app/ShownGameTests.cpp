@@ -41,7 +41,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     EXPECT_TRUE(sees([](int r, int g, int b) { return r > 150 && g > 120 && b < 90; }));
 }
 
-/// So what the terminal tells of a match can be looked at.
+/// What the terminal tells of a match can be looked at in a window.
 TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
     constexpr auto Mode = game::EGameMode::Domination;
     constexpr int32_t Seed = 3;

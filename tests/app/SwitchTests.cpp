@@ -13,7 +13,7 @@
 
 #include <gtest/gtest.h>
 
-// From match to match, in the whole game.
+// Going from match to match, in the whole game.
 
 namespace app {
 
@@ -35,7 +35,7 @@ struct Program {
         }
     }
     core::Container& Project() { return game.Containers()->GlobalContainer(); }
-    /// As the match itself asks.
+    /// The switcher, as the match itself asks it.
     game::IGameModeSwitcher& Switcher() { return game.Match().Get<game::IGameModeSwitcher>(); }
     std::vector<game::SceneLoadingInfo>& Scenes() {
         return Project().Get<game::SceneInfoDatabaseAssets>().SceneLoadingInfos;

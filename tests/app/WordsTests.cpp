@@ -76,9 +76,9 @@ public:
 
 private:
     void Read(platform::Text& text) {
-        static const std::regex word("[a-z]{3}");
+        static const std::regex Word("[a-z]{3}");
         const std::string words = text.Get();
-        if (isMadeUp && words.find('[') == std::string::npos && std::regex_search(words, word) && !IsName(words)) {
+        if (isMadeUp && words.find('[') == std::string::npos && std::regex_search(words, Word) && !IsName(words)) {
             faults.insert("no key: " + words);
         }
         const platform::Rectangle& area = text.Area();
@@ -123,7 +123,7 @@ private:
         } while (!ground->graphic);
         return *ground;
     }
-    /// Or can be brought there.
+    /// Whether something is on the screen, or can be brought there.
     bool IsOnScreen(const platform::Rectangle& area) {
         const bool isThere = area.ToScreen(area.LocalBox().min).x >= 0 &&
                              area.ToScreen(area.LocalBox().max).x <= game.Host().Interface().Screen().x;

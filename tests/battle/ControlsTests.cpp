@@ -52,7 +52,7 @@ struct PlayedMatch : ShownMatch {
     Vector2 PlaceOf(const platform::Control& control) {
         return control.Area().ToScreen(control.Area().LocalBox().Middle());
     }
-    /// From the screen's lower left corner.
+    /// Touches a place, counted from the screen's lower left corner.
     void Touch(PointerChange::Kind kind, int finger, Vector2 place) {
         host.Input().SetPointer(kind, {finger, {place.x, host.Interface().Screen().y - place.y}});
     }

@@ -15,7 +15,7 @@ namespace {
 
 using Log = std::vector<std::string>;
 
-/// Tells when it comes and goes, in place of the real panel of its type.
+/// A panel that tells when it comes and goes, in place of the real panel of its type.
 template <EPanelType PanelType>
 struct Witness final : core::Implements<IHudPanelPresenter> {
     explicit Witness(Log& log) : log(log) {}

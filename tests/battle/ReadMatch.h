@@ -11,7 +11,7 @@ namespace battle {
 struct ReadMatch : ShownMatch {
     ReadMatch() : ShownMatch(60, AddHud) {}
 
-    /// For bots that stand still.
+    /// Lets bots stand still.
     struct StillBots final : core::Implements<bots::IAiController> {
         bool AiEnabled() const override { return false; }
         bool GlobalSettingIsEnabled() const override { return false; }

@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// What is said of a file with this in it.
+/// The fault that is told of a file with this in it.
 template <class T>
 static std::string FaultOf(std::string_view text) {
     try {

@@ -35,7 +35,7 @@ struct Aimer : BotMatch {
         Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, feet,
                                                               core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 90));
     }
-    /// Who runs turns round every now and then; in frame 0 one stands.
+    /// Lets the bot aim at an enemy who runs and turns round every now and then; in frame 0 the enemy stands.
     void Aim(int frame = 0) {
         if (frame > 0) {
             const float side = (frame / 45) % 2 == 0 ? 0.6f : -0.6f;
@@ -60,11 +60,11 @@ struct Aimer : BotMatch {
 
 // Prints how often the aim of each model lies on a player who stands, and on one who runs to and fro.
 TEST(BotAiming, TheBetterTheModelTheMoreItHits) {
-    constexpr float distances[] = {4, 10, 20, 30};
+    constexpr float Distances[] = {4, 10, 20, 30};
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     std::string table = fmt::format("{:<10}", "% on target");
     for (const char* target : {"standing", "running"}) {
-        for (const float distance : distances) {
+        for (const float distance : Distances) {
             table += fmt::format("{:>12} {:2} m", target, distance);
         }
     }
@@ -78,7 +78,7 @@ TEST(BotAiming, TheBetterTheModelTheMoreItHits) {
         int allHits = 0;
         table += fmt::format("\n{:<11}", model.Id.TextId::ToText());
         for (const bool isRunning : {false, true}) {
-            for (const float distance : distances) {
+            for (const float distance : Distances) {
                 Aimer match(model.Properties, distance);
                 int hits = 0;
                 for (int frame = 0; frame < Frames; ++frame) {

@@ -251,7 +251,7 @@ private:
     Patience& _patience;
 };
 
-/// From inside the match, too.
+/// A match that can be left from inside, too.
 struct Leavable : match::PlainMatch {
     using PlainMatch::PlainMatch;
 
@@ -278,12 +278,12 @@ TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
     info.RandomSeed = 6;
     HeadlessMatch another(info);
     HeadlessMatch alone(info);
-    constexpr int frames = 20 * HeadlessMatch::FramesPerSecond;
-    for (int frame = 0; frame < frames; ++frame) {
+    constexpr int Frames = 20 * HeadlessMatch::FramesPerSecond;
+    for (int frame = 0; frame < Frames; ++frame) {
         one.Frame();
         another.Frame();
     }
-    for (int frame = 0; frame < frames; ++frame) {
+    for (int frame = 0; frame < Frames; ++frame) {
         alone.Frame();
     }
     const auto stateOf = [](HeadlessMatch& match) {
@@ -313,8 +313,8 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
         });
     patience.end = [&] {
         using enum game::EGameMode;
-        constexpr game::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
-        const game::EGameMode choice = core::RandomElem(choices);
+        constexpr game::EGameMode Choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
+        const game::EGameMode choice = core::RandomElem(Choices);
         if (choice == Unknown) {
             match.Leave();
         } else {

@@ -297,7 +297,7 @@ TEST(Berserk, FollowsTheHealthAndDiesWithItsPlayer) {
         bench.Settle();
         EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, expected) << "at " << health;
     }
-    // Its last frame brings a new aura that never comes to anything.
+    // The character's last frame brings a new aura that never comes to anything.
     bench.Controller().SetHealth(bench.Id, 50);
     bench.Frame();
     bench.Container().Get<players::IDamageController>().AddDamage(bench.Id, {.Amount = 1000});

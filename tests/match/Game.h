@@ -30,14 +30,14 @@ struct Game : MatchHost {
         Play(2.5f); // until nobody is invulnerable any more
     }
 
-    /// Of the matches to come.
+    /// The settings of the matches to come.
     DeathmatchSettings& Settings() {
         const auto subMode = Get<ICommonSettingsHelper>().CurrentGameSubMode();
         return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);
     }
     core::EntityId Id(int player) { return player == Environment ? core::EntityId() : Players().at(player); }
 
-    /// Another match of the same mode.
+    /// Begins another match of the same mode.
     void Again() {
         Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(Get<ICommonSettingsHelper>().CurrentGameMode());
         Begin();

@@ -93,7 +93,7 @@ TEST(GameModes, ARecordsOwnTeamsReplaceTheDefaultOnes) {
                 ElementsAre(game::EPlayerTeam::Charlie, game::EPlayerTeam::Delta));
 }
 
-/// Else a match would go on otherwise when it is seen again, which loads faster or later.
+/// With other times a match would go on otherwise when it is seen again, which loads faster or later.
 TEST(GameTime, IsTheSameInTheSameMatchWheneverItBegins) {
     const auto play = [](std::initializer_list<float> before) {
         core::HostClock clock;

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// What a match gets.
+/// A player of whom one sees what a match gets.
 struct Recruit : Player {
     using Player::Player;
     static Recruit Who(const LoadoutSettingsData& chosen) {

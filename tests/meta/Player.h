@@ -17,7 +17,7 @@ namespace meta {
 /// What the next start finds.
 using Kept = storage::StoredSettings::Values;
 
-/// The same with another text under a key.
+/// What the next start finds with another text under a key.
 inline Kept With(const Kept& kept, const std::string& key, const std::string& text) {
     core::Scheduler scheduler;
     storage::StoredSettings settings({});
@@ -31,14 +31,14 @@ inline Kept With(const Kept& kept, const std::string& key, const std::string& te
     return settings.All();
 }
 
-/// On which somebody plays.
+/// The device on which somebody plays.
 struct Device {
     storage::StoredSettings settings{{}};
 };
 
 /// The program of somebody who plays, without its windows and matches.
 struct Player : Device, match::PlainProject {
-    /// Its device keeps nothing any more after so many frames with changes.
+    /// The player's device keeps nothing any more after so many frames with changes.
     explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
         for (const auto& [name, value] : kept) {
             settings.Set(name, value);

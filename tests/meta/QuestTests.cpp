@@ -73,7 +73,7 @@ QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     return quests;
 }
 
-/// Once everything has been done that a quest can ask for.
+/// Expects progress of all quests, once everything has been done that a quest can ask for.
 void ExpectAllMoved(const QuestEntities& quests) {
     for (const auto& quest : quests) {
         EXPECT_GT(quest->Progress(), 0) << "nobody counts " << core::EnumName(quest->QuestModel.ControllerKind)
@@ -471,7 +471,7 @@ TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
     }
 }
 
-// Nobody hears of the end of such a match.
+// Nobody hears of the end of a match in which the program ends.
 TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
     QuestPlayer player;
     player.BecomeExperienced();

@@ -102,25 +102,25 @@ TEST(Character, ValuesStayWithinTheirBounds) {
     Duel duel({.Armour = 50});
     ICharacterController& controller = duel.Controller();
     Character& character = duel.Target();
-    constexpr int32_t id = Duel::TargetId;
+    constexpr int32_t Id = Duel::TargetId;
 
-    controller.SetHealth(id, 50);
+    controller.SetHealth(Id, 50);
     duel.Buff(std::make_shared<HealthRestoreEfficiencyBuff>(1.5f));
-    controller.AddHealth(id, 10);
+    controller.AddHealth(Id, 10);
     EXPECT_EQ(character.Health, 65);
-    controller.AddHealth(id, 1000);
+    controller.AddHealth(Id, 1000);
     EXPECT_EQ(character.Health, 100);
-    controller.SetHealth(id, 150);
+    controller.SetHealth(Id, 150);
     EXPECT_EQ(character.Health, 150);
-    controller.SetArmor(id, -5);
+    controller.SetArmor(Id, -5);
     EXPECT_EQ(character.Armor, 0);
 
-    controller.AddAbilityCharge(id, 0.01f, true);
+    controller.AddAbilityCharge(Id, 0.01f, true);
     EXPECT_EQ(character.AbilityCharge, 0);
-    controller.AddAbilityCharge(id, 99, true);
+    controller.AddAbilityCharge(Id, 99, true);
     EXPECT_EQ(GetAbilityUsesCount(character), 1);
     duel.Buff(std::make_shared<ChargeEfficiencyBuff>(0.0f));
-    controller.AddAbilityCharge(id, 1, true);
+    controller.AddAbilityCharge(Id, 1, true);
     EXPECT_EQ(character.AbilityCharge, 99);
 }
 
@@ -223,24 +223,24 @@ TEST(Auras, MayTakeTheirPlayerOutOfTheMatch) {
 TEST(Auras, ComeAndGoWithTheUpdate) {
     Duel duel;
     IAuraApplicator& auras = duel.Auras();
-    constexpr int32_t id = Duel::TargetId;
+    constexpr int32_t Id = Duel::TargetId;
 
-    auras.Apply<GodModeAura>(id);
-    auras.Remove<GodModeAura>(id); // finds nothing: it is not active yet
-    auras.Apply<GodModeAura>(id);  // unique
+    auras.Apply<GodModeAura>(Id);
+    auras.Remove<GodModeAura>(Id); // finds nothing: it is not active yet
+    auras.Apply<GodModeAura>(Id);  // unique
     duel.Frame();
-    EXPECT_TRUE(auras.HasUniqueAura<GodModeAura>(id));
+    EXPECT_TRUE(auras.HasUniqueAura<GodModeAura>(Id));
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 1);
     duel.Wait(100, 1);
     duel.Hit({100});
     EXPECT_EQ(duel.Target().Health, 100);
 
-    auras.Remove<GodModeAura>(id);
-    auras.Apply<GodModeAura>(id);
+    auras.Remove<GodModeAura>(Id);
+    auras.Apply<GodModeAura>(Id);
     duel.Frame();
-    EXPECT_TRUE(auras.HasAura<GodModeAura>(id)) << "removals come first";
-    auras.Remove<GodModeAura>(id);
-    auras.Remove<GodModeAura>(id);
+    EXPECT_TRUE(auras.HasAura<GodModeAura>(Id)) << "removals come first";
+    auras.Remove<GodModeAura>(Id);
+    auras.Remove<GodModeAura>(Id);
     duel.Frame();
     duel.Frame();
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 0);

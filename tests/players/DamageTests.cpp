@@ -149,9 +149,9 @@ TEST(Damage, OfAnExplosionFallsOff) {
 }
 
 TEST(Damage, FilterSaysWhoMayHurtWhom) {
-    constexpr int32_t nobody = 0;
-    constexpr int32_t self = Duel::TargetId;
-    constexpr int32_t other = Duel::DealerId;
+    constexpr int32_t NobodyId = 0;
+    constexpr int32_t SelfId = Duel::TargetId;
+    constexpr int32_t OtherId = Duel::DealerId;
     struct Case {
         EDamageFilter filter;
         int32_t dealer;
@@ -159,10 +159,10 @@ TEST(Damage, FilterSaysWhoMayHurtWhom) {
     };
     using enum EDamageFilter;
     const Case cases[] = {
-        {None, nobody, false, false},  {Self, nobody, false, true},   {Self, self, false, true},
-        {Self, other, false, false},   {Enemies, self, false, false}, {Enemies, other, false, true},
-        {Enemies, other, true, false}, {Friends, other, true, true},  {Friends, other, false, false},
-        {Friends, self, true, false},  {All, other, true, true},      {All, self, true, true},
+        {None, NobodyId, false, false},  {Self, NobodyId, false, true},   {Self, SelfId, false, true},
+        {Self, OtherId, false, false},   {Enemies, SelfId, false, false}, {Enemies, OtherId, false, true},
+        {Enemies, OtherId, true, false}, {Friends, OtherId, true, true},  {Friends, OtherId, false, false},
+        {Friends, SelfId, true, false},  {All, OtherId, true, true},      {All, SelfId, true, true},
     };
     for (const Case& c : cases) {
         Duel duel;

@@ -61,7 +61,7 @@ public:
 
     /// A frame at 60 a second.
     void Frame() {
-        constexpr float frameSeconds = 1 / 60.0f;
+        constexpr float FrameSeconds = 1 / 60.0f;
         ++_frame;
         if (!session || !match || result || isLoading) {
             return;
@@ -70,10 +70,10 @@ public:
             session->SendReliableMessageOrdered(net::ApplyFirstStateDtoS2C{.PlayerId = id.Value});
             return;
         }
-        const float time = static_cast<float>(_frame) * frameSeconds;
+        const float time = static_cast<float>(_frame) * FrameSeconds;
         net::PlayerInputDto input{.MoveInput = net::Vector2Dto{std::sin(time), 1},
                                   .LookInput = net::Vector2Dto{std::cos(time * 3) * 3, 0},
-                                  .DeltaTime = frameSeconds};
+                                  .DeltaTime = FrameSeconds};
         if (player) {
             input = change ? change(input) : input;
             session->SendMessage(

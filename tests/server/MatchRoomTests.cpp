@@ -57,8 +57,8 @@ public:
     }
     template <class F>
     bool Until(F condition) {
-        constexpr int mostSteps = 10000;
-        for (int step = 0; step < mostSteps && !condition(); ++step) {
+        constexpr int MostSteps = 10000;
+        for (int step = 0; step < MostSteps && !condition(); ++step) {
             Step();
         }
         return condition();
@@ -160,7 +160,7 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.returned, net::GameRoomState::Ended);
 
-    // Nobody takes it who plays behind the same router, however silent the player is.
+    // The place isn't taken by anybody who plays behind the same router, however silent the player is.
     LightPlayer neighbour(hall.transport, "Neighbour");
     neighbour.Join(hall.line.Port(), RoomNumber);
     neighbour.CutLine();
@@ -296,8 +296,8 @@ TEST(OnlineMatch, GivesAGunfightNoLifeMoreByWhoComesOrGoes) {
     const core::PlayerId late = fight.Enter({.Name = "Late"}).Id;
     fight.Frame(); // in which the newcomer appears
     EXPECT_EQ(countLives(), all);
-    constexpr int mostFrames = 60 * 60;
-    for (int i = 0; i < mostFrames && countLives() == all; ++i) {
+    constexpr int MostFrames = 60 * 60;
+    for (int i = 0; i < MostFrames && countLives() == all; ++i) {
         fight.Frame();
     }
     const size_t lives = countLives();
@@ -361,14 +361,14 @@ TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
 }
 
 TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
-    constexpr size_t many = 150; // more than an address has places
+    constexpr size_t Many = 150; // more than an address has places
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     LightPlayer& player = *hall.players[0];
     std::vector<std::unique_ptr<net::Client>> lines;
     for (int times = 0; times < 3; ++times) {
         lines.clear();
-        while (lines.size() < many) {
+        while (lines.size() < Many) {
             lines.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
             lines.back()->Connect("127.0.0.1", hall.room.Port());
         }
@@ -401,8 +401,8 @@ TEST(MatchRoom, GivesLatecomersNoneOfTheBotsKills) {
         OnlineMatch fight(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay),
                           {{players::PlayerInfo{.Name = "First"}}});
         const auto& scores = fight.Get<match::IPlayersScoreController>();
-        constexpr int mostFrames = 60 * 60;
-        for (int i = 0; i < mostFrames && scores.GetOrderedScore()[2].Score == 0; ++i) {
+        constexpr int MostFrames = 60 * 60;
+        for (int i = 0; i < MostFrames && scores.GetOrderedScore()[2].Score == 0; ++i) {
             fight.Frame();
         }
         ASSERT_GT(scores.GetOrderedScore()[2].Score, 0);
@@ -448,7 +448,7 @@ TEST(MatchRoom, LetsInWhatTheGameKnows) {
 }
 
 TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
-    constexpr float none = std::numeric_limits<float>::quiet_NaN();
+    constexpr float None = std::numeric_limits<float>::quiet_NaN();
     struct Row {
         const char* name;
         std::function<void(LightPlayer& self, const LightPlayer& victim)> act; // in each frame
@@ -470,11 +470,11 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
          [&](LightPlayer& self, const auto&) { input(self, {.MoveInput = ahead, .DeltaTime = 1e9f}); }, false},
         {"moves nowhere",
          [&](LightPlayer& self, const auto&) {
-             input(self, {.MoveInput = net::Vector2Dto{none, 1}, .DeltaTime = 1});
+             input(self, {.MoveInput = net::Vector2Dto{None, 1}, .DeltaTime = 1});
          }},
         {"spins",
          [&](LightPlayer& self, const auto&) {
-             input(self, {.LookInput = net::Vector2Dto{1e30f, none}});
+             input(self, {.LookInput = net::Vector2Dto{1e30f, None}});
          }},
         {"ends abilities early", [&](LightPlayer& self, const auto&) { self.Command(16); }},
         {"commands what is none", [&](LightPlayer& self, const auto&) { self.Command(-5, 7); }},
@@ -566,16 +566,16 @@ TEST(MatchRoom, EndsAGunfightInWhichNobodyDoesAnything) {
     Guests guests;
     guests.players.resize(10);
     OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01), guests);
-    constexpr float frameSeconds = 0.1f;
-    for (float seconds = 0; seconds < 200 && !fight.IsOver(); seconds += frameSeconds) {
+    constexpr float FrameSeconds = 0.1f;
+    for (float seconds = 0; seconds < 200 && !fight.IsOver(); seconds += FrameSeconds) {
         fight.EndIfStale();
-        fight.Frame(frameSeconds);
+        fight.Frame(FrameSeconds);
     }
     EXPECT_TRUE(fight.IsOver());
     EXPECT_EQ(fight.Result(), match::GameOverInfo());
 }
 
-/// What a game says, by somebody who changes some bits of it and comes back whenever shown out.
+/// Says what a game says, but changes some bits of it and comes back whenever shown out.
 class Damager {
 public:
     explicit Damager(LightPlayer& self) : _self(self) {
@@ -592,9 +592,9 @@ public:
     void Act(std::mt19937& random) {
         if (_self.session) {
             std::vector<uint8_t> bytes = _frames[random() % _frames.size()];
-            constexpr size_t versionBytes = 4;
+            constexpr size_t VersionBytes = 4;
             for (size_t flips = random() % 4; flips > 0; --flips) {
-                bytes[versionBytes + random() % (bytes.size() - versionBytes)] ^=
+                bytes[VersionBytes + random() % (bytes.size() - VersionBytes)] ^=
                     static_cast<uint8_t>(1 << random() % 8);
             }
             net::Packet packet(bytes.size());
@@ -621,7 +621,7 @@ private:
     std::vector<std::vector<uint8_t>> _frames;
 };
 
-/// With ATTACK_SECONDS=600 it takes so long, in one match after the other.
+/// With ATTACK_SECONDS=600 the test takes so long, in one match after the other.
 TEST(MatchRoom, StandsDamagedMessages) {
     const char* seconds = std::getenv("ATTACK_SECONDS");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
@@ -708,12 +708,12 @@ TEST(MatchRoom, WaitsForTheSlowButNotForEver) {
 }
 
 TEST(MatchRoom, StaysForWhoStillLoadsAtItsEnd) {
-    constexpr float mostSecondsOfLoading = 20;
+    constexpr float MostSecondsOfLoading = 20;
     Hall hall(2, 1);
     LightPlayer& slow = *hall.players[1];
     slow.isLoading = true;
     ASSERT_TRUE(hall.Until([&] { return slow.match.has_value(); }));
-    hall.Pass(mostSecondsOfLoading);
+    hall.Pass(MostSecondsOfLoading);
     ASSERT_TRUE(hall.Until([&] { return hall.players[0]->result.has_value(); }));
     hall.Pass(10);
     slow.result.reset(); // which nobody has seen

@@ -141,8 +141,8 @@ TEST(ServerProgram, GoesOnAfterRubbishAndLostPlayers) {
 }
 
 TEST(Lines, KeepTheirPromisesBetweenProcesses) {
-    constexpr int32_t kinds = 3; // a message's number says how it was sent
-    constexpr int32_t count = 200;
+    constexpr int32_t Kinds = 3; // a message's number says how it was sent
+    constexpr int32_t Count = 200;
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     net::Server server(transport, {.application = "Test", .port = 0});
@@ -154,24 +154,24 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
     ASSERT_TRUE(RunUntil([&] { scheduler.Advance(0.001f); }, [&] { return session != nullptr; }));
 
     ASSERT_EQ(listener.NextLine(), "connected");
-    for (int32_t i = 0; i < count; ++i) {
-        session->SendMessage(net::TestMessageDtoA2A{i * kinds});
-        session->SendReliableMessage(net::TestMessageDtoA2A{i * kinds + 1});
-        session->SendReliableMessageOrdered(net::TestMessageDtoA2A{i * kinds + 2});
+    for (int32_t i = 0; i < Count; ++i) {
+        session->SendMessage(net::TestMessageDtoA2A{i * Kinds});
+        session->SendReliableMessage(net::TestMessageDtoA2A{i * Kinds + 1});
+        session->SendReliableMessageOrdered(net::TestMessageDtoA2A{i * Kinds + 2});
         std::this_thread::sleep_for(std::chrono::milliseconds(16));
     }
 
-    std::array<std::vector<int32_t>, kinds> received;
-    while (received[1].size() < count || received[2].size() < count) {
+    std::array<std::vector<int32_t>, Kinds> received;
+    while (received[1].size() < Count || received[2].size() < Count) {
         const std::string line = listener.NextLine();
         ASSERT_FALSE(line.empty()) << "some never arrive";
         const int32_t number = std::stoi(line);
-        received[static_cast<size_t>(number % kinds)].push_back(number / kinds);
+        received[static_cast<size_t>(number % Kinds)].push_back(number / Kinds);
     }
     session->Line().Close("That was all");
     EXPECT_EQ(listener.NextLineWith("That"), "That was all");
 
-    std::vector<int32_t> all(count);
+    std::vector<int32_t> all(Count);
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
@@ -310,7 +310,7 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
     EXPECT_EQ(anything.heard.back(), "left");
 }
 
-/// From a match of three.
+/// Somebody who comes from a match of three.
 net::CompanyDtoC2S From(int32_t room, const char* name) {
     return {.Name = name, .RoomId = room, .People = 3};
 }

@@ -21,7 +21,7 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
     struct Rounds {
         int32_t magazine, storage, other;
     };
-    constexpr Rounds full{30, 60, 12}, some{10, 60, 12}, reloadable{0, 60, 12}, dry{0, 0, 12}, none{0, 0, 0};
+    constexpr Rounds Full{30, 60, 12}, Some{10, 60, 12}, Reloadable{0, 60, 12}, Dry{0, 0, 12}, None{0, 0, 0};
     struct Row {
         S state;
         float pause; // left in the state
@@ -30,45 +30,45 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
         S next;
     };
     const Row rows[] = {
-        {S::Armed, 9, C::None, full, S::Armed},
-        {S::Armed, 9, C::None, reloadable, S::Reloading},
-        {S::Armed, 9, C::None, dry, S::Armed},
-        {S::Armed, 9, C::Reload, some, S::Reloading},
-        {S::Armed, 9, C::Reload, full, S::Armed},
-        {S::Armed, 9, C::Attack, some, S::Attack},
-        {S::Armed, 9, C::Attack, reloadable, S::Reloading},
-        {S::Armed, 9, C::Attack, dry, S::Sheathing}, // for the other weapon
-        {S::Armed, 9, C::Attack, none, S::OutOfAmmo},
-        {S::Armed, 9, C::QuickAttack, none, S::Attack},
-        {S::Armed, 9, C::Aim, full, S::Armed},
-        {S::Armed, 9, C::Sheath, full, S::Sheathing},
-        {S::Armed, 9, C::Ability, full, S::Sheathing},
-        {S::Armed, 9, C::UseConsumable, full, S::Sheathing},
+        {S::Armed, 9, C::None, Full, S::Armed},
+        {S::Armed, 9, C::None, Reloadable, S::Reloading},
+        {S::Armed, 9, C::None, Dry, S::Armed},
+        {S::Armed, 9, C::Reload, Some, S::Reloading},
+        {S::Armed, 9, C::Reload, Full, S::Armed},
+        {S::Armed, 9, C::Attack, Some, S::Attack},
+        {S::Armed, 9, C::Attack, Reloadable, S::Reloading},
+        {S::Armed, 9, C::Attack, Dry, S::Sheathing}, // for the other weapon
+        {S::Armed, 9, C::Attack, None, S::OutOfAmmo},
+        {S::Armed, 9, C::QuickAttack, None, S::Attack},
+        {S::Armed, 9, C::Aim, Full, S::Armed},
+        {S::Armed, 9, C::Sheath, Full, S::Sheathing},
+        {S::Armed, 9, C::Ability, Full, S::Sheathing},
+        {S::Armed, 9, C::UseConsumable, Full, S::Sheathing},
 
-        {S::Attack, 1, C::None, some, S::Attack}, // the pause after the shot
-        {S::Attack, 1, C::Sheath, some, S::Sheathing},
-        {S::Attack, 1, C::Reload, some, S::Reloading},
-        {S::Attack, 0, C::Attack, some, S::Attack},
-        {S::Attack, 0, C::Attack, reloadable, S::Armed},
-        {S::Attack, 0, C::None, some, S::Armed},
-        {S::Attack, 0, C::None, reloadable, S::Reloading},
-        {S::Attack, 0, C::None, none, S::Armed},
+        {S::Attack, 1, C::None, Some, S::Attack}, // the pause after the shot
+        {S::Attack, 1, C::Sheath, Some, S::Sheathing},
+        {S::Attack, 1, C::Reload, Some, S::Reloading},
+        {S::Attack, 0, C::Attack, Some, S::Attack},
+        {S::Attack, 0, C::Attack, Reloadable, S::Armed},
+        {S::Attack, 0, C::None, Some, S::Armed},
+        {S::Attack, 0, C::None, Reloadable, S::Reloading},
+        {S::Attack, 0, C::None, None, S::Armed},
 
-        {S::OutOfAmmo, 0, C::None, none, S::OutOfAmmo},
-        {S::OutOfAmmo, 0, C::Attack, none, S::OutOfAmmo},
-        {S::OutOfAmmo, 0, C::Ability, none, S::Sheathing},
-        {S::OutOfAmmo, 0, C::None, some, S::Armed}, // new rounds
-        {S::OutOfAmmo, 0, C::None, reloadable, S::Armed},
-        {S::OutOfAmmo, 0, C::QuickAttack, none, S::Attack},
-        {S::OutOfAmmo, 0, C::Sheath, none, S::Sheathing},
+        {S::OutOfAmmo, 0, C::None, None, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::Attack, None, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::Ability, None, S::Sheathing},
+        {S::OutOfAmmo, 0, C::None, Some, S::Armed}, // new rounds
+        {S::OutOfAmmo, 0, C::None, Reloadable, S::Armed},
+        {S::OutOfAmmo, 0, C::QuickAttack, None, S::Attack},
+        {S::OutOfAmmo, 0, C::Sheath, None, S::Sheathing},
 
-        {S::Unsheathing, 1, C::Attack, full, S::Unsheathing},
-        {S::Unsheathing, 0, C::Attack, full, S::Armed},
-        {S::Unsheathing, 1, C::Sheath, full, S::Sheathing},
-        {S::Unsheathing, 1, C::Ability, full, S::Sheathing},
-        {S::Sheathing, 1, C::Attack, full, S::Sheathing},
-        {S::Sheathing, 0, C::None, full, S::EmptyHands},
-        {S::EmptyHands, 0, C::Attack, full, S::Unsheathing},
+        {S::Unsheathing, 1, C::Attack, Full, S::Unsheathing},
+        {S::Unsheathing, 0, C::Attack, Full, S::Armed},
+        {S::Unsheathing, 1, C::Sheath, Full, S::Sheathing},
+        {S::Unsheathing, 1, C::Ability, Full, S::Sheathing},
+        {S::Sheathing, 1, C::Attack, Full, S::Sheathing},
+        {S::Sheathing, 0, C::None, Full, S::EmptyHands},
+        {S::EmptyHands, 0, C::Attack, Full, S::Unsheathing},
     };
     Gunman player;
     IArmsFsm& fsm = player.Container().Get<IArmsFsm>();
@@ -90,26 +90,26 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
 }
 
 TEST(Arms, AnotherWeaponTakesItsTime) {
-    constexpr float tolerance = 5 * Gunman::Step; // a frame for every state on the way
+    constexpr float Tolerance = 5 * Gunman::Step; // a frame for every state on the way
     Gunman player;
     player.Press(EInputCommand::ChangeWeapon);
     player.Press(EInputCommand::Attack); // too late
     player.Press(EInputCommand::Aim);
-    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, tolerance);
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, Tolerance);
     EXPECT_EQ(player.InHand(), Fx200.ToText());
     EXPECT_EQ(player.Held().WeaponSlotIndex, 0);
     player.Press(EInputCommand::QuickAttack); // not in the middle of it
-    EXPECT_NEAR(player.SecondsUntil(EArmsState::Armed), Gunman::Holster, tolerance);
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Armed), Gunman::Holster, Tolerance);
 
     const double now = player.Container().Get<core::ITimeProvider>().Realtime();
     player.Container().Get<players::IDamageController>().AddDamage(
         Gunman::Id, {.Dealer = Gunman::TargetId, .Timestamp = now, .Amount = 1});
     player.Wait(0.5f);
     player.Press(EInputCommand::ChangeWeapon);
-    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster / 2, tolerance) << "under fire";
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster / 2, Tolerance) << "under fire";
     player.Wait(2);
     player.Press(EInputCommand::ChangeWeapon);
-    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, tolerance) << "no longer";
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, Tolerance) << "no longer";
 }
 
 TEST(Arms, TheLastWishWins) {
@@ -269,7 +269,7 @@ TEST(Arms, WhileSomethingIsUsedNothingIsStruckButAnotherWeaponChosen) {
 
 TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
     using enum EInputCommand;
-    constexpr EInputCommand commands[] = {Attack, Aim, Reload, QuickAttack, ChangeWeapon};
+    constexpr EInputCommand Commands[] = {Attack, Aim, Reload, QuickAttack, ChangeWeapon};
     Gunman player;
     player.Entities().Add(Gunman::Id, std::make_shared<inventory::ActiveAbility>());
     core::Random random(7);
@@ -293,7 +293,7 @@ TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
                 player.Wait(0.25f, Gunman::Step);
                 break;
             default:
-                player.Press(commands[choice]);
+                player.Press(Commands[choice]);
             }
         }
         player.Wait(4);

@@ -59,7 +59,7 @@ struct SteppedAside final : IPastBodies {
 } // namespace
 
 TEST(Bullets, EndByContactRangeOrTime) {
-    constexpr float never = std::numeric_limits<float>::infinity();
+    constexpr float Never = std::numeric_limits<float>::infinity();
     struct Row {
         float range, lifeTime, wall; // the wall's distance
         EBulletDeathReason reason;
@@ -67,8 +67,8 @@ TEST(Bullets, EndByContactRangeOrTime) {
     };
     using enum EBulletDeathReason;
     const Row rows[] = {
-        {50, never, 6, Contact, 6}, {4, never, 6, Distance, 4},    {50, 0.25f, 6, Timer, 2.5f},
-        {50, 0, 6, Timer, 0},       {0, never, 0.1f, Distance, 0}, // hits all the same
+        {50, Never, 6, Contact, 6}, {4, Never, 6, Distance, 4},    {50, 0.25f, 6, Timer, 2.5f},
+        {50, 0, 6, Timer, 0},       {0, Never, 0.1f, Distance, 0}, // hits all the same
     };
     for (const Row& row : rows) {
         SCOPED_TRACE(testing::PrintToString(row.end));

@@ -57,7 +57,7 @@ inline void SetRounds(inventory::WeaponInstance& weapon, int32_t magazine, int32
     weapon.MagazineStorage = storage;
 }
 
-/// Has one weapon in hand, with as many rounds as it wants, and counts its attacks.
+/// A gunman with one weapon in hand, with as many rounds as it wants, and counts its attacks.
 struct Shooter : Gunman {
     explicit Shooter(const inventory::ItemId& weapon = inventory::ItemsConst::Spearhead,
                      const players::Fighters& fighters = {})

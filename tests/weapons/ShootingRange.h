@@ -42,7 +42,7 @@ struct ShootingRange : players::Duel {
         Container().Get<physics::IPhysCreator>().CreateScene(scene, {});
     }
 
-    /// What this launches stays known to the test when it has ended.
+    /// The bullet that this launches stays known to the test when it has ended.
     std::shared_ptr<Bullet> Shoot(std::shared_ptr<inventory::WeaponInstance> weapon, const core::Ray& ray,
                                   core::EntityId target = {}) {
         const auto [id, bullet] = Container().Get<IBulletFactory>().Create(std::move(weapon));

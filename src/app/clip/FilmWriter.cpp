@@ -107,7 +107,7 @@ private:
         }
     }
 
-    /// As much as one picture takes.
+    /// Adds as much sound as one picture takes.
     void AddSound(bool isLast) {
         const int count = _sound.rate / _rate;
         float** channels = vorbis_analysis_buffer(&_state, count);

@@ -95,7 +95,7 @@ public:
         Play(0.3);
         Aim();
     }
-    /// With room to all sides.
+    /// Places the player with room to all sides.
     void StandInTheOpen() {
         Place(_self, {22, 0.1f, -30}, 0);
         Play(0.3);
@@ -192,11 +192,11 @@ void TellTurns(Range& range) {
 }
 
 void TellClicks(Range& range) {
-    constexpr float turns[] = {-90, -60, -30, 30, 60, 90}; // degrees
+    constexpr float Turns[] = {-90, -60, -30, 30, 60, 90}; // degrees
     range.Draw(inventory::ItemId("Weapon.FX200"));
     for (const int later : {0, 1, 2}) {
         int hits = 0;
-        for (const float turn : turns) {
+        for (const float turn : Turns) {
             range.StandBefore(10);
             range.Turn({turn, 0});
             range.Play(0.5);
@@ -213,7 +213,7 @@ void TellClicks(Range& range) {
             range.Play(0.3);
             hits += range.hits > before;
         }
-        std::printf("clicks %d frames after a turn%14d of %zu hit\n", later, hits, std::size(turns));
+        std::printf("clicks %d frames after a turn%14d of %zu hit\n", later, hits, std::size(Turns));
     }
 }
 
@@ -242,12 +242,12 @@ void TellSteps(Range& range) {
 
 /// Bursts at an enemy's chest, with a hand that makes up for the climbing sights.
 void TellSpread(Range& range) {
-    constexpr float distances[] = {4, 7, 10, 20}; // metres
+    constexpr float Distances[] = {4, 7, 10, 20}; // metres
     constexpr int Bursts = 8;
     constexpr double BurstSeconds = 1.2;
     std::printf("%-20s", "bullets that hit at");
     for (const char* stance : {"hip", "sights"}) {
-        for (const float distance : distances) {
+        for (const float distance : Distances) {
             std::printf("%8.0f m", distance);
         }
         std::printf(" %-8s", stance);
@@ -260,7 +260,7 @@ void TellSpread(Range& range) {
         range.Draw(weapon.ParentId);
         std::printf("%-20s", weapon.ParentId.ToText().c_str());
         for (const bool isAimed : {false, true}) {
-            for (const float distance : distances) {
+            for (const float distance : Distances) {
                 range.Hold(Key::MouseRight, isAimed);
                 range.StandBefore(distance);
                 range.bullets = range.hits = 0;

@@ -63,7 +63,7 @@ struct Goods {
     Names tradeItems;
 };
 
-/// Whose rows have a value for each parameter.
+/// Expects of all rows a value for each parameter.
 template <class Rows>
 void CheckParameters(DataCheck& check, const Rows& rows, const std::string& place) {
     EachRow(rows, place, [&](const auto& row, const std::string& at) {
@@ -129,17 +129,17 @@ Goods CheckGoods(DataCheck& check) {
     return goods;
 }
 
-/// What a reward's id can be; nothing: any.
+/// The names that a reward's id can have; when there are none, any will do.
 const Names& KnownFor(ERewardType type, const Goods& goods) {
     using namespace inventory::ItemsConst;
-    static const Names any;
-    static const Names boxes{BronzeLootBox, SilverLootBox, GoldLootBox};
-    static const Names keys{BronzeKey, SilverKey, GoldKey};
+    static const Names Any;
+    static const Names Boxes{BronzeLootBox, SilverLootBox, GoldLootBox};
+    static const Names Keys{BronzeKey, SilverKey, GoldKey};
     switch (type) {
     case ERewardType::LootBox:
-        return boxes;
+        return Boxes;
     case ERewardType::LootBoxKey:
-        return keys;
+        return Keys;
     case ERewardType::WeaponSkin:
     case ERewardType::WeaponSkinAndWeapon:
         return goods.parts;
@@ -148,7 +148,7 @@ const Names& KnownFor(ERewardType type, const Goods& goods) {
     case ERewardType::CharacterSkin:
         return goods.tradeItems;
     default:
-        return any;
+        return Any;
     }
 }
 
@@ -307,7 +307,7 @@ void CheckScenery(DataCheck& check) {
     }
 }
 
-/// Whoever lacks one hears nothing.
+/// Checks the sounds: where one is lacking, nothing is heard.
 void CheckSounds(DataCheck& check, const Goods& goods) {
     Names sounds;
     if (const auto* settings = check.Read<shell::AudioSettings>()) {
@@ -342,7 +342,7 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
     }
 }
 
-/// Without its lens or its blend a camera sees like the usual one.
+/// Checks the cameras: without its lens or its blend one sees like the usual one.
 void CheckCameras(DataCheck& check) {
     Names cameras;
     for (const battle::CameraId* id : battle::CameraIds::All) {
@@ -363,7 +363,7 @@ void CheckCameras(DataCheck& check) {
     }
 }
 
-/// Without its row a shot or an explosion shakes nobody.
+/// Checks the shakes: without its row a shot or an explosion shakes nobody.
 void CheckShakes(DataCheck& check) {
     const auto* shakes = check.Read<battle::ShakeCameraItemsDatabaseAssets>();
     if (!shakes) {
@@ -388,7 +388,7 @@ void CheckShakes(DataCheck& check) {
     }
 }
 
-/// Without its effect a hit isn't seen.
+/// Checks the effects: without its own a hit isn't seen.
 void CheckEffects(DataCheck& check) {
     const Names effects = NamesOf(platform::EffectBook::OfGame().Effects, [](const auto& row) { return row.first; });
     const auto prefer = [&](const std::string& effect, const std::string& place) {
@@ -434,7 +434,7 @@ void CheckEffects(DataCheck& check) {
             });
 }
 
-/// Without its row an item isn't seen on the ground.
+/// Checks the loot: without its row an item isn't seen on the ground.
 void CheckLoot(DataCheck& check) {
     const auto* items = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name());
     const auto* looks = check.Read<shell::ItemInfoDatabaseAssets>();
@@ -548,7 +548,7 @@ bool CheckData() {
     return CheckData(core::ConsoleConfigReader(core::DataPath("Configs")));
 }
 
-/// Another one whenever a file of the data, or the program, has changed.
+/// A stamp that is another one whenever a file of the data, or the program, has changed.
 static std::string Stamp() {
     namespace fs = std::filesystem;
     size_t stamp = 0;

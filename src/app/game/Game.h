@@ -46,10 +46,10 @@ public:
     void StartMatch();
     /// Begins anew as a player of data/Configs/Players, before or after the start.
     void BeginAs(const std::string& player);
-    /// Of the present match, which must be there.
+    /// The container of the present match, which must be there.
     core::Container& Match();
 
-    /// Null until the project is composed. Throws what has kept it from that.
+    /// The containers; null until the project is composed. Throws what has kept it from that.
     shell::ContainerController* Containers();
 
 private:

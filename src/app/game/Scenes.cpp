@@ -34,7 +34,7 @@ using shell::Installations;
 template <class T>
 inline const Installation run = &core::RawInstaller::Install<T>;
 
-/// What lives as long as the program. Each needs some of what stands before it.
+/// The parts that live as long as the program. Each needs some of what stands before it.
 Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memory, shell::FirstMatch& firstMatch) {
     Installations parts{[&](core::Container& project) {
                             const auto file = [&](const char* name) {
@@ -81,7 +81,7 @@ Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memo
     return parts;
 }
 
-/// What every match has, besides its logic. The later ones replace some of what the earlier ones bind.
+/// The parts that every match has, besides its logic. The later ones replace some of what the earlier ones bind.
 Installations BattleParts(const GameSettings& settings) {
     Installations parts{run<MatchInstaller>, run<battle::PlayerInstallerView>, run<battle::SharedInstaller>,
                         run<battle::HudInstaller>, run<menu::BattleMenuInstaller>};

@@ -22,11 +22,11 @@ bool IsGun(const std::string& sound) {
 
 /// Sounds that mean the same to who hears them.
 std::string KindOf(const std::string& sound) {
-    constexpr std::pair<const char*, const char*> kinds[] = {
+    constexpr std::pair<const char*, const char*> Kinds[] = {
         {"Explosion", "Blast"},  {"HitRocket", "Blast"},   {"HitBody", "Own hit"},    {"HitArmour", "Own hit"},
         {"HitHead", "Own hit"},  {"Hit", "Hit on a wall"}, {"Death", "Cry of death"}, {"Hurt", "Own cry"},
         {"Reload", "Reloading"}, {"Shell", "Reloading"},   {"Step", "Own step"},      {"Boot", "Step"}};
-    for (const auto& [begin, kind] : kinds) {
+    for (const auto& [begin, kind] : Kinds) {
         if (sound.starts_with(begin)) {
             return kind;
         }
@@ -121,9 +121,9 @@ void Listener::Begin(Sound& sound, platform::Voice voice, const platform::Heard&
     }
     sound.isInFire = _frame - _lastShot < FireFrames;
 
-    constexpr std::pair<float, Column> reaches[] = {{2.5f, Own}, {6, To6}, {12, To12}, {24, To24}};
-    const auto reach = std::ranges::find_if(reaches, [&](const auto& row) { return heard.from.length() < row.first; });
-    sound.distance = reach == std::end(reaches) ? Beyond : reach->second;
+    constexpr std::pair<float, Column> Reaches[] = {{2.5f, Own}, {6, To6}, {12, To12}, {24, To24}};
+    const auto reach = std::ranges::find_if(Reaches, [&](const auto& row) { return heard.from.length() < row.first; });
+    sound.distance = reach == std::end(Reaches) ? Beyond : reach->second;
 
     sound.kind = KindOf(sound.name);
     const platform::Sounding* sounding = _speakers->Find(voice);

@@ -18,10 +18,10 @@ public:
 
     explicit Listener(platform::Headphones headphones) : _headphones(headphones) {}
 
-    /// Of a match. Its events are counted to those of the matches before.
+    /// Begins to listen to a match. Its events are counted to those of the matches before.
     using IsFriend = std::function<bool(const core::Vector3& feet)>;
     void BeginMatch(platform::Speakers& speakers, IsFriend isFriend);
-    /// After each frame of the game.
+    /// Takes in a frame. To be called after each one of the game.
     void Frame(bool isLastHalfMinute);
     void EndMatch();
 

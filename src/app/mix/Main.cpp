@@ -49,9 +49,9 @@ constexpr core::Option<Arguments> Options[] = {
 
 void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     using enum game::EGameMode;
-    constexpr game::EGameMode modes[] = {Deathmatch, Domination, SoloDeathmatch, Gunfight, BattleRoyale};
+    constexpr game::EGameMode Modes[] = {Deathmatch, Domination, SoloDeathmatch, Gunfight, BattleRoyale};
     core::SeedProcess(seed);
-    app::Game game({.mode = modes[static_cast<size_t>(seed - 1) % std::size(modes)],
+    app::Game game({.mode = Modes[static_cast<size_t>(seed - 1) % std::size(Modes)],
                     .language = "English",
                     .seed = seed,
                     .isSample = true});

@@ -49,13 +49,13 @@ struct Seat {
         }
     }
 
-    /// In the menu, or the match.
+    /// Gives a service of the menu, or of the match.
     template <class T>
     T& Get() {
         return game.Match().Get<T>();
     }
     Picture Play(float seconds) { return desktop.RunFor(seconds); }
-    /// Out of sight.
+    /// Plays out of sight.
     template <class F>
     void PlayUntil(F isTime) {
         constexpr int Patience = 100 * 60; // frames
@@ -75,7 +75,7 @@ struct Seat {
     platform::Desktop desktop;
 };
 
-/// In a match.
+/// Somebody in a match.
 struct Player : Seat {
     Player(const Arguments& arguments, EGameMode mode, int32_t seed, const std::string& variant = {})
         : Seat(arguments, Seeded(arguments, mode, seed, variant)) {
@@ -117,7 +117,7 @@ struct Player : Seat {
     void Stand(core::EntityId player, const Vector3& place) {
         Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, place, core::Quaternion::getIdentity());
     }
-    /// From so far south of it.
+    /// Looks at a place from so far south of it.
     void LookFrom(const Vector3& place, float metres, float pitch) {
         Stand(Self(), place - Vector3(0, 0, metres));
         Get<core::EntitiesContext>().Get<players::Body>(Self())->Look = {0, pitch};
@@ -275,7 +275,7 @@ Picture SeeCountdown(const Arguments& arguments) {
     return player.Play(0.4f);
 }
 
-/// Who did it has a corner behind, and a ceiling above.
+/// The killer has a corner behind, and a ceiling above.
 Picture SeeKiller(const Arguments& arguments) {
     const Vector3 Corner(-23.3f, 0, -11.3f);
     Player player(arguments, EGameMode::Deathmatch, 3);
@@ -303,7 +303,7 @@ Picture SeeOwnGrenade(const Arguments& arguments) {
     return player.Play(0.5f);
 }
 
-/// Its own clock, the match's, and what is left of who stays.
+/// The bomb's own clock, the match's, and what is left of who stays.
 Picture SeeBomb(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
@@ -349,7 +349,7 @@ Picture SeeGivenUp(const Arguments& arguments) {
     return player.Play(1);
 }
 
-/// After much was done for nothing.
+/// The podium after much was done for nothing.
 Picture SeePodium(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Do(match::ProtectPlayerCommand{player.Self(), true});

@@ -2,7 +2,8 @@
 
 namespace app {
 
-/// From which this program is built, as "b7242f97", with "-dirty" where files were changed since; empty for none.
+/// The commit from which this program is built, as "b7242f97", with "-dirty" where files were changed since; empty for
+/// none.
 const char* Commit();
 
 } // namespace app

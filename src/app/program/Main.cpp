@@ -37,7 +37,7 @@
 #include <exception>
 #include <filesystem>
 
-/// None in a program that was built without them.
+/// Adds the tools for developers, but none in a program that was built without them.
 static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unused]] const app::Arguments& arguments) {
 #ifdef FRACAS_DEBUGGING
     using debugging::EView;
@@ -69,7 +69,7 @@ static game::ReplaysSettings ReplaysOf(const app::Arguments& arguments) {
             .File = arguments.record};
 }
 
-/// At a server.
+/// The match to look for at a server.
 static net::MatchWish WishOf(const app::Arguments& arguments) {
     net::MatchWish wish{
         .Address = arguments.server, .Port = arguments.serverPort, .GameMode = game::EGameMode::Unknown};
@@ -130,7 +130,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     }
 }
 
-/// Else it is a sample, or a series.
+/// Whether the match is played by a person; otherwise it is a sample, or a series.
 static bool IsPlayed(const app::Arguments& arguments) {
     return !arguments.isHeadless && arguments.seconds == 0;
 }
@@ -193,7 +193,7 @@ static void Run(const app::Arguments& arguments) {
     }
 }
 
-/// What can't be known without the game's data, or the files that are there.
+/// Checks what can't be known without the game's data, or the files that are there.
 static void Check(const app::Arguments& arguments) {
     if (!arguments.profile.empty()) {
         const auto known =
@@ -215,20 +215,20 @@ static void Check(const app::Arguments& arguments) {
 }
 
 int main(int count, char** texts) {
-    constexpr const char* name = "fracas";
+    constexpr const char* Name = "fracas";
     core::ProgramCommit() = app::Commit();
     app::Arguments arguments;
     try {
         arguments = app::ParseArguments({texts + 1, texts + count});
         Check(arguments);
     } catch (const core::ArgumentError& error) {
-        return core::RefuseArgument(name, error);
+        return core::RefuseArgument(Name, error);
     }
 
     try {
         Run(arguments);
     } catch (const std::exception& error) {
-        const int code = core::TellFailure(name, error);
+        const int code = core::TellFailure(Name, error);
         if (IsPlayed(arguments) && !isatty(STDERR_FILENO)) { // by an icon
             platform::ShowNotice(error.what());
         }

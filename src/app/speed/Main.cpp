@@ -27,7 +27,7 @@ void Tell(const std::string& line) {
     std::fflush(stdout);
 }
 
-/// In megabytes.
+/// The memory of a line of the status, in megabytes.
 int MemoryOf(const std::string& line) {
     std::ifstream status("/proc/self/status");
     for (std::string word; status >> word;) {
@@ -53,7 +53,7 @@ void TellMemory(const std::string& when) {
     Tell(core::Format("{0}: {1} MB in use, at most {2} MB", when, MemoryOf("VmRSS:"), MemoryOf("VmHWM:")));
 }
 
-/// At the pace of the wall clock, as a window would.
+/// Waits for the menu at the pace of the wall clock, as a window would.
 void WaitForMenu(app::Game& game, platform::Desktop& desktop) {
     constexpr double Patience = 60; // seconds
     const auto start = Clock::now();
@@ -128,9 +128,9 @@ void Run(const Arguments& arguments) {
     });
     TellMemory("After all windows");
 
-    constexpr game::EGameMode modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
+    constexpr game::EGameMode Modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
                                          Domination, Gunfight,   SoloDeathmatch, Deathmatch,     BattleRoyale};
-    for (const game::EGameMode mode : modes) {
+    for (const game::EGameMode mode : Modes) {
         const std::string name = "match, " + core::ToText(mode);
         if (name.find(arguments.part) != name.npos) {
             Play(name, mode, 3 * arguments.seconds, game, desktop);

@@ -14,16 +14,16 @@ class Menu : private content::Somebody {
 public:
     Menu(core::IConfigReader& records, const Belongings& belongings);
 
-    /// As if so many matches were won, and as many lost, each paid like most.
+    /// Lives as if so many matches were won, and as many lost, each paid like most.
     void Live(int32_t wins);
-    /// Tells what came of it.
+    /// Takes what there is, and tells what came of it.
     std::string Take();
     std::string Ahead();
-    /// One of those that are open, each in its turn.
+    /// Chooses one of the modes that are open, each in its turn.
     game::EGameMode ChooseMode(int32_t match);
 
     int32_t Boxes() const { return _boxes; }
-    /// With something in them for what one has.
+    /// The boxes with something in them for what one has.
     int32_t UsefulBoxes() const { return _usefulBoxes; }
 
 private:
@@ -34,10 +34,10 @@ private:
     int32_t Amount(meta::ECurrencyType currency) { return Get<meta::IInventory>().GetAmount(currency); }
     int32_t PriceOf(const inventory::ItemId& weapon);
     std::optional<inventory::ItemId> NextWeapon();
-    /// New, and for something that one has.
+    /// Whether a reward is new, and for something that one has.
     bool IsUseful(const meta::LootBoxReward& reward);
 
-    // Each answers whether there was anything.
+    // Steps, each of which answers whether there was anything.
     bool TakeQuestRewards();
     bool OpenBoxes();
     /// A weapon, for which one saves; else what makes the present one better.

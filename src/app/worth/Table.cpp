@@ -29,7 +29,7 @@ struct Line {
     const char* skill = nullptr; // of the person; null for that of the settings
 };
 
-// After the first matches, before and after new kinds of bots come, and long after.
+// The lines of the table: after the first matches, before and after new kinds of bots come, and long after.
 constexpr Line Lines[] = {
     {EGameMode::Gunfight, 5},
     {EGameMode::Gunfight, 11},

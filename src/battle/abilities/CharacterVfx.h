@@ -25,11 +25,11 @@ struct VfxTemplate {
     std::string Name;
     EAttachPointKeys AttachPoint = EAttachPointKeys::BodyCenter;
 };
-/// In the place of what body and weapon are made of.
+/// A material in the place of what body and weapon are made of.
 struct VfxSwapMaterial {
     platform::Material Material;
 };
-/// Over what body and weapon are made of.
+/// A material over what body and weapon are made of.
 struct VfxAddMaterial {
     platform::Material Material;
 };
@@ -40,12 +40,12 @@ struct CharacterVfxSettings {
     std::variant<VfxTemplate, VfxSwapMaterial, VfxAddMaterial> Looks;
 };
 
-/// On an object from the pool that comes and goes softly.
+/// The behaviour of an object from the pool that comes and goes softly.
 class ICharacterVfxBehaviour {
 public:
     virtual ~ICharacterVfxBehaviour() = default;
     virtual void Activate() = 0;
-    /// Calls back once it is out of sight.
+    /// Ends the effect, and calls back once it is out of sight.
     virtual void Deactivate(std::function<void()> callback) = 0;
 };
 

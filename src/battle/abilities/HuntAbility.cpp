@@ -115,19 +115,19 @@ void HuntAbilityOutlineController::OnPlayerDead(const players::PlayerDeadSignal&
 }
 
 void HuntAbilitySoundPlayer::PlayOnActivate() {
-    static const game::SoundId hunt("HuntAbility");
+    static const game::SoundId Hunt("HuntAbility");
     constexpr float BackVolume = 0.2f;
     _isActive = true;
     _soundPlayer.FadeSoundAndMusic(BackVolume, BackVolume, 0.5f);
-    if (const shell::ClipWithDistance* clip = _sounds.TryGet(hunt)) {
+    if (const shell::ClipWithDistance* clip = _sounds.TryGet(Hunt)) {
         _soundPlayer.PlayWithFade(clip->Clip, true, true, 1);
     }
 }
 
 void HuntAbilitySoundPlayer::PlayOnDeactivate() {
-    static const game::SoundId off("HuntAbilityOff");
+    static const game::SoundId Off("HuntAbilityOff");
     Stop();
-    if (const shell::ClipWithDistance* clip = _sounds.TryGet(off)) {
+    if (const shell::ClipWithDistance* clip = _sounds.TryGet(Off)) {
         _soundPlayer.PlayWithFade(clip->Clip, false, false, 1);
     }
 }
@@ -150,9 +150,9 @@ HuntAbilityVfx::HuntAbilityVfx(ICharacterVfxService& service, const ILocalPlayer
     : _eyes(service, VfxLooks::HuntEyes()), _localPlayer(localPlayer), _outline(outline), _sounds(sounds) {}
 
 void HuntAbilityVfx::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
-    static const inventory::AbilityId hunt("Hunt");
+    static const inventory::AbilityId Hunt("Hunt");
     const bool isActive = signal.State == inventory::EAbilityState::Active;
-    if (signal.AbilityId != hunt || !_eyes.Set(signal.OwnerId, isActive) || !_localPlayer.IsLocal(signal.OwnerId)) {
+    if (signal.AbilityId != Hunt || !_eyes.Set(signal.OwnerId, isActive) || !_localPlayer.IsLocal(signal.OwnerId)) {
         return;
     }
     _outline.SetActive(isActive);

@@ -28,7 +28,8 @@ public:
     virtual ~IHuntAbilityOutlineController() = default;
     virtual bool Active() const = 0;
     virtual void SetActive(bool isActive) = 0;
-    /// Of a weapon that has just come into sight, or is about to go. Does nothing unless somebody hunts here.
+    /// Changes the look of a weapon that has just come into sight, or is about to go. Does nothing unless somebody
+    /// hunts here.
     virtual void SetupXRayForWeapon(core::EntityId playerId, const IWeaponView& weaponView) = 0;
     virtual void ClearXRayForWeapon(const IWeaponView& weaponView) = 0;
 };

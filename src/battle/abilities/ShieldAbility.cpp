@@ -20,9 +20,9 @@ ShieldAbilityVfx::ShieldAbilityVfx(ICharacterVfxService& service, const ILocalPl
     : _shield(service, VfxLooks::Shield()), _localPlayer(localPlayer), _sounds(sounds) {}
 
 void ShieldAbilityVfx::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
-    static const inventory::AbilityId shield("Shield");
+    static const inventory::AbilityId Shield("Shield");
     const bool isActive = signal.State == inventory::EAbilityState::Active;
-    if (signal.AbilityId != shield || !_shield.Set(signal.OwnerId, isActive) || !_localPlayer.IsLocal(signal.OwnerId)) {
+    if (signal.AbilityId != Shield || !_shield.Set(signal.OwnerId, isActive) || !_localPlayer.IsLocal(signal.OwnerId)) {
         return;
     }
     if (isActive) {

@@ -33,9 +33,9 @@ BerserkVfx::BerserkVfx(ICharacterVfxService& service, const IPlayerPositionHelpe
     : _embers(service, VfxLooks::Berserk()), _positions(positions), _sounds(sounds) {}
 
 void BerserkVfx::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
-    static const inventory::AbilityId berserk("Berserk");
+    static const inventory::AbilityId Berserk("Berserk");
     const bool isActive = signal.State == inventory::EAbilityState::Active;
-    if (signal.AbilityId == berserk && _embers.Set(signal.OwnerId, isActive)) {
+    if (signal.AbilityId == Berserk && _embers.Set(signal.OwnerId, isActive)) {
         _sounds.Play({.Sound = game::SoundId(isActive ? "BerserkAbility" : "BerserkAbilityOff"),
                       .Position = _positions.GetHeadPosition(signal.OwnerId),
                       .PlayerId = signal.OwnerId});
@@ -45,11 +45,11 @@ void BerserkVfx::OnAbilityStateChanged(const inventory::AbilityStateChangedSigna
 InvulnerabilityVfx::InvulnerabilityVfx(players::IPlayerBusSubscriber& bus, ICharacterVfxService& service)
     : _durability(service, VfxLooks::Invulnerability()), _onSpawn(service, VfxLooks::Invulnerability()) {
     bus.Subscribe<players::AuraStateChangeSignal>(_subscription, [this](const players::AuraStateChangeSignal& signal) {
-        static const players::AuraId durability("Durability");
-        static const players::AuraId onSpawn("InvulnerabilityOnSpawn");
-        if (signal.AuraId == durability) {
+        static const players::AuraId Durability("Durability");
+        static const players::AuraId OnSpawn("InvulnerabilityOnSpawn");
+        if (signal.AuraId == Durability) {
             _durability.Set(signal.Target, signal.IsActive);
-        } else if (signal.AuraId == onSpawn) {
+        } else if (signal.AuraId == OnSpawn) {
             _onSpawn.Set(signal.Target, signal.IsActive);
         }
     });

@@ -44,7 +44,7 @@ public:
     void Dispose() override { _subscription.End(); }
 
 private:
-    // Both can be on at once.
+    // Both effects can be on at once.
     CharacterVfxSwitch _durability;
     CharacterVfxSwitch _onSpawn;
     core::Lifetime _subscription;

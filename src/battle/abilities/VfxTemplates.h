@@ -60,7 +60,7 @@ private:
     platform::ParticleSystem& _particleSystem;
 };
 
-/// Below the chest of a new body.
+/// Adds the flames below the chest of a new body.
 void AddJetpackEffects(platform::SceneObject& chest);
 
 } // namespace battle

@@ -20,9 +20,9 @@ public:
     virtual void SetAsTarget(const Renderers& renderers) = 0;
     /// Targets are not seen through these.
     virtual void SetAsBlocker(const Renderers& renderers) = 0;
-    /// As they were before they became either.
+    /// Makes renderers look as they did before they became targets or blockers.
     virtual void Clear(const Renderers& renderers) = 0;
-    /// Also what nobody wears or holds any more, and what somebody else will.
+    /// Clears all renderers, also what nobody wears or holds any more, and what somebody else will.
     virtual void ClearAll() = 0;
 };
 

@@ -19,7 +19,7 @@ static bool IsQuest(const Announcement& announcement) {
     return announcement.Definition->ControllerKind == EAnnouncementControllerKind::QuestCompleted;
 }
 
-/// Of who leads, and of how one fires, only the latest is true.
+/// Whether an announcement is outdated: of who leads, and of how one fires, only the latest is true.
 static bool IsOutdated(const Announcement& old, const Announcement& latest) {
     using enum EAnnouncementControllerKind;
     const EAnnouncementControllerKind kind = old.Definition->ControllerKind;

@@ -27,7 +27,7 @@ public:
     virtual ~IAnnouncementDispatcher() = default;
     virtual const std::array<AnnouncementInfo, MaxAnnouncements>& CurrentAnnouncementInfos() const = 0;
 
-    /// Once for each change of a line.
+    /// Raised once for each change of a line.
     core::Event<const AnnouncementInfo&> OnAnnouncementInfoUpdate;
 };
 
@@ -49,7 +49,7 @@ private:
     void PushDown();
     /// Makes room for the end of the match.
     void ClearUp();
-    /// Nothing empties the line.
+    /// Writes a line; without an announcement, the line is emptied.
     void Write(AnnouncementInfo& line, std::optional<Announcement> announcement);
     void Move(AnnouncementInfo& from, AnnouncementInfo& to);
     void TellChanges();

@@ -59,7 +59,8 @@ struct AnnouncementDefinition {
     meta::ESourceExperienceType SourceExperienceType = meta::ESourceExperienceType::None;
     shell::AudioClipEntry AudioClipEntry;
 
-    // In which matches. Unknown stands for every mode that is asked for, and for any way to get weapons.
+    // The matches in which the row holds. Unknown stands for every mode that is asked for, and for any way to get
+    // weapons.
     EGameModesSelector GameModesSelector = EGameModesSelector::Include;
     std::vector<game::EGameMode> IncludeGameModes{game::EGameMode::Unknown};
     std::vector<game::EGameMode> ExcludeGameModes{game::EGameMode::Unknown};
@@ -127,12 +128,12 @@ struct AnnouncementExpireCondition {
     float WaitTime = 5; // seconds
     std::function<bool()> Until;
 
-    /// Asked once a frame, from the first one in sight on.
+    /// Whether the announcement has been read. Asked once a frame, from the first one in sight on.
     bool IsComplete(float deltaTime) {
         _age = _age < 0 ? 0 : _age + deltaTime;
         return IsComplete();
     }
-    /// As of then.
+    /// Whether the announcement has been read, by the time that was counted so far.
     bool IsComplete() const { return Until ? Until() : _age > WaitTime; }
 
 private:
@@ -159,7 +160,7 @@ public:
     virtual ~IAnnouncementController() = default;
     virtual EAnnouncementControllerKind Kind() const = 0;
 
-    /// Such a moment has come. Asked for a row of its kind, it answers whether that is meant.
+    /// A moment of this kind has come. Asked for a row of its kind, it answers whether that is meant.
     core::Event<EAnnouncementControllerKind, const Check&> OnSignal;
 };
 

@@ -12,7 +12,7 @@
 
 namespace battle {
 
-/// Where the moment itself says it all.
+/// The details of a moment that says it all by itself.
 struct NoDetails {};
 
 class AnnouncementControllerGameStart final

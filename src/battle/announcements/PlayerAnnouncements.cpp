@@ -7,7 +7,7 @@ namespace battle {
 
 using Result = AnnouncementActivationResult;
 
-/// Whatever the value is when nothing is asked for.
+/// Whether a value is in a range; any value is when no range is asked for.
 static bool IsWithin(int32_t value, int32_t from, int32_t to) {
     return from < 1 || to < 1 || (from <= value && value <= to);
 }

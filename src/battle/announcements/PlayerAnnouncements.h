@@ -31,7 +31,7 @@ public:
 private:
     bool IsPrecise(const AnnouncementDefinition& definition) const;
 
-    /// Nobody had killed before, also of what was before one came.
+    /// Whether nobody had killed before, also before one came.
     bool IsFirst(const match::PlayerKillsEventArgs& kill) const;
 
     const match::IWeaponHitsStatisticPlayerTracker& _hits;

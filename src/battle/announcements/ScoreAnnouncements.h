@@ -41,7 +41,7 @@ public:
 protected:
     using Score = AnnouncementSignalTeamPoints::Score;
 
-    /// None before the player is there.
+    /// Counts the points; none before the player is there.
     virtual std::optional<Score> Count() const = 0;
 
     const match::MatchStanding& _standing;
@@ -63,7 +63,7 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// Against the best of the others.
+/// Counts one's points against the best of the others.
 class AnnouncementControllerSoloDeathmatchPoints final : public core::Extends<APointsAnnouncementController> {
 public:
     AnnouncementControllerSoloDeathmatchPoints(const match::MatchStanding& standing,

@@ -14,7 +14,7 @@ public:
     ~BodyVeil() { Lift(); }
 
     void Fade(const platform::SceneObject& body, float opacity);
-    /// Of whom one sees from so far behind the eyes: a head must not fill the picture.
+    /// Fades the body of whom one sees from so far behind the eyes: a head must not fill the picture.
     void FadeFollowed(const platform::SceneObject& body, float metres);
     void Lift();
 

@@ -25,12 +25,12 @@ public:
     CameraArm(const core::Vector3& way, const physics::IPhysAPI& physics);
 
     void Hold(platform::RigView& view, float deltaSeconds);
-    /// It is free at once wherever there is room.
+    /// Forgets what has held up the arm: it is free at once wherever there is room.
     void Forget() {
         _aside.length = _aside.way.length();
         _back.length = _back.way.length();
     }
-    /// Beside the eyes and above them.
+    /// Sets how far the camera is beside the eyes and above them.
     void SetAside(const core::Vector2& aside) {
         _aside.way = {aside.x, aside.y, 0};
         Forget();
@@ -64,13 +64,14 @@ public:
     float FieldOfView() const final { return _camera->fieldOfView; }
     float Aspect() const final { return _main.Aspect(); }
 
-    /// To a body; what has no places for cameras is logged, and the camera stays where it was.
+    /// Attaches the camera to a body; what has no places for cameras is logged, and the camera stays where it was.
     void Attach(platform::SceneObject& target);
-    /// How many metres it could stand back from that body, seen from these degrees beside its look and above it.
+    /// How many metres the camera could stand back from that body, seen from these degrees beside its look and above
+    /// it.
     float RoomAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
-    /// From the eyes, in the axes of the look.
+    /// Sets where the camera is held, from the eyes, in the axes of the look.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
-    /// Metres beside the eyes and above them, in place of those of its lens.
+    /// Sets the metres beside the eyes and above them, in place of those of its lens.
     void SetAside(const std::optional<core::Vector2>& aside) { _arm.SetAside(aside.value_or(_aside)); }
 
 protected:
@@ -114,7 +115,7 @@ class WalkingCameraController final : public core::Implements<ICameraController>
 public:
     explicit WalkingCameraController(MainCamera& main);
 
-    /// From where it stands now.
+    /// Follows a target from where the camera stands now.
     void Attach(platform::SceneObject& target);
 
     const CameraId& Id() const override { return CameraIds::Walking; }

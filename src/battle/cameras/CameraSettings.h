@@ -34,7 +34,7 @@ struct CameraLenses {
 };
 BOOST_DESCRIBE_STRUCT(CameraLenses, (), (Lenses))
 
-/// From one camera to another; either can be "Any".
+/// The way from one camera to another; either can be "Any".
 struct CustomBlend {
     std::string _from;
     std::string _to;
@@ -51,7 +51,7 @@ struct CameraBlendConfig {
 
     std::vector<CustomBlend> _customBlends;
 
-    /// For exactly these two, else to the one from any, else from the other to any.
+    /// Finds the blend for exactly these two, else to the one from any, else from the other to any.
     const platform::CameraBlendDefinition* GetBlendDefinition(const CameraId& from, const CameraId& to) const;
 };
 BOOST_DESCRIBE_STRUCT(CameraBlendConfig, (), (_customBlends))
@@ -95,7 +95,7 @@ struct DeathCameraSettings {
     float DeathCameraPitch = -30;
     float KillerCameraPitch = -15;
 
-    /// After the death.
+    /// Seconds after the death until the camera turns to the killer.
     float SwitchCameraToKillerTime() const { return _flashAnimationSettings.MainTime() + _playerBodyTime; }
 };
 BOOST_DESCRIBE_STRUCT(DeathCameraSettings, (),

@@ -12,10 +12,10 @@ class CamerasDatabase {
 public:
     explicit CamerasDatabase(const core::List<ICameraController>& cameras);
 
-    /// Null when there is none.
+    /// The camera with that id; null when there is none.
     ICameraController* Get(const CameraId& id) const;
     bool Has(const CameraId& id) const { return _dictionary.Has(id); }
-    /// One that is there already is an error.
+    /// Adds a camera. One that is there already is an error.
     void Add(const CameraId& id, ICameraController& camera);
     void Remove(const CameraId& id) { _dictionary.Remove(id); }
 

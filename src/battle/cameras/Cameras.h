@@ -37,9 +37,9 @@ public:
     virtual ~ICameraController() = default;
     virtual const CameraId& Id() const = 0;
     virtual void SetActive(bool isActive) = 0;
-    /// From where and to where one aims through it.
+    /// The line along which one aims through the camera.
     virtual core::Ray GetAim() const = 0;
-    /// Degrees: x is the yaw, y the pitch.
+    /// Turns the camera to these degrees: x is the yaw, y the pitch.
     virtual void Rotate(const core::Vector2& cameraRotation) = 0;
     virtual float FieldOfView() const = 0;
     virtual float Aspect() const = 0;
@@ -48,7 +48,7 @@ public:
 class ICameraSwitchController {
 public:
     virtual ~ICameraSwitchController() = default;
-    /// Null before the first switch.
+    /// The present camera; null before the first switch.
     virtual ICameraController* Current() const = 0;
     /// An unknown camera is logged and leaves the present one on.
     virtual void SetCamera(const CameraId& id, bool ignoreBlending) = 0;

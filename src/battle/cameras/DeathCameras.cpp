@@ -43,9 +43,9 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
-    static const core::Vector3 toTheGround(0, -0.9f, 0); // where one lies
+    static const core::Vector3 ToTheGround(0, -0.9f, 0); // where one lies
     AttachToOwnBody();
-    _tpsCamera.SetAimPivot(toTheGround);
+    _tpsCamera.SetAimPivot(ToTheGround);
     _rotation.SetPitch(_settings.DeathCameraPitch);
     _cameras.SetCamera(CameraIds::Tps, false);
     constexpr float ReadingSeconds = 1.5f;
@@ -85,13 +85,13 @@ std::optional<float> RespawnCameraController::FindSide(core::EntityId playerId, 
 void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
     constexpr float Pitch = -6;
     constexpr float Seconds = 1.4f;
-    constexpr float sides[] = {155, -155, 120, -120, 90, -90};
+    constexpr float Sides[] = {155, -155, 120, -120, 90, -90};
     if (SecondsOfDeath() > 0) {
         return;
     }
     StayHere();
     const auto* self = _entities.TryGet<players::Character>(_localPlayerId);
-    const std::optional<float> side = self && IsAlive(*self) ? FindSide(_localPlayerId, Pitch, sides) : std::nullopt;
+    const std::optional<float> side = self && IsAlive(*self) ? FindSide(_localPlayerId, Pitch, Sides) : std::nullopt;
     if (side) {
         _tpsCamera.SetAside({});
         AttachToOwnBody();
@@ -102,11 +102,11 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
 }
 
 void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
-    constexpr float sides[] = {0, 35, -35, 90, -90, 150, -150};
+    constexpr float Sides[] = {0, 35, -35, 90, -90, 150, -150};
     _isInProgress = false;
-    constexpr core::Vector2 toTheMiddle{0, -0.35f}; // all of it is to be seen, not where it looks
-    _tpsCamera.SetAside(toTheMiddle);
-    const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, sides);
+    constexpr core::Vector2 ToTheMiddle{0, -0.35f}; // all of it is to be seen, not where it looks
+    _tpsCamera.SetAside(ToTheMiddle);
+    const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, Sides);
     if (!side) {
         _tpsCamera.SetAside({});
         return; // one would see a wall: the own body tells more

@@ -20,13 +20,13 @@ public:
     void Enable(core::EntityId playerId);
     /// The camera stays where it is.
     void Disable() { _enabled = false; }
-    /// Null while it follows nobody.
+    /// The player whom the camera follows; null while it follows nobody.
     core::EntityId Followed() const { return _enabled ? _targetPlayerId : core::EntityId::Null; }
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:
-    /// Somebody else of its side when it is dead.
+    /// Follows a player, or somebody else of its side when it is dead.
     void Follow(core::EntityId playerId);
     core::EntityId NextAlive(game::EPlayerTeam team) const;
 
@@ -40,9 +40,9 @@ private:
 class IRespawnCameraController {
 public:
     virtual ~IRespawnCameraController() = default;
-    /// From one's death until the view turns to who did it.
+    /// Whether the view has yet to turn from the own body to who did it.
     virtual bool AnimationIsInProgress() const = 0;
-    /// For how many seconds it is still to be seen by whom one died, before anything else takes the screen.
+    /// The seconds for which it is still to be seen by whom one died, before anything else takes the screen.
     virtual float SecondsOfDeath() const = 0;
 };
 

@@ -29,7 +29,7 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
 }
 
 void LocalPlayerCameraSwitcher::ChangeView() {
-    // Else one looks through sights, comes down from the sky, or is shown how the match has ended.
+    // With any other camera one looks through sights, comes down from the sky, or is shown how the match has ended.
     if (!_gameOver.GameIsOver() && IsCurrent(CameraId(_settings.DefaultCamera()))) {
         _cameras.ToggleDefaultCamera();
         _cameras.SetDefaultCamera(false);

@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    /// From the own eyes to over the shoulder, and back.
+    /// Changes the view from the own eyes to over the shoulder, and back.
     void ChangeView();
     bool IsCurrent(const CameraId& id) const { return _cameras.Current() && _cameras.Current()->Id() == id; }
 
@@ -88,9 +88,9 @@ public:
                                         const players::CharacterInputSettings& settings)
         : _cameras(cameras), _entities(entities), _localPlayer(localPlayer), _settings(settings) {}
 
-    /// Instead of where the player looks: degrees, above zero one looks up.
+    /// Sets how far up one looks, instead of where the player looks: degrees, above zero one looks up.
     void SetPitch(std::optional<float> pitch) { _pitch = pitch; }
-    /// Around the body from behind it, in so many seconds: degrees.
+    /// Turns the view around the body from behind it, in so many seconds: degrees.
     void TurnAround(float yaw, float seconds) {
         _yaw = yaw;
         _turnSeconds = seconds;
@@ -128,7 +128,7 @@ public:
 
 private:
     void LookThroughSights(const inventory::WeaponInstance& weapon);
-    /// From the eyes to behind the weapon's scope.
+    /// The way from the eyes to behind the weapon's scope.
     core::Vector3 OffsetOf(const inventory::WeaponInstance& weapon) const;
 
     ICameraSwitchController& _cameras;

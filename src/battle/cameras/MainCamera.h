@@ -13,7 +13,7 @@ public:
 
     platform::Camera& Get() const override { return *_camera; }
     platform::RigCamera& AddRigCamera(const CameraId& id);
-    /// Wide by high.
+    /// The picture's width by its height.
     float Aspect() const { return _screen.Screen().x / _screen.Screen().y; }
 
     /// How the next camera comes into the picture.

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// What is weaker is not worth its time.
+/// The least strength of an effect: a weaker one is not worth its time.
 constexpr float Least = 0.01f;
 
 static float Approach(float from, float to, float part) {

@@ -37,14 +37,14 @@ struct DofSettings {
 };
 BOOST_DESCRIBE_STRUCT(DofSettings, (), (MinStart, AddToStart, FromStartToEnd, AdaptationSpeed))
 
-/// While one aims.
+/// How the lens bends the picture while one aims.
 struct LensDistortionSettings {
     float Speed = 2; // a second
     float Intensity = 0.15f;
 };
 BOOST_DESCRIBE_STRUCT(LensDistortionSettings, (), (Speed, Intensity))
 
-/// After a hit.
+/// How the colours part after a hit.
 struct ChromaticAberrationSettings {
     float Duration = 0.5f; // seconds
     float MaxValue = 1;
@@ -88,7 +88,7 @@ public:
 
 private:
     void Focus(platform::PostEffects& effects);
-    /// To what the player aims at, in metres.
+    /// The distance to what the player aims at, in metres.
     float FocusDepth() const;
     float Flicker();
 

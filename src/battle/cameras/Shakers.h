@@ -46,7 +46,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// How much of it is seen at the present pace.
+    /// How much of the shake is seen at the present pace.
     float ShareNow(const players::CharacterContext& context) const;
     void Step(const players::CharacterContext& context);
 
@@ -59,7 +59,7 @@ private:
     float _share = 0;
 };
 
-/// And each explosion, the more the nearer.
+/// Each explosion shakes the view, the more the nearer.
 class ExplosionShakeCameraHandler final : public core::Implements<weapons::IExplosionListener> {
 public:
     ExplosionShakeCameraHandler(const shell::IExplosivesInfoDatabase& explosives,

@@ -20,8 +20,8 @@ class RigShakeCameraController final : public core::Implements<players::IShakeCa
 public:
     RigShakeCameraController(const ShakeCameraItemsDatabaseAssets& items, const core::HostClock& clock);
 
-    /// For noise the multiplier is where to read the amplitude: 0 the cause was here, 1 it was as far away as counts.
-    /// Drawn shakes are so many times as strong. An unknown id is logged and shakes nothing.
+    /// Shakes the view. For noise the multiplier is where to read the amplitude: 0 the cause was here, 1 it was as far
+    /// away as counts. Drawn shakes are so many times as strong. An unknown id is logged and shakes nothing.
     void Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) override;
 
     /// Adds all that shakes now to a view whose own noise has run for so many seconds.

@@ -39,11 +39,11 @@ const BulletEffectsForTag& BulletEffectsSelector::SelectWith(EWeaponAmmunition a
 
 const BulletEffectForPlayer& BulletEffectsSelector::SelectWith(EWeaponAmmunition ammo,
                                                                const players::SkinId& victim) const {
-    static const BulletEffectForPlayer none;
+    static const BulletEffectForPlayer None;
     const ECharacterType type = std::ranges::count(_robots, victim) > 0 ? ECharacterType::Robot : ECharacterType::Human;
     const std::vector<BulletEffectForPlayer>& effects = SelectWith(ammo).EffectsForPlayers;
     const auto found = std::ranges::find(effects, type, &BulletEffectForPlayer::CharacterType);
-    return found == effects.end() ? none : *found;
+    return found == effects.end() ? None : *found;
 }
 
 const ImpactVariant* GetVariantByChance(const std::vector<ImpactVariant>& variants, core::Random& random) {

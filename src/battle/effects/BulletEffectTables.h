@@ -19,7 +19,7 @@ struct ImpactVariant {
 };
 BOOST_DESCRIBE_STRUCT(ImpactVariant, (), (Variant, Chance))
 
-/// For what is made of some material.
+/// The effects on what is made of some material.
 struct BulletEffectsForTag {
     std::string Tag;
     std::vector<ImpactVariant> ImpactEffect;
@@ -90,7 +90,7 @@ public:
 
     const BulletEffectsForAmmo& SelectWith(inventory::EWeaponAmmunition ammo) const;
     const BulletEffectsForTag& SelectWith(inventory::EWeaponAmmunition ammo, const std::string& tag) const;
-    /// For who wears such a skin.
+    /// The effects on who wears such a skin.
     const BulletEffectForPlayer& SelectWith(inventory::EWeaponAmmunition ammo, const players::SkinId& victim) const;
 
 private:
@@ -98,7 +98,7 @@ private:
     const std::vector<players::SkinId>& _robots;
 };
 
-/// Null when there is nothing to draw from.
+/// Draws a variant by its chance; null when there is nothing to draw from.
 const ImpactVariant* GetVariantByChance(const std::vector<ImpactVariant>& variants, core::Random& random);
 
 } // namespace battle

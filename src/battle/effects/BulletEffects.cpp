@@ -25,8 +25,7 @@ bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const
 BulletEffectController::BulletEffectController(
     const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors, const IMainCameraProvider& camera,
     IFxController& fx, shell::IGameSettingsProvider& settings, const core::EntitiesContext& entities,
-    const players::IPlayersInfoDatabase& infos, const physics::IPhysAPI& physics, BulletEffectLimiter& limiter,
-    platform::Host& host)
+    const players::IPlayersInfoDatabase& infos, BulletEffectLimiter& limiter, platform::Host& host)
     : _selector(selector),
       _armors(armors),
       _camera(camera),
@@ -34,7 +33,6 @@ BulletEffectController::BulletEffectController(
       _settings(settings),
       _entities(entities),
       _infos(infos),
-      _physics(physics),
       _limiter(limiter),
       _shown(host.Colliders()),
       _walls(physics::LayerMasks::Map()) {}
@@ -113,10 +111,10 @@ void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpac
     if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality || way.fuzzyZero()) {
         return;
     }
-    physics::RaycastHitResult wall;
-    if (_physics.Raycast(impact.Point, way.normalized(), wall, _limiter.MaxPenetrationDecalDistance(), _walls)) {
+    if (const auto wall = _shown.Raycast(impact.Point, way.normalized(), _limiter.MaxPenetrationDecalDistance(),
+                                         static_cast<uint32_t>(_walls))) {
         const auto drawn = static_cast<size_t>(_random.Next(static_cast<int32_t>(splashes.size())));
-        _fx.Spawn({splashes[drawn], wall.point, platform::LookAlong(-way.normalized())});
+        _fx.Spawn({splashes[drawn], wall->point, platform::LookAlong(wall->normal)});
     }
 }
 

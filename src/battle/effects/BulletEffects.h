@@ -28,7 +28,7 @@ public:
                        platform::Host& host)
         : _camera(camera), _settings(settings), _screen(host.Interface()) {}
 
-    /// Before the camera, and near enough: one's own deeds count from further away.
+    /// Whether a place is before the camera, and near enough: one's own deeds count from further away.
     bool CanShowAtThatDistance(const core::Vector3& position, bool isLocalShooter) const;
     bool WorldPositionInScreen(const core::Vector3& point) const;
 
@@ -56,18 +56,18 @@ public:
     BulletEffectController(const BulletEffectsSelector& selector, const ArmorEffectsDatabaseAssets& armors,
                            const IMainCameraProvider& camera, IFxController& fx, shell::IGameSettingsProvider& settings,
                            const core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
-                           const physics::IPhysAPI& physics, BulletEffectLimiter& limiter, platform::Host& host);
+                           BulletEffectLimiter& limiter, platform::Host& host);
 
     void ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact);
     void ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& surface);
-    /// What flies out of the body and on to the wall behind it.
+    /// Shows what flies out of the body and on to the wall behind it.
     void ShowProjectedOnSurfacePenetration(const BulletImpact& impact);
 
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) override;
 
 private:
-    /// Not every pellet of a shot is shown.
+    /// Whether an impact is skipped: not every pellet of a shot is shown.
     bool IsSkipped(const BulletImpact& impact);
     bool CanShowDecal(const BulletImpact& impact) const;
     const BulletEffectForPlayer& EffectsOn(const BulletImpact& impact) const;
@@ -82,7 +82,6 @@ private:
     shell::IGameSettingsProvider& _settings;
     const core::EntitiesContext& _entities;
     const players::IPlayersInfoDatabase& _infos;
-    const physics::IPhysAPI& _physics;
     BulletEffectLimiter& _limiter;
     const platform::Colliders& _shown;
     const int _walls;

@@ -63,7 +63,7 @@ public:
 
     /// Whether one more may be seen there. If so, it counts for as long as it is.
     bool TryAdd(const core::Vector3& point, bool isOwn, ETypeEffect type);
-    /// Of the present quality.
+    /// The limits of the present quality.
     EffectLimit& Limits();
     float MaxPenetrationDecalDistance() const { return _limits.MaxPenetrationDecalDistance; }
 

@@ -25,7 +25,7 @@ public:
 
     platform::Confetti& confetti =
         AddRectangle(panel, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
-    /// Below the face of whom one sees in the middle, and above the card of a death.
+    /// The banner lies below the face of whom one sees in the middle, and above the card of a death.
     Rectangle& banner = AddRectangle(panel, "Banner", Placement{{0, 0}, {1, 0}, {0.5f, 0}, {0, 142}, {0, 100}});
     Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
     Text& result = AddReadOut(banner, Placement::Fill(), Style::Display + 16);
@@ -46,7 +46,7 @@ public:
 
     void OnGameOver(const match::GameOverSignal& signal) override;
     void Show(match::ERoundResult result);
-    /// Without a winner.
+    /// Shows the end of a match without a winner.
     void ShowCut() { Show("Windows/Battle.Cut", Style::Ink, shell::EUiAudioClipKind::DrawMatch); }
     void Hide() { view->banner.Object().SetActive(false); }
     void Dispose() override { _wait.End(); }

@@ -32,17 +32,17 @@ inline constexpr float MapRim = 3; // of its frame, whose corners are round
 inline constexpr platform::Vector2 MapSeen{MapSize.x - 2 * MapRim, MapSize.y - 2 * MapRim};
 inline const Placement SmallMap = Placement::At({0, 1}, MapSize, {24, -16});
 inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {28, -20 - MapSize.y});
-/// For fingers only.
+/// The menu's button, for fingers only.
 inline const Placement MenuButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -16});
-/// Where there is no map.
+/// The menu's button where there is no map.
 inline const Placement MenuButtonAlone = Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {24, -16});
-/// For fingers, below the menu's.
+/// The button that changes the view, for fingers, below the menu's.
 inline const Placement ViewButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -28 - Style::ControlHeight});
 inline const Placement CombatLog = Placement::At({1, 1}, {420, 0}, {-24, -16});
 
-// In the middle, from the upper edge
+// Heights in the middle, from the upper edge
 inline constexpr float ScoreAbove = 16;
 inline constexpr float ScoreHeight = 46;
 inline constexpr float GoalsAbove = 66;
@@ -52,7 +52,7 @@ inline constexpr float ProgressHeight = 38;
 inline constexpr float HeadlineAbove = 146;
 inline constexpr float DeedsAbove[] = {189, 220};
 
-// In the middle, from the lower edge, where fingers have their own health and weapon
+// Places in the middle, from the lower edge, where fingers have their own health and weapon
 inline Placement Missing(platform::InputDevice device) {
     return Placement::At({0.5f, 0}, {}, {0, device == platform::InputDevice::Fingers ? 104.0f : 60.0f});
 }
@@ -63,13 +63,13 @@ inline Placement LootUnderfoot(platform::InputDevice device) {
 /// Around the crosshair, for where one is hit from. Names and numbers mostly stay outside of it.
 inline constexpr float DamageRadius = 150;
 
-// What one has done, and what was done to one. The sides have their colours from ITeamColorStyleProvider.
+// Colours of what one has done, and what was done to one. The sides have their colours from ITeamColorStyleProvider.
 inline constexpr Color Red{1, 0, 0, 1};
 inline constexpr Color Yellow{1, 0.92f, 0.016f, 1};
 inline constexpr Color Cyan{0, 1, 1, 1};
 inline constexpr Color White{1, 1, 1, 1};
 
-/// In steps, since letters and signs are drawn anew for each size.
+/// Sets a size in steps, since letters and signs are drawn anew for each size.
 inline void SetSize(platform::SceneObject& object, float size) {
     constexpr float Steps = 8; // to one
     const float stepped = std::round(size * Steps) / Steps;

@@ -14,19 +14,19 @@ public:
     using AWindowView::AWindowView;
 
     Rectangle& wholeScreen = AddRectangle(window, "WholeScreen", Placement::Fill());
-    /// For marks of the world. All that is read lies over them.
+    /// The room for marks of the world. All that is read lies over them.
     Rectangle& marks = AddRectangle(window, "Marks", Placement::Fill());
     Rectangle& safeArea = AddRectangle(window, "SafeArea", Placement::Fill());
     shell::SafeAreaRestrictor& restrictor = safeArea.Object().Add<shell::SafeAreaRestrictor>();
 
-    /// In sight while the match waits for the network.
+    /// A sign that is in sight while the match waits for the network.
     Rectangle& noConnection = AddNoConnection(window);
 
 private:
     static Rectangle& AddNoConnection(Rectangle& window);
 };
 
-/// While it is on top, the match goes on and has the mouse and all keys.
+/// The battle screen. While it is on top, the match goes on and has the mouse and all keys.
 class MainWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<MainWindowView>, shell::IConnectionStatePanelPresenter> {
 public:

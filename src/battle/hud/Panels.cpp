@@ -41,7 +41,7 @@ std::vector<EPanelType> GameplayAnd(std::initializer_list<EPanelType> more) {
     return panels;
 }
 
-/// Without what tells of a match as a whole, and what the lesson doesn't teach.
+/// The panels of the lesson, without what tells of a match as a whole, and what the lesson doesn't teach.
 std::vector<EPanelType> TutorialPanels() {
     std::vector<EPanelType> panels = GameplayAnd({TutorialHudHints, TutorialArrows});
     std::erase_if(panels,
@@ -50,7 +50,7 @@ std::vector<EPanelType> TutorialPanels() {
 }
 
 const std::vector<PanelsOfState>& States() {
-    static const std::vector<PanelsOfState> states = {
+    static const std::vector<PanelsOfState> All = {
         {EPanelsFsmState::Initialize, {}},
         {EPanelsFsmState::SniperAiming,
          {TouchInputPanel, WeaponPanel, SniperPanel, IndicatorPanel, DamageIndicatorPanel, BottomPanel,
@@ -67,7 +67,7 @@ const std::vector<PanelsOfState>& States() {
         {EPanelsFsmState::GunfightCaptureFlag, GameplayAnd({CaptureIndicatorPanel})},
         {EPanelsFsmState::Tutorial, TutorialPanels()},
     };
-    return states;
+    return All;
 }
 
 const PanelsOfState& Find(EPanelsFsmState state) {

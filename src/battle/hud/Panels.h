@@ -43,7 +43,7 @@ public:
     void Dispose() override;
 
 private:
-    /// Null when this match has none of the type.
+    /// The panel of a type; null when this match has none.
     IHudPanelPresenter* Find(EPanelType type) const;
     void Attach(IHudPanelPresenter& panel);
 

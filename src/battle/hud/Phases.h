@@ -36,7 +36,7 @@ public:
     virtual void Switch(EPanelsFsmState state) = 0;
     /// Back from a scope to where one was. Does nothing once another phase has begun meanwhile, as a death or a flag.
     virtual void SwitchToPreviousState() = 0;
-    /// What the present phase needs, once more: for whoever has covered the window and had other panels there.
+    /// Asks for what the present phase needs, once more: for whoever has covered the window and had other panels there.
     virtual void EnterCurrentState() = 0;
 
     core::Event<std::span<const EPanelType>> OnPanelsRequired;
@@ -46,7 +46,7 @@ public:
 class IRespawnPanelController {
 public:
     virtual ~IRespawnPanelController() = default;
-    /// From now on deaths count. Who lives sees the phase, and who is dead will see it with the next life.
+    /// Begins to heed deaths. Who lives sees the phase, and who is dead will see it with the next life.
     virtual void Activate(EPanelsFsmState phaseOfLife) = 0;
 };
 

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-// So that a view reads as its layout
+// Short names, so that a view reads as its layout
 using platform::Align;
 using platform::Color;
 using platform::Direction;
@@ -64,7 +64,7 @@ BOOST_DESCRIBE_ENUM(EPanelType, CampPanel, MainPanel, AirplanePanel, TouchInputP
 class IHudPanelPresenter : public core::Implements<shell::IPanelPresenter> {
 public:
     virtual EPanelType Type() const = 0;
-    /// Whether it holds marks of the world, which give way to all that is read.
+    /// Whether the panel holds marks of the world, which give way to all that is read.
     virtual bool HasMarks() const { return false; }
 };
 
@@ -87,7 +87,7 @@ inline constexpr float GroundAlpha = 0.72f;
 /// A dark ground for what must be read at a glance.
 Rectangle& AddGround(platform::Parent parent, const Placement& place);
 
-/// Light enough for words.
+/// The team's colour, light enough for words.
 inline Color InkOf(const Color& team) {
     return Style::Lighter(team, 0.58f);
 }

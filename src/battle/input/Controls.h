@@ -76,19 +76,19 @@ public:
     core::Event<> UseActiveAbility;
     core::Event<> UseConsumable;
 
-    /// Null while the local player is dead or not there yet, while something lies over the match, in replays, and for
-    /// who is away.
+    /// The local player; null while it is dead or not there yet, while something lies over the match, in replays, and
+    /// for who is away.
     const players::CharacterContext* Active() const;
 
     /// Takes something away from the player, for every device alike, or gives it back.
     void Allow(players::EInputCommand command, bool isAllowed) { _forbidden.set(Index(command), !isAllowed); }
     bool IsAllowed(players::EInputCommand command) const { return !_forbidden.test(Index(command)); }
-    // May be taken away, too
+    // Movement may be taken away, too
     bool CanMove = true;
     bool CanFly = true;
     bool IsAway = false; // the keys lead something else, as a view that flies around
 
-    /// Does nothing where it makes no sense now.
+    /// Sends a command. Does nothing where that makes no sense now.
     void Send(players::EInputCommand command, std::optional<int32_t> argument = {});
 
     void EarlyUpdate(float deltaTime) override;

@@ -37,7 +37,7 @@ public:
     float Sensitivity() const override { return Of(_stored); }
 
 private:
-    /// Of three, the one for how the local player aims.
+    /// Of three values, the one for how the local player aims.
     float Of(const shell::SensitivitySettingsData& values) const;
     const core::Vector2& Of(const PlayerControlsSettings& values) const;
 
@@ -83,7 +83,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const shell::ControlsSettingsData& _stored;
     const PlayerControlsSettings& _settings;
-    // As told last; nothing when it must be told anew
+    // Settings as told last; nothing when they must be told anew
     std::optional<weapons::EWeaponFireMode> _fireMode;
     std::optional<bool> _aimingAssist;
 };

@@ -74,13 +74,13 @@ void PlayerKeys::Hold() {
 }
 
 void PlayerKeys::Press() {
-    constexpr std::pair<KeyFor, core::Event<> PlayerControls::*> channels[] = {
+    constexpr std::pair<KeyFor, core::Event<> PlayerControls::*> Channels[] = {
         {KeyFor::Jump, &PlayerControls::Jump},
         {KeyFor::Reload, &PlayerControls::Reload},
         {KeyFor::Strike, &PlayerControls::QuickAttack},
         {KeyFor::Ability, &PlayerControls::UseActiveAbility},
         {KeyFor::Consumable, &PlayerControls::UseConsumable}};
-    for (const auto& [use, channel] : channels) {
+    for (const auto& [use, channel] : Channels) {
         if (WasPressed(_input, use)) {
             (_controls.*channel)();
         }

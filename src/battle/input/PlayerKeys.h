@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// By mouse and game pad, in one frame.
+/// How far the view is turned by mouse and game pad, in one frame.
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);
 
 /// Leads the player by keyboard, mouse and game pad.
@@ -26,7 +26,8 @@ private:
     void Hold();
     void Press();
     void ChangeWeapon();
-    /// Only by keys that are held: one of them may be meant for a third weapon, as other games have it.
+    /// Puts the weapon away, only by keys that are held: one of them may be meant for a third weapon, as other games
+    /// have it.
     void PutAway(float deltaTime);
     void ChangeFireMode();
 

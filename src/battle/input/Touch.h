@@ -69,10 +69,10 @@ public:
     void OnPointerUp(const platform::PointerEvent& event) override;
 
     void SetScale(float scale);
-    /// As if no finger were on it.
+    /// Lets go of the stick, as if no finger were on it.
     void Release();
 
-    /// To the right and ahead; its length is 1 at the edge.
+    /// The stick's way to the right and ahead; its length is 1 at the edge.
     platform::Vector2 Output() const { return _touchCount > 0 ? _output : platform::Vector2(); }
     int TouchCount() const { return _touchCount; }
     /// Degrees from straight ahead, to either side.

@@ -9,7 +9,7 @@ using platform::Color;
 
 namespace {
 
-/// From the loot to the feet.
+/// Whether loot is underfoot, by the way from it to the feet.
 bool IsUnderfoot(const core::Vector3& way) {
     constexpr float Aside = 1.65f; // metres
     constexpr float Above = 1;

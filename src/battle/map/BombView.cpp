@@ -39,14 +39,14 @@ std::shared_ptr<const platform::Mesh> Body() {
     return builder.TakePlain();
 }
 
-/// As clocks write it with seven strokes, on all four sides.
+/// A digit as clocks write it with seven strokes, on all four sides.
 std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
-    constexpr Vector2 size{0.1f, 0.17f};
+    constexpr Vector2 Size{0.1f, 0.17f};
     constexpr float Width = 0.024f;
-    constexpr const char* strokes[] = {"ABCDEF", "BC",     "ABGED", "ABGCD",   "FGBC",
+    constexpr const char* Strokes[] = {"ABCDEF", "BC",     "ABGED", "ABGCD",   "FGBC",
                                        "AFGCD",  "AFGEDC", "ABC",   "ABCDEFG", "AFGBCD"};
     const auto at = [&](char stroke) -> std::pair<Vector3, bool> { // its middle, and whether it lies
-        const float x = size.x / 2, y = size.y / 4;
+        const float x = Size.x / 2, y = Size.y / 4;
         switch (stroke) {
         case 'A':
             return {{0, 2 * y, 0}, true};
@@ -69,10 +69,10 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
     for (int side = 0; side < 4; ++side) {
         builder.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), SIMD_HALF_PI * static_cast<float>(side)),
                                      btVector3(0, ClockHeight, 0)));
-        for (const char* stroke = strokes[digit]; *stroke; ++stroke) {
+        for (const char* stroke = Strokes[digit]; *stroke; ++stroke) {
             const auto [middle, isLying] = at(*stroke);
             builder.AddBox(middle + Vector3(aside, 0, ClockSide / 2),
-                           isLying ? Vector3(size.x - Width, Width, 0.01f) : Vector3(Width, size.y / 2, 0.01f));
+                           isLying ? Vector3(Size.x - Width, Width, 0.01f) : Vector3(Width, Size.y / 2, 0.01f));
         }
     }
     return builder.TakePlain();
@@ -80,7 +80,7 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
 
 using Digits = std::array<std::array<std::shared_ptr<const platform::Mesh>, 10>, 2>;
 
-/// Tens and ones.
+/// The digits of tens and ones.
 Digits AllDigits() {
     constexpr float Aside = 0.07f;
     Digits digits;

@@ -10,7 +10,7 @@ class BombView final : public platform::Component {
 public:
     void OnCreated() override;
 
-    /// Until it goes off; below 0 nobody knows.
+    /// Shows the seconds until the bomb goes off; below 0 nobody knows.
     void Show(float secondsLeft);
 
 private:

@@ -78,8 +78,8 @@ std::vector<float> CutsOf(const Scenery& scenery, const SolidPiece& piece, int a
 }
 
 bool IsSurface(const SolidPiece& piece) {
-    constexpr std::string_view kinds[] = {"Floor", "Wall", "Beam", "Stairs", "Bridge", "Ramp"};
-    return std::ranges::count(kinds, piece.kind) > 0;
+    constexpr std::string_view Kinds[] = {"Floor", "Wall", "Beam", "Stairs", "Bridge", "Ramp"};
+    return std::ranges::count(Kinds, piece.kind) > 0;
 }
 
 } // namespace
@@ -162,7 +162,7 @@ void Dressing::AddPiece(const SolidPiece& piece) {
     }
 }
 
-/// As steps, or the light would break where the next storey begins.
+/// Adds a slope as steps, or the light would break where the next storey begins.
 void Dressing::AddSlope(const SolidPiece& piece) {
     constexpr float Step = 0.25f; // metres
     const int steps = static_cast<int>(piece.size.z() / Step) + 1;
@@ -313,7 +313,7 @@ void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& out
     }
 }
 
-/// Lids and drains, on a wide grid.
+/// Adds lids and drains, on a wide grid.
 void Dressing::AddFloorWear(const std::array<Vector3, 4>& corners) {
     constexpr float Apart = 8; // metres
     const float x0 = std::min(corners[0].x(), corners[2].x()), x1 = std::max(corners[0].x(), corners[2].x());

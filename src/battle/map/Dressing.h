@@ -28,7 +28,7 @@ class Dressing {
 public:
     Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces);
 
-    /// Shows it on a layer.
+    /// Shows the dressing on a layer.
     void Show(platform::SceneObject& parent, int32_t layer);
     platform::LightMap Light() const;
 

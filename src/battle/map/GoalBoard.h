@@ -31,7 +31,7 @@ struct Goal {
 class IGoalSource {
 public:
     virtual ~IGoalSource() = default;
-    /// As they stand now.
+    /// Adds the goals as they stand now.
     virtual void AddTo(std::vector<Goal>& goals) const = 0;
 };
 

@@ -10,7 +10,7 @@
 
 namespace battle {
 
-/// Points, and the flag once it is up.
+/// The goals of points, and of the flag once it is up.
 class PlaceGoals final : public core::Implements<IGoalSource> {
 public:
     PlaceGoals(const match::MatchStanding& standing, const ILocalPlayerProvider& localPlayer)
@@ -23,7 +23,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
 };
 
-/// Those that are about to go off.
+/// The bombs that are about to go off.
 class BombGoals final : public core::Implements<IGoalSource> {
 public:
     BombGoals(core::EntitiesContext& entities, const match::ITimer& timer) : _entities(entities), _timer(timer) {}

@@ -29,11 +29,11 @@ using platform::SceneObject;
 using platform::Meshes::Box;
 using platform::Meshes::Capsule;
 
-/// What one can look through.
+/// The material of what one can look through; null for all else.
 const Material* ClearMaterialOf(std::string_view kind) {
-    static const Material water{{0.10f, 0.50f, 0.60f, 0.72f}, Pattern::Water};
-    static const Material glass{{0.70f, 0.86f, 0.95f, 0.25f}, Pattern::Plain, 0.5f};
-    return kind == "Water" ? &water : kind == "Glass" ? &glass : nullptr;
+    static const Material Water{{0.10f, 0.50f, 0.60f, 0.72f}, Pattern::Water};
+    static const Material Glass{{0.70f, 0.86f, 0.95f, 0.25f}, Pattern::Plain, 0.5f};
+    return kind == "Water" ? &Water : kind == "Glass" ? &Glass : nullptr;
 }
 
 /// Adds what rays meet, and shows it when it has a material.
@@ -92,9 +92,9 @@ std::vector<SolidPiece> BuildMap(platform::Scene& scene, const physics::PhysScen
         const bool isSeen = !object.Tag().empty() && object.Tag() != "Barrier";
         const Material* clear = ClearMaterialOf(object.Tag());
         const auto* box = std::get_if<physics::PhysColliderBoxInfo>(&collider.Shape);
-        static const Material plain{{0.6f, 0.6f, 0.6f}};
+        static const Material Plain{{0.6f, 0.6f, 0.6f}};
         if (isSeen) {
-            std::visit(ShapeBuilder{object, info, colliders, box ? clear : &plain}, collider.Shape);
+            std::visit(ShapeBuilder{object, info, colliders, box ? clear : &Plain}, collider.Shape);
         }
         if (isSeen && !clear && box) {
             pieces.push_back({object.Name(), object.Tag(), object.ToWorld(box->Center), box->Size, object.Rotation(),
@@ -191,7 +191,7 @@ void AddDaylight(platform::Scene& scene, std::span<const SolidPiece> pieces, con
     light.center = core::Vector3(middle.x, 0, middle.y); // the whole map throws its shadows at once
 }
 
-/// With the shore on which the town stands. Who stands on the ground sees neither, who flies sees both.
+/// Adds the sea with the shore on which the town stands. Who stands on the ground sees neither, who flies sees both.
 void AddSea(platform::Scene& scene, float height) {
     constexpr float Reach = 760; // metres from side to side
     constexpr float Shore = 138; // from the middle

@@ -39,8 +39,8 @@ float FreeShare(const Vector3& from, const Vector3& way, std::span<const Block* 
 /// Upwards, more of them where the sky gives more light.
 std::vector<Vector3> SkyWays() {
     std::vector<Vector3> ways{{0, SkyReach, 0}};
-    constexpr std::pair<int, float> circles[] = {{5, 0.9f}, {7, 0.35f}};
-    for (const auto& [count, rise] : circles) {
+    constexpr std::pair<int, float> Circles[] = {{5, 0.9f}, {7, 0.35f}};
+    for (const auto& [count, rise] : Circles) {
         for (int i = 0; i < count; ++i) {
             const float turn = SIMD_2_PI * (static_cast<float>(i) + rise) / static_cast<float>(count);
             ways.push_back(Vector3(std::cos(turn), rise, std::sin(turn)).normalized() * SkyReach);

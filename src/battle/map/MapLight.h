@@ -6,7 +6,7 @@
 
 namespace battle {
 
-/// Upright, and no light goes through it.
+/// A block that stands upright, and lets no light through.
 struct Block {
     core::Vector3 low;
     core::Vector3 high;

@@ -21,11 +21,11 @@ constexpr Row UsualKinds[] = {
     {"Rim", "Parapet"},         {"Shield", "Parapet"},  {"Support", "Crates"},
 };
 
-/// Of things of the kit; all others are of metal.
+/// The materials of things of the kit; all others are of metal.
 constexpr Row ThingMaterials[] = {{"Crates", "Wood"},     {"Boxes", "Wood"},      {"Shelf", "Wood"},
                                   {"Bench", "Wood"},      {"Sacks", "Textile"},   {"Planter", "Dirt"},
                                   {"Pillar", "Concrete"}, {"Parapet", "Concrete"}};
-/// Of walls and floors; all others are of stone.
+/// The materials of walls and floors; all others are of stone.
 constexpr Row PatternMaterials[] = {{"Boards", "Wood"}, {"Grid", "Metal"}, {"Sheets", "Metal"}};
 
 std::string_view Find(std::span<const Row> rows, std::string_view name, std::string_view otherwise) {
@@ -45,10 +45,10 @@ bool IsWithin(const SceneryArea& area, const core::Vector3& place) {
 } // namespace
 
 const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place) {
-    static const SceneryArea anywhere;
+    static const SceneryArea Anywhere;
     const auto found =
         std::ranges::find_if(scenery.Areas, [&](const SceneryArea& area) { return IsWithin(area, place); });
-    return found == scenery.Areas.end() ? anywhere : *found;
+    return found == scenery.Areas.end() ? Anywhere : *found;
 }
 
 std::string_view UsualKindOf(std::string_view piece) {

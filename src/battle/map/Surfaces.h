@@ -25,9 +25,10 @@ public:
     MapSurfaces(const core::IConfigReader& reader, const game::IGameSceneConfigDataContext& map)
         : _reader(reader), _map(map) {}
 
-    /// Of a piece of the map by its name and tag, seen from a place just before it. What is no piece is its tag.
+    /// The surface of a piece of the map by its name and tag, seen from a place just before it. What is no piece is its
+    /// tag.
     std::string_view Of(const std::string& piece, std::string_view tag, const core::Vector3& before) const;
-    /// Of what was struck.
+    /// The surface of what was struck.
     std::string_view Of(const weapons::BulletContactData& contact) const;
 
 private:

@@ -29,7 +29,7 @@ public:
         largeCountdown.Object().Get<Rectangle>().place.position.x = -200; // beside what one is taking
     }
 
-    /// As many as there are points, in their order.
+    /// The sign of a point. There are as many as points, in their order.
     PointSign& Sign(size_t index);
 
     Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, Looks::GoalsHeight}, {0, -Looks::GoalsAbove}),
@@ -41,7 +41,7 @@ public:
     Number progressPercent{AddReadOut(progress, Placement::Inside(150, 0, 14, 10), Style::Body, Align::End)};
     Image& progressFill = AddBar(progress, Placement::Bottom(5, 12, 5), Style::Ink);
 
-    /// Who has just taken a point. It gives way to what one is taking oneself.
+    /// Says who has just taken a point. It gives way to what one is taking oneself.
     Image& news = AddImage(panel, Placement::At({0.5f, 1}, {280, Looks::ProgressHeight}, {0, -Looks::ProgressAbove}),
                            Sprite::Round(Style::Corner));
     Text& newsText = AddReadOut(news, Placement::Fill(), Style::Body);

@@ -35,7 +35,7 @@ class GunfightGameInfoPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    /// Below 0, no time runs, as while a flag waits for somebody.
+    /// Shows the time left. Below 0, no time runs, as while a flag waits for somebody.
     void ShowTime(int32_t seconds, bool isFlag);
 
     Image& pulse = AddImage(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -37}, {140, 46}},
@@ -47,7 +47,7 @@ public:
     TeamLives allies{AddLives(allyGround)};
     Rectangle& enemyGround = AddGround(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
     TeamLives enemies{AddLives(enemyGround)};
-    /// What is the matter with bombs and flag.
+    /// Says what is the matter with bombs and flag.
     Note matter{panel, Placement::At({0.5f, 1}, {}, {0, -Looks::GoalsAbove}), Style::Body};
 
 private:
@@ -76,7 +76,7 @@ public:
 private:
     void ShowLives(TeamLives& lives, game::EPlayerTeam team) const;
     const char* Matter() const;
-    /// Null until it is up.
+    /// The flag; null until it is up.
     const Goal* Flag() const;
     const char* TellOfFlag(const Goal& flag) const;
     bool IsNearBomb() const;

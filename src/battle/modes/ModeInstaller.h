@@ -16,7 +16,7 @@ public:
     void InstallBindings() override;
 };
 
-/// What of it a person reads.
+/// What a person reads of the match's mode.
 class ModePanelInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -19,7 +19,7 @@ class MatchClock {
 public:
     explicit MatchClock(platform::Parent parent, float width = 104, float left = 0);
 
-    /// Below 0, no time runs. Its ground may be kept for something else.
+    /// Shows the seconds left. Below 0, no time runs. The clock's ground may be kept for something else.
     void Show(int32_t seconds, bool keepsGround = false);
 
     Rectangle& ground;
@@ -35,7 +35,7 @@ class LargeCountdown final : public platform::AAnimator {
 public:
     static constexpr int32_t StartsAt = 5; // seconds
 
-    /// Nothing happens at the others, nor twice at the same.
+    /// Shows one of the last seconds. Nothing happens at the others, nor twice at the same.
     void Show(int32_t seconds);
     void OnDisabled() override;
 
@@ -71,7 +71,7 @@ public:
     };
 
     void SetTime(int32_t seconds);
-    /// Without a limit, the best one is at the end.
+    /// Shows both scores. Without a limit, the best one is at the end.
     void SetTeamScore(const Score& ally, const Score& enemy, int32_t limit);
     void SetTeamScore(const match::MatchStanding& standing, int32_t limit, const ILocalPlayerTeamProvider& teams,
                       const ITeamColorStyleProvider& styles);

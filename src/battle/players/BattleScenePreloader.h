@@ -21,7 +21,7 @@ public:
     core::Routine Run() override;
 
 private:
-    /// Of the templates, as often as they are needed.
+    /// The names of the templates, as often as they are needed.
     std::vector<std::string> Names() const;
     void Make(const std::string& name);
 

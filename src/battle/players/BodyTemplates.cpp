@@ -24,7 +24,7 @@ void PlayerAttachPointsView::Attach(SceneObject& target, EAttachPointKeys key, b
     }
 }
 
-/// What is in the left hand while it charges armour.
+/// Adds the battery that is in the left hand while it charges armour.
 static SceneObject& AddBattery(const SceneObject& figure, platform::Detail detail) {
     constexpr float Size = 0.6f; // of the one that lies on the ground
     SceneObject& battery = figure.FindBelow("LeftHand")->AddChild(BodyTemplates::Battery);

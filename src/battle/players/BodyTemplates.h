@@ -29,13 +29,13 @@ class BodyTemplates {
 public:
     /// The part of a body that moves; the body itself only is where its player is.
     static constexpr const char* Figure = "Figure";
-    /// In the left hand of bodies and own arms.
+    /// The battery in the left hand of bodies and own arms.
     static constexpr const char* Battery = "Battery";
 
     BodyTemplates(shell::AssetCatalog& catalog, shell::ResourcesProvider& resources,
                   const players::BodySettings& settings);
 
-    /// By what name the pool knows them.
+    /// The names by which the pool knows body and arms.
     std::string BodyOf(const players::SkinId& skin) const;
     std::string ArmsOf(const players::SkinId& skin) const;
 

@@ -24,11 +24,11 @@ enum class EAttachPointKeys {
 BOOST_DESCRIBE_ENUM(EAttachPointKeys, WeaponFps, WeaponTps, DefaultCamera, AirdropCamera, Head, BodyCenter, ShakeCamera,
                     Battery)
 
-/// On a body: where cameras, weapons and effects are put.
+/// The places on a body where cameras, weapons and effects are put.
 class IPlayerAttachPointsView {
 public:
     virtual ~IPlayerAttachPointsView() = default;
-    /// Null when the body has no such place.
+    /// A place on the body; null when there is no such one.
     virtual platform::SceneObject* GetTransform(EAttachPointKeys key) const = 0;
     /// A missing place is logged, and the target stays where it is.
     virtual void Attach(platform::SceneObject& target, EAttachPointKeys key, bool isPutToZero) = 0;
@@ -50,7 +50,7 @@ struct BodyView {
 using IBodyViewDatabase = core::IEntityIdDatabase<BodyView>;
 using BodyViewDatabase = core::AEntityIdDatabase<BodyView>;
 
-/// On a body: whose it is.
+/// Tells whose body it is on.
 class PlayerIdView final : public platform::Component {
 public:
     core::EntityId PlayerId;

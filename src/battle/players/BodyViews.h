@@ -40,11 +40,11 @@ public:
 
     void Build(core::EntityId playerId) override;
     void Destroy(core::EntityId playerId) override;
-    /// Only now it is known who is on whose side.
+    /// Shows the teams: only now it is known who is on whose side.
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
 
 private:
-    /// What only makes sense in this match; a body that was used before has it already.
+    /// Adds what only makes sense in this match; a body that was used before has it already.
     void FitInto(platform::SceneObject& figure);
     void ShowTeam(core::EntityId playerId, const BodyView& view) const;
 

@@ -58,7 +58,7 @@ public:
                                   const players::BodySettings& settings)
         : _vision(vision), _entities(entities), _settings(settings) {}
 
-    /// Who is nowhere is not seen.
+    /// Whether the camera sees a player. Who is nowhere is not seen.
     weapons::VisionData CheckVisibility(core::EntityId player) const;
 
 private:

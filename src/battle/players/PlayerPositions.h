@@ -11,7 +11,7 @@ namespace battle {
 class IPlayerPositionHelper {
 public:
     virtual ~IPlayerPositionHelper() = default;
-    /// Between the feet.
+    /// The place between the feet.
     virtual core::Vector3 GetPivotPosition(core::EntityId player) const = 0;
     virtual core::Vector3 GetHeadPosition(core::EntityId player) const = 0;
     virtual core::Vector3 GetCenterPosition(core::EntityId player) const = 0;

@@ -33,11 +33,11 @@ public:
 protected:
     int32_t TeamSize() const { return _mode.TeamSize(); }
     players::PlayerInfo CreateLocalPlayer(players::EPlayerTeam team);
-    /// So many kinds of bots that suit the local player's wins. None comes again before all have come.
+    /// Deals so many kinds of bots that suit the local player's wins. None comes again before all have come.
     std::vector<std::string> DealKinds(int32_t count, bool isLocalAlly);
 
 private:
-    /// None comes again before all of the mode have been worn.
+    /// Draws a skin. None comes again before all of the mode have been worn.
     std::string GetRandomSkin();
 
     const shell::ILocalPlayerProfileStorage& _profile;

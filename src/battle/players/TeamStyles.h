@@ -22,14 +22,16 @@ struct TeamUiStyle {
 };
 BOOST_DESCRIBE_STRUCT(TeamUiStyle, (), (Color, HpBarBackColor, DeathIcon, DeathFlicker, DeathPointer))
 
-/// Told apart by who doesn't see red or green, and from the sand, stone and wood of the maps.
+/// The colours of teams. They are told apart by who doesn't see red or green, and from the sand, stone and wood of the
+/// maps.
 struct TeamUiStyleDatabase {
     static constexpr const char* ConfigName = "TeamUiStyles";
 
     TeamUiStyle Own{{0.10f, 0.40f, 0.98f}};
     TeamUiStyle Others{{0.98f, 0.22f, 0.08f}};
     TeamUiStyle Alone{{0.86f, 0.20f, 0.55f}};
-    /// Where everybody fights alone: strong, and far apart from each other, too. The first is the local player's.
+    /// The colours where everybody fights alone: strong, and far apart from each other, too. The first is the local
+    /// player's.
     std::vector<TeamUiStyle> Players{{{0.10f, 0.40f, 0.98f}}, {{0.98f, 0.16f, 0.10f}}, {{0.98f, 0.80f, 0.04f}},
                                      {{0.50f, 0.16f, 0.86f}}, {{0.06f, 0.72f, 0.24f}}, {{0.96f, 0.30f, 0.66f}},
                                      {{0.04f, 0.76f, 0.86f}}, {{0.98f, 0.50f, 0.04f}}, {{0.92f, 0.94f, 0.96f}},
@@ -50,7 +52,7 @@ public:
     virtual const TeamUiStyle& GetPlayerStyle(core::EntityId player) const = 0;
     platform::Color GetPlayerColor(core::EntityId player) const final { return GetPlayerStyle(player).Color; }
     const platform::Color& GetTeamColor(game::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
-    /// Of what teams take from each other, and what has a colour of its own while it is nobody's.
+    /// The colour of what teams take from each other, and what has a colour of its own while it is nobody's.
     platform::Color GetOwnerColor(game::EPlayerTeam owner, const platform::Color& nobodys) const {
         return owner == game::EPlayerTeam::None ? nobodys : GetTeamColor(owner);
     }

@@ -7,17 +7,17 @@
 
 namespace battle {
 
-/// Of the present frame.
+/// What the local player's camera sees in the present frame.
 class ILocalPlayerCameraVisionController {
 public:
     virtual ~ILocalPlayerCameraVisionController() = default;
-    /// In the picture, whatever stands before it.
+    /// Whether a point is in the picture, whatever stands before it.
     virtual bool IsInCone(const core::Vector3& point) const = 0;
-    /// No wall between it and the camera.
+    /// Whether no wall is between a point and the camera.
     virtual bool IsUnobstructed(const core::Vector3& point) const = 0;
 };
 
-/// Of other players, as they were found some moments ago. Who isn't known is not seen.
+/// What the camera sees of other players, as they were found some moments ago. Who isn't known is not seen.
 class ILocalPlayerCameraVisibilityProvider {
 public:
     virtual ~ILocalPlayerCameraVisibilityProvider() = default;

@@ -45,7 +45,7 @@ void Airplane::Update(float deltaTime) {
     BeHeard();
 }
 
-/// Overtakes whoever looks on, who turns after it.
+/// The airplane overtakes whoever looks on, who turns after it.
 void Airplane::Approach(float deltaTime) {
     constexpr float Speed = 5; // metres a second
     platform::SceneObject& object = _view->Object();

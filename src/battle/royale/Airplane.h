@@ -20,11 +20,11 @@ public:
     void Start(float startAngle, float offsetAngle);
     core::Event<EAirplaneState>& OnStateChanged() { return _flight.OnStateChanged; }
 
-    /// What a camera is attached to.
+    /// The cabin, to which a camera is attached.
     platform::SceneObject& Cabin() const { return _view->cabin; }
-    /// From where it is seen before it flies.
+    /// The place from where the airplane is seen before it flies.
     platform::SceneObject& WalkingCamera() const { return *_beside; }
-    /// All have jumped.
+    /// Takes the airplane away: all have jumped.
     void Leave() {
         if (_view) {
             _view->ShowPassengers(false);

@@ -18,14 +18,16 @@ public:
     platform::Button& airdropButton =
         AddButton(panel, Placement::At({0.5f, 0}, {330, 64}, {0, 48}),
                   {"Windows/Battle.Airdrop", {{"key", std::string()}}}, {}, platform::ButtonKind::Main);
-    /// What it is all about.
+    /// How one gets far, once one has jumped.
+    Note glide{panel, Placement::At({0.5f, 0}, {}, {0, 8}), Style::Small};
+    /// Says what the round is all about.
     Note goal{panel, Placement::At({0.5f, 0}, {}, {0, 132}), Style::Heading};
 
 private:
     TouchLookJoystickBehaviour& AddLook();
 };
 
-/// To look around in the airplane, and to jump out of it.
+/// The panel with which one looks around in the airplane, and jumps out of it.
 class AirplanePanelPresenter final
     : public core::Extends<AHudPanelPresenter<AirplanePanelView, EPanelType::AirplanePanel>, core::IUpdatable> {
 public:

@@ -116,7 +116,7 @@ SceneObject& AddPropeller(SceneObject& parent, const Vector3& place) {
 SceneObject& AddShadow(SceneObject& parent) {
     SceneObject& shadow = parent.AddChild("Shadow");
     MeshBuilder builder;
-    // None over another, or it would be darker there.
+    // The parts of the shadow lie beside each other: where two overlapped, it would be darker.
     const auto add = [&](float x, float z, float width, float length) {
         const float right = width / 2;
         const float front = length / 2;

@@ -12,10 +12,10 @@ namespace battle::royale {
 /// An airplane of open windows and doors, seen from inside and outside. Its object stands on the cabin's floor.
 class AirplaneView final : public platform::Component {
 public:
-    /// With one passenger for each colour but the first.
+    /// Makes the airplane with one passenger for each colour but the first.
     explicit AirplaneView(std::span<const TeamUiStyle> colors);
 
-    /// Stand at the doors until all are out.
+    /// Passengers stand at the doors until all are out.
     void ShowPassengers(bool areAboard) { _passengers.SetActive(areAboard); }
     /// Lies flat on the ground of a map, for the sun's own are only thrown by what is near that.
     void ThrowShadow(float ground);

@@ -81,7 +81,7 @@ private:
     bool _isDark = false;
 };
 
-/// Until the player jumps, or the airplane has left the drop zone.
+/// The flight, until the player jumps or the airplane has left the drop zone.
 class AirplaneState final : public core::Extends<BaseGameplayState<EGameplayState::Airplane>> {
 public:
     AirplaneState(Airplane& airplane, const match::IConfigsProvider& config, AirplaneCameraController& camera,

@@ -14,7 +14,7 @@ class RoundClock final : public platform::AAnimator {
 public:
     RoundClock(Text& timer, Text& flare) : _timer(timer), _flare(flare), _rest(timer.Area().place.position) {}
 
-    /// Without hours.
+    /// Shows the time left, without hours.
     void SetTime(int32_t seconds);
     void SetAnimationLevel(int32_t level) { _level = level; }
     void OnDisabled() override;

@@ -6,7 +6,7 @@
 
 namespace battle {
 
-/// On an animated body: plays the sounds that its states name as they begin. Silent while disabled.
+/// A component of an animated body: plays the sounds that its states name as they begin. Silent while disabled.
 class AnimationSoundPlayer final : public platform::Component {
 public:
     explicit AnimationSoundPlayer(IGamePlaySoundController& sounds) : _sounds(sounds) {}

@@ -41,7 +41,7 @@ class IGamePlaySoundController {
 public:
     virtual ~IGamePlaySoundController() = default;
     virtual platform::Voice Play(const GamePlaySoundInfo& soundInfo) = 0;
-    /// One of the sounds of that kind, as loud as it is.
+    /// Plays one of the sounds of that kind, as loud as it is.
     virtual platform::Voice Play(ECoreAudioClipKind clipKind, const core::Vector3& position) = 0;
 };
 

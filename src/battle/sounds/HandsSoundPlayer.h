@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// On the local player's own arms: what they do with a weapon, quietly, and for nobody else.
+/// A component of the local player's own arms: plays what they do with a weapon, quietly, and for nobody else.
 class HandsSoundPlayer final : public platform::Component {
 public:
     HandsSoundPlayer(shell::ISoundController& sounds, const BattleSounds& settings,

@@ -5,7 +5,7 @@
 
 namespace battle {
 
-/// One of the cries of the player's skin, or null.
+/// Draws one of the cries of the player's skin, or null.
 static const shell::AudioClipEntry* AnyOf(std::vector<shell::AudioClipEntry> SkinSounds::*cries, core::EntityId player,
                                           const BattleSounds& settings, const core::EntitiesContext& entities) {
     const auto profile = entities.Get<players::Profile>(player);

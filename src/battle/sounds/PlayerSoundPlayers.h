@@ -78,7 +78,7 @@ private:
 class ILowHealthSoundPlayer {
 public:
     virtual ~ILowHealthSoundPlayer() = default;
-    /// Unless the breath is heard already.
+    /// Plays the breath, unless it is heard already.
     virtual void PlayLowStaminaSound() = 0;
 };
 

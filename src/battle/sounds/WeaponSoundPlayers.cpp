@@ -206,8 +206,8 @@ void ExplosionSoundPlayer::OnExplosion(const weapons::ExplosionSignal& signal) {
 }
 
 void ExplosionSoundPlayer::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
-    static const inventory::AbilityId discharge("Discharge");
-    if (signal.AbilityId == discharge && signal.State == inventory::EAbilityState::PreActive) {
+    static const inventory::AbilityId Discharge("Discharge");
+    if (signal.AbilityId == Discharge && signal.State == inventory::EAbilityState::PreActive) {
         _sounds.Play({.Sound = game::SoundId("DischargeAbilityCharge"),
                       .Position = _positions.GetCenterPosition(signal.OwnerId),
                       .PlayerId = signal.OwnerId});

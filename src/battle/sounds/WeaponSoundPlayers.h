@@ -148,7 +148,7 @@ private:
     core::EntityId _heard; // whose shot was heard in this frame: its pellets are heard as one
 };
 
-/// Whoever draws another weapon.
+/// Plays the sound of whoever draws another weapon.
 class WeaponDrawSoundPlayer final : public core::Implements<weapons::IWeaponChangedListener> {
 public:
     WeaponDrawSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)

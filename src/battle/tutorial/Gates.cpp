@@ -103,7 +103,7 @@ void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
 
 void TutorialBarrierSpawner::OpenNext() {
     const Gate& gate = _gates.front();
-    // As long as one sees it, nobody aims, sees or walks through it.
+    // As long as one sees the gate, nobody aims, sees or walks through it.
     _scheduler.After(_match, GateView::SinkSeconds, [body = gate.body] { body->SetActive(false); });
     _sounds.Play({.Sound = game::SoundId("GateOpens"), .Position = gate.body->Position()});
     if (gate.view) {

@@ -32,7 +32,7 @@ void BuildArrow(SceneObject& arrow) {
     shape.Add<TutorialArrowMover>();
 }
 
-/// Upright from where it stands.
+/// A pillar of light, upright from where it stands.
 class PillarView final : public platform::Component {
 public:
     void OnCreated() override {

@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// In the order in which they are taught.
+/// The steps, in the order in which they are taught.
 enum class ETutorialStep {
     SwipeRightLeftStep, // look around
     MoveStep,
@@ -49,10 +49,10 @@ struct TutorialStepChangeSignal {
 /// Leads through the steps. Places and times are those of the local player.
 class ITutorialSystem : public core::Implements<match::ILesson> {
 public:
-    /// Once.
+    /// Starts the lesson; once.
     virtual void Start() = 0;
     virtual bool Started() const = 0;
-    /// The first one before the start, and the last one after the end.
+    /// The present step: the first one before the start, and the last one after the end.
     virtual ETutorialStep CurrentStep() const = 0;
     virtual bool IsComplete(ETutorialStep step) const = 0;
     virtual bool AllStepsCompleted() const = 0;

@@ -15,13 +15,13 @@ public:
         : _analytics(analytics), _progress(progress), _frames(frames) {}
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override {
-        static constexpr std::pair<const char*, int32_t> rows[] = {
+        static constexpr std::pair<const char*, int32_t> Rows[] = {
             {"01_look_around", 1},      {"02_movement", 2},        {"03_pickup_weapon_1", 3},
             {"04_kill_enemy_melee", 4}, {"05_pickup_weapon_2", 5}, {"06_switch_weapon", 6},
             {"07_kill_enemy_range", 7}, {"08_keep_going", 8},      {"09_kill_enemy_final", 9},
             {"10_get_to_the_ship", -2}};
         const auto [name, number] =
-            signal.OldStep ? rows[static_cast<size_t>(*signal.OldStep)] : std::pair("00_start_tutorial", -1);
+            signal.OldStep ? Rows[static_cast<size_t>(*signal.OldStep)] : std::pair("00_start_tutorial", -1);
         _progress.Tutorial(number);
         _analytics.SendTutorialStep(name, _frames.Quality());
     }

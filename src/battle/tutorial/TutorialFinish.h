@@ -9,7 +9,7 @@
 
 namespace battle {
 
-/// Over the world in which one has just learnt it all.
+/// The end of the lesson, over the world in which one has just learnt it all.
 class TutorialFinishView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;

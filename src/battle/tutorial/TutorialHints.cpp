@@ -110,7 +110,7 @@ Rectangle& AddStick(Parent parent, std::string_view name) {
     return head;
 }
 
-/// Where a thumb lies on the screen.
+/// Shows where a thumb lies on the screen.
 Rectangle& AddThumb(Parent parent) {
     constexpr float Size = 78;
     Image& thumb =
@@ -196,7 +196,8 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     }
 }
 
-/// Beside the middle, where arrows lie on the ground and enemies come from, or where the thumb belongs.
+/// The place of a hint: beside the middle, where arrows lie on the ground and enemies come from, or where the thumb
+/// belongs.
 Placement PlaceOf(EGesture gesture, InputDevice device) {
     constexpr Vector2 Size{300, 150};
     if (device != Fingers) {

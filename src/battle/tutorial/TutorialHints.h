@@ -15,7 +15,7 @@ class TutorialHudHintsPanelView final : public shell::APanelView {
 public:
     explicit TutorialHudHintsPanelView(Rectangle& panel);
 
-    /// Nothing hides them all.
+    /// Shows a hint; without a gesture, hides them all.
     void Show(std::optional<EGesture> gesture, platform::InputDevice device);
 
 private:

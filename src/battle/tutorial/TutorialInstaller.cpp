@@ -40,7 +40,7 @@ void TutorialInstaller::InstallBindings() {
     container.Bind<TutorialInventoryItemGiveHandler>();
     container.Bind<TutorialAmmunitionFiller>();
 
-    // In the order in which they hear of the steps
+    // Listeners in the order in which they hear of the steps
     container.Bind<TutorialAnalytics>().AndSelf();
     container.Bind<TutorialRules>();
     container.Bind<TutorialBuffApplicator>();

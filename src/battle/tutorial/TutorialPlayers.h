@@ -13,7 +13,7 @@ public:
         : _profile(profile), _models(models) {}
 
     std::vector<players::PlayerInfo> CreatePlayersList() override;
-    /// Nobody else can join: an error.
+    /// An error: nobody else can join the lesson.
     players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId) override;
     players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId,
                                         const std::string& skin) override;

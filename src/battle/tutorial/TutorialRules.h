@@ -34,7 +34,7 @@ public:
 
     inventory::EItemType ItemType() const override { return inventory::EItemType::Tutorial; }
     bool CanGive(core::EntityId, const inventory::Item&, int32_t) override { return true; }
-    /// What finds no cell stays where it is.
+    /// Gives a weapon. What finds no cell stays where it is.
     bool TryGive(core::EntityId playerId, const inventory::Item& item, int32_t amount) override;
 
 private:
@@ -60,7 +60,7 @@ public:
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
 
 private:
-    /// Where the map has it, or else before the player's feet.
+    /// The place of a weapon: where the map has it, or else before the player's feet.
     core::Vector3 PlaceOf(const inventory::ItemId& weapon) const;
 
     const game::IGameSceneConfigDataContext& _map;
@@ -70,7 +70,7 @@ private:
     core::IIdGenerator& _ids;
 };
 
-/// Nobody runs out of rounds.
+/// In the lesson nobody runs out of rounds.
 class TutorialAmmunitionFiller final : public core::Implements<weapons::IWeaponReloadedListener> {
 public:
     static constexpr int32_t Plenty = 10000;
@@ -121,7 +121,7 @@ private:
     PlayerControls& _controls;
 };
 
-/// It ends when the player goes, who has won whatever happens.
+/// The lesson ends when the player goes, who has won whatever happens.
 class TutorialGameOverController final : public core::Implements<match::IGameOverController> {
 public:
     explicit TutorialGameOverController(const ILocalPlayerTeamProvider& team) : _team(team) {}
@@ -135,7 +135,7 @@ private:
     const ILocalPlayerTeamProvider& _team;
 };
 
-/// Nothing is counted.
+/// In the lesson nothing is counted.
 class TutorialPlayersScoreController final : public core::Implements<match::IPlayersScoreController> {
 public:
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return {}; }

@@ -23,7 +23,7 @@ public:
 using TutorialSignalHandler =
     core::SignalHandler<TutorialStepChangeSignal, &ITutorialStepChangeListener::OnStepChanged>;
 
-/// For how long somebody keeps doing something. Short breaks count, too.
+/// Measures for how long somebody keeps doing something. Short breaks count, too.
 class SuspendTimer {
 public:
     void Update(bool isDoingIt, float deltaTime);
@@ -53,14 +53,14 @@ public:
     void ForceCompleteTutor() override;
 
     void Update(float deltaTime) override;
-    /// Whoever dies, in the steps that wait for a death.
+    /// Completes the steps that wait for a death, whoever dies.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) override;
     void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;
 
 private:
     void Complete(ETutorialStep step) { _isDone |= _isStarted && _current == step; }
-    /// What is no single moment, but must be looked after in each frame.
+    /// Whether a step is done that is no single moment, but must be looked after in each frame.
     bool IsDone(float deltaTime);
     bool HasTurned(float deltaTime);
     bool HasWalked(float deltaTime);

@@ -63,12 +63,12 @@ public:
     void Update(float deltaTime) override;
     void Dispose() override { _triggers.End(); }
 
-    /// Nothing after the last one.
+    /// The present waypoint; nothing after the last one.
     std::optional<core::Vector3> GetCurrentWaypoint() const;
 
 private:
     void SpawnWaypoints();
-    /// Where the one is who was to be met there, and may have been pushed aside.
+    /// Where the enemy is who was to be met there, and may have been pushed aside.
     core::Vector3 FindEnemyAt(const core::Vector3& place) const;
 
     physics::IPhysCreator& _creator;

@@ -22,7 +22,8 @@ void ABulletView::Tick(float deltaSeconds) {
     _secondsDying += _isDying ? deltaSeconds : 0;
 }
 
-/// From its head back, at least as far as it came in this frame, or slow frames would leave gaps.
+/// Draws a bullet's trail from its head back, at least as far as it came in this frame, or slow frames would leave
+/// gaps.
 static void Draw(platform::Line& line, float length, const core::Vector3& from, const core::Vector3& earlier,
                  const core::Vector3& head) {
     line.points.clear();

@@ -11,10 +11,10 @@ namespace battle {
 class IRaycastBulletView {
 public:
     virtual ~IRaycastBulletView() = default;
-    /// Begins anew.
+    /// Begins a new bullet.
     virtual void Launch(const core::Vector3& from, const core::Vector3& direction) = 0;
     virtual void Move(const core::Vector3& position) = 0;
-    /// Once in each frame.
+    /// Called once in each frame.
     virtual void Tick(float deltaSeconds) = 0;
     /// The bullet is gone; what it leaves in the air fades.
     virtual void Die() = 0;

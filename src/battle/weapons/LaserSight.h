@@ -14,8 +14,8 @@ namespace battle {
 struct LaserSightSettings {
     static constexpr const char* ConfigName = "LaserSightSettings";
 
-    /// Over the degrees between the look and the laser: how far the beam leaves the crosshair for where it points. So
-    /// it tells where shots go, but swings away with the weapon.
+    /// The share, over the degrees between the look and the laser: how far the beam leaves the crosshair for where it
+    /// points. So it tells where shots go, but swings away with the weapon.
     core::CustomCurve LaserFromViewDirToWeaponDirCurve = core::CustomCurve::EaseInOut(12, 0, 35, 1);
 };
 BOOST_DESCRIBE_STRUCT(LaserSightSettings, (), (LaserFromViewDirToWeaponDirCurve))
@@ -30,7 +30,7 @@ public:
     void LateUpdate(float deltaTime) override;
 
 private:
-    /// From the crosshair's line towards the laser's own.
+    /// The line of the beam, from the crosshair's towards the laser's own.
     core::Ray Aim(const platform::SceneObject& laser) const;
 
     const LaserSightSettings& _settings;

@@ -17,7 +17,7 @@ namespace battle {
 class IQuickAttackController {
 public:
     virtual ~IQuickAttackController() = default;
-    /// For the rest of the match.
+    /// Rules out quick attacks for the rest of the match.
     virtual void Disable() = 0;
     /// Seconds until it is told anew whether a blow would hit.
     virtual void SetCooldown(float value) = 0;

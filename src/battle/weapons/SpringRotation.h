@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Over degrees of sway; the shares are those of a 60th of a second.
+/// The spring over degrees of sway; the shares are those of a 60th of a second.
 struct SpringRotationSettings {
     static constexpr const char* ConfigName = "SpringRotationSettings";
     static constexpr double LeastValue = 0;

@@ -20,10 +20,10 @@ std::string NameIn(const std::string& weapon, EArmsType armsType) {
 }
 
 WeaponRecoilSettings RecoilOf(const WeaponShape::Kick& felt, EArmsType armsType) {
-    static const core::CustomCurve kick({{0, 0, 0, 9}, {0.18f, 1, 0, 0}, {1, 0, 0, 0}});
+    static const core::CustomCurve Kick({{0, 0, 0, 9}, {0.18f, 1, 0, 0}, {1, 0, 0, 0}});
     // What is held before the eyes moves less than what is seen from afar.
     const float share = armsType == EArmsType::Fps ? 1.1f : 1.4f;
-    return {kick, felt.seconds, {0, 0, -felt.back * share}, {-felt.climb * share, 0, 0}};
+    return {Kick, felt.seconds, {0, 0, -felt.back * share}, {-felt.climb * share, 0, 0}};
 }
 
 void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
@@ -46,7 +46,7 @@ void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
     }
     info.AimTransform = object.FindBelow("Muzzle");
     info.Recoil = RecoilOf(shape.kick, armsType);
-    // On bodies, the motions know where the left hand belongs.
+    // The motions of bodies know where the left hand belongs.
     info.LeftHandPosOffset = isOwn ? shape.leftHand : core::Vector3();
     constexpr float OwnFlash = 0.4f; // or it would hide the enemy
     object.Add<PlayerWeaponView>(info, shape.flash * (isOwn ? OwnFlash : 1));

@@ -7,14 +7,14 @@
 
 namespace battle {
 
-/// On every weapon that is seen in somebody's hands.
+/// A component of every weapon that is seen in somebody's hands.
 class PlayerWeaponView final : public platform::Component, public IWeaponView {
 public:
     /// Its flash is so many times as large as the effect.
     explicit PlayerWeaponView(const WeaponIKInfo& info, float flashScale = 1) : _info(info), _flashScale(flashScale) {}
     void OnCreated() override;
 
-    /// What its shots look like from now on.
+    /// Sets what the weapon's shots look like from now on.
     void SetFlash(const platform::Effect& flash);
 
     platform::SceneObject* Muzzle() const override { return _muzzle; }

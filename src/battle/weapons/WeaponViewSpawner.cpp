@@ -3,6 +3,7 @@
 #include "battle/players/animation/AnimatorViews.h"
 #include "battle/sounds/HandsSoundPlayer.h"
 #include "platform/drawing/Views.h"
+#include "players/character/Character.h"
 
 namespace battle {
 
@@ -185,6 +186,25 @@ IWeaponView* WeaponViewProvider::GetWeaponView(core::EntityId playerId) const {
     }
     const auto& weapon = view->FpsWeapon && view->FpsWeapon->IsSelfActive() ? view->FpsWeapon : view->TpsWeapon;
     return weapon ? weapon->Find<PlayerWeaponView>() : nullptr;
+}
+
+void WeaponsAndConsumablesChangedHandler::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) {
+    if (const auto* loot = _entities.TryGet<inventory::ItemLoot>(signal.LootId)) {
+        LetGo(loot->PreviousOwner);
+    }
+}
+
+void WeaponsAndConsumablesChangedHandler::LetGo(core::EntityId player) {
+    const auto* character = _entities.TryGet<players::Character>(player);
+    const auto* held = _entities.TryGet<weapons::Weapon>(player);
+    if (!character || IsAlive(*character) || !held) {
+        return;
+    }
+    for (const auto& [id, loot] : _entities.All<inventory::ItemLoot>()) {
+        if (loot.PreviousOwner == player && loot.ItemId == held->WeaponId) {
+            return _spawner.DespawnWeapon(player);
+        }
+    }
 }
 
 } // namespace battle

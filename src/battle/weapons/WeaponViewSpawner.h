@@ -8,7 +8,9 @@
 #include "battle/weapons/WeaponModels.h"
 #include "core/engine/IPool.h"
 #include "core/entities/EntitiesContext.h"
+#include "inventory/Loot.h"
 #include "players/AnimatorViews.h"
+#include "players/signals/PlayerListeners.h"
 #include "shell/resources/InfoTables.h"
 #include "shell/resources/WeaponLooks.h"
 #include "weapons/WeaponSignals.h"
@@ -99,11 +101,13 @@ private:
     const IBodyViewDatabase& _views;
 };
 
-/// Nobody holds what he has put away.
+/// Nobody holds what he has put away, and no dead one what lies beside him.
 class WeaponsAndConsumablesChangedHandler final
-    : public core::Implements<weapons::IWeaponChangedListener, weapons::IWeaponSheathedListener> {
+    : public core::Implements<weapons::IWeaponChangedListener, weapons::IWeaponSheathedListener,
+                              players::IPlayerDeadListener, inventory::IItemLootSpawnedListener> {
 public:
-    explicit WeaponsAndConsumablesChangedHandler(IWeaponViewSpawner& spawner) : _spawner(spawner) {}
+    WeaponsAndConsumablesChangedHandler(core::EntitiesContext& entities, IWeaponViewSpawner& spawner)
+        : _entities(entities), _spawner(spawner) {}
 
     void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override {
         _spawner.DespawnWeapon(signal.PlayerId);
@@ -114,8 +118,14 @@ public:
     void OnWeaponSheathed(const weapons::WeaponSheathedSignal& signal) override {
         _spawner.DespawnWeapon(signal.PlayerId);
     }
+    // Either the death or the loot comes first: where a match is told, the loot does.
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { LetGo(signal.Player.EntityId); }
+    void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
 
 private:
+    void LetGo(core::EntityId player);
+
+    core::EntitiesContext& _entities;
     IWeaponViewSpawner& _spawner;
 };
 

@@ -40,28 +40,29 @@ struct WeaponIKInfo {
 class IWeaponView {
 public:
     virtual ~IWeaponView() = default;
-    /// Null for blades.
+    /// The muzzle; null for blades.
     virtual platform::SceneObject* Muzzle() const = 0;
     virtual platform::SceneObject* CaseEjector() const = 0;
     virtual const std::vector<platform::MeshView*>& Renderers() const = 0;
     virtual const WeaponIKInfo& IKInfo() const = 0;
-    /// What is fitted in that place, or null.
+    /// The part that is fitted in that place, or null.
     virtual platform::SceneObject* Attachment(inventory::EAttachmentType type) const = 0;
-    /// What a gun without a magazine is loaded with, in that hand; null once it is in the gun.
+    /// Shows what a gun without a magazine is loaded with, in that hand; null once it is in the gun.
     virtual void ShowRound(const platform::SceneObject* hand) = 0;
     /// The flash at the muzzle, made larger or smaller.
     virtual void ShowShot(float scale) = 0;
-    /// From 0 to 1, while a blow is struck.
+    /// Shows the trail of a blow, from 0 to 1, while it is struck.
     virtual void ShowMeleeAttackTrail(float visibility) = 0;
 };
 
-/// Of what the player holds, as it is seen from the eyes and from elsewhere: the view may change at any time.
+/// The renderers of what the player holds, as it is seen from the eyes and from elsewhere: the view may change at any
+/// time.
 std::vector<platform::MeshView*> WeaponRenderersOf(const BodyView& view);
 
 class IWeaponViewProvider {
 public:
     virtual ~IWeaponViewProvider() = default;
-    /// Of the weapon that the local player sees in that player's hands; null when there is none.
+    /// The view of the weapon that the local player sees in that player's hands; null when there is none.
     virtual IWeaponView* GetWeaponView(core::EntityId playerId) const = 0;
 };
 
@@ -73,7 +74,7 @@ public:
     virtual void DespawnWeapon(core::EntityId playerId) = 0;
 };
 
-/// Both do nothing for others than the local player.
+/// Shows the own hands. Does nothing for others than the local player.
 class IWeaponHandsViewSpawner {
 public:
     virtual ~IWeaponHandsViewSpawner() = default;
@@ -92,7 +93,7 @@ public:
 class ISpringRotation {
 public:
     virtual ~ISpringRotation() = default;
-    /// What sways against its parent.
+    /// Sets what sways against its parent.
     virtual void SetTransform(platform::SceneObject& transform) = 0;
 };
 

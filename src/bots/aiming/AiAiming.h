@@ -29,7 +29,7 @@ public:
 
     /// Whether the body is turned to the target and nothing stands in the way of a shot.
     virtual bool IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const = 0;
-    /// The same for what it aims at.
+    /// Whether the body is turned to what the bot aims at, and nothing stands in the way of a shot.
     virtual bool IsTargetInAimingCone(core::EntityId bot) const = 0;
     /// The whole correction at once, off by so many degrees.
     virtual void SetAimToTarget(core::EntityId bot, const core::Vector3& aimTarget, float aimErrorAngle) = 0;

@@ -23,9 +23,9 @@ public:
     void Update(core::EntityId bot) override;
 
 private:
-    /// How it would look at its target, errors included. Nothing when that is above or below: no way to turn.
+    /// How the bot would look at its target, errors included. Nothing when that is above or below: no way to turn.
     std::optional<core::Quaternion> GetWantedLook(const AiAiming& aiming, const players::Body& body) const;
-    /// As large in every direction, and never smaller.
+    /// Draws an error that is as large in every direction, and never smaller.
     core::Quaternion DrawError(float angle);
 
     core::EntitiesContext& _entities;

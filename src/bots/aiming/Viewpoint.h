@@ -8,7 +8,7 @@
 
 namespace bots {
 
-/// From the feet to where the body faces.
+/// The line from the feet to where the body faces.
 inline core::Ray FacingOf(const physics::PhysTransform& player) {
     return {player.Position(), core::QuaternionUtility::Rotate(player.Rotation(), {0, 0, 1})};
 }

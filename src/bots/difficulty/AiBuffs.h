@@ -37,9 +37,9 @@ BOOST_DESCRIBE_ENUM(EAiBuffType, None, Buff, Debuff)
 class IAiBuffsApplicator {
 public:
     virtual ~IAiBuffsApplicator() = default;
-    /// In place of all that was applied before: the buff, so many times over.
+    /// Applies the buff, so many times over, in place of all that was applied before.
     virtual void Apply(AiComponent& bot, const AiBuffData& buff, EAiBuffType type, int32_t applyCount) = 0;
-    /// In place of all that was applied before: what is on the bot's own list.
+    /// Applies what is on the bot's own list, in place of all that was applied before.
     virtual void Apply(AiComponent& bot) = 0;
 };
 

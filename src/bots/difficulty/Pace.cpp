@@ -33,7 +33,7 @@ void Pace::Update(float) {
     }
 }
 
-/// From 0 to 1, in few values: each changes all players' models.
+/// Rounds a share from 0 to 1 to few values: each changes all players' models.
 float Pace::InSteps(float share) {
     constexpr float Steps = 10;
     return std::clamp(std::ceil(share * Steps) / Steps, 0.0f, 1.0f);

@@ -15,7 +15,7 @@ public:
     virtual ~IPace() = default;
     /// The bot seeks no fights for now, and those that it has last longer.
     virtual bool TakesItsTime(core::EntityId bot) const = 0;
-    /// From how many metres the bot notices that player at most. 0: it leaves the player alone.
+    /// The metres from which the bot notices that player at most. 0: it leaves the player alone.
     virtual float SightTo(core::EntityId bot, core::EntityId player) const = 0;
     /// What is left of the damage that the bot deals.
     virtual float DamageBy(core::EntityId bot) const = 0;
@@ -49,7 +49,7 @@ public:
     }
 
 private:
-    /// Whose mind is one, too, where a match is tried out.
+    /// Whether a player is a person, also one whose mind is a bot's where a match is tried out.
     bool IsPerson(core::EntityId player) const;
     static float InSteps(float share);
     /// How far bots hold back: 1 for the settings' time, and then less and less, so that nobody is overrun all at once.

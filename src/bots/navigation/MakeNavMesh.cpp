@@ -21,7 +21,7 @@ namespace bots {
 
 namespace {
 
-// Metres.
+// Sizes in metres.
 constexpr float CellSize = 0.1f;
 constexpr float CellHeight = 0.05f;
 constexpr float HighestStep = 0.2f;
@@ -142,7 +142,7 @@ public:
     }
 
     Polygons ToPolygons() {
-        // In cells.
+        // Sizes in cells.
         constexpr int SmallestRegion = 8;
         constexpr int RegionToMerge = 400;
         constexpr float MostError = 1.3f;

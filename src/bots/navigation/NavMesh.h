@@ -47,7 +47,7 @@ public:
         core::Vector3 To;
         EEdge Kind;
     };
-    /// All that there is to draw.
+    /// The edges to draw.
     std::vector<Edge> Edges() const;
 
 private:

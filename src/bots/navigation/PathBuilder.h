@@ -10,7 +10,7 @@ namespace bots {
 /// Looks for the ways of one player, one at a time.
 class IPathBuilder {
 public:
-    /// Empty when there is no way.
+    /// Told the path, which is empty when there is no way.
     using OnCompleted = std::function<void(std::vector<Waypoint> path)>;
 
     virtual ~IPathBuilder() = default;

@@ -32,7 +32,7 @@ struct PathFollowingComponent {
     const std::unique_ptr<IPathBuilder> PathBuilder;
 };
 
-/// From the start of a run-up to the landing.
+/// Whether a player is leaping: from the start of a run-up to the landing.
 inline bool IsLeaping(const PathFollowingComponent& path) {
     return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
 }
@@ -50,7 +50,7 @@ public:
     virtual void Stop(core::EntityId player) = 0;
     /// A place that can be walked to and is no further away than the radius.
     virtual core::Vector3 GetNearestReachableRandomPoint(core::EntityId player, float radius) const = 0;
-    /// Whether it stands there already.
+    /// Whether the player stands at its destination already.
     virtual bool AtDestinationPoint(core::EntityId player) const = 0;
     /// Whether a way leads to within two metres of the point.
     virtual bool CanReachPoint(core::EntityId player, const core::Vector3& point) const = 0;

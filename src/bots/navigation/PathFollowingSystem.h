@@ -50,7 +50,7 @@ private:
     /// Several who push through a door side by side hold each other up for ever, unless one steps back.
     bool IsGivingWay(core::EntityId player, PathFollowingComponent& path) const;
 
-    /// To the end of the path.
+    /// How near to the end of the path is near enough.
     float NearEnough(const PathFollowingComponent& path) const;
     const core::Vector3& FeetOf(core::EntityId player) const;
 

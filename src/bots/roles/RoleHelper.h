@@ -9,10 +9,10 @@ namespace bots {
 class IRoleHelper {
 public:
     virtual ~IRoleHelper() = default;
-    /// Nothing happens to who is no bot.
+    /// Gives a bot a role. Nothing happens to who is no bot.
     virtual void SetRole(core::EntityId bot, EBotRole role) = 0;
     virtual EBotRole GetRole(core::EntityId bot) const = 0;
-    /// Of the team's bots, the dead included.
+    /// Counts the team's bots with that role, the dead included.
     virtual int32_t Count(game::EPlayerTeam team, EBotRole role) const = 0;
 
     bool Has(game::EPlayerTeam team, EBotRole role) const { return Count(team, role) > 0; }

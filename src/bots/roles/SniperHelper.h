@@ -14,7 +14,7 @@ public:
     virtual ~ISniperAiHelper() = default;
     /// A perch that no bot has; null when there is none. Who asks again leaves the one it has.
     virtual const game::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) = 0;
-    /// The one it has; null when it has none.
+    /// The perch that the bot has; null when it has none.
     virtual const game::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;
 };
 

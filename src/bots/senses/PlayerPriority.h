@@ -11,7 +11,7 @@ class IPlayerPriority {
 public:
     virtual ~IPlayerPriority() = default;
     virtual int32_t ComputePriority(core::EntityId player) const = 0;
-    /// From now on, whoever it is.
+    /// Sets a player's priority from now on, whoever it is.
     virtual void ForceSetPriority(core::EntityId player, int32_t priority) = 0;
 };
 

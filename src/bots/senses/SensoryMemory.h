@@ -39,13 +39,13 @@ public:
     virtual bool IsOpponentVisible(const SensoryMemory& memory, core::EntityId opponent) const = 0;
     virtual std::optional<core::Vector3> TryGetLastRecordedPositionOfOpponent(const SensoryMemory& memory,
                                                                               core::EntityId opponent) const = 0;
-    /// Infinite for who was never measured.
+    /// The squared distance; infinite for who was never measured.
     virtual float GetSqrDistanceToOpponent(const SensoryMemory& memory, core::EntityId opponent) const = 0;
 
-    // Seconds.
-    /// Without a break; 0 for who is not visible.
+    // Times in seconds.
+    /// How long the opponent has been visible without a break; 0 for who is not.
     virtual float GetTimeOpponentHasBeenVisible(const SensoryMemory& memory, core::EntityId opponent) const = 0;
-    /// 0 for who is not visible.
+    /// Since the opponent was last sensed; 0 for who is not visible.
     virtual float GetTimeSinceLastSensed(const SensoryMemory& memory, core::EntityId opponent) const = 0;
     virtual float GetTimeSinceLastDamaged(const SensoryMemory& memory, core::EntityId opponent) const = 0;
     /// The largest number for who was never sensed.
@@ -59,7 +59,7 @@ public:
     virtual bool IsAimingTimeAfterSenseExpired(const SensoryMemory& memory, float aimingSenseReaction,
                                                float aimingSenseReactionDistancePenalty) const = 0;
 
-    /// As if it had not been sensed for long. Whether it is visible stays.
+    /// Forgets a player, as if it had not been sensed for long. Whether it is visible stays.
     virtual void ForgetPlayer(SensoryMemory& memory, core::EntityId player) const = 0;
 };
 

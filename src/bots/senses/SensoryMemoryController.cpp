@@ -6,11 +6,11 @@ namespace bots {
 
 namespace {
 
-/// What was never noticed has the values of a new record.
+/// The record of a player. Who was never noticed has the values of a new one.
 const MemoryRecord& RecordOf(const SensoryMemory& memory, core::EntityId player) {
-    static const MemoryRecord unknown;
+    static const MemoryRecord Unknown;
     const MemoryRecord* record = memory.SensedPlayers.Find(player);
-    return record ? *record : unknown;
+    return record ? *record : Unknown;
 }
 
 } // namespace

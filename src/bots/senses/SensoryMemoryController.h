@@ -34,7 +34,7 @@ public:
 
     void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { ForgetEverywhere(signal.Player); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { ForgetEverywhere(signal.Player); }
-    /// Nothing is left to remember, nor to aim at.
+    /// A player who has gone is nothing to remember, nor to aim at.
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
 
 private:

@@ -14,10 +14,11 @@ class IEnvironmentPointsHelper {
 public:
     virtual ~IEnvironmentPointsHelper() = default;
 
-    /// Behind the target; beside it while it sees the bot, which stands within `backAngle` degrees of its look.
+    /// The point behind the target; beside it while it sees the bot, which stands within `backAngle` degrees of its
+    /// look.
     virtual core::Vector3 GetBestAttackPoint(core::EntityId bot, core::EntityId target, float radius,
                                              float backAngle) const = 0;
-    /// At a random distance between the radii from the centre, which is the bot when there is none.
+    /// A point at a random distance between the radii from the centre, which is the bot when there is none.
     virtual core::Vector3 GetRandomPointInAnnulus(core::EntityId bot, float innerRadius, float outerRadius,
                                                   const std::optional<core::Vector3>& center = {}) const = 0;
 };

@@ -28,9 +28,9 @@ public:
 
 private:
     void Steer(const players::CharacterContext& context, const core::Vector3& place, float deltaTime);
-    /// As far from everybody else as there is one, or else where something lies.
+    /// Chooses a place as far from everybody else as there is one, or else where something lies.
     core::Vector3 TakePlace(const core::Vector3& from);
-    /// From there to the nearest player, or to where the nearest one will land.
+    /// The distance from a place to the nearest player, or to where the nearest one will land.
     float DistanceToOthers(const core::Vector3& place) const;
 
     const core::EntitiesContext& _entities;

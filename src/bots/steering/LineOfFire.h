@@ -35,20 +35,20 @@ private:
         core::Vector3 aside; // from the line to where the bot is next
         float distance = 0;  // between the two
     };
-    /// Of a bot that is led out of a line, or waits beside it.
+    /// The step of a bot that is led out of a line, or waits beside it.
     struct Step {
         double first = 0; // game time
         double last = 0;
         core::Vector3 aside; // once it has a side to go to
     };
 
-    /// There will be shots within the next moment.
+    /// Expects shots within the next moment.
     void Expect(core::EntityId shooter, core::EntityId enemy);
     void LookForEnemies();
-    /// Nothing when no bullet comes near the bot.
+    /// How a line passes the bot; nothing when no bullet comes near.
     std::optional<Passage> PassageOf(const Line& line, const AiComponent& bot) const;
     void Clear(const AiComponent& bot, const Passage& line);
-    /// Out of the line, where there is room. Nobody turns back on the way.
+    /// The way out of the line, where there is room. Nobody turns back on the way.
     core::Vector3 SideOf(const AiComponent& bot, const core::Vector3& nearest, const core::Vector3& before) const;
     void Lead(core::EntityId bot, const core::Vector3& way);
 

@@ -22,7 +22,7 @@ using trees::Out;
 
 namespace {
 
-/// Null, with a warning, when the bot has none.
+/// The bot's ability; null, with a warning, when there is none.
 const ActiveAbility* FindSelected(const core::EntitiesContext& entities, const AiComponent& bot) {
     const auto* ability = entities.TryGet<ActiveAbility>(bot.EntityId);
     if (!ability) {
@@ -160,7 +160,7 @@ struct UseConsumable {
     }
 };
 
-/// 1 is a grenade, 2 a battery, 0 anything else.
+/// The consumable as a number: 1 is a grenade, 2 a battery, 0 anything else.
 struct GetConsumableIndex {
     Out<int32_t> Index;
 
@@ -172,7 +172,7 @@ struct GetConsumableIndex {
 };
 BOOST_DESCRIBE_STRUCT(GetConsumableIndex, (), (Index))
 
-/// Whether it would also do something.
+/// Whether the bot can use its consumable, and that would also do something.
 struct CanUseConsumable {
     bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
                     const players::Character& character) const {
@@ -181,7 +181,7 @@ struct CanUseConsumable {
     }
 };
 
-/// Who runs after what it threw is there when it goes off.
+/// Whether the bot is near its own grenade: who runs after what it threw is there when it goes off.
 struct IsOwnGrenadeNear {
     In<float> Radius;
 

@@ -13,7 +13,7 @@ protected:
     core::EntityId GetAgent(const AiComponent& bot) const {
         return AgentOverride.IsBound() ? AgentOverride.Get() : bot.EntityId;
     }
-    /// Null when that player has none.
+    /// A component of a player; null when there is none.
     template <class T>
     T* GetFromContext(const core::EntitiesContext& entities, const AiComponent& bot) const {
         return entities.TryGet<T>(GetAgent(bot));

@@ -99,7 +99,7 @@ struct WeaponTask {
     In<bool> otherWeapon;
 
 protected:
-    /// May be absent.
+    /// The weapon in question, which may be absent.
     std::shared_ptr<inventory::WeaponInstance> Find(const AiComponent& bot,
                                                     const weapons::IPlayerWeaponHelper& weapons) const {
         const EWeaponRequest request = otherWeapon ? EWeaponRequest::Other : EWeaponRequest::Current;

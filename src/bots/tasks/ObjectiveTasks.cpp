@@ -48,7 +48,7 @@ struct FindNearestHealthDrop {
 };
 BOOST_DESCRIBE_STRUCT(FindNearestHealthDrop, (), (Destination, Target))
 
-/// The best of what the bot sees.
+/// The best loot of what the bot sees.
 struct GetVisibleLoot {
     In<ELootSearchType> SearchType;
     Out<core::Vector3> Destination;

@@ -122,7 +122,7 @@ struct IsEnemySensed {
     bool operator()(const SensoryMemory& memory) const { return !memory.CurrentEnemyTarget.IsNull(); }
 };
 
-/// Seen or heard.
+/// Whether the bot has seen or heard its enemy lately.
 struct WasEnemySensedLately {
     In<float> Seconds;
 

@@ -38,7 +38,7 @@ private:
     }
     EStatus Update(float) override { return Turn() || !WaitActionFinish ? EStatus::Success : EStatus::Running; }
 
-    /// Whether it faces the point.
+    /// Turns the bot; answers whether it faces the point.
     bool Turn() {
         _rotation.Target = Target;
         _rotations.Update(_bot.EntityId);
@@ -140,7 +140,7 @@ struct IsTargetInAimingCone {
 };
 BOOST_DESCRIBE_STRUCT(IsTargetInAimingCone, (), (Target, Fov))
 
-/// The same for what it aims at.
+/// Whether what the bot aims at is in the aiming cone.
 struct IsTargetInCurrentAimingCone {
     bool operator()(const AiComponent& bot, const IAiAimingSystem& aiming) const {
         return aiming.IsTargetInAimingCone(bot.EntityId);

@@ -22,7 +22,7 @@ BOOST_DESCRIBE_ENUM(CustomStrafeDirection, Left, Right, Forward, Back)
 
 namespace {
 
-/// As the bot sees it.
+/// The direction as the bot sees it.
 core::Vector3 ToRelative(CustomStrafeDirection direction) {
     switch (direction) {
     case CustomStrafeDirection::Left:

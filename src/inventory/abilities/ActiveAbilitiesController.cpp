@@ -167,10 +167,10 @@ float ActiveAbilitiesController::GetActionTime(core::EntityId playerId, const Ac
 }
 
 float ActiveAbilitiesController::GetCooldownTime(core::EntityId playerId, const ActiveAbility& ability) const {
-    constexpr float nothing = 0.001f;
+    constexpr float Nothing = 0.001f;
     const float multiplier = players::GetCharacter(_entities, playerId).CurrentModel.AbilityCooldownMultiplier;
     const AbilityItem& row = ability.AbilityItem;
-    return (IsBot(playerId) ? row.CooldownForBots : row.Cooldown) * (std::abs(multiplier) < nothing ? 1 : multiplier);
+    return (IsBot(playerId) ? row.CooldownForBots : row.Cooldown) * (std::abs(multiplier) < Nothing ? 1 : multiplier);
 }
 
 void ActiveAbilitiesController::Update(float deltaTime) {

@@ -59,7 +59,7 @@ private:
     void EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation);
     static void Set(ActiveAbility& ability, EAbilityState state, float seconds);
     void Tell(core::EntityId playerId, EAbilityState state, bool byDeactivation = false);
-    /// To the other devices of an online match.
+    /// Tells the other devices of an online match.
     void Announce(core::EntityId playerId);
 
     core::EntitiesContext& _entities;

@@ -44,13 +44,13 @@ void DischargeAbilitySystem::InitAbility(core::EntityId playerId, const AbilityI
 }
 
 void DischargeAbilitySystem::OnActivate(core::EntityId playerId) {
-    constexpr float longestWayDown = 1;
+    constexpr float LongestWayDown = 1;
     const std::shared_ptr<ExplosiveInstance> explosive = _explosives.Get(Component(playerId).ExplosiveItemId);
     const core::Vector3 feet = _entities.Get<physics::PhysTransform>(playerId)->Position();
     const int32_t ground =
         ~core::LayerMaskApi::GetMask({"Invisible Obstacle", "Ignore Raycast", "Body Hitboxes", "Interactable"});
     physics::RaycastHitResult hit;
-    const bool stands = _physics.Raycast(feet, {0, -1, 0}, hit, longestWayDown, ground);
+    const bool stands = _physics.Raycast(feet, {0, -1, 0}, hit, LongestWayDown, ground);
     _explosions.MakeExplosion(playerId, feet, stands ? hit.normal : core::Vector3(0, 0, 0),
                               explosive->Radius * Character(playerId).CurrentModel.AbilityEfficiency, explosive);
 }
@@ -59,8 +59,8 @@ float DischargeAbilitySystem::ModifyDealtDamage(const AbilityHit& hit) const {
     if (hit.DamageType != EDamageType::NonBlocking) {
         return hit.Damage;
     }
-    constexpr float percent = 0.01f;
-    return std::trunc(Character(hit.Target).Health * Component(hit.Dealer).Power * percent);
+    constexpr float Percent = 0.01f;
+    return std::trunc(Character(hit.Target).Health * Component(hit.Dealer).Power * Percent);
 }
 
 void BerserkAbilitySystem::InitAbility(core::EntityId playerId, const AbilityItem& row) {
@@ -78,8 +78,8 @@ void BerserkAbilitySystem::OnActivate(core::EntityId playerId) {
 }
 
 void BerserkAbilitySystem::OnUpdate(core::EntityId playerId, float) {
-    constexpr float nothing = 0.001f;
-    const bool isSame = std::abs(Character(playerId).Health - Component(playerId).LastHealth) < nothing;
+    constexpr float Nothing = 0.001f;
+    const bool isSame = std::abs(Character(playerId).Health - Component(playerId).LastHealth) < Nothing;
     // One that still waits to become active can't be replaced yet.
     if (!isSame && _auras.HasAura<players::BerserkAura>(playerId)) {
         _auras.Remove<players::BerserkAura>(playerId);

@@ -27,13 +27,13 @@ public:
     virtual void AddComponent(core::EntityId playerId) = 0;
     virtual void RemoveComponent(core::EntityId playerId) = 0;
 
-    /// At the start of each use: what strengthens the player now, counts.
+    /// Called at the start of each use: what strengthens the player now, counts.
     virtual void InitAbility(core::EntityId playerId, const AbilityItem& row) = 0;
-    /// The wind-up begins, of who has one.
+    /// The wind-up begins, where the ability has one.
     virtual void OnPreActivate(core::EntityId playerId) = 0;
     virtual void OnActivate(core::EntityId playerId) = 0;
     virtual void OnUpdate(core::EntityId playerId, float deltaTime) = 0;
-    /// Once for each use, also for one that ended during its wind-up.
+    /// Called once for each use, also for one that ended during its wind-up.
     virtual void OnDeactivate(core::EntityId playerId) = 0;
 
     // The new damage of a hit while the ability of its target, or of its dealer, is active.
@@ -41,7 +41,7 @@ public:
     virtual float ModifyDealtDamage(const AbilityHit& hit) const = 0;
 };
 
-/// Does nothing until a kind says otherwise.
+/// The base of all kinds, which does nothing until a kind says otherwise.
 template <class TComponent>
 class AActiveAbilitySystem : public core::Implements<IActiveAbilitySystem> {
 public:

@@ -45,12 +45,12 @@ void JetpackKineticAbility::Deactivate() {
 }
 
 void JetpackKineticAbility::Update(float deltaTime) {
-    constexpr float nothing = 0.001f;
+    constexpr float Nothing = 0.001f;
     if (!IsActive()) {
         return;
     }
     _characterController.AddStamina(_owner, -_staminaCost * deltaTime);
-    if (_context.Character->Stamina < nothing) {
+    if (_context.Character->Stamina < Nothing) {
         _context.Command = ECharacterCommand::StopJetpack;
     }
 }
@@ -69,10 +69,10 @@ SprintKineticAbility::SprintKineticAbility(core::EntityId owner, const AbilityIt
       _speed(row.GetParameter(players::ECharacterParameter::MovementSpeedMult)) {}
 
 bool SprintKineticAbility::CanUse() const {
-    constexpr float restSeconds = 0.1f;
+    constexpr float RestSeconds = 0.1f;
     const auto* weapon = _entities.TryGet<weapons::Weapon>(_owner);
     return !IsActive() && !_speedBuff && IsFastEnoughToSprint(_context, _settings) && !(weapon && weapon->WasAiming) &&
-           _clock.Time() - _lastBusyTime >= restSeconds && !_shields.FindActiveShield(_owner);
+           _clock.Time() - _lastBusyTime >= RestSeconds && !_shields.FindActiveShield(_owner);
 }
 
 void SprintKineticAbility::Activate() {

@@ -21,7 +21,7 @@ public:
     virtual void Update(float deltaTime) = 0;
 };
 
-/// Component. Null without one.
+/// Component: a player's kinetic ability; null without one.
 struct KineticAbilityComponent {
     std::shared_ptr<IKineticAbility> Ability;
 };
@@ -57,7 +57,7 @@ public:
                           players::IPlayerBus& bus, players::ICharacterController& characterController);
 
     bool IsInUse() const override { return IsActive() || _context.Command == players::ECharacterCommand::StartJetpack; }
-    /// Nothing for who is out of breath: what is left must last for a while.
+    /// Starts the flight, but not for who is out of breath: what is left must last for a while.
     void Activate() override;
     void Deactivate() override;
     /// A flight costs stamina, and ends with it.
@@ -110,7 +110,7 @@ public:
           _clock(clock),
           _shields(shields) {}
 
-    /// Null, with a log line, for what is no kinetic ability or switched off.
+    /// Makes a kinetic ability; null, with a log line, for what is none or switched off.
     std::shared_ptr<IKineticAbility> CreateAbility(core::EntityId owner, const AbilityId& id) const;
 
 private:

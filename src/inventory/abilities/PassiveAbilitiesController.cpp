@@ -20,34 +20,34 @@ const std::vector<AbilityData>& PassiveAbilitiesController::GetPlayerAbilities(c
 }
 
 void PassiveAbilitiesController::SelectRandomAbilities(core::EntityId playerId, int32_t totalWins) {
-    constexpr int32_t level = 2;
-    constexpr int32_t winsForShadow = 6;
-    static const AbilityId shadow("Passive.Shadow");
+    constexpr int32_t Level = 2;
+    constexpr int32_t WinsForShadow = 6;
+    static const AbilityId Shadow("Passive.Shadow");
 
     std::vector<const PassiveAbilityItem*> rows;
     for (const PassiveAbilityItem& row : _items.AllItems()) {
-        const bool isEarned = row.AbilityId != shadow || totalWins >= winsForShadow;
-        if (row.IsEnabled && !row.IsHidden && row.Level == level && isEarned) {
+        const bool isEarned = row.AbilityId != Shadow || totalWins >= WinsForShadow;
+        if (row.IsEnabled && !row.IsHidden && row.Level == Level && isEarned) {
             rows.push_back(&row);
         }
     }
     for (int i = 0; i < 2 && !rows.empty(); ++i) {
         const auto drawn = rows.begin() + static_cast<ptrdiff_t>(Draw(rows));
-        AddAbility(playerId, {(*drawn)->AbilityId, level});
+        AddAbility(playerId, {(*drawn)->AbilityId, Level});
         rows.erase(drawn);
     }
 }
 
 size_t PassiveAbilitiesController::Draw(const std::vector<const PassiveAbilityItem*>& rows) {
-    constexpr float percent = 0.01f;
+    constexpr float Percent = 0.01f;
     float total = 0;
     for (const PassiveAbilityItem* row : rows) {
-        total += row->ChoiceChance * percent;
+        total += row->ChoiceChance * Percent;
     }
     const float drawn = _random.Next(0.0f, total);
     float sum = 0;
     const auto found = std::ranges::find_if(rows, [&](const PassiveAbilityItem* row) {
-        sum += row->ChoiceChance * percent;
+        sum += row->ChoiceChance * Percent;
         return drawn <= sum;
     });
     return found == rows.end() ? 0 : static_cast<size_t>(found - rows.begin());

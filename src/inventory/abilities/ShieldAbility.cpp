@@ -15,7 +15,7 @@ const ShieldAbility* ShieldAbilityHelper::FindActiveShield(core::EntityId player
 }
 
 float ShieldAbilityHelper::GetAngleToPointXZ(core::EntityId playerId, const core::Vector3& point) const {
-    constexpr float nowhere = 1e-6f;
+    constexpr float Nowhere = 1e-6f;
     const auto transform = _entities.Get<physics::PhysTransform>(playerId);
     if (!transform) {
         return 0;
@@ -24,7 +24,7 @@ float ShieldAbilityHelper::GetAngleToPointXZ(core::EntityId playerId, const core
     core::Vector3 way = point - transform->Position();
     way.setY(0);
     const float length = forward.length() * way.length();
-    return length < nowhere
+    return length < Nowhere
                ? 0
                : core::trig::Acos(std::clamp(forward.dot(way) / length, -1.0f, 1.0f)) * core::DegreesPerRadian;
 }

@@ -16,7 +16,7 @@ public:
     /// Degrees between where the player faces and the point, as seen from above: 0 to 180. What is straight above or
     /// below counts as in front.
     float GetAngleToPointXZ(core::EntityId playerId, const core::Vector3& point) const;
-    /// The same for where another player stands.
+    /// Degrees between where the player faces and where another one stands, measured like those to a point.
     float GetAngleToPlayerXZ(core::EntityId playerId, core::EntityId otherId) const;
     /// Whether a shield as wide as the angle would stop a hit from there.
     bool IsShieldResist(core::EntityId playerId, const core::Vector3& hitOrigin, float angle) const {

@@ -25,7 +25,7 @@ public:
     int32_t ItemsCount(core::EntityId playerId, const ItemId& itemId) const override;
 
 private:
-    /// 0 for an item that the tables don't have.
+    /// How many of an item fit into a stack; 0 for one that the tables don't have.
     int32_t StackSize(const ItemId& itemId) const;
     void Change(core::EntityId playerId, const ItemId& itemId, int32_t count);
 
@@ -60,7 +60,7 @@ public:
         : _entities(entities), _ids(ids), _cells(cells), _settings(settings) {}
 
     EItemType ItemType() const override { return EItemType::Weapon; }
-    /// Not while the hands are busy.
+    /// Whether the player can take the weapon: not while the hands are busy.
     bool CanGive(core::EntityId playerId, const Item& item, int32_t amount) override;
     bool TryGive(core::EntityId playerId, const Item& item, int32_t amount) override;
 
@@ -103,7 +103,7 @@ private:
     IConsumableItemApplicator& _applicator;
 };
 
-/// Always taken, though what finds no room is lost.
+/// Currency is always taken, though what finds no room is lost.
 class CurrencyGiveHandler final : public core::Implements<IInventoryItemGiveHandler> {
 public:
     explicit CurrencyGiveHandler(IInventoryItemsHelper& counts) : _counts(counts) {}

@@ -8,7 +8,7 @@ namespace inventory {
 
 namespace {
 
-/// From the names of its members, with commas between.
+/// Reads flags from the names of their members, with commas between.
 template <class E>
 E ParseFlags(const std::string& text) {
     E flags{};

@@ -15,7 +15,7 @@ struct InventoryDatabase {
     /// digits, "_" and "-" only.
     static void SetModelId(const std::string& id);
     static const std::string& PlayedModelId();
-    /// Of the record of that variant.
+    /// The name of the record of that variant.
     static std::string Name();
 
     std::string ModelId;

@@ -22,7 +22,7 @@ protected:
     ALoadoutProvider(const IWeaponItemsDatabase& weapons, core::INonSyncRandomProvider& random)
         : _random(random), _weapons(weapons) {}
 
-    /// False in modes in which everybody brings weapons of its own: these are still to be chosen.
+    /// Gives the weapons of the mode; false where everybody brings weapons of its own: these are still to be chosen.
     bool PickWeapons(PlayerLoadoutInfo& loadout, EWeaponPickMode mode) const;
 
     core::INonSyncRandomProvider& _random;

@@ -29,11 +29,11 @@ BOOST_DESCRIBE_ENUM(EKillType, Melee, Ranged)
 class IKeyDropCalculator {
 public:
     virtual ~IKeyDropCalculator() = default;
-    /// The null id for none.
+    /// The key that a dead player leaves; the null id for none.
     virtual ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) = 0;
 };
 
-/// By the chances of the game mode, one after another until a key drops.
+/// Draws by the chances of the game mode, one after another until a key drops.
 class KeyDropCalculator final : public core::Implements<IKeyDropCalculator> {
 public:
     KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const players::MatchInfo& match,

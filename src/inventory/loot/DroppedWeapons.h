@@ -23,7 +23,7 @@ public:
 
 private:
     bool IsDroppedWeapon(core::EntityId lootId, const ItemLoot& loot) const;
-    /// One of them, when there are too many.
+    /// Removes the oldest dropped weapon, when there are too many.
     void RemoveOldest();
 
     core::EntitiesContext& _entities;

@@ -18,7 +18,7 @@ public:
     ItemLootGroundPlacer(physics::IPhysAPI& physics, const LootSettings& settings)
         : _physics(physics), _settings(settings) {}
 
-    /// On the ground below, clear of walls. Nothing when there is no ground.
+    /// Finds a place on the ground below, clear of walls. Nothing when there is no ground.
     std::optional<core::Vector3> FindPlace(const core::Vector3& position) const;
     /// The place of one of `count` things on the circle round the origin.
     core::Vector3 OnCircle(const core::Vector3& origin, size_t index, size_t count) const;
@@ -55,9 +55,9 @@ public:
     void Destroy(core::EntityId lootId) override;
 
 private:
-    /// On the ground below, or where there is none, where its owner last stood.
+    /// The loot's place: on the ground below, or where there is none, where its owner last stood.
     core::Vector3 PlaceFor(const core::Vector3& position, core::EntityId previousOwner) const;
-    /// With the state of a weapon, or without any.
+    /// Puts an item on the map, with the state of a weapon or without any.
     void Put(core::EntityId lootId, const Item& item, const core::Vector3& position, std::optional<WeaponLoot> weapon,
              core::EntityId previousOwner, bool dropped);
 

@@ -27,7 +27,7 @@ public:
 
     /// What a server plays begins at its word alone. All others have begun already.
     void StartMatch();
-    /// The players appear in the second one.
+    /// Plays one frame. The players appear in the second one.
     void Frame(float seconds = FrameSeconds);
     /// Calls `watch` after each frame.
     template <class F>
@@ -42,13 +42,13 @@ public:
     }
     bool IsOver();
 
-    /// Of the present match.
+    /// The container of the present match.
     core::Container& Container() { return logic.SceneContainer(); }
     template <class T>
     T& Get() {
         return Container().Get<T>();
     }
-    /// In the order in which they joined: team after team.
+    /// The players in the order in which they joined: team after team.
     std::vector<core::EntityId> Players();
 
     game::EGameplayType GameplayType() const override { return _match.GameplayType; }
@@ -56,9 +56,9 @@ public:
     game::EGameMode CurrentGameMode() const override { return _match.GameMode; }
     void Subscribe(std::function<void(game::EGameMode)> onLoaded) override { _onLoaded = std::move(onLoaded); }
     void Unsubscribe() override { _onLoaded = nullptr; }
-    /// In the next frame.
+    /// Begins another match in the next frame.
     void SwitchTo(const players::MatchInfo& match);
-    /// The map stays.
+    /// Begins a match of that mode; the map stays.
     void SwitchForLocalRandomScene(game::EGameMode gameMode) override { SwitchForLocal(gameMode, _match.Scene); }
     void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override {
         SwitchTo(GameModeHelper::GetFirstMatch(gameMode, scene));

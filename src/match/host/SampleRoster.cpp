@@ -8,7 +8,7 @@
 namespace match {
 
 void AddSamplePlayers(core::Container& match, bool hasLocalPlayer) {
-    constexpr const char* names[] = {"Ada",  "Ben",  "Cleo", "Dan",  "Eve", //
+    constexpr const char* Names[] = {"Ada",  "Ben",  "Cleo", "Dan",  "Eve", //
                                      "Finn", "Gwen", "Hugo", "Iris", "Jonas"};
     const auto& teams = match.Get<ICommonSettingsHelper>().CommonSettings().PlayersTeamSettings;
     auto& infos = match.Get<players::IPlayersInfoDatabase>();
@@ -20,7 +20,7 @@ void AddSamplePlayers(core::Container& match, bool hasLocalPlayer) {
             const core::PlayerId id = ids.GetNextPlayerId();
             const bool isLocal = hasLocalPlayer && id == 1;
             players::PlayerInfo player{.Id = id,
-                                       .Name = names[static_cast<size_t>(id.Value - 1) % std::size(names)],
+                                       .Name = Names[static_cast<size_t>(id.Value - 1) % std::size(Names)],
                                        .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
                                        .Team = team,
                                        .Skin = "Player",

@@ -114,7 +114,7 @@ public:
         round.OnFinish().Subscribe(_roundEnd, [this] { GameOver(EGameOverType::Timer); });
     }
 
-    /// Only the first counts.
+    /// Ends the match. Only the first call counts.
     void GameOver(EGameOverType type);
 
     bool GameIsOver() const override { return _isOver; }

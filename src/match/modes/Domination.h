@@ -109,7 +109,7 @@ public:
 
 private:
     bool IsLimitReached() const override { return _isLimitReached; }
-    /// None for a draw.
+    /// The team that has scored most; None for a draw.
     game::EPlayerTeam GetBestTeam() const;
 
     const IDominationScoreController& _scores;

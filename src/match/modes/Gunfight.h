@@ -27,7 +27,7 @@ public:
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
-    /// By nobody: the time for it is up.
+    /// A flag that was captured by nobody means that the time for it is up.
     void OnFlagCaptured(game::EPlayerTeam team) override {
         End(team == game::EPlayerTeam::None ? EGameOverType::Timer : EGameOverType::Flag, team);
     }

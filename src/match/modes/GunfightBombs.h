@@ -22,7 +22,7 @@ struct GunfightBombsSettings {
 };
 BOOST_DESCRIBE_STRUCT(GunfightBombsSettings, (), (BombCount, ItemId, Template))
 
-/// Component.
+/// Component: a bomb on the map.
 struct Bomb {
     bool IsPutted = false; // in its place, and yet to explode
     game::ItemId ExplosiveItemId;
@@ -33,7 +33,7 @@ public:
     virtual ~IGunfightBombsManager() = default;
     virtual void Create() = 0;
     virtual void BlowUp() = 0;
-    /// Silently.
+    /// Removes the bombs silently.
     virtual void Remove() = 0;
 };
 

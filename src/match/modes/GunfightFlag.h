@@ -15,12 +15,12 @@ namespace match {
 class IGunfightFlagController {
 public:
     virtual ~IGunfightFlagController() = default;
-    /// Who stands by it.
+    /// The players who stand by the flag.
     virtual const std::vector<core::EntityId>& Players() const = 0;
     virtual bool IsFlagCreated() const = 0;
-    /// There must be one.
+    /// Where the flag stands; there must be one.
     virtual core::Vector3 GetFlagPosition() const = 0;
-    /// Puts it up.
+    /// Puts up the flag.
     virtual void Init() = 0;
 };
 

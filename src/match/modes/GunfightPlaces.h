@@ -7,24 +7,24 @@
 
 namespace match {
 
-/// Null when the map has none.
+/// The places of the bombs; null when the map has none.
 class ISpawnPointsBombProvider {
 public:
     virtual ~ISpawnPointsBombProvider() = default;
     virtual const game::ISpawnPointInfo* GetNext() = 0;
 };
 
-/// Null when the map has none.
+/// The places of the flag; null when the map has none.
 class ISpawnPointsFlagProvider {
 public:
     virtual ~ISpawnPointsFlagProvider() = default;
-    /// Where one of the bombs was, if there were any.
+    /// The place of one of the bombs, if there were any.
     virtual const game::ISpawnPointInfo* GetRandom() = 0;
-    /// For matches that are about nothing but the flag.
+    /// The flag's place in matches that are about nothing else.
     virtual const game::ISpawnPointInfo* GetForCaptureMode() const = 0;
 };
 
-/// All are drawn when the match begins, and alike for everybody.
+/// Draws all places when the match begins, and alike for everybody.
 class GunfightSpawnPointsBombFlagProvider final
     : public core::Implements<ISpawnPointsBombProvider, ISpawnPointsFlagProvider, game::IGameModeLoadedListener> {
 public:

@@ -55,7 +55,7 @@ void BindBombs(core::Container& container) {
     container.Decorate<ISharedGameStartState, GunfightStartState>();
 }
 
-/// In place of the rules below where a match is told.
+/// Takes the place of the rules below where a match is told.
 class RawToldRulesInstaller : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {
@@ -160,7 +160,7 @@ public:
     }
 };
 
-/// Of the match's map.
+/// Reads the flight over the match's map.
 std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
     const game::EScene scene = match.Get<players::MatchInfo>().Scene;
     const std::string& map = match.Get<game::ISceneLoadingInfoDatabase>().Get(scene).SceneWithMap;
@@ -197,7 +197,7 @@ constexpr game::EGameSubMode Variants[] = {SubModes...};
 template <class TInstaller>
 constexpr auto* Rules = &core::RawInstaller::Install<TInstaller>;
 
-/// Those that are offered stand first.
+/// The game's modes; those that are offered stand first.
 constexpr OfferedMode Modes[] = {
     {EGameMode::Deathmatch, Variants<DeathmatchCore, DeathmatchBlitz, DeathmatchChaos>, "deathmatch",
      Rules<RawDeathmatchInstaller>, Rules<RawToldRulesInstaller>},

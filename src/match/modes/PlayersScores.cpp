@@ -9,7 +9,7 @@ using game::EPlayerTeam;
 
 namespace {
 
-/// Of equal ones, who joined first.
+/// Puts the highest score first; of equal ones, who joined first.
 std::vector<PlayerScoreData> Ordered(const core::Dictionary<EntityId, int32_t>& scores) {
     std::vector<PlayerScoreData> ordered;
     for (const auto& [player, score] : scores) {

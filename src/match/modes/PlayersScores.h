@@ -12,9 +12,9 @@ namespace match {
 class IPlayersScoreController {
 public:
     virtual ~IPlayersScoreController() = default;
-    /// Of every participant.
+    /// The scores of every participant.
     virtual core::Dictionary<core::EntityId, int32_t> GetAllScores() const = 0;
-    /// The highest first.
+    /// The scores, the highest first.
     virtual std::vector<PlayerScoreData> GetOrderedScore() const = 0;
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
     /// How the match stands in a few words: "Alpha 40 : 32 Bravo", "Alpha 3 : 1 Bravo alive", "Ada 9, Ben 7, Cleo 5".
@@ -28,7 +28,7 @@ std::string LivingToText(const players::ICharacterDatabase& characters);
 /// "Ada 9, Ben 7, Cleo 5"
 std::string LeadersToText(const std::vector<PlayerScoreData>& scores, const players::IProfileDatabase& profiles);
 
-/// Each has what it earned for its team.
+/// The scores of a team deathmatch: each player has what it earned for its team.
 class DeathmatchPlayersScoreController final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener, core::IDisposable> {
 public:
@@ -49,7 +49,7 @@ private:
     core::Lifetime _scoring;
 };
 
-/// There are no teams.
+/// The scores of a match without teams.
 class SoloDeathmatchPlayersScoreController : public core::Implements<IPlayersScoreController> {
 public:
     SoloDeathmatchPlayersScoreController(const ISoloDeathmatchStatistics& players,
@@ -66,7 +66,7 @@ private:
     const players::IProfileDatabase& _profiles;
 };
 
-/// Each has what its team has; the order is that of the kills.
+/// The scores of domination: each player has what its team has; the order is that of the kills.
 class DominationPlayersScoreProvider final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener> {
 public:
@@ -84,7 +84,7 @@ public:
     }
 
 private:
-    /// Of all who are still there, in the order in which they came.
+    /// Counts something of all who are still there, in the order in which they came.
     template <class F>
     core::Dictionary<core::EntityId, int32_t> Count(F valueOf) const;
 

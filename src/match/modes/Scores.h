@@ -47,18 +47,18 @@ class ISoloDeathmatchStatistics {
 public:
     virtual ~ISoloDeathmatchStatistics() = default;
     virtual int32_t GetPlayerScore(core::EntityId id) const = 0;
-    /// The highest first; of equal ones, who scored last.
+    /// The scores, the highest first; of equal ones, who scored last.
     virtual const std::vector<PlayerScoreData>& GetSortedScores() const = 0;
 };
 
 class IDominationScoreController {
 public:
     virtual ~IDominationScoreController() = default;
-    /// Of the teams that have scored, in the order in which they first did.
+    /// The scores of the teams that have scored, in the order in which they first did.
     virtual const core::Dictionary<game::EPlayerTeam, int32_t>& TeamScore() const = 0;
     virtual const core::Event<>& OnPointLimitReached() const = 0;
     virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
-    /// Up to the limit, which ends the scoring.
+    /// Adds points up to the limit, which ends the scoring.
     virtual void AddScore(game::EPlayerTeam team, int32_t score) = 0;
 };
 

@@ -16,7 +16,7 @@ public:
 
     int32_t GetPlayerScore(core::EntityId id) const override;
     const std::vector<PlayerScoreData>& GetSortedScores() const override { return _scores; }
-    /// At nothing, also who takes a bot's place.
+    /// Everybody begins at nothing, also who takes a bot's place.
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnGameOver(const GameOverSignal&) override { _isGameOver = true; }

@@ -19,9 +19,9 @@ class IGameOverController {
 public:
     virtual ~IGameOverController() = default;
     virtual bool GameIsOver() const = 0;
-    /// As it stands now.
+    /// How the match ends as it stands now.
     virtual match::GameOverInfo GameOverInfo() const = 0;
-    /// What that means for a player.
+    /// What the match's end means for a player.
     virtual ERoundResult ResultOf(core::EntityId, game::EPlayerTeam team) const {
         const game::EPlayerTeam winner = GameOverInfo().WinnerTeam;
         return winner == game::EPlayerTeam::None ? ERoundResult::Draw

@@ -68,7 +68,7 @@ public:
     }
 };
 
-/// Nothing follows but another match.
+/// The last state: nothing follows but another match.
 class GameOverState final : public core::Extends<GameplayState<EGameplayState::GameOver, EGameplayState::GameProcess>> {
 public:
     GameOverState(ISharedGameOverState& shared, IClientGameOverState* client, core::ITimeStampProvider& clock)

@@ -36,7 +36,7 @@ public:
     virtual EGameplayState NextState() const = 0;
 };
 
-/// Half of a state.
+/// Half of a state: its shared part, or the client's.
 class IGameplaySeparatedState {
 public:
     virtual ~IGameplaySeparatedState() = default;
@@ -67,7 +67,7 @@ class IGameplayFsm {
 public:
     virtual ~IGameplayFsm() = default;
     virtual EGameplayState CurrentState() const = 0;
-    /// From outside the states, as when a server says so.
+    /// Changes the state from outside, as when a server says so.
     virtual void Switch(EGameplayState state) = 0;
 };
 

@@ -30,7 +30,7 @@ void AddBall(SceneObject& parent, const Vector3& place, float radius, const Colo
     AddPart(parent, place, {radius, radius, radius}, Meshes::Sphere(), Glowing(color));
 }
 
-/// Over all that somebody wears and holds.
+/// Lays a coat over all that somebody wears and holds.
 void Coat(SceneObject& figure, const Material& coat) {
     for (MeshView* view : figure.AllBelow<MeshView>()) {
         view->coats.push_back(coat);
@@ -51,7 +51,7 @@ void AddStar(SceneObject& parent, const Vector3& place, float radius, const Colo
     AddPart(parent, {}, {1, 1, 1}, builder.TakePlain(), {});
 }
 
-/// What is left of one's way behind somebody who is fast.
+/// Adds the streaks behind somebody who is fast.
 void AddHaste(SceneObject& figure) {
     const Vector3 places[] = {{-0.3f, 0.5f, -0.5f}, {0.26f, 0.8f, -0.6f}, {-0.2f, 1.15f, -0.5f}, {0.3f, 1.4f, -0.55f}};
     for (const Vector3& place : places) {
@@ -94,7 +94,7 @@ void AddExplosion(SceneObject& figure) {
     AddBall(figure, middle + Vector3(0.05f, 0.45f, 0.05f), 0.3f, {1, 0.78f, 0.25f});
 }
 
-/// On what the figure holds.
+/// Adds a flash to the muzzle of what the figure holds.
 void AddMuzzleFlash(SceneObject& figure) {
     if (SceneObject* muzzle = figure.FindBelow("Muzzle")) {
         AddStar(*muzzle, {0, 0, 0.08f}, 0.26f, {1, 0.72f, 0.2f});
@@ -117,7 +117,7 @@ void AddCrown(SceneObject& figure) {
     BuildTreasure(crown, Treasure::Crown);
 }
 
-/// What enemies drop.
+/// Adds what enemies drop.
 void AddLoot(SceneObject& figure) {
     SceneObject& loot = figure.AddChild("Loot");
     loot.SetLocalPosition({-0.5f, 0, 0.3f});
@@ -141,7 +141,7 @@ struct Look {
 };
 
 const std::vector<Look>& Looks() {
-    static const std::vector<Look> looks{
+    static const std::vector<Look> All{
         {"Sprint", {}, AddHaste},
         {"Hunt", Items::Spearhead, [](SceneObject& figure) { shell::AddHuntEyes(*figure.FindBelow("Head")); }},
         {"Shield", Items::Spearhead, AddShield},
@@ -173,7 +173,7 @@ const std::vector<Look>& Looks() {
         {"Passive.Sharpshooter", Items::Liberator, {}},
         {"Passive.Specialization", {}, AddEnergy},
     };
-    return looks;
+    return All;
 }
 
 } // namespace

@@ -117,7 +117,7 @@ void ArsenalWindowPresenter::Select(size_t place) {
     ShowSelected();
 }
 
-/// It may be on another tab.
+/// Shows the selected weapon, which may be on another tab.
 void ArsenalWindowPresenter::ShowSelected() {
     const std::vector<WeaponCard> all = _shelf.GetCards(ETabType::All);
     const auto card = std::ranges::find(all, _selected, &WeaponCard::weapon);

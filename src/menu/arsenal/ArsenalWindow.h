@@ -14,9 +14,9 @@ namespace menu {
 struct ArsenalWindowOpenArgs {
     /// The place of the loadout that is being filled: the first weapon's, or else the second's.
     meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
-    /// Whose parts are shown at once.
+    /// The weapon whose parts are shown at once.
     inventory::ItemId WeaponItemId;
-    /// That is looked at first; else the one of the last time.
+    /// The weapon that is looked at first; when there is none, the one of the last time.
     inventory::ItemId Selected;
 };
 
@@ -49,10 +49,10 @@ public:
     void Unsubscribe() override;
 
 private:
-    /// With what is true now.
+    /// Shows the cards with what is true now.
     void ShowCards();
     void Select(size_t place);
-    /// That the chosen one would replace.
+    /// The weapon that the chosen one would replace.
     inventory::ItemId Present() const;
     void ShowSelected();
     void Equip();

@@ -36,7 +36,7 @@ public:
 
 private:
     void ShowTabs();
-    /// With what is true now.
+    /// Shows the cards with what is true now.
     void ShowCards();
     void Select(size_t place);
     void Equip();

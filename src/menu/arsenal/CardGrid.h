@@ -12,7 +12,7 @@ inline platform::CardTerms ForPrice(int64_t price) {
 inline platform::CardTerms FromLevel(int32_t level) {
     return {"lock", {"Windows/Arsenal.Level", {{"level", level}}}};
 }
-/// Of what isn't in use.
+/// The terms of what is owned, but isn't in use.
 inline platform::CardTerms Owned() {
     return {"check", "Windows/Arsenal.Owned"};
 }

@@ -23,7 +23,7 @@ static void ShowOnly(const SceneObject& part, const SceneObject& whole) {
     }
 }
 
-/// Has a few cameras, and lets each see one thing after the other.
+/// Takes the pictures: has a few cameras, and lets each see one thing after the other.
 class ItemPictures::Photographer final : public Component {
 public:
     using Build = std::function<void(SceneObject&)>;
@@ -51,7 +51,7 @@ public:
         if (std::exchange(_quality, _graphics.quality) != _graphics.quality) {
             TakeAllAgain(); // the card has forgotten them
         }
-        // Beside the world, more than one picture in a frame would be felt.
+        // While the world is seen, too, more than one picture in a frame would be felt.
         const bool hidesWorld = Object().FindAbove<Canvas>()->Owner().HidesWorld();
         const Booth& last = hidesWorld ? _booths.back() : _booths.front();
         for (Booth& booth : _booths) {
@@ -78,7 +78,7 @@ private:
         float yaw = 0;
         bool isPortrait = false;
     };
-    /// On what is photographed: knows when it was drawn.
+    /// A component of what is photographed: knows when it was drawn.
     struct Thing final : Component {
         void OnDraw(DrawList&) override { wasSeen = true; }
         bool wasSeen = false;
@@ -105,7 +105,7 @@ private:
         }
         booth.thing = object.Add<Thing>();
     }
-    /// From the belt up.
+    /// The extent of a portrait, from the belt up.
     static std::optional<Exhibit::Extent> PortraitAround(const core::Vector3& head) {
         constexpr float Side = 1.3f; // metres
         return Exhibit::Extent{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};

@@ -23,13 +23,13 @@ public:
     /// Each kind of part that isn't named is the usual one.
     platform::Sprite GetWeapon(const inventory::ItemId& weapon,
                                const std::vector<inventory::AttachmentId>& fitted = {});
-    /// Of what is worn, thrown or used up.
+    /// The picture of what is worn, thrown or used up.
     platform::Sprite GetItem(const inventory::ItemId& item);
     platform::Sprite GetChest(meta::ELootBoxType type);
     platform::Sprite GetTreasure(platform::Treasure kind);
     /// The head of who wears a skin.
     platform::Sprite GetHead(const std::string& skin);
-    /// Of who uses it.
+    /// The picture of who uses an ability.
     platform::Sprite GetAbility(const inventory::AbilityId& ability);
     /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.
     std::optional<platform::Sprite> GetAttachment(const inventory::AttachmentItem& item);

@@ -9,7 +9,7 @@
 
 namespace menu {
 
-/// What can be done with the chosen thing. Always in the same place.
+/// What can be done with the chosen thing. The button is always in the same place.
 enum class EButtonType { Equip, Buy, Lootbox, Equipped, Locked, Hide };
 
 class ContextButton final {
@@ -20,11 +20,11 @@ public:
 
     void Show(EButtonType type);
     void ShowPrice(int64_t price, bool isAffordable);
-    /// Of the level at which it can be bought.
+    /// Shows the level at which the thing can be bought.
     void ShowLevel(int32_t level);
 
 private:
-    /// Leads nowhere.
+    /// Words in a button's place, which lead nowhere.
     struct Answer {
         Rectangle& area;
         Text& words;

@@ -17,7 +17,7 @@ bool IsFactor(ECharacterParameter parameter) {
 
 bool IsBurden(ECharacterParameter parameter) {
     using enum ECharacterParameter;
-    constexpr ECharacterParameter burdens[] = {RecoilMult,
+    constexpr ECharacterParameter Burdens[] = {RecoilMult,
                                                RangedPauseAfterFireMult,
                                                MeleePauseAfterFireMult,
                                                AbilityCooldownMult,
@@ -28,7 +28,7 @@ bool IsBurden(ECharacterParameter parameter) {
                                                HandledDamagePerChargeMult,
                                                InflictedDamagePerChargeMult,
                                                WaitAfterDamageTime};
-    return std::ranges::count(burdens, parameter) > 0;
+    return std::ranges::count(Burdens, parameter) > 0;
 }
 
 bool IsShare(ECharacterParameter parameter, float value) {

@@ -12,7 +12,7 @@ struct ParameterText {
     bool isBetter = false; // for the player
 };
 
-/// Whether its value is a factor.
+/// Whether a parameter's value is a factor.
 bool IsFactor(players::ECharacterParameter parameter);
 /// Whether a player wants less of it.
 bool IsBurden(players::ECharacterParameter parameter);
@@ -21,7 +21,7 @@ bool IsBurden(players::ECharacterParameter parameter);
 bool IsShare(players::ECharacterParameter parameter, float value);
 /// "+ 10.0 %", "2.00".
 std::string AbilityValueText(players::ECharacterParameter parameter, float value);
-/// Of a factor, what it adds or takes.
+/// The words for a parameter: of a factor, what it adds or takes.
 ParameterText TextOf(players::ECharacterParameter parameter, float value);
 
 } // namespace menu

@@ -4,8 +4,8 @@
 #include "inventory/Items.h"
 #include "platform/ui/pieces/Stage.h"
 
-// From where one looks at the parts of a weapon: data/Configs/Cameras/WeaponParts.json, written by hand. Metres,
-// degrees and seconds.
+// The places from where one looks at the parts of a weapon: data/Configs/Cameras/WeaponParts.json, written by hand.
+// Metres, degrees and seconds.
 
 namespace menu {
 
@@ -19,14 +19,14 @@ struct AttachmentCameraSetting {
 };
 BOOST_DESCRIBE_STRUCT(AttachmentCameraSetting, (), (AttachmentType, Yaw, Width, Shift, Ease, Duration))
 
-/// For parts that look alike, wherever they are fitted.
+/// The setting for parts that look alike, wherever they are fitted.
 struct TemplateSpecialSetting {
     std::string TemplateName;
     core::Vector3 Shift;
 };
 BOOST_DESCRIBE_STRUCT(TemplateSpecialSetting, (), (TemplateName, Shift))
 
-/// For one weapon.
+/// The setting for one weapon.
 struct WeaponSpecialSetting {
     inventory::ItemId WeaponId;
     core::Vector3 Shift;
@@ -43,7 +43,7 @@ struct WeaponCameraBoxConfig {
     std::vector<TemplateSpecialSetting> SpecialSettings;
     std::vector<WeaponSpecialSetting> WeaponSettings;
 
-    /// Null for a kind that nobody looks at.
+    /// The setting for a kind of part; null for one that nobody looks at.
     const AttachmentCameraSetting* Find(inventory::EAttachmentType type) const;
     platform::Stage::Look LookAt(const inventory::AttachmentItem& item, const AttachmentCameraSetting& setting) const;
 };

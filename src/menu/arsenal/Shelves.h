@@ -52,11 +52,11 @@ public:
     /// What one carries comes first, then what one owns, what is for sale, and the rest by its level; in each part the
     /// common ones by their names, then the rarer ones. What nobody can get isn't there.
     std::vector<WeaponCard> GetCards(ETabType tab) const;
-    /// As the player has fitted it.
+    /// The card of a weapon as the player has fitted it.
     platform::CardFace GetFace(const WeaponCard& card) const;
 
 private:
-    /// Nothing for a weapon that nobody can get.
+    /// The state of a weapon's card; nothing for a weapon that nobody can get.
     std::optional<ECardState> StateOf(const inventory::ItemId& weapon,
                                       const std::vector<inventory::ItemId>& buyable) const;
     bool IsInBox(const inventory::ItemId& weapon) const;
@@ -92,9 +92,10 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    /// What the weapon can be fitted with, and where there is more than the usual.
+    /// Whether the weapon can be fitted with that kind of part, and there is more than the usual one.
     bool HasTab(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
-    /// The one on the weapon comes first, then the usual one, and what one owns; the common ones before the rarer ones.
+    /// The cards of parts. The one on the weapon comes first, then the usual one, and what one owns; the common ones
+    /// before the rarer ones.
     std::vector<AttachmentCard> GetCards(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
     platform::CardFace GetFace(const AttachmentCard& card) const;
 

@@ -20,7 +20,7 @@ public:
         AddRectangle(window, "Shown",
                      Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ContextButton::Height + 20));
     Rectangle& below = AddRectangle(window, "Below", Placement::Bottom(ContextButton::Height, Aside, ListPage::Margin));
-    /// As many steps as there are levels.
+    /// The steps, as many as there are levels.
     Stack& steps = AddSteps(below);
     platform::PriceButton upgrade{below, WeaponStandView::Half(true), "Windows/Upgrades.Upgrade"};
 

@@ -14,6 +14,13 @@ using inventory::AttachmentItem;
 using inventory::ItemId;
 namespace Texts = shell::TranslatorExtensions;
 
+Stage& WeaponStandView::AddStage(Rectangle& panel) {
+    constexpr float Edge = 44;
+    Stage& stage = platform::AddStage(panel, StageOver(0));
+    stage.FadeEdges(Edge);
+    return stage;
+}
+
 Rectangle& WeaponStandView::AddInfo(Rectangle& panel) {
     return AddPanel(panel, Placement::Bottom(InfoHeight));
 }
@@ -27,7 +34,7 @@ Stack& WeaponStandView::AddHalf(Rectangle& info, bool isRight) {
     return AddStack(stats, place, Direction::Down, 4);
 }
 
-/// On a ground of its own: the weapon may be light.
+/// Adds the changes on a ground of their own: the weapon may be light.
 Stack& WeaponStandView::AddChanges(Rectangle& panel) {
     constexpr float Width = 468; // a name and its change stay together
     Rectangle& ground = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {0, InfoHeight + Apart}));

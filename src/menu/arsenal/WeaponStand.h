@@ -24,14 +24,14 @@ public:
         return isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1});
     }
 
-    /// Behind a weapon that has just become one's own.
+    /// The light behind a weapon that has just become one's own.
     platform::Image& light =
         AddImage(panel, Placement::Inside(110, 40, 110, InfoHeight + Apart + 40), platform::Sprite::Soft(120, 110));
-    /// Before the place behind the window.
-    platform::Stage& stage = platform::AddStage(panel, StageOver(0));
+    /// The weapon's picture, before the place behind the window.
+    platform::Stage& stage = AddStage(panel);
 
 private:
-    /// Above the numbers, and what is so high over them: neither covers what one chooses.
+    /// The stage's place, above the numbers and what is so high over them: neither covers what one chooses.
     static Placement StageOver(float changes) {
         return Placement::Inside(0, 0, 0, InfoHeight + Apart + (changes > 0 ? changes + Apart : 0));
     }
@@ -43,6 +43,7 @@ private:
     static constexpr float HalfHeight = 2 * RowHeight;
     static constexpr float InfoHeight = HalfHeight + RowHeight + 70 + 2 * Margin;
 
+    static platform::Stage& AddStage(Rectangle& panel);
     static Rectangle& AddInfo(Rectangle& panel);
     static Stack& AddChanges(Rectangle& panel);
     static Stack& AddHalf(Rectangle& info, bool isRight);
@@ -74,9 +75,9 @@ public:
     platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};
 
     void Show(const meta::WeaponStatsData& stats);
-    /// What else would change; replaces what was said before.
+    /// Shows what else would change, in place of what was said before.
     void ShowChanges(const std::vector<ParameterText>& changes);
-    /// The weapon comes up anew, in the light of its rarity.
+    /// Shows the weapon anew, in the light of its rarity.
     void Celebrate();
 
 private:
@@ -105,13 +106,13 @@ public:
           _camera(camera),
           _icons(icons) {}
 
-    /// As the player has fitted it.
+    /// Shows the weapon as the player has fitted it.
     void Show(const inventory::ItemId& weapon);
-    /// And what the next level would add.
+    /// Shows the weapon, and what the next level would add.
     void ShowUpgrade(const inventory::ItemId& weapon);
-    /// With these parts instead, and from near by the one that was picked.
+    /// Shows the weapon with these parts instead, and from near by the one that was picked.
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
-    /// The one that is shown was bought.
+    /// Tells that the weapon on the stand was bought.
     void Celebrate() { view->Celebrate(); }
 
 private:

@@ -35,9 +35,9 @@ public:
     core::Event<> OnChanged;
 
 private:
-    /// For a player who had no badges before, nothing is new but the offers.
+    /// Begins to watch. For a player who had no badges before, nothing is new but the offers.
     void Begin();
-    /// What came with levels since the last time.
+    /// Adds what came with levels since the last time.
     void AddNewContent();
     void OnWeaponAdded(const inventory::ItemId& weapon, bool isBought);
     void Add(const Content& content);

@@ -10,7 +10,7 @@
 
 namespace menu {
 
-/// For a tab of the arsenal.
+/// The badge of a tab of the arsenal.
 NotificationElemId ArsenalTab(ETabType tab);
 
 /// What lies under one badge: a thing that can be new, others below it, or both.
@@ -31,12 +31,12 @@ public:
         : _weapons(weapons), _parts(parts), _abilities(abilities), _tradeItems(tradeItems) {}
 
     void Create();
-    /// Null for what isn't there.
+    /// What lies under a badge; null for one that isn't there.
     const ContentHolder* ContentOf(const NotificationElemId& id) const;
 
 private:
     ContentHolder& Add(ContentHolder& above, const NotificationElemId& id, std::optional<Content> content = {});
-    /// With its parts, on each tab that shows it.
+    /// Adds a weapon with its parts, on each tab that shows it.
     void AddWeapon(const inventory::WeaponItem& weapon);
     void AddAbilities(ContentHolder& button, meta::ELoadoutButtonType place);
 

@@ -24,7 +24,7 @@ public:
         : _store(store), _cache(storage::GetObject<Cache>(store, Cache::StoreKey).value_or(Cache())) {}
 
     void AddToCache(const NotificationElemId& id, bool isNotified);
-    /// Nothing for a badge that nobody has seen yet.
+    /// Whether the badge was lit; nothing for one that nobody has seen yet.
     std::optional<bool> FindInCache(const NotificationElemId& id) const;
 
 private:
@@ -40,7 +40,7 @@ class NotificationSystem final
 public:
     NotificationSystem(NewContentProvider& content, NotificationHierarchy& hierarchy, NotificationsCache& cache);
 
-    /// Before the first window.
+    /// Makes the badges, before the first window.
     void OnServerTimeReady() override;
     void Notify(const platform::Component& control, const NotificationElemId& id) override;
     void MarkAsViewed(const NotificationElemId& id) override;
@@ -60,7 +60,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// After a match: whether there is something to see at home.
+/// The badges after a match: whether there is something to see at home.
 class AfterBattleNotificationSystem final : public core::Implements<INotificationSystem> {
 public:
     /// Made before the match begins.

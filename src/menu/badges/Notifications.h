@@ -20,12 +20,12 @@ public:
     NotificationElemId() = default;
     explicit NotificationElemId(std::string id) : _id(std::move(id)) {}
 
-    /// For a weapon, a part, an ability or a skin.
+    /// The id for a weapon, a part, an ability or a skin.
     template <class Id>
     static NotificationElemId From(const Id& thing) {
         return CreateDynamic(thing.ToText());
     }
-    /// For a weapon's parts of one kind.
+    /// The id for a weapon's parts of one kind.
     static NotificationElemId From(const inventory::ItemId& weapon, inventory::EAttachmentType type) {
         return CreateDynamic(core::Format("{0}.{1}", type, weapon));
     }
@@ -42,7 +42,7 @@ private:
     BOOST_DESCRIBE_CLASS(NotificationElemId, (), (), (), (_id))
 };
 
-/// What is always there. The tabs of the arsenal have theirs from `ArsenalTab`.
+/// The badges that are always there. The tabs of the arsenal have theirs from `ArsenalTab`.
 namespace Badges {
 inline const NotificationElemId MainMenuBattleButton("MainMenuBattleButton");
 inline const NotificationElemId LoadoutButton("LoadoutButton");
@@ -56,7 +56,7 @@ inline const NotificationElemId ShopButton("ShopButton");
 class INotificationSystem {
 public:
     virtual ~INotificationSystem() = default;
-    /// From now on, or until it is told another id, the control has a badge while something new lies there.
+    /// Gives the control a badge while something new lies there, from now on or until it is told another id.
     virtual void Notify(const platform::Component& control, const NotificationElemId& id) = 0;
     /// The player has looked at what the id stands for.
     virtual void MarkAsViewed(const NotificationElemId& id) = 0;

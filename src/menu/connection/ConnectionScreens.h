@@ -63,11 +63,11 @@ public:
 
     void Dispose() override { Close(); }
 
-    /// Null while it isn't shown.
+    /// The screen; null while it isn't shown.
     View* Shown() const { return _view.Get(); }
 
 protected:
-    /// Null when it is in sight already.
+    /// Shows the screen; null when it is in sight already.
     View* Open();
     void Close();
 

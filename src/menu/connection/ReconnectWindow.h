@@ -13,7 +13,7 @@
 
 namespace menu {
 
-/// Out of a match whose line is gone. What was earned in it is given.
+/// Leaves a match whose line is gone. What was earned in it is given.
 inline void LeaveLostMatch(game::IReconnectionController& connection, match::ToldMatchCut* match) {
     if (match) {
         match->End();
@@ -21,7 +21,7 @@ inline void LeaveLostMatch(game::IReconnectionController& connection, match::Tol
     connection.Exit();
 }
 
-/// When the server hangs up again and again, or doesn't speak the same language.
+/// The window for when the server hangs up again and again, or doesn't speak the same language.
 class ReconnectWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -99,7 +99,7 @@ public:
         _connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { OnStatus(isLost); });
         _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnGivenUp(); });
     }
-    /// What has happened while the match was loaded.
+    /// Shows what has happened while the match was loaded.
     void Update(float) override {
         if (!std::exchange(_isThere, true) && _match && _connection.IsGivenUp()) {
             OnGivenUp();

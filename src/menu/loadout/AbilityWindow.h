@@ -8,7 +8,7 @@
 
 namespace menu {
 
-/// For one place of the loadout.
+/// What the window is opened for: one place of the loadout.
 struct AbilityPlace {
     meta::ELoadoutButtonType place = meta::ELoadoutButtonType::Active;
     inventory::AbilityId ability; // that is selected at once
@@ -25,9 +25,9 @@ public:
                 const inventory::IPassiveAbilityItemsDatabase& passives, const meta::ILevelModelDatabase& levels)
         : _abilities(abilities), _passives(passives), _levels(levels) {}
 
-    /// What no level unlocks isn't there.
+    /// The abilities for a place. What no level unlocks isn't there.
     std::vector<UnlockableAbility> Get(meta::ELoadoutButtonType place) const;
-    /// How it works on that level; null when it has none like that.
+    /// How an ability works on that level; null when it has none like that.
     const inventory::ABaseAbilityItem* GetRow(const inventory::AbilityId& ability, int32_t level) const;
 
 private:

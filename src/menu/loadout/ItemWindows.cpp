@@ -8,7 +8,7 @@ namespace menu {
 using namespace platform;
 using inventory::ItemId;
 
-/// Beside what is in use.
+/// The difference to what is in use.
 static Words ChangeOf(int32_t difference) {
     return difference == 0 ? Words() : Plain((difference > 0 ? "+" : "") + std::to_string(difference));
 }

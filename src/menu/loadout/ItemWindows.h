@@ -31,10 +31,10 @@ public:
     static constexpr int32_t Never = 100; // no level is as high
 
     int32_t GetAmount(const inventory::ItemId& item) const;
-    /// Never for what no level unlocks.
+    /// The level that unlocks an item; Never for what no level unlocks.
     int32_t GetUnlockLevel(const inventory::ItemId& item) const;
     bool IsUnlocked(const inventory::ItemId& item) const { return GetUnlockLevel(item) <= _level.Level(); }
-    /// With its picture, its price and its lock; what can be done with it is left to the window.
+    /// Makes a thing's card with its picture, its price and its lock; what can be done with it is left to the window.
     Selectable MakeSelectable(const inventory::ItemId& item) const;
 
 private:

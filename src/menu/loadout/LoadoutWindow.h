@@ -51,7 +51,7 @@ private:
     LoadoutPlaceFace GetWeapon(const inventory::ItemId& weapon) const;
     LoadoutPlaceFace GetAbility(meta::ELoadoutButtonType place) const;
     LoadoutPlaceFace GetItem(const inventory::ItemId& item, bool isCounted) const;
-    /// Closed as long as there is none to choose from.
+    /// The place for armour, closed as long as there is none to choose from.
     LoadoutPlaceFace GetArmor(const inventory::ItemId& armor) const;
     LoadoutPlaceFace GetLock(int32_t level) const;
 

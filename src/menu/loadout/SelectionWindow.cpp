@@ -70,7 +70,7 @@ void ASelectionWindowPresenter::Subscribe() {
     Refresh();
 }
 
-/// Who comes back from a window above finds the same thing selected.
+/// Hides the window. Who comes back from one above finds the same thing selected.
 void ASelectionWindowPresenter::Hide() {
     if (tools.Windows().IsOnTop(*this)) {
         _toSelect = _selected;

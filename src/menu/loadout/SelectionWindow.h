@@ -34,7 +34,7 @@ struct Selectable {
 /// Cards at the left, and at the right, below oneself, what the chosen thing does and what one can do with it.
 class SelectionPage final {
 public:
-    /// From the screen's middle to that of the soldier's room, whatever the screen's shape.
+    /// The way from the screen's middle to that of the soldier's room, whatever the screen's shape.
     static constexpr float Aside = (ListPage::Margin + CardGrid::WidthOf(3)) / 2;
 
     explicit SelectionPage(Rectangle& window);
@@ -86,16 +86,16 @@ protected:
     virtual std::vector<Selectable> GetSelectables() const = 0;
     /// What is in use; empty when nothing is.
     virtual std::string GetChosen() const = 0;
-    /// Lets the soldier wear or use it.
+    /// Lets the soldier wear or use the chosen thing.
     virtual void ShowModel(const Selectable& choice) = 0;
     virtual void Take(const std::string& id) = 0;
     virtual void Buy(const std::string& /*id*/) {}
-    /// The other button.
+    /// Does what the other button says.
     virtual void DoMore(const std::string& /*id*/) {}
 
-    /// With what is true now.
+    /// Fills the cards with what is true now.
     void Refresh();
-    /// When it is shown next, in place of what is in use.
+    /// Has that thing selected when the window is shown next, in place of what is in use.
     void SelectNext(const std::string& id) { _toSelect = id; }
 
     IPlayerSkinBoxProvider& soldier;
@@ -114,7 +114,7 @@ private:
     std::string _shown; // before what is selected now
 };
 
-/// What has its price in the shop, and is asked for again when its buyer comes back from the bank.
+/// A thing that has its price in the shop, and is asked for again when its buyer comes back from the bank.
 class Reopening final {
 public:
     explicit Reopening(platform::Host& host) : _host(host) {}

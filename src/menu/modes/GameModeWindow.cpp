@@ -29,7 +29,7 @@ void GameSubModeItemView::Show(const GameModeFace& face) {
     _sound.kind = isOpen ? shell::EUiAudioClipKind::ShortClick : shell::EUiAudioClipKind::LockClick;
 }
 
-/// Beside the button that plays the mode.
+/// The facts lie beside the button that plays the mode.
 GameModeFactsView::GameModeFactsView(Rectangle& window)
     : _panel([&]() -> Stack& {
           constexpr float Beside = BattleCornerView::Width + 24 + 16;

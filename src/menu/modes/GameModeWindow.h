@@ -27,7 +27,7 @@ struct GameModeFace {
 class GameSubModeItemView final : public platform::Component {
 public:
     void Show(const GameModeFace& face);
-    /// What will be played, or what another window has named and is locked.
+    /// Marks what will be played, or what another window has named and is locked.
     void Mark(bool isChosen, bool isNamed) {
         _edge.Object().SetActive(isChosen || isNamed);
         _edge.shades = isChosen ? Style::Accent : Style::Ink;
@@ -87,7 +87,7 @@ private:
     static Stack& AddCards(Rectangle& window);
 };
 
-/// Where one chooses what to play. Another window can name a mode, which is chosen then.
+/// The window in which one chooses what to play. Another window can name a mode, which is chosen then.
 class GameModeNeonWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<game::EGameMode>> {
 public:
@@ -102,7 +102,7 @@ public:
 private:
     GameModeFace FaceOf(const match::OfferedMode& mode) const;
     std::vector<Fact> FactsOf(const ChosenMode& mode) const;
-    /// Or says why it can't be played yet.
+    /// Chooses a mode, or says why it can't be played yet.
     void Choose(const match::OfferedMode& mode);
     /// Who has pressed a mode in another window wants to play it. What is locked is only shown.
     void ChooseNamed();

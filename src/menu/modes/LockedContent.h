@@ -20,12 +20,12 @@ public:
         : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _armor(armor), _windows(windows) {}
 
     Words GetName(const meta::LockedContentModel& content) const;
-    /// Says more of it; empty where the name is enough.
+    /// Says more of the content; empty where the name is enough.
     Words GetDescription(const meta::LockedContentModel& content) const;
     ItemPicture GetPicture(const meta::LockedContentModel& content) const;
-    /// Clear for what has none.
+    /// The colour of how rare content is; clear for what has none.
     platform::Color GetRarityColor(const meta::LockedContentModel& content) const;
-    /// Opens the window where it is found.
+    /// Opens the window where the content is found.
     std::function<void()> GetIntentAction(const meta::LockedContentModel& content) const;
 
 private:

@@ -15,7 +15,7 @@ public:
 
     static constexpr size_t Most = 8; // cards that have room
 
-    /// What is new is a card each, and leads there.
+    /// Shows what is new, each as a card that leads there.
     void Show(const std::vector<platform::CardFace>& faces);
     void OnEnabled() override;
     void OnUpdate(float deltaSeconds) override;
@@ -51,7 +51,7 @@ public:
 
 private:
     platform::CardFace FaceOf(const meta::LockedContentModel& content) const;
-    /// Its level only lets one buy it.
+    /// Whether content has to be bought: its level only allows that.
     bool IsForSale(const meta::LockedContentModel& content) const;
     /// Takes these steps once the panel is gone.
     void Lead(Button& button, std::vector<std::function<void()>> steps);
@@ -81,7 +81,7 @@ public:
     /// What a reward is about to bring: weapons and skins, the greatest first. What is only counted needs no panel.
     std::vector<meta::LockedContentModel> GetNews(meta::ERewardType type, const std::string& itemId) const;
     void ShowNews(platform::Parent window, const std::vector<meta::LockedContentModel>& news);
-    /// What was paid for a weapon or a skin that the player had.
+    /// Shows what was paid for a weapon or a skin that the player had.
     void ShowOwned(platform::Parent window, meta::ERewardType type, const std::string& itemId,
                    const meta::CompensationModel& paid);
 
@@ -89,7 +89,8 @@ private:
     void Open(platform::Parent window, const std::vector<meta::LockedContentModel>& content,
               const std::optional<platform::CardFace>& gift, std::function<void()> onClose,
               std::function<void()> onNext);
-    /// Nothing for what the player may own already: the week's window tells what is paid for that.
+    /// The day's reward as a card; nothing for what the player may own already: the week's window tells what is paid
+    /// for that.
     std::optional<platform::CardFace> GetGift() const;
 
     meta::NewContent& _content;

@@ -28,9 +28,9 @@ std::optional<ChosenMode> MatchEntry::Choice() const {
 }
 
 void MatchEntry::Choose(const ChosenMode& mode) {
-    constexpr int32_t player = -1; // who has decided it
+    constexpr int32_t Player = -1; // who has decided it
     const std::optional<ChosenMode> before = Choice();
-    _choice.SetGameMode(mode.Mode, mode.SubMode, player);
+    _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
     if (IsWithOthers()) {
         _online->GoAlong();
         _online->Wish->GameMode = before && before->Mode == mode.Mode ? game::EGameMode::Unknown : mode.Mode;

@@ -15,7 +15,7 @@ struct WishedMatch {
     std::optional<net::MatchWish> Wish;
     bool IsDue = true; // it is looked for as soon as the menu is there
 
-    /// Who names nothing plays what the others do.
+    /// Forgets what was named: who names nothing plays what the others do.
     void GoAlong() { *Wish = {.Address = Wish->Address, .Port = Wish->Port}; }
 };
 
@@ -27,7 +27,7 @@ struct ChosenMode {
 /// The way from the menu into matches: on this device, or with others where the program was started for that.
 class MatchEntry final : public core::Implements<core::IUpdatable> {
 public:
-    /// Without a wish where nobody can have one.
+    /// `online` is null where nobody can play with others.
     MatchEntry(WishedMatch* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
                game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host);
 
@@ -35,9 +35,9 @@ public:
     bool IsWithOthers() const { return _online && _online->Wish; }
     /// What will be played. Nothing while one goes along with others: what somebody has chosen holds for one match.
     std::optional<ChosenMode> Choice() const;
-    /// With others, the same again takes it back.
+    /// Chooses a mode. With others, the same again takes it back.
     void Choose(const ChosenMode& mode);
-    /// Into a match of the chosen mode. True when the menu ends with this frame, so that nothing else can be wanted.
+    /// Enters a match of the chosen mode. True when the menu ends with this frame, so that nothing else can be wanted.
     bool Enter();
     /// Others are looked for at once, as soon as nothing else is open.
     bool IsDue() const { return IsWithOthers() && _online->IsDue; }

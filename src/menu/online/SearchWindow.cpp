@@ -35,8 +35,8 @@ void SearchWindowPresenter::Search() {
 }
 
 void SearchWindowPresenter::ShowProgress() {
-    constexpr float often = 0.25f; // seconds
-    _scheduler.After(_watching, often, [this] { ShowProgress(); });
+    constexpr float Often = 0.25f; // seconds
+    _scheduler.After(_watching, Often, [this] { ShowProgress(); });
     if (_search.Place() || _search.HasFound()) {
         HideFailure();
     } else if (view.retry.Object().IsSelfActive()) {
@@ -83,12 +83,12 @@ void SearchWindowPresenter::ShowOthers() {
 }
 
 void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place) {
-    constexpr int32_t soon = 5; // seconds
+    constexpr int32_t Soon = 5; // seconds
     view.message.Set(Words(place.TimeToStart == place.IsFull      ? "Windows/Search.Full"
                            : place.TimeToStart == place.HasNoPort ? "Windows/Search.NoPort"
                                                                   : "Windows/Search.Place",
                            {{"place", place.PlaceInQueue}, {"seconds", place.TimeToStart}}));
-    if (std::exchange(_secondsLeft, place.TimeToStart) != place.TimeToStart && place.TimeToStart <= soon) {
+    if (std::exchange(_secondsLeft, place.TimeToStart) != place.TimeToStart && place.TimeToStart <= Soon) {
         _sounds.Play(shell::EUiAudioClipKind::StartMatchCountdown);
     }
 }
@@ -107,8 +107,8 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
                            {{"server", _wish.Address}, {"port", failure.MatchPort}}));
     view.retry.Object().SetActive(true);
     if (failure.MatchPort == 0) { // else there is a server, and each search would cost it a match
-        constexpr float soon = 3; // seconds
-        _scheduler.After(_watching, soon, [this] { Search(); });
+        constexpr float Soon = 3; // seconds
+        _scheduler.After(_watching, Soon, [this] { Search(); });
     }
 }
 

@@ -16,7 +16,7 @@ public:
     Text& match =
         AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
     Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
-    /// Who waits, too, or who plays something else, while one waits alone.
+    /// Names who waits, too, or who plays something else, while one waits alone.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));

@@ -31,7 +31,7 @@ struct QuestCellView::Layout {
 const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
     constexpr float ButtonWidth = 230;
     constexpr float Bar = 8;
-    static const Layout row{176,
+    static const Layout Row{176,
                             Placement::At({0, 0.5f}, {176, 104}, {16, 14}),
                             Placement::At({0, 0}, {176, 30}, {16, 16}),
                             Placement::Inside(220, 38, ButtonWidth + 180, 90),
@@ -39,7 +39,7 @@ const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
                             Placement::Inside(220, 112, ButtonWidth + 56, 176 - 112 - Bar),
                             Placement::At({1, 1}, {120, 32}, {-ButtonWidth - 56, -54}),
                             Placement::At({1, 0.5f}, {ButtonWidth, Style::ControlHeight}, {-24, 0})};
-    static const Layout card{178,
+    static const Layout Card{178,
                              Placement::At({0, 0}, {70, 38}, {10, 9}),
                              Placement::Inside(90, 178 - 48, 16, 6),
                              Placement::Inside(16, 6, 16, 178 - 62),
@@ -47,7 +47,7 @@ const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
                              Placement::Inside(16, 92, 96, 178 - 92 - Bar),
                              Placement::At({1, 1}, {90, 28}, {-16, -82}),
                              Placement::Top(Style::ControlHeight, 16, 68)};
-    static const Layout compact{82,
+    static const Layout Compact{82,
                                 Placement::At({1, 1}, {44, 26}, {-10, -10}),
                                 Placement::At({1, 1}, {44, 26}, {-58, -10}),
                                 Placement::Inside(16, 8, 100, 82 - 54),
@@ -55,7 +55,7 @@ const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
                                 Placement::Inside(16, 62, 100, 82 - 62 - Bar),
                                 Placement::At({1, 0}, {84, 24}, {-14, 7}),
                                 Placement::Fill()};
-    return kind == Kind::Row ? row : kind == Kind::Card ? card : compact;
+    return kind == Kind::Row ? Row : kind == Kind::Card ? Card : Compact;
 }
 
 QuestCellView::QuestCellView(Parent parent, Kind kind)

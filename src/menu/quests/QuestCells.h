@@ -38,7 +38,7 @@ public:
     void Show(const QuestFace& face);
     void Hide() { _area.Object().SetActive(false); }
     platform::SceneObject& Object() const { return _area.Object(); }
-    /// Seen only beside a quest that one may replace.
+    /// The button is seen only beside a quest that one may replace.
     void UpdateResetButton(bool isVisible, int32_t price, bool isAffordable);
 
 private:
@@ -76,12 +76,13 @@ public:
           _rewards(rewards),
           _newContent(newContent) {}
 
-    /// Until the lifetime ends. Then calls back, now and after each change.
+    /// Keeps the cells true until the lifetime ends, and calls back now and after each change.
     void Subscribe(core::Lifetime& subscribed, std::vector<QuestCellView*> cells, std::function<void()> onChange = {});
 
-    /// As they stand in the cells.
+    /// The quests as they stand in the cells.
     const meta::QuestEntities& Shown() const { return _shown; }
-    /// False when there is nothing to get for it. A weapon or a skin is then shown in the cell's window.
+    /// Takes the reward of a cell's quest; false when there is nothing to get for it. A weapon or a skin is then shown
+    /// in the cell's window.
     bool TurnIn(size_t cell);
     void Reset(size_t cell);
 

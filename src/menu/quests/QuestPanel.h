@@ -24,19 +24,19 @@ public:
 
 private:
     core::Routine Move(std::function<void()> callback);
-    /// 0 is where it belongs, 1 beside the screen.
+    /// Places the button: 0 is where it belongs, 1 beside the screen.
     void Show(float away);
     void Finish();
 
     platform::Handle<Rectangle> _screen; // while it plays
 };
 
-/// Where a new player is on the way: what the next quests bring.
+/// The way of a new player: what the next quests bring.
 class RookieQuestChainPanelView final {
 public:
     explicit RookieQuestChainPanelView(platform::Parent parent);
 
-    /// Of all quests.
+    /// Shows the rewards of all quests.
     void Show(std::span<const ItemPicture> rewards, size_t current);
 
 private:
@@ -59,7 +59,7 @@ public:
     using APanelView::APanelView;
 
     Stack& column = AddColumn(panel);
-    // Both lead to the window of quests: keys find the header, and a pointer needn't aim at it
+    // Two buttons lead to the window of quests: keys find the header, and a pointer needn't aim at it
     Button& anywhere = AddBackground(column);
     Button& open = AddHeader(column);
     platform::Image& waiting = AddBadge(open); // a reward of the day, which is taken behind it

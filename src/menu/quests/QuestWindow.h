@@ -11,7 +11,7 @@ class QuestWayView final {
 public:
     explicit QuestWayView(platform::Parent parent);
 
-    /// No rewards, no way.
+    /// Shows the way of a new player; without rewards there is none.
     void Show(std::span<const ItemPicture> rewards, size_t current);
 
 private:

@@ -13,12 +13,12 @@ namespace menu {
 /// Who stands on one of the podium's places.
 class BattleFinishUserView final : public platform::Component {
 public:
-    /// Null for a place that nobody has.
+    /// Shows a player; null for a place that nobody has.
     void Init(const meta::BattleFinishPlayerData* player, bool hasTeams, bool isOwn);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    /// In the team's colour.
+    /// The ground in the team's colour.
     platform::Image& _ground = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner));
     platform::Image& _own =
         AddImage(*this, Placement::Fill(-3), platform::Sprite::Line(Style::Corner + 3, 3), Style::Accent);
@@ -26,7 +26,7 @@ private:
         AddImage(*this, Placement::Left(26, 0, 12), platform::Sprite::Symbol("star"), Style::Accent);
     Text& _nickname =
         AddText(*this, Placement::Fill(), "", {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
-    /// Whose player it is.
+    /// Says whose player it is.
     Text& _team = AddText(*this, Placement::Fill(), "", {.size = Style::Small, .shrinks = true});
     Text& _score = AddText(*this, Placement::Right(70, 0, 14), "", TextOf(Style::Heading, platform::Align::End));
 };
@@ -39,7 +39,7 @@ public:
         _area.Object().Add<platform::Plate>(Style::Panel, Style::Accent, Style::ShadowReach);
     }
 
-    /// None for who only watches.
+    /// Shows the own place; none for who only watches.
     void Show(const std::optional<PlayerTableRowRecord>& own);
 
 private:
@@ -67,7 +67,7 @@ public:
     BattleFinishHeaderView header{window};
     platform::Confetti& confetti =
         AddRectangle(window, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
-    /// From the first place on.
+    /// The players from the first place on.
     std::array<BattleFinishUserView*, 3> users{&AddUser(0), &AddUser(-1), &AddUser(1)};
 
     Button& pause = AddPauseButton(window);
@@ -87,7 +87,7 @@ private:
     BattleFinishUserView& AddUser(float side);
 };
 
-/// The first that one sees after a match: its best three.
+/// The first window that one sees after a match: its best three.
 class BattleFinishWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<BattleFinishWindowView>, shell::IMatchResult> {
 public:

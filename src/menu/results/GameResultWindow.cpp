@@ -92,7 +92,7 @@ Text& GameResultWindowView::AddHeading(Rectangle& ground, const Words& words) {
                    {.font = &Font::Bold(), .size = Style::Small, .shrinks = true}, Style::FaintInk);
 }
 
-/// They come in from the side, and aren't seen beyond their box.
+/// Adds the lines, which come in from the side and aren't seen beyond their box.
 Stack& GameResultWindowView::AddLines(Rectangle& gained) {
     const Placement place{{0, 1}, {1, 1}, {0, 1}, {14, -HeadHeight - 14}, {-28, 0}};
     Stack& lines = AddStack(gained, place, Direction::Down, 0);

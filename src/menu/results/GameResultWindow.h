@@ -22,9 +22,9 @@ struct ExpLine {
     int32_t experience = 0;
 };
 
-/// What has brought most comes first. The last of so many is all that has no room.
+/// The lines of experience. What has brought most comes first. The last of so many is all that has no room.
 std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t most);
-/// All that a match has brought, found and won, each kind once.
+/// All keys that a match has brought, found and won, each kind once.
 std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result);
 
 /// What one has done, or got: a number that is counted up before one's eyes.
@@ -41,9 +41,9 @@ public:
 
     void Show(const Deed& deed);
     void Hide() { _area.Object().SetActive(false); }
-    /// Across a row.
+    /// Sets the place within a row.
     void SetPlace(float from, float width);
-    /// From 0 to all of it.
+    /// Shows a part of the number, from 0 to all of it.
     void Count(float part);
 
 private:
@@ -58,7 +58,7 @@ class GameResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// Seconds.
+    /// Times in seconds.
     struct AnimationSettings {
         float StartDelay = 0.3f;
         float DeedsTime = 0.6f;
@@ -77,13 +77,13 @@ public:
     PlaceGround ground{window};
     /// All that lies behind the buttons: whoever presses there is in a hurry.
     Button& hurry = AddTouchArea(window, Placement::Fill());
-    /// As high as the lowest screen, in the middle of higher ones.
+    /// The room for all that is told, as high as the lowest screen, in the middle of higher ones.
     Storyteller& story =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()
             .Add<Storyteller>();
 
-    /// All else stands beside it, in two columns.
+    /// One's own figure. All else stands beside it, in two columns.
     OwnFigureView figure{story};
 
     Rectangle& header = AddRectangle(story, "Header", {});
@@ -139,14 +139,15 @@ public:
     Button& next = AddNextButton(window);
     LevelUpView& levelUp = AddRectangle(window, "Level up", Placement::Fill()).Object().Add<LevelUpView>();
 
-    /// As it is before anything is told.
+    /// Shows the window as it is before anything is told.
     void Begin(const meta::GameResultModel& ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const Words& name);
-    /// What the next level will bring. Only the first ones have room.
+    /// Shows what the next level will bring. Only the first gifts have room.
     void ShowGifts(const Words& heading, std::span<const RewardFace> faces);
-    /// Those that have room below the lines. Where there are neither, the next level's gifts have all of the row.
+    /// Shows the quests that have room below the lines. Where there are neither, the next level's gifts have all of the
+    /// row.
     void ShowQuests(std::span<const QuestFace> faces);
-    /// They share the row. Only the first ones have room, and without any the header has it.
+    /// Shows deeds, which share the row. Only the first ones have room, and without any the header has it.
     void ShowDeeds(std::span<const CountedView::Deed> done);
     core::Routine CountDeeds();
     core::Routine AnimateCores(int32_t amount);
@@ -166,7 +167,7 @@ private:
     static constexpr float ListMargin = 10;
     static constexpr float ListGap = 8;
 
-    /// Of what is so far from the columns' beginning, and from above.
+    /// The place of what is so far from the columns' beginning, and from above.
     static Placement PlaceOf(float x, float y, platform::Vector2 size) {
         return {{0.5f, 1}, {0.5f, 1}, {0, 1}, {Left + x, -y}, size};
     }

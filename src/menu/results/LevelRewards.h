@@ -14,7 +14,7 @@ public:
                         const meta::UnlockedAbilitiesProvider& abilities)
         : _levels(levels), _cards(cards), _abilities(abilities) {}
 
-    /// From the first to the last of these levels.
+    /// The rewards from the first to the last of these levels.
     std::vector<RewardFace> Build(int32_t first, int32_t last) const;
 
 private:
@@ -31,7 +31,7 @@ public:
     LevelRewardsView(Rectangle& window, float below, platform::Vector2 cardSize, float width = 1200);
 
     void SetRewards(std::span<const RewardFace> rewards);
-    /// One after the other; tells before each.
+    /// Shows the rewards one after the other; tells before each.
     core::Routine AnimateRewards(std::vector<RewardFace> rewards, std::function<void(const RewardFace&)> onNext);
 
 private:

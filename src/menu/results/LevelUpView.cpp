@@ -13,7 +13,7 @@ namespace {
 
 constexpr float Whole = 2.4f; // seconds, to read what it gives
 
-/// From 0 to 1 between two moments.
+/// How much of the time between two moments has passed, from 0 to 1.
 float Between(float seconds, float from, float to) {
     return std::clamp((seconds - from) / (to - from), 0.0f, 1.0f);
 }

@@ -16,7 +16,7 @@ public:
     explicit CoreNavigationButtonsView(Rectangle& area) : window(area) { Hide(); }
 
     void Hide() const;
-    /// They appear one after the other.
+    /// Lets the buttons appear one after the other.
     core::Routine Animate(float seconds);
 
     Rectangle& window;
@@ -29,11 +29,11 @@ public:
 class INavigationButtonsPresenter {
 public:
     virtual ~INavigationButtonsPresenter() = default;
-    /// Of the two, one press counts.
+    /// Listens to both buttons, of which one press counts.
     virtual void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) = 0;
 };
 
-/// In a match. Who has reason to be happy may first be asked for a rating.
+/// The buttons in a match. Who has reason to be happy may first be asked for a rating.
 class CoreNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
 public:
     CoreNavigationButtonsPresenter(reports::IAnalytics& analytics, game::IGameModeSwitcher& switcher,
@@ -74,7 +74,7 @@ private:
     bool _isClicked = false;
 };
 
-/// In the menu, where one is home already: back to the window below.
+/// The buttons in the menu, where one is home already: back to the window below.
 class MenuNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
 public:
     explicit MenuNavigationButtonsPresenter(shell::WindowsController& windows) : _windows(windows) {}

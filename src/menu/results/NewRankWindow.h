@@ -17,7 +17,7 @@ public:
     float buttonScaleTime = 0.3f; // seconds
 
     PlaceGround ground{window};
-    /// As high as the lowest screen, in the middle of higher ones.
+    /// The room for all that is told, as high as the lowest screen, in the middle of higher ones.
     Storyteller& story =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()

@@ -25,8 +25,8 @@ public:
              const core::EntitiesContext& entities, const meta::QuestEntityController& quests);
 
     Summary Get() const;
-    /// Those that one has now: first what this match has finished, then what it has brought further, last what was done
-    /// before.
+    /// The quests that one has now: first what this match has finished, then what it has brought further, last what was
+    /// done before.
     meta::QuestEntities Quests() const;
 
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;

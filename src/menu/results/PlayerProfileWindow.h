@@ -39,7 +39,7 @@ private:
         news.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f), Style::Edge, Style::ShadowReach);
         return news;
     }
-    /// Beside the sign, so far from above.
+    /// The place beside the sign, so far from above.
     static Placement PlaceOf(float below, float height) {
         return {{0, 1}, {1, 1}, {0, 1}, {270, -below}, {-300, height}};
     }

@@ -26,7 +26,7 @@ private:
 
 } // namespace
 
-/// Round, with a rim that shines.
+/// Adds a round plinth, with a rim that shines.
 static void AddPlinth(SceneObject& object) {
     constexpr float Radius = 0.72f;
     constexpr float Height = 0.16f;
@@ -95,7 +95,10 @@ void Podium::AddPlayer(SceneObject& step, const players::Profile& profile, const
     SceneObject& soldier = step.AddChild("Player");
     BuildSoldier(soldier, _colors.GetPlayerColor(profile.EntityId), Detail::Close, profile.Skin.ToText());
     soldier.Get<Animator>().SetMotions(Motions::Load("Podium"));
-    soldier.Add<Posing>(inventory::IsMeleeOrFists(weapon) || !weapon ? pose + std::string("WithoutGun") : pose);
+    const char* held = !weapon || inventory::IsMeleeOrFists(weapon)     ? "WithoutGun"
+                       : weapon->Type == inventory::EWeaponType::Pistol ? "WithPistol"
+                                                                        : "";
+    soldier.Add<Posing>(std::string(pose) + held);
     if (weapon && !inventory::IsFists(weapon)) {
         SceneObject& model = soldier.FindBelow("Grip")->AddChild("Weapon");
         BuildWeapon(model, weapon->ItemId.ToText(), Detail::Close);

@@ -44,7 +44,7 @@ public:
 
     float At(int x, int y) const { return _values[std::clamp(y, 0, Side - 1) * Side + std::clamp(x, 0, Side - 1)]; }
 
-    /// Its edges become slopes of about four times that reach.
+    /// Softens the field: its edges become slopes of about four times that reach.
     Field Softened(int reach) const {
         Field soft = *this;
         for (int pass = 0; pass < 2; ++pass) {
@@ -79,11 +79,11 @@ struct Materials {
 /// The higher the rank, the nobler.
 Materials MaterialsOf(ERankName rank) {
     using enum meta::ELootBoxType;
-    constexpr Color green{0.10f, 0.42f, 0.30f}, blue{0.10f, 0.30f, 0.66f}, red{0.62f, 0.13f, 0.16f},
-        purple{0.36f, 0.18f, 0.62f}, night{0.09f, 0.12f, 0.24f};
+    constexpr Color Green{0.10f, 0.42f, 0.30f}, Blue{0.10f, 0.30f, 0.66f}, Red{0.62f, 0.13f, 0.16f},
+        Purple{0.36f, 0.18f, 0.62f}, Night{0.09f, 0.12f, 0.24f};
     const std::pair<meta::ELootBoxType, Color> rows[] = {
-        {Bronze, green},  {Bronze, blue}, {Bronze, red}, {Silver, green}, {Silver, blue}, {Silver, red},
-        {Silver, purple}, {Gold, blue},   {Gold, red},   {Gold, purple},  {Gold, night}};
+        {Bronze, Green},  {Bronze, Blue}, {Bronze, Red}, {Silver, Green}, {Silver, Blue}, {Silver, Red},
+        {Silver, Purple}, {Gold, Blue},   {Gold, Red},   {Gold, Purple},  {Gold, Night}};
     constexpr int Step = static_cast<int>(ERankName::Private) - static_cast<int>(ERankName::Novice);
     const auto& [metal, enamel] = rows[(static_cast<int>(rank) - static_cast<int>(ERankName::Novice)) / Step];
     return {shell::MetalOf(metal), enamel};

@@ -79,7 +79,7 @@ class RankWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// Seconds.
+    /// Times in seconds.
     struct AnimationSettings {
         float Fill = 0.17f;
         float AfterReceived = 0.25f;
@@ -97,7 +97,7 @@ public:
                     RankRewardCardView::Gap);
     CoreNavigationButtonsView navigation{window};
 
-    /// From the first level on.
+    /// The cards from the first level on.
     std::vector<RankRewardCardView*> cards;
 
     void ShowLevels(std::span<const RankRewardData> levels, int32_t current, meta::ERankName rank);

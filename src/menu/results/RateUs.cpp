@@ -7,7 +7,7 @@ namespace menu {
 
 namespace {
 
-// In the store
+// The keys in the store
 constexpr const char* LastVersion = "RateUs.Version";
 constexpr const char* Count = "RateUs.Count";
 constexpr const char* Timestamp = "RateUs.Timestamp"; // hours since 1970

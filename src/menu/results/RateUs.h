@@ -38,7 +38,7 @@ public:
     // The player's answers
     void AppRated(EPositiveEventType reason);
     void Discard(EPositiveEventType reason);
-    /// May be asked again in this version.
+    /// The player may be asked again in this version.
     void Later(EPositiveEventType reason);
 
 private:
@@ -92,7 +92,7 @@ public:
     }
 
     bool NeedToOpen() const { return !_pages.StorePage.empty() && _answers.NeedToShow(); }
-    /// Over that window. Goes on when there is an answer, whatever it is.
+    /// Asks over that window. Goes on when there is an answer, whatever it is.
     void Open(platform::Parent window, EPositiveEventType reason, std::function<void()> goOn);
 
 private:

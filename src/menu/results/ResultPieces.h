@@ -37,7 +37,7 @@ Button& AddNextButton(Rectangle& window);
 /// Left of that button, which will be pressed when no time is left.
 Text& AddClock(Button& next);
 
-/// Who has won, if anybody has.
+/// Says who has won, if anybody has.
 void ShowResult(Text& text, const meta::GameResultModel& result);
 
 /// One's own figure at the left of a window, in the light.
@@ -67,13 +67,13 @@ private:
     Text& _name = AddText(*this, Placement::Bottom(38, 4, 1), "",
                           {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
 };
-/// The next one of a row that isn't in sight yet.
+/// The next tile of a row that isn't in sight yet.
 PictureTile& NextTile(Stack& row);
 void HideAll(const Stack& list);
-/// One that isn't in sight, or null.
+/// A tile that isn't in sight, or null.
 platform::SceneObject* FindFree(const Stack& list);
 
-/// Who has won, at what, and how high.
+/// The header: who has won, at what, and how high.
 class BattleFinishHeaderView final {
 public:
     static constexpr float Height = 112;
@@ -107,7 +107,7 @@ public:
 
     void Start() { _left = Seconds; }
     float Left() const { return _left; }
-    /// As long as the window of that name is on top.
+    /// Counts down and leads on, as long as the window of that name is on top.
     void LeadOn(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
                 const meta::GameResultModel& result);
 

@@ -4,13 +4,13 @@
 
 namespace menu {
 
-/// In the menu: who one has become, and what the next levels bring.
+/// The parts for the menu: who one has become, and what the next levels bring.
 class ResultsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// In a match: all that follows its end.
+/// The parts for a match: all that follows its end.
 class BattleResultsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

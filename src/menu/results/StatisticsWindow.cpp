@@ -76,10 +76,10 @@ Stack& GameStatisticResultWindowView::AddTable(float side) {
     Stack& table = AddStack(window, Placement::At({0.5f, 1}, {Width, 0}, {side * (Width / 2 + Style::Gap), -Top}),
                             Direction::Down, 4);
     Rectangle& heading = AddRectangle(table, "Heading", Placement::Middle({0, 22}));
-    constexpr const char* columns[] = {"Windows/Results.Kills", "Windows/Results.Assists", "Windows/Results.Deaths",
+    constexpr const char* Columns[] = {"Windows/Results.Kills", "Windows/Results.Assists", "Windows/Results.Deaths",
                                        "Windows/Results.Score"};
-    for (int i = 0; i < static_cast<int>(std::size(columns)); ++i) {
-        AddText(heading, PlayerTableRowView::PlaceOf(i), columns[i],
+    for (int i = 0; i < static_cast<int>(std::size(Columns)); ++i) {
+        AddText(heading, PlayerTableRowView::PlaceOf(i), Columns[i],
                 {.size = Style::Small, .align = Align::Middle, .shrinks = true});
     }
     return table;

@@ -28,7 +28,7 @@ public:
         : _standing(standing), _profiles(profiles), _localPlayer(localPlayer) {}
 
     std::vector<PlayerTableRowRecord> Rows() const;
-    /// None for who only watches.
+    /// The own row; none for who only watches.
     std::optional<PlayerTableRowRecord> Own() const;
 
 private:
@@ -44,7 +44,7 @@ public:
     static constexpr float ColumnWidth = 68;
 
     void Fill(const PlayerTableRowRecord& record);
-    /// Of the columns, from the left.
+    /// The place of a column, counted from the left.
     static Placement PlaceOf(int column) {
         return Placement::Right(ColumnWidth, 0, 8 + static_cast<float>(3 - column) * ColumnWidth);
     }
@@ -96,7 +96,7 @@ public:
     Button& next = AddNextButton(window);
     Text& clock = AddClock(next);
 
-    /// As many rows as there are records. An empty table isn't seen.
+    /// Fills as many rows as there are records. An empty table isn't seen.
     static void Fill(Stack& table, std::span<const PlayerTableRowRecord> records);
     void FillTeams(std::span<const PlayerTableRowRecord> own, std::span<const PlayerTableRowRecord> others);
 

@@ -33,7 +33,7 @@ public:
     void HideArrow() { _arrow.Object().SetActive(false); }
     core::Routine Fade();
     core::Routine CheckOff();
-    /// It comes next.
+    /// Lights up the reward that comes next.
     core::Routine LightUp();
 
 private:
@@ -70,7 +70,7 @@ public:
     std::vector<DailyRewardItemView*> days; // of this week
 
     void OnCreated() override { LightUp(take); }
-    /// Either the reward or how long it takes until then.
+    /// Shows either the reward or how long it takes until then.
     void UpdateView(std::chrono::milliseconds remaining, bool isAvailable);
     void ShowWeek(std::span<const RewardFace> rewards);
 };
@@ -109,7 +109,7 @@ public:
                            platform::Host& host)
         : _popup(popup), _rewards(rewards), _newContent(newContent), _switcher(switcher), _host(host) {}
 
-    /// Once the player sees the menu.
+    /// Looks for a reward, once the player sees the menu.
     void Init();
     void Open();
     /// The window goes with its scene, though no way back leads out of it.

@@ -39,7 +39,7 @@ public:
     static constexpr platform::Vector2 Size{230, 300};
 
     void OnCreated() override { card.LeaveAbove(36); } // its kind stands there
-    /// What was paid for a duplicate isn't seen yet.
+    /// Shows a reward. What was paid for a duplicate isn't seen yet.
     void Show(const RewardFace& face);
     /// Lights up, the rarer the more.
     void Celebrate();
@@ -91,7 +91,7 @@ public:
                      const std::optional<meta::CompensationModel>& compensation = {}) const;
     /// What one may see of a box before it is opened, the rarest first. Nothing twice.
     std::vector<RewardFace> BuildPreviewItems(meta::ELootBoxType box) const;
-    /// From left to right.
+    /// What a box gave, from left to right.
     std::vector<RewardFace> BuildLootBoxItems(const meta::LootBoxRewards& rewards) const;
 
 private:

@@ -18,12 +18,12 @@ namespace {
 
 constexpr float Aslant = 49; // so that long things have room
 
-/// What nobody has found words for goes by its id.
+/// The words of a key; what nobody has found any for goes by its id.
 Words NameOr(std::string key, const std::string& id) {
     return core::Languages::Shared().Has(key) ? Words(std::move(key)) : Words(Plain(id));
 }
 
-/// Nothing when nobody has found words for it.
+/// The words of a key; none when nobody has found any.
 Words OnlyIfThere(std::string key) {
     return core::Languages::Shared().Has(key) ? Words(std::move(key)) : Words();
 }
@@ -124,7 +124,7 @@ ItemPicture RewardInfoHelper::GetHeadPicture(const std::string& skin) const {
     return _photos ? ItemPicture{_photos->GetHead(skin), Color{}} : ItemPicture{_icons.Get(skin).Sprite};
 }
 
-/// Of what is worn, thrown or used up.
+/// The picture of what is worn, thrown or used up.
 ItemPicture RewardInfoHelper::GetSupplyPicture(const std::string& id) const {
     return _photos ? ItemPicture{_photos->GetItem(inventory::ItemId(id)), Color{}} : ItemPicture{_icons.Get(id).Sprite};
 }

@@ -23,7 +23,7 @@ struct RewardChance {
     float percent;         // of its column
 };
 
-/// Nothing for what isn't money, a crate or a key.
+/// The currency of a reward; nothing for what isn't money, a crate or a key.
 std::optional<meta::ECurrencyType> CurrencyOf(meta::ERewardType type, const std::string& id);
 
 /// How all that one can get is called, and what stands for it.
@@ -47,13 +47,13 @@ public:
     ItemPicture GetCurrencyPicture(meta::ECurrencyType currency) const;
     ItemPicture GetItemPicture(meta::ERewardType type, const std::string& id) const;
     platform::Words GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
-    /// Says more of it; empty where there is no more to be said.
+    /// Says more of a reward; empty where there is no more to be said.
     platform::Words GetDescription(meta::ERewardType type, const std::string& id) const;
-    /// With its picture, its name, how much there is of it and how rare it is.
+    /// The card of a reward with its picture, its name, how much there is of it and how rare it is.
     platform::CardFace GetCardFace(meta::ERewardType type, const std::string& id, int32_t amount,
                                    meta::ERarity rarity = meta::ERarity::None) const;
 
-    // By what a product begins with
+    // Products are shown by what they begin with
 
     ItemPicture GetProductPicture(const meta::Product& product) const;
     /// The product's own name where its id has a text.

@@ -55,7 +55,7 @@ public:
     }
 
 private:
-    /// With others a match goes on behind its menu.
+    /// Keeps the standing true: with others, a match goes on behind its menu.
     core::Routine Watch() {
         for (;;) {
             view.standing.Set(Standing());
@@ -63,7 +63,7 @@ private:
         }
     }
 
-    /// As the player sees it; nothing while nothing is counted.
+    /// The standing as the player sees it; nothing while nothing is counted.
     Words Standing() const {
         if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
             return {"Windows/Settings.Standing.Living", {{"alive", _statistics.Alive()}}};

@@ -38,7 +38,7 @@ public:
     void Subscribe() override;
 
 private:
-    /// What one begins with.
+    /// Offers the name that one begins with.
     void Offer();
     void Submit();
     void ShowError(const Words& error);

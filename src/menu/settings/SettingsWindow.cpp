@@ -97,7 +97,7 @@ Stack& SettingsWindowView::AddExits(Rectangle& frame) {
     return exits;
 }
 
-/// With its caption.
+/// The row of a control, with its caption.
 SceneObject& SettingsWindowView::RowOf(const Control& control) {
     return *control.Object().Parent()->Parent();
 }

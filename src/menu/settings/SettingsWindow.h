@@ -24,7 +24,7 @@ public:
 
     /// Begins with the first tab.
     void Show() override;
-    /// What only fingers need, or else what is to be pressed.
+    /// Shows what only fingers need, or else what is to be pressed.
     void ShowDevice(platform::InputDevice device);
 
     Rectangle& frame = AddFrame(window);
@@ -79,10 +79,10 @@ public:
 
     Text& version = AddText(frame, Placement::At({0, 0}, {360, Style::ControlHeight}, {Margin, 20}), "",
                             TextOf(Style::Small), Style::FaintInk);
-    /// Only where there is a place for saved games, and not in a match.
+    /// Leads to saved games; only where there is a place for them, and not in a match.
     Button& signIn =
         AddButton(frame, Placement::At({1, 0}, {420, Style::ControlHeight}, {-Margin, 20}), "Windows/Settings.SignIn");
-    /// Only in a match: what it stands at, and the ways on and out.
+    /// What a match stands at, and the ways on and out; only in a match.
     Text& standing = AddText(frame, Placement::At({1, 1}, {560, HeaderHeight}, {-Margin, 0}), "",
                              {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::End});
     Stack& exits = AddExits(frame);
@@ -101,7 +101,7 @@ private:
     static Rectangle& AddKeys(Stack& column, platform::InputDevice device);
     static Rectangle& AddFrame(Rectangle& window);
     static Stack& AddExits(Rectangle& frame);
-    /// With its tab.
+    /// Adds a page with its tab.
     Stack& AddPage(const Words& caption);
 };
 

@@ -17,7 +17,7 @@ struct ProductPrice {
     std::string_view Symbol() const { return isPaidByFilms ? "play" : "coins"; }
 };
 
-/// What the button asks one to do, without its number.
+/// Shows what the button asks one to do, without its number.
 void ShowPayment(platform::PriceButton& button, const ProductPrice& price);
 
 /// All that a product's card says.
@@ -73,7 +73,7 @@ public:
                          const meta::IStore& store)
         : _shelves(shelves), _inventory(inventory), _offers(asset.OfferTypeSettings), _info(info), _store(store) {}
 
-    /// What is always there, but for skins that the player has and prices that nobody takes.
+    /// The products that are always there, but for skins that the player has and prices that nobody takes.
     std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
     bool IsOffered(const meta::Product& product) const { return _store.IsOffered(product); }
     ProductPrice GetPrice(const meta::Product& product) const;

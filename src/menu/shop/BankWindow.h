@@ -6,7 +6,7 @@
 #include "menu/shop/Purchases.h"
 #include "platform/ui/pieces/Tabs.h"
 
-// Where Cores buy keys, premium days and boxes. Others lead here and name what they want to be seen first:
+// The bank, where Cores buy keys, premium days and boxes. Others lead here and name what they want to be seen first:
 //     windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});
 
 namespace menu {
@@ -36,7 +36,7 @@ public:
 
     void Open(const MessageShowTab& message) override { _tabToOpen = message.Tab; }
     void Subscribe() override;
-    /// Does nothing when there is no such tab.
+    /// Opens a tab. Does nothing when there is no such one.
     void GoToTab(meta::EProductShelf shelf);
 
 private:

@@ -10,7 +10,7 @@
 
 namespace menu {
 
-/// When what happens while a box is opened. Seconds from its beginning, where nothing else is said.
+/// The times at which things happen while a box is opened. Seconds from its beginning, where nothing else is said.
 struct LootBoxOpenAnimationSettings {
     float MusicVolume = 0.2f; // meanwhile
     float MusicFadeDuration = 0.1f;
@@ -35,18 +35,18 @@ class LootBoxChestView final : public platform::AAnimator {
 public:
     explicit LootBoxChestView(meta::ELootBoxType type);
 
-    /// Shows it as it stands in the shop.
+    /// Shows a chest as it stands in the shop.
     static LootBoxChestView& ShowOn(platform::Stage& stage, meta::ELootBoxType type);
 
-    /// Glimmers while it is chosen.
+    /// Lets the chest glimmer while it is chosen.
     void SetConfettiState(bool isOn) { isOn ? _glimmer.Play() : _glimmer.Stop(); }
-    /// Now and then, for what can be opened.
+    /// Lets the chest shake now and then, for what can be opened.
     void SetShaking(bool isOn) { _shaking.SetEnabled(isOn); }
     /// Falls, shakes and bursts open. It shines in the first colour, and throws up some of each of the others.
     void Open(const platform::Color& best, const std::array<platform::Color, 3>& rewards,
               const LootBoxOpenAnimationSettings& times);
 
-    /// Sinks, for what came out of it.
+    /// Lets the chest sink, for what came out of it.
     void MakeRoom() { PlayToo(Sink()); }
 
 private:

@@ -40,13 +40,13 @@ public:
         LeadingBack(AddButton(buttons, Placement::Middle({260, 64}, {-178, 0}), "Windows/LootBoxes.Continue"));
     LootBoxButtonsView more{buttons, Placement::Middle({340, 64}, {138, 0})};
 
-    /// Only the chest is seen, before it falls.
+    /// Begins with the chest alone, before it falls.
     void Begin(meta::ELootBoxType type, const platform::Color& best, const std::array<platform::Color, 3>& colors);
     core::Routine Shine(platform::Color best);
     void ShowCards(std::span<const RewardFace> faces);
-    /// Out of the chest to its place.
+    /// Moves a card out of the chest to its place.
     core::Routine ShowCard(size_t card);
-    /// All that comes last.
+    /// Shows all that comes last.
     void End(const LootBoxOffer& another);
 
     std::vector<LootBoxItemView*> shown;

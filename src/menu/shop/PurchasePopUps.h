@@ -15,7 +15,7 @@ struct PurchaseProductMessage {
     bool NotEnoughCores = false;
     std::function<void(EPopUpResult)> Callback;
 };
-/// About what has its price in the table of items, such as weapons.
+/// A question about what has its price in the table of items, such as weapons.
 struct BuyItemMessage {
     inventory::ItemId Item;
     bool IsEnoughCurrency = true;

@@ -26,10 +26,10 @@ public:
 
     /// Asks first, if it costs money.
     virtual void Ask(const Purchase& purchase) = 0;
-    /// For who has been asked already.
+    /// Pays at once, for who has been asked already.
     virtual void Pay(const Purchase& purchase) = 0;
     virtual bool IsPaying() const = 0;
-    /// To the place in the bank where those go who have too little.
+    /// Leads to the place in the bank where those go who have too little.
     virtual void LeadToCores() = 0;
 };
 

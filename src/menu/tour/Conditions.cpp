@@ -89,7 +89,7 @@ bool Menu2dTooltipConditionChecker::Holds(ETourCondition condition) {
     throw core::ArgumentOutOfRangeError("There is no such condition.", "condition");
 }
 
-/// Until then, money is saved for the first one.
+/// Whether the player has bought a weapon. Until then, money is saved for the first one.
 bool Menu2dTooltipConditionChecker::HasBoughtWeapon() const {
     return std::ranges::any_of(_weapons.Data().Weapons, [this](const std::string& weapon) {
         const inventory::Item* item = _items.Get(inventory::ItemId(weapon));

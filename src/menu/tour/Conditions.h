@@ -51,7 +51,7 @@ public:
                                    const inventory::IAttachmentItemDatabase& attachments, const WeaponShelf& shelf)
         : _owned(owned), _fitted(fitted), _attachments(attachments), _shelf(shelf) {}
 
-    /// For the first such weapon in the arsenal, of those that one owns.
+    /// The skin for the first such weapon in the arsenal, of those that one owns.
     std::optional<AvailableWeaponSkinData> GetWeaponSkinData() const;
 
 private:
@@ -100,7 +100,7 @@ private:
     const TooltipStorage& _learned;
 };
 
-/// After a match, where only rewards call one home.
+/// The conditions after a match, where only rewards call one home.
 class BattleHangarTooltipConditionChecker final : public core::Implements<IHangarTooltipConditionChecker> {
 public:
     explicit BattleHangarTooltipConditionChecker(meta::QuestRewardAvailabilityProvider& rewards) : _rewards(rewards) {}
@@ -110,7 +110,7 @@ public:
 
 private:
     meta::QuestRewardAvailabilityProvider& _rewards;
-    // It counts each question, and there is one for each match.
+    // Each question is counted, and there is one for each match.
     std::optional<bool> _isRookieRewardDue;
     std::optional<bool> _isDailyRewardDue;
 };

@@ -14,7 +14,7 @@ float AreaOf(const Box& box) {
     return box.IsEmpty() ? 0 : box.Size().x * box.Size().y;
 }
 
-/// In units of the canvas.
+/// The box of a part of an area, in units of the canvas.
 Box BoxOf(const Rectangle& area, const Box& part, const Rectangle& root) {
     const Vector2 a = root.ToLocal(area.ToScreen(part.min));
     const Vector2 b = root.ToLocal(area.ToScreen(part.max));
@@ -106,7 +106,7 @@ std::vector<std::pair<Box, float>> Hand::ThingsToSee() const {
     return things;
 }
 
-/// To the side where it hides least. Where there is little room, it is small.
+/// Turns the hand to the side where it hides least. Where there is little room, it is small.
 void Hand::Turn(const Box& control) {
     struct Side {
         Vector2 away;

@@ -12,7 +12,7 @@ public:
 
     void PointAt(platform::Control& control);
     void Hide() { _control = {}; }
-    /// Null when it isn't seen.
+    /// The control that the hand points at; null when the hand isn't seen.
     platform::Control* Target() const;
 
     void OnUpdate(float deltaSeconds) override;
@@ -29,7 +29,7 @@ private:
     platform::Image& _ring =
         AddImage(*this, platform::Placement::Middle({}),
                  platform::Sprite::Line(platform::Style::Corner + RingDistance, 3), platform::Style::Premium);
-    /// Turned so that its lower end is at the control.
+    /// The arm, turned so that its lower end is at the control.
     platform::Rectangle& _arm = AddRectangle(*this, "Arm", platform::Placement::Middle({Width, Length}));
     platform::Rectangle& _moving = AddRectangle(_arm, "Moving", platform::Placement::Fill());
 

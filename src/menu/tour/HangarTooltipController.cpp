@@ -118,7 +118,7 @@ bool HangarTooltipController::CanBegin(const HangarTooltipGroupModel& group, con
            !_learned.GroupIsComplete(group.Group) && _conditions.Holds(step.When);
 }
 
-/// One that can be pressed.
+/// Finds a control that can be pressed.
 Control* HangarTooltipController::Find(const SceneObject& below, const std::string& name) const {
     for (const auto& child : below.Children()) {
         if (!child->IsSelfActive()) {
@@ -136,7 +136,7 @@ Control* HangarTooltipController::Find(const SceneObject& below, const std::stri
     return nullptr;
 }
 
-/// What the press is for comes right after this.
+/// Follows a press. What the press is for comes right after this.
 void HangarTooltipController::Follow() {
     const Place followed = std::exchange(_shown, {});
     _hand->Hide();

@@ -41,7 +41,7 @@ private:
     bool CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step);
     platform::Control* Find(const platform::SceneObject& below, const std::string& name) const;
     void Follow();
-    /// False when it was before.
+    /// Completes a group; false when it was complete before.
     bool CompleteGroup(EHangarTooltipGroup group);
     void Skip(const HangarTooltipGroupModel& group);
     void Report(EHangarTooltipType type, const char* what);

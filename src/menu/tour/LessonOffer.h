@@ -15,7 +15,7 @@ public:
                 const MatchEntry& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
         : _lesson(lesson), _statistics(statistics), _matches(matches), _windows(windows), _switcher(switcher) {}
 
-    /// It comes before all else that is new.
+    /// Whether the offer is due. It comes before all else that is new.
     bool IsDue() const {
         return _lesson.Get().IsPutOff && !_matches.IsDue() && storage::GetPlayerRounds(_statistics) > 0;
     }

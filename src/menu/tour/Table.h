@@ -23,7 +23,7 @@ enum class ETourCondition {
     AbilityPlaceIsEmpty,
     SkinIsLeftOff,
     UpgradeIsAffordable,
-    // After a match
+    // Conditions after a match
     RookieRewardHasWaitedLong,
     DailyRewardHasWaitedLong,
     // Back in the menu, for who was sent there by these

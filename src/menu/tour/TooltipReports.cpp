@@ -8,7 +8,7 @@ namespace menu {
 
 const char* NameInReports(meta::EHangarTooltipType type) {
     using enum meta::EHangarTooltipType;
-    static constexpr std::pair<meta::EHangarTooltipType, const char*> names[] = {
+    static constexpr std::pair<meta::EHangarTooltipType, const char*> Names[] = {
         {None, "none"},
         {BattleButton, "tooltip_battle"},
         {TakeFirstRookieQuestReward, "tooltip_take_first_rookie_quest_reward"},
@@ -44,8 +44,8 @@ const char* NameInReports(meta::EHangarTooltipType type) {
         {TakeDailyQuestReward2QuestsWnd, "tooltip_take_daily_quest_reward_quests"},
         {TakeDailyQuestReward3RewardBtn, "tooltip_take_daily_quest_reward_take"},
     };
-    const auto* found = std::ranges::find(names, type, &std::pair<meta::EHangarTooltipType, const char*>::first);
-    return found == std::end(names) ? "" : found->second;
+    const auto* found = std::ranges::find(Names, type, &std::pair<meta::EHangarTooltipType, const char*>::first);
+    return found == std::end(Names) ? "" : found->second;
 }
 
 } // namespace menu

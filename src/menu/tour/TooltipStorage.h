@@ -10,19 +10,19 @@ class TooltipStorage final {
 public:
     explicit TooltipStorage(meta::Stored<meta::PlayerTooltipsData>& stored) : _stored(stored) {}
 
-    /// One more press on what that hint points at.
+    /// Adds one more press on what that hint points at.
     void Add(meta::EHangarTooltipType type);
-    /// As if it had never been followed.
+    /// Forgets a hint, as if it had never been followed.
     void Remove(meta::EHangarTooltipType type);
     bool IsComplete(meta::EHangarTooltipType type) const;
-    /// Once false; kept with the next change.
+    /// Whether the hint was shown: false once. That is kept with the next change.
     bool WasShown(meta::EHangarTooltipType type);
 
-    /// None always is.
+    /// Whether a group is complete; None always is.
     bool GroupIsComplete(meta::EHangarTooltipGroup group) const;
-    /// False when it was before.
+    /// Completes a group; false when it was complete before.
     bool CompleteGroup(meta::EHangarTooltipGroup group);
-    /// It may be taught again.
+    /// Forgets a group, which may be taught again.
     void RemoveGroup(meta::EHangarTooltipGroup group);
 
 private:

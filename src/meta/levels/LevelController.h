@@ -39,7 +39,7 @@ private:
 
 class PlayerLevelController final : public core::Implements<IPlayerLevelController> {
 public:
-    /// Whatever is stored, the player has one of the levels there are, and has not completed it.
+    /// Mends the level: whatever is stored, the player has one of the levels there are, and has not completed it.
     PlayerLevelController(Stored<PlayerLevelData>& stored, const ILevelModelDatabase& levels,
                           LevelRewardsProvider& rewards);
 

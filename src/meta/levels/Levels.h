@@ -48,10 +48,10 @@ BOOST_DESCRIBE_STRUCT(LevelModel, (),
                       (Level, RankName, RankLevel, Exp, Cores, BronzeKeys, SilverKeys, GoldKeys, Abilities, Consumables,
                        UnlockWeapons, RewardWeapons, RewardItem, RewardItemNumber))
 
-/// By the level, in rising order.
+/// The table of levels, in rising order.
 using ILevelModelDatabase = core::IDatabase<int32_t, LevelModel>;
 
-// The first level at which they are unlocked; nothing for what no level unlocks.
+// The first level at which something is unlocked; nothing for what no level unlocks.
 
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::ItemId& weapon);
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::AbilityId& ability);
@@ -88,7 +88,7 @@ public:
 
     /// The new level, once it is rewarded.
     core::SafeEvent<int32_t> OnLevelUp;
-    /// After that, and also when it didn't rise.
+    /// Experience was added. Told after the new level, and also when the level didn't rise.
     core::SafeEvent<> OnExpAdded;
 };
 

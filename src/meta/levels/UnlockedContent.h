@@ -65,18 +65,18 @@ public:
           _tests(tests.Settings),
           _statistics(statistics) {}
 
-    /// By the first row of that type; without one it is open.
+    /// Whether content is locked, by the first row of that type; without one it is open.
     bool ContentIsLocked(ELockedContentType type) const;
-    /// Null when there is none.
+    /// The first row of that type; null when there is none.
     const LockedContentModel* GetContentModel(ELockedContentType type) const;
     GameModeLockData GetGameModeData(game::EGameMode mode) const;
-    /// Of these levels and all between, level by level, with what one can wear or use up from then on.
+    /// The content of these levels and all between, level by level, with what one can wear or use up from then on.
     std::vector<LockedContentModel> GetUnlockedContent(int32_t fromLevel, int32_t toLevel) const;
-    /// In the order of the levels.
+    /// The unlocked weapons, in the order of the levels.
     std::vector<ItemId> GetUnlockedWeapons() const;
-    /// Of these, what the shop has and the player lacks.
+    /// The unlocked weapons that the shop has and the player lacks.
     std::vector<ItemId> GetAvailableToBuyWeapons() const;
-    /// On sale from its level on, and owned already: what a quest has given, say.
+    /// Whether content is on sale from its level on, and owned already: what a quest has given, say.
     bool IsOwnedBefore(const LockedContentModel& content) const;
 
 private:
@@ -103,13 +103,13 @@ public:
                const UnlockedContentController& content)
         : _store(store), _level(level), _content(content) {}
 
-    /// In the order in which to tell it. Comes again until it is told.
+    /// The new content, in the order in which to tell it. It comes again until it is told.
     std::vector<LockedContentModel> Get();
-    /// So many of them, from the first one on.
+    /// So much of the new content was told, from the first on.
     void SetTold(size_t count);
 
 private:
-    /// With what isn't worth a word.
+    /// All new content, with what isn't worth a word.
     std::vector<LockedContentModel> GetUntold();
     void Remember(int32_t level, int32_t beyond);
 

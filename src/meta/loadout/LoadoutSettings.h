@@ -49,9 +49,9 @@ class ILoadoutSettingsProvider {
 public:
     virtual ~ILoadoutSettingsProvider() = default;
     virtual const LoadoutSettingsData& Get() const = 0;
-    /// Saves it.
+    /// Sets and saves the loadout.
     virtual void Set(const LoadoutSettingsData& data) = 0;
-    /// Until something is set, only as long as the program runs.
+    /// Takes the usual weapons, only as long as the program runs, until something is set.
     virtual void SetDefaultWeapons() = 0;
 
     bool WeaponIsEquipped(const inventory::ItemId& id) const {

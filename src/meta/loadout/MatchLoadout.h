@@ -8,7 +8,7 @@
 
 namespace meta {
 
-/// Of what is owned; none when there is nothing.
+/// The best armour that is owned; none when there is nothing.
 ItemId BestArmor(const inventory::IArmorDatabase& table, const IInventory& inventory);
 
 /// Takes out of the stored loadout what the game doesn't have any more, and gives a weapon, a grenade and owned armour

@@ -59,7 +59,7 @@ public:
     void SaveProgress(bool sendAnalytics);
 
 private:
-    /// What earlier versions kept under another key.
+    /// Imports what earlier versions kept under another key.
     void Import();
     void LeaveOut(const PlayerQuestData& gone);
 

@@ -30,7 +30,7 @@ public:
     void TurnInQuest(const QuestEntity& quest) override { Give(quest.Index + 1); }
 
 private:
-    /// Behind the last one, the player is new no longer.
+    /// Gives the quest of that number. Behind the last one, the player is new no longer.
     void Give(int32_t index);
 
     QuestEntityController& _quests;
@@ -54,12 +54,12 @@ public:
     void Activation() override;
     void TurnInQuest(const QuestEntity& quest) override;
 
-    /// Another one in its place, unlike all that the player has now; false when there is none.
+    /// Gives another quest in the place of one, unlike all that the player has now; false when there is none.
     bool ResetQuestByIndex(int32_t index);
     void ResetQuestsCheat();
 
 private:
-    /// Unlike all that the player has now; null when there is nothing that the player could do.
+    /// Draws a quest unlike all that the player has now; null when there is nothing that the player could do.
     const QuestModel* Draw(int32_t index) const;
     void Give(int32_t index, const QuestModel* model);
     bool CanTake(const QuestModel& model) const;
@@ -113,7 +113,7 @@ public:
     bool IsQuestResetAvailable(const QuestEntity& quest) const {
         return _inventory.GetAmount(ECurrencyType::Cores) >= quest.QuestModel.ResetPrice;
     }
-    /// Costs nothing when there is no other.
+    /// Replaces a quest; that costs nothing when there is no other.
     void ResetQuest(const QuestEntity& quest);
 
 private:

@@ -25,7 +25,7 @@ public:
     /// The player has found the way there. Who was told of it needs no hint for the first reward any more.
     void EnterMenu();
 
-    // To be asked once after each match: every question counts.
+    // Whether a reward waits is to be asked once after each match: every question counts.
 
     bool IsRookieQuestRewardAvailable() { return !_quests.IsRookieQuestsCompleted() && IsRewardAvailable(); }
     bool IsDailyQuestRewardAvailable() { return _quests.IsRookieQuestsCompleted() && IsRewardAvailable(); }

@@ -16,7 +16,7 @@
 
 namespace meta {
 
-/// In the menu and in matches.
+/// Counts money in the menu and in matches.
 class CurrencyQuestRule final {
 public:
     CurrencyQuestRule(QuestTracker& quests, IInventory& inventory);
@@ -25,7 +25,7 @@ private:
     core::Lifetime _hearing;
 };
 
-/// In the menu. Who plays is kept elsewhere, and the event tells of another skin.
+/// Counts a change of skin in the menu. Who plays is kept elsewhere, and the event tells of another skin.
 class SkinQuestRule final {
 public:
     SkinQuestRule(QuestTracker& quests, const core::Event<const std::string&>& onChangeSkin);
@@ -44,7 +44,7 @@ private:
     core::Lifetime _hearing;
 };
 
-/// Of the local player alone.
+/// Counts what the local player alone does in a match.
 class MatchQuestRules final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, players::IPlayerDamageListener,
                               inventory::IAbilityStateChangedListener, inventory::IItemLootPickUpSignalListener> {

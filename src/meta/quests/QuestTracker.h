@@ -30,9 +30,9 @@ public:
     void Count(EQuestControllerKind kind) {
         Count(kind, [](const QuestModel&) { return 1; });
     }
-    /// More or less of one quest, as if the player had done it.
+    /// Counts more or less of one quest, as if the player had done it.
     void Raise(QuestEntity& quest, int32_t quantity);
-    /// And reports how far the quests are.
+    /// Saves and reports how far the quests are.
     void Save() { _stored.SaveProgress(true); }
 
     void OnGameOver(const match::GameOverSignal&) override { EndMatch(); }

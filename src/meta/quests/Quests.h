@@ -116,7 +116,7 @@ class QuestsDatabase final : public core::Extends<core::ADatabase<std::string, Q
 public:
     QuestsDatabase(const QuestsDatabaseAsset& asset, const IRewardController& rewards);
 
-    /// In the order in which they are given.
+    /// A new player's quests, in the order in which they are given.
     const std::vector<const QuestModel*>& RookieQuests() const { return _rookieQuests; }
 
 private:
@@ -154,12 +154,12 @@ public:
     const QuestEntities& All() const { return _quests; }
     /// A list of its own, since quests come and go while one walks it.
     QuestEntities GetQuestEntities(EQuestGiverKind kind) const;
-    /// That very quest, not one like it.
+    /// Whether the player has that very quest, not one like it.
     bool Has(const QuestEntity& quest) const;
 
     void AddQuestEntity(std::shared_ptr<QuestEntity> quest);
     void RemoveQuestEntity(const QuestEntity& quest);
-    /// The last first.
+    /// Removes all quests of a kind, the last first.
     void RemoveQuestEntities(EQuestGiverKind kind);
 
     bool IsRookieQuestsCompleted() const { return _isRookieQuestsCompleted; }

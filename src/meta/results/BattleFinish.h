@@ -32,9 +32,9 @@ struct BattleFinishModel {
 class IBattleFinishDataBuilder {
 public:
     virtual ~IBattleFinishDataBuilder() = default;
-    /// As the match stands now; it is over, and has given what it earned.
+    /// Builds the model as the match stands now: it is over, and has given what it earned.
     virtual const BattleFinishModel& Build(match::ERoundResult result) = 0;
-    /// Null until then.
+    /// The model; null until it is built.
     virtual const BattleFinishModel* CurrentModel() const = 0;
 };
 
@@ -56,7 +56,7 @@ public:
     const BattleFinishModel* CurrentModel() const override { return _model ? &*_model : nullptr; }
 
 private:
-    /// Who only watches sees it as team Bravo does.
+    /// The own team. Who only watches sees the match as team Bravo does.
     game::EPlayerTeam OwnTeam() const;
     void AddScores(BattleFinishModel& model) const;
     std::span<const match::PlayerStanding> BestPlaces() const;

@@ -44,10 +44,10 @@ void ExperienceController::CheckComboKills() {
 void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {
     using enum ESourceExperienceType;
     const std::vector<match::PlayerScoreData> players = _scores.GetOrderedScore();
-    constexpr ESourceExperienceType places[] = {Place1, Place2, Place3};
-    for (size_t place = 0; place < std::min(players.size(), std::size(places)); ++place) {
+    constexpr ESourceExperienceType Places[] = {Place1, Place2, Place3};
+    for (size_t place = 0; place < std::min(players.size(), std::size(Places)); ++place) {
         if (players[place].Score > 0 && _localPlayer.IsLocal(players[place].Id)) {
-            Give(_sources.Find(places[place]));
+            Give(_sources.Find(Places[place]));
         }
     }
     const auto ofEnd = [&](match::ERoundResult end) { return _sources.FindEnd(_mode.CurrentGameMode(), end); };

@@ -53,7 +53,7 @@ BOOST_DESCRIBE_STRUCT(SourceExperienceModel, (), (ExperienceType, Amount))
 struct SourceExperienceDatabaseAsset {
     static constexpr const char* ConfigName = "SourceExperience";
 
-    /// Null for what earns nothing.
+    /// What a deed is worth; null for what earns nothing.
     const SourceExperienceModel* Find(ESourceExperienceType type) const {
         const auto found = std::ranges::find(Models, type, &SourceExperienceModel::ExperienceType);
         return found == Models.end() ? nullptr : &*found;
@@ -81,7 +81,7 @@ public:
     virtual void ApplySourceExperience(const SourceExperienceModel& source) = 0;
     /// A combo counts once more when the match ends.
     virtual void CheckComboKills() = 0;
-    /// In the order in which they were first done.
+    /// The deeds, in the order in which they were first done.
     virtual const std::vector<ResultExpModel>& GetExpModels() const = 0;
 
     int32_t GetTotalExperience() const;

@@ -53,7 +53,7 @@ private:
     const match::ITimer& _timer;
 };
 
-/// Keys, by chance.
+/// Draws keys, by chance.
 std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, match::ERoundResult result,
                                    game::EGameMode mode);
 
@@ -75,7 +75,7 @@ struct GameResultModel {
 class IGameResult {
 public:
     virtual ~IGameResult() = default;
-    /// Null until the match is over, and for who only watched.
+    /// The result; null until the match is over, and for who only watched.
     virtual const GameResultModel* Get() const = 0;
 };
 
@@ -85,7 +85,7 @@ public:
     explicit EarningsKeeper(storage::IDataService& store) : _store(store) {}
 
     void OnGameOver(const match::GameOverSignal&) override { _isDue = true; }
-    /// After all who have heard of the end.
+    /// Saves after all who have heard of the end.
     void Update(float) override {
         if (std::exchange(_isDue, false)) {
             _store.SaveNow();

@@ -12,7 +12,7 @@ namespace meta {
 enum class ELootBoxType { None = -1, Bronze, Silver, Gold };
 BOOST_DESCRIBE_ENUM(ELootBoxType, None, Bronze, Silver, Gold)
 
-/// None counts as bronze.
+/// The currency of a kind of box; None counts as bronze.
 ECurrencyType LootBoxToCurrency(ELootBoxType type);
 ECurrencyType LootBoxToKeyCurrency(ELootBoxType type);
 
@@ -46,7 +46,7 @@ public:
     static constexpr int32_t MaxCredits = 100; // a day
 
     virtual ~IAccumulativeRewardController() = default;
-    /// Of one opened box.
+    /// Adds the credits of one opened box.
     virtual void AddCredits(int32_t credits) = 0;
     virtual const std::vector<AccRewardModel>& GetAllRewards() const = 0;
 };
@@ -59,7 +59,7 @@ public:
 
     void AddCredits(int32_t credits) override;
     const std::vector<AccRewardModel>& GetAllRewards() const override { return _rewards.Models; }
-    /// Today's.
+    /// Today's credits.
     int32_t Credits() const;
 
 private:
@@ -74,8 +74,8 @@ class FakeAccumulativeRewardController final : public core::Implements<IAccumula
 public:
     void AddCredits(int32_t) override {}
     const std::vector<AccRewardModel>& GetAllRewards() const override {
-        static const std::vector<AccRewardModel> none;
-        return none;
+        static const std::vector<AccRewardModel> None;
+        return None;
     }
 };
 

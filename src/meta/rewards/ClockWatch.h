@@ -11,7 +11,7 @@ namespace meta {
 struct SeenTimeData {
     static constexpr const char* StoreKey = "SeenTime";
 
-    // In seconds
+    // Times in seconds
     int64_t Date = 0; // since 1970; 0: it has never looked
     int64_t Uptime = 0;
     int64_t SetBack = 0; // by so much the clock was set back since, and not forward again
@@ -32,18 +32,19 @@ public:
         : _seen(seen), _premium(premium), _dailyReward(dailyReward), _clock(clock), _uptime(uptime) {}
 
     void OnServerTimeReady() override { Look(); }
-    /// To be called before a date is set, too: later on, nobody may know how much time has passed since.
+    /// Looks at the clock. To be called before a date is set, too: later on, nobody may know how much time has passed
+    /// since.
     void Look();
     /// Premium begins now, by the present clock, be that right or wrong.
     void BeginPremium();
 
-    /// For whoever keeps further dates: they move by so much.
+    /// Dates move by so much, for whoever keeps further ones.
     core::SafeEvent<std::chrono::seconds> OnDatesMove;
 
     static core::LocalTime Moved(core::LocalTime date, std::chrono::seconds change);
 
 private:
-    /// Less than nothing when it was set back.
+    /// By how much the clock was changed; less than nothing when it was set back.
     std::chrono::seconds FindChange(std::chrono::seconds now, const core::IUptime::Reading& uptime) const;
 
     Stored<SeenTimeData>& _seen;

@@ -53,9 +53,9 @@ class IDailyRewardController {
 public:
     virtual ~IDailyRewardController() = default;
     virtual core::LocalTime AvailabilityDate() const = 0;
-    /// Only to who has played a match.
+    /// Whether the reward is due; only to who has played a match.
     virtual bool RewardIsAvailable() const = 0;
-    /// Less than nothing once it is due.
+    /// The time until the next reward; less than nothing once it is due.
     virtual std::chrono::milliseconds TimeRemains() const = 0;
     virtual const DailyRewardModel& GetCurrentReward() const = 0;
     virtual std::vector<DailyRewardModel> GetCurrentWeekRewards() const = 0;
@@ -64,12 +64,12 @@ public:
         DailyRewardModel Reward;
         std::optional<CompensationModel> Compensation; // paid for what was owned already
     };
-    /// Nothing when none is due, however often one asks.
+    /// Takes the reward; nothing when none is due, however often one asks.
     virtual std::optional<Taken> TakeReward() = 0;
 
-    // For testers.
+    // Functions for testers.
 
-    /// The next one is due in a moment.
+    /// Makes the next reward due in a moment.
     virtual void ResetTimerCheat() = 0;
     virtual void SetNextDayCheat() = 0;
 

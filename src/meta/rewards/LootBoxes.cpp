@@ -36,7 +36,7 @@ float TotalChance(const Candidates& candidates) {
                            [](float sum, const LootBoxItemModel& item) { return sum + item.Chance; });
 }
 
-/// There must be one with a chance. What has less than none makes the first ones likelier.
+/// Draws one of the candidates. There must be one with a chance. What has less than none makes the first ones likelier.
 const LootBoxItemModel& Draw(const Candidates& candidates) {
     const float drawn = core::GlobalRandom().Value() * TotalChance(candidates);
     const LootBoxItemModel* first = nullptr;

@@ -97,7 +97,7 @@ public:
                             const RarityHelper& rarities)
         : _progress(progress), _boxes(boxes), _rarities(rarities) {}
 
-    /// Changes nothing yet.
+    /// Draws what a box gives, which changes nothing yet.
     LootBoxRewards GetLootBoxRewards(ELootBoxType type) const;
     /// What was common raises the chances of its column, and what was epic or better lets them begin anew.
     void Remember(ELootBoxType type, const LootBoxRewards& rewards);
@@ -106,7 +106,7 @@ public:
     std::vector<LootBoxItemModel> GetChances(ELootBoxType type, EColumnType column) const;
 
 private:
-    /// With the chances that they have now.
+    /// What a column may give, with the chances of now.
     std::vector<LootBoxItemModel> GetCandidates(const LootBoxModel& box, EColumnType column) const;
     LootBoxReward GetReward(const LootBoxModel& box, EColumnType column) const;
 
@@ -119,12 +119,12 @@ class ILootBoxController {
 public:
     virtual ~ILootBoxController() = default;
     virtual bool CanOpenLootBox(ELootBoxType type) const = 0;
-    /// Nothing when there is no such box. What is returned belongs to the player already.
+    /// Opens a box; nothing when there is no such one. What is returned belongs to the player already.
     virtual std::optional<LootBoxRewards> OpenLootBox(ELootBoxType type) = 0;
     virtual bool CanBuyLootBox(ELootBoxType type) const = 0;
     virtual bool TryBuyLootBox(ELootBoxType type) = 0;
     virtual int32_t CanBuyAmount(ELootBoxType type) const = 0;
-    /// Of all kinds: those there are, and those that the keys would buy.
+    /// Counts the boxes of all kinds: those there are, and those that the keys would buy.
     virtual int32_t GetTotalLootBoxesAmount() const = 0;
 
     core::SafeEvent<ELootBoxType, const LootBoxRewards&> OnOpenLootBox;

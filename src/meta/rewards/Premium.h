@@ -16,15 +16,15 @@ BOOST_DESCRIBE_STRUCT(PremiumAccountPlayerData, (), (FinishDate))
 
 class ClockWatch;
 
-/// For a time, matches earn twice as much.
+/// Premium: for a time, matches earn twice as much.
 class IPremiumAccountController {
 public:
     virtual ~IPremiumAccountController() = default;
     virtual bool IsActive() const = 0;
     virtual core::LocalTime FinishDate() const = 0;
-    /// Less than nothing once it is over.
+    /// The time left; less than nothing once premium is over.
     virtual std::chrono::milliseconds TimeRemains() const = 0;
-    /// On top of what is left.
+    /// Adds days on top of what is left.
     virtual void AddDays(int32_t days) = 0;
 
     core::SafeEvent<> OnDaysAdded;

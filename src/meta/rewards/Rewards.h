@@ -22,7 +22,7 @@ enum class ERewardType {
 BOOST_DESCRIBE_ENUM(ERewardType, Cores, LootBox, LootBoxKey, WeaponSkin, Weapon, CharacterSkin, Ability,
                     WeaponSkinAndWeapon, Consumables)
 
-/// Paid in the place of what the player owns already.
+/// What is paid in the place of what the player owns already.
 struct CompensationModel {
     ECurrencyType CurrencyType = ECurrencyType::Cores;
     int32_t Amount = 0;

@@ -17,7 +17,7 @@ struct WeaponStatisticsEntry {
     double Damage = 0;
     std::string FireMode; // in which it was held the longest; empty when it never was
 
-    /// More than 1 when shots hit several times.
+    /// Hits for each shot: more than 1 when shots hit several times.
     double Accuracy() const { return Shots > 0 ? Hits / Shots : 0; }
     bool operator==(const WeaponStatisticsEntry&) const = default;
 };
@@ -44,11 +44,11 @@ public:
     virtual Summary OnBattleComplete(game::EGameMode mode, match::ERoundResult result) = 0;
 
     virtual int32_t GetPlayerRounds() const = 0;
-    /// In seconds, of the last match that was complete.
+    /// The seconds that the last complete match has taken.
     virtual int32_t GetRoundDuration() const = 0;
     /// How many people and bots take part: "player_count", "bot_count".
     virtual core::Dictionary<std::string, double> GetPlayerBalance() const = 0;
-    /// Of all weapons that were fired.
+    /// The figures of all weapons that were fired.
     virtual WeaponsStatistics GetWeaponsStatistics() const = 0;
     virtual AbilitiesStatistics GetActiveAbilitiesStatistics() const = 0;
 };

@@ -13,7 +13,7 @@
 
 namespace meta {
 
-/// Under which names it is counted.
+/// The names under which deeds are counted.
 namespace BattleStatisticsKeys {
 
 inline constexpr const char* WinsInOneRow = "player.WinsInOneRow";

@@ -19,7 +19,7 @@ public:
     virtual void Show(std::function<void(EShowResult)> onComplete) = 0;
 };
 
-/// Until the product is given: those that were watched for it count.
+/// Counts the films to watch until the product is given, without those that were watched for it.
 int32_t CountFilmsToWatch(const Product& product, const IInventory& inventory);
 
 /// Counts the films that were watched for a product, and gives it for the last one. Takes no price for which nobody has
@@ -34,7 +34,7 @@ public:
         return product.Price.PurchaseMethod == EPurchaseMethod::Advertise && _films &&
                _films->IsReady(CountFilmsToWatch(product, _inventory));
     }
-    /// Not enough: more films have to be watched.
+    /// Shows a film. The answer may be that it wasn't enough: more films have to be watched.
     void Buy(const Product& product, const PurchaseCallback& callback) override;
 
 private:

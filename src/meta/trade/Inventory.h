@@ -33,9 +33,9 @@ public:
 
     virtual void Add(const TradeItemId& item, int32_t quantity) = 0;
     virtual void Remove(const TradeItemId& item, int32_t quantity) = 0;
-    /// Tells nobody.
+    /// Sets an amount, and tells nobody.
     virtual void Set(const TradeItemId& item, int32_t quantity) = 0;
-    /// 0 for what was never owned.
+    /// The amount that is owned; 0 for what never was.
     virtual int32_t GetAmount(const TradeItemId& item) const = 0;
 
     bool Has(const TradeItemId& item) const { return GetAmount(item) > 0; }

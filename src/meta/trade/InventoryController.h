@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(InventoryData, (), (_keys, _values))
 
 class InventoryController final : public core::Implements<IInventory> {
 public:
-    /// Whatever the stored amounts are, nobody owns less than nothing.
+    /// Mends the amounts: whatever is stored, nobody owns less than nothing.
     explicit InventoryController(Stored<InventoryData>& stored);
 
     using IInventory::Add;
@@ -29,7 +29,7 @@ public:
     int32_t GetAmount(const TradeItemId& item) const override;
 
 private:
-    /// Null for what was never owned.
+    /// The stored amount; null for what was never owned.
     int32_t* Find(const TradeItemId& item) const;
 
     Stored<InventoryData>& _stored;

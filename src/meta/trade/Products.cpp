@@ -75,9 +75,9 @@ ProductDatabase::ProductDatabase(const ProductsDatabaseAsset& asset, const ITrad
 }
 
 const std::vector<const Product*>& ProductDatabase::OnShelf(EProductShelf shelf) const {
-    static const std::vector<const Product*> none;
+    static const std::vector<const Product*> None;
     const auto* products = _shelves.Find(shelf);
-    return products ? *products : none;
+    return products ? *products : None;
 }
 
 } // namespace meta

@@ -103,7 +103,7 @@ class Discount {
 public:
     explicit Discount(double fraction = 0) : _fraction(fraction) {}
 
-    /// As it is shown.
+    /// The discount as it is shown.
     int32_t Percent() const;
     /// What is left to pay, also where the discount is too small to be shown.
     int32_t Evaluate(int32_t amount) const;
@@ -120,7 +120,7 @@ struct ItemRecord {
     int32_t Quantity = 1;
 
     bool IsSkin() const { return Type == ETradeItemType::CharacterSkin; }
-    /// Of anything else it is an error.
+    /// The skin. To ask for that of anything else is an error.
     const std::string& Skin() const;
 };
 
@@ -133,7 +133,7 @@ struct Product {
     std::string OfferType;
     int32_t LimitedOfferTime = 0; // hours
 
-    /// As it is shown.
+    /// The price as it is shown.
     int32_t GetPriceWithDiscount() const {
         return Discount.Percent() < 1 ? Price.Amount : Discount.Evaluate(Price.Amount);
     }
@@ -151,7 +151,7 @@ using IProductDatabase = core::IDatabase<ProductId, Product>;
 class IProductShelfDatabase {
 public:
     virtual ~IProductShelfDatabase() = default;
-    /// In the record's order.
+    /// The products on a shelf, in the record's order.
     virtual const std::vector<const Product*>& OnShelf(EProductShelf shelf) const = 0;
 };
 

@@ -23,9 +23,9 @@ public:
     virtual ~IStore() = default;
     /// Calls back once, perhaps before it returns, when all is paid and given, or nothing.
     virtual void Buy(const ProductId& id, const PurchaseCallback& callback) = 0;
-    /// Adverts cost no money.
+    /// Whether the player has money enough; adverts cost none.
     virtual bool CanAfford(const ProductId& id) const = 0;
-    /// Whether anybody takes its price now.
+    /// Whether anybody takes the product's price now.
     virtual bool IsOffered(const Product& product) const = 0;
 };
 
@@ -52,7 +52,7 @@ public:
 
 private:
     bool Exists(const ItemRecord& item) const;
-    /// Of what one needs only once.
+    /// Whether the player owns an item that one needs only once.
     bool IsOwned(const ItemRecord& item) const;
     void Give(const ItemRecord& item);
 

@@ -28,26 +28,26 @@ public:
     virtual const std::vector<ItemId>& GetAvailableWeapons() const = 0;
 
     virtual bool CanBuyItem(const ItemId& weapon) const = 0;
-    /// For Cores; false when nothing was bought.
+    /// Buys a weapon for Cores; false when nothing was bought.
     virtual bool TryBuyWeapon(const ItemId& weapon) = 0;
 
     // What is owned already is not given again.
 
     virtual void AddWeapon(const ItemId& weapon) = 0;
-    /// Only a weapon that costs nothing.
+    /// Adds a weapon, but only one that costs nothing.
     virtual void AddFreeWeapon(const ItemId& weapon) = 0;
     virtual void AddAttachment(const AttachmentId& attachment) = 0;
-    /// With the weapon that it is made for.
+    /// Adds an attachment with the weapon that it is made for.
     virtual void AddWeaponAttachmentAndWeapon(const AttachmentId& attachment) = 0;
 
     bool HasWeapon(const ItemId& weapon) const { return Has(Data().Weapons, weapon.ToText()); }
     bool HasAttachment(const AttachmentId& attachment) const { return Has(Data().Attachments, attachment.ToText()); }
     std::vector<AttachmentId> GetNonDefaultAttachments() const;
 
-    /// It was bought.
+    /// A weapon or an attachment was bought.
     core::SafeEvent<const inventory::Item&> OnUnlockWeapon;
     core::SafeEvent<const AttachmentId&> OnUnlockAttachment;
-    /// By any means; the flag tells of a bought one.
+    /// A weapon was added by any means; the flag tells of a bought one.
     core::SafeEvent<const ItemId&, bool> OnWeaponAdded;
 
 private:
@@ -56,7 +56,7 @@ private:
     }
 };
 
-/// With what the player has fitted the weapons.
+/// Keeps with what the player has fitted the weapons.
 class ILoadoutWeaponAttachmentStorage {
 public:
     virtual ~ILoadoutWeaponAttachmentStorage() = default;
@@ -66,7 +66,7 @@ public:
     /// All that the weapon has on it.
     virtual std::vector<const inventory::AttachmentItem*> GetAttachmentItems(const ItemId& weapon) const = 0;
     virtual bool IsEquipped(const AttachmentId& attachment) const = 0;
-    /// In the place of what the weapon has of that type.
+    /// Fits an attachment in the place of what the weapon has of that type.
     virtual void SetAttachment(const ItemId& weapon, const AttachmentId& attachment) = 0;
 
     core::SafeEvent<const ItemId&, const AttachmentId&> OnAttachmentChanged;

@@ -4,7 +4,8 @@ namespace meta {
 
 namespace {
 
-/// Without an entry it has the level with which entries begin. Whatever is stored, it is one of the levels there are.
+/// The level of a thing. Without an entry it has the level with which entries begin. Whatever is stored, it is one of
+/// the levels there are.
 template <class Entry, class Id>
 int32_t LevelOf(const std::vector<Entry>& upgrades, std::string Entry::*idOf, const Id& id, int32_t highest) {
     const int32_t lowest = Entry().Level;

@@ -53,26 +53,26 @@ public:
     virtual ~IUpgrades() = default;
     virtual int32_t GetUpgradeLevel(const Id& id) const = 0;
     virtual int32_t GetMaxUpgradeLevel(const Id& id) const = 0;
-    /// Nothing when the highest level is reached.
+    /// The price of the next level; nothing when the highest is reached.
     virtual std::optional<UpgradePrice> GetUpgradePrice(const Id& id) const = 0;
-    /// False when nothing was upgraded and nothing paid.
+    /// Buys the next level; false when nothing was upgraded and nothing paid.
     virtual bool TryUpgrade(const Id& id) = 0;
 
     bool CanUpgrade(const Id& id) const { return GetUpgradeLevel(id) < GetMaxUpgradeLevel(id); }
 
-    // For testers.
+    // Functions for testers.
 
     virtual bool TryUpgradeForFreeCheat(const Id& id) = 0;
     virtual void ResetAllCheat() = 0;
 };
 
-/// From level 0 on.
+/// Upgrades weapons, from level 0 on.
 class IWeaponUpgradesController : public core::Implements<IUpgrades<ItemId>, inventory::IWeaponUpgradesController> {
 public:
     virtual bool HasAnyUpgrades() const = 0;
 };
 
-/// From level 1 on.
+/// Upgrades abilities, from level 1 on.
 class IAbilityUpgradesController : public core::Implements<IUpgrades<AbilityId>> {
 public:
     static constexpr int32_t MaxLevel = 10;
@@ -107,7 +107,7 @@ public:
         : _stored(stored), _abilities(abilities), _passives(passives), _inventory(inventory) {}
 
     int32_t GetUpgradeLevel(const AbilityId& id) const override;
-    /// As many as the ability has rows.
+    /// As many levels as the ability has rows.
     int32_t GetMaxUpgradeLevel(const AbilityId& id) const override;
     std::optional<UpgradePrice> GetUpgradePrice(const AbilityId& id) const override;
     bool TryUpgrade(const AbilityId& id) override;
@@ -115,7 +115,7 @@ public:
     void ResetAllCheat() override { _stored.Set({}); }
 
 private:
-    /// Null for a level that the ability doesn't have.
+    /// The ability's row; null for a level that it doesn't have.
     const inventory::ABaseAbilityItem* FindRow(const AbilityId& id, int32_t level) const;
 
     Stored<PlayerAbilityUpgradesData>& _stored;
@@ -132,7 +132,7 @@ public:
         : _level(level), _levels(levels), _upgrades(upgrades) {}
 
     std::vector<AbilityId> GetAbilities() const { return GetAbilities(0, _level.Level()); }
-    /// Of the levels after the first and up to the second.
+    /// The abilities of the levels after the first and up to the second.
     std::vector<AbilityId> GetAbilities(int32_t fromLevel, int32_t toLevel) const;
     inventory::AbilityData GetAbilityData(const AbilityId& id) const { return {id, _upgrades.GetUpgradeLevel(id)}; }
 

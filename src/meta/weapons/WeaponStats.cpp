@@ -6,7 +6,7 @@ namespace meta {
 
 namespace {
 
-/// From the degrees of its spread.
+/// The accuracy of a weapon, from the degrees of its spread.
 int32_t AccuracyOf(const inventory::WeaponItem& weapon, const players::BuffedCharacter& buffed) {
     constexpr float Worst = 10;
     constexpr float Best = 100;

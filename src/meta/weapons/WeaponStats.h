@@ -35,11 +35,11 @@ public:
     using Attachments = std::vector<const inventory::AttachmentItem*>;
 
     virtual ~IWeaponStatsProvider() = default;
-    /// As the player has fitted it.
+    /// The weapon as the player has fitted it.
     virtual WeaponStatsData GetStats(const ItemId& weapon) const = 0;
-    /// And what the next level would add.
+    /// The weapon as it is, and what the next level would add.
     virtual WeaponStatsData GetUpgradeStats(const ItemId& weapon) const = 0;
-    /// And what it would be with these instead.
+    /// The weapon as it is, and what it would be with these attachments instead.
     virtual WeaponStatsData GetComparisonStats(const ItemId& weapon, const Attachments& others) const = 0;
 };
 
@@ -69,9 +69,9 @@ public:
                                       const IPlayerWeaponsController& weapons, const IInventory& inventory)
         : _upgrades(upgrades), _weapons(weapons), _inventory(inventory) {}
 
-    /// As long as the player has never upgraded a weapon.
+    /// Whether the player has never upgraded a weapon.
     bool IsAvailable() const { return !_upgrades.HasAnyUpgrades(); }
-    /// One that the player owns, with money enough.
+    /// Whether the player owns the weapon, and has money enough.
     bool WeaponIsUpgradable(const ItemId& weapon) const;
 
 private:

@@ -105,7 +105,8 @@ void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team
             MeshView& view = part.Add<MeshView>(mesh, MaterialOf(cloth, team));
             if (cloth <= Cloth::Gear) {
                 part.Add<Dyed>(view, cloth);
-            } else if (cloth == Cloth::Leather || (cloth >= Cloth::Light && cloth <= Cloth::Yellow)) { // all but metal
+            } else if (cloth == Cloth::Leather || cloth == Cloth::Silver ||
+                       (cloth >= Cloth::Light && cloth <= Cloth::Yellow)) { // all but dark metal
                 part.Add<Paintable>(view);
             }
         }

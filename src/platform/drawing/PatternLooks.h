@@ -19,8 +19,8 @@ struct Grain {
 };
 
 inline constexpr Grain NoGrain{};
-inline constexpr Grain PlasterGrain{1.8f, 1.8f, 1.8f, 0.14f, 0.08f, 0.09f, 0.10f, 0.07f, 0.11f, 4}; // chipped
-inline constexpr Grain GlazeGrain{4, 4, 1.3f, 0.18f, 0.10f, 0.12f, 0.05f, 0.04f, 0.16f, 4};
+inline constexpr Grain PlasterGrain{1.8f, 1.8f, 1.8f, 0.14f, 0.08f, 0, 0.10f, 0.07f, 0.11f, 4}; // chipped
+inline constexpr Grain GlazeGrain{4, 4, 1.3f, 0.18f, 0.10f, 0, 0.05f, 0.04f, 0.16f, 4};
 inline constexpr Grain WoodGrain{6, 0.12f, 2.5f, 0.22f, 0.55f, 0.40f, 0.03f, 0.07f, 0.45f, 3}; // with knots
 inline constexpr Grain SteelGrain{5, 0.1f, 1.2f, 0.16f, 0.22f, 0.24f, 0.05f, 0.05f, 0.30f, 4}; // with rust
 inline constexpr Grain ClothGrain{2, 2, 0.04f, 0.2f, 0.1f, 0.9f, 1, 1, 0, 1};

@@ -97,7 +97,7 @@ struct ModificationList {
         }
         std::ranges::move(std::exchange(Added, {}), std::back_inserter(List));
         for (const std::shared_ptr<T>& one : std::exchange(Removed, {})) {
-            // It may be in the list more than once.
+            // One thing may be in the list more than once.
             if (const auto found = std::ranges::find(List, one); found != List.end()) {
                 List.erase(found);
             }

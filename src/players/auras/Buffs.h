@@ -258,7 +258,7 @@ public:
 
     void Start() { Enabled = true; }
     void Stop() { Enabled = false; }
-    /// Ready for the next start.
+    /// Makes the buff ready for the next start.
     void Reset();
     void Refresh(float deltaTime);
 

@@ -24,9 +24,9 @@ void HealthRegenerationAura::OnRefresh(float deltaTime) {
 }
 
 void StaminaRegenerationAura::OnRefresh(float deltaTime) {
-    constexpr float overdriveSeconds = 4;
+    constexpr float OverdriveSeconds = 4;
     const float spent = std::min(0.1f, 6 * deltaTime); // also by a short frame of a flight
-    constexpr float empty = 0.05f;
+    constexpr float Empty = 0.05f;
 
     _overdriveTimer -= deltaTime;
     if (_overdriveTimer > 0) {
@@ -43,8 +43,8 @@ void StaminaRegenerationAura::OnRefresh(float deltaTime) {
     if (const float points = TakePoints(_accumulatedStamina); points > 0) {
         _characterController.AddStamina(Target(), points);
     }
-    if (Character().Stamina < empty) {
-        _overdriveTimer = overdriveSeconds;
+    if (Character().Stamina < Empty) {
+        _overdriveTimer = OverdriveSeconds;
         IsOverdrive = true;
     }
 }
@@ -53,10 +53,10 @@ InvulnerabilityOnSpawnAura::InvulnerabilityOnSpawnAura(IPlayerBus& bus, ICharact
                                                        const inventory::IPassiveAbilityItemsDatabase& passiveAbilities,
                                                        IAuraApplicator& auraApplicator)
     : Extends("InvulnerabilityOnSpawn", bus, characterController), _auraApplicator(auraApplicator) {
-    static const inventory::AbilityId ability("Passive.InvulnerabilityOnSpawn");
-    const inventory::PassiveAbilityItem* row = passiveAbilities.GetPassiveAbility(ability, 1);
+    static const inventory::AbilityId Ability("Passive.InvulnerabilityOnSpawn");
+    const inventory::PassiveAbilityItem* row = passiveAbilities.GetPassiveAbility(Ability, 1);
     if (!row) {
-        core::Logger::LogError("No passive ability {0} at level 1: nobody is protected after a spawn.", ability);
+        core::Logger::LogError("No passive ability {0} at level 1: nobody is protected after a spawn.", Ability);
     }
     _buff =
         std::make_shared<InvulnerabilityBuff>(row ? row->GetParameter(ECharacterParameter::InvulnerabilityTime) : 0);

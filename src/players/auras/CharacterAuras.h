@@ -116,7 +116,7 @@ public:
         : Extends("InvisibilityAura", bus, characterController) {}
 };
 
-/// Where the match is told: nobody tells stamina, and health comes as it is.
+/// Lets stamina come back where the match is told: nobody tells stamina, and health comes as it is.
 class StaminaAuraFiller final : public core::Implements<IPlayerFiller> {
 public:
     explicit StaminaAuraFiller(IAuraApplicator& auraApplicator) : _auraApplicator(auraApplicator) {}

@@ -19,7 +19,7 @@ PassiveAura Of(const char* ability) {
 }
 
 const std::vector<PassiveAura>& All() {
-    static const std::vector<PassiveAura> auras = {
+    static const std::vector<PassiveAura> Auras = {
         Of<AerodynamicsAura>("Passive.Aerodynamics"),
         Of<AgilityAura>("Passive.Agility"),
         Of<AssaultAura>("Passive.Assault"),
@@ -36,7 +36,7 @@ const std::vector<PassiveAura>& All() {
         Of<SpecializationAura>("Passive.Specialization"),
         Of<TechnicianAura>("Passive.Technician"),
     };
-    return auras;
+    return Auras;
 }
 
 } // namespace

@@ -16,7 +16,7 @@ void AerodynamicsAura::OnInitialize(const AuraCore& core, players::Character& ch
                                                                  {EDamageType::Contact, Of(ResistanceMult)}});
 }
 
-// Not told as a change of the aura: it comes and goes with every sprint.
+// The resistance comes and goes with every sprint, so it isn't told as a change of the aura.
 void AerodynamicsAura::OnRefresh(float) {
     const bool isOn = _kineticAbilities.IsAbilityActive(Target());
     if (isOn && !_isResistant) {
@@ -50,8 +50,8 @@ void BlasterAura::OnInitialize(const AuraCore& core, players::Character& charact
 
 void DurabilityAura::OnInitialize(const AuraCore& core, players::Character& character, const PassiveAbilityItem& row) {
     PerkAura::OnInitialize(core, character, row);
-    static const inventory::AbilityId everybodys("Passive.InvulnerabilityOnSpawn");
-    const PassiveAbilityItem* base = _passiveAbilities.GetPassiveAbility(everybodys, 1);
+    static const inventory::AbilityId Everybodys("Passive.InvulnerabilityOnSpawn");
+    const PassiveAbilityItem* base = _passiveAbilities.GetPassiveAbility(Everybodys, 1);
     _protection = std::make_shared<InvulnerabilityBuff>(Of(InvulnerabilityTime) +
                                                         (base ? base->GetParameter(InvulnerabilityTime) : 0));
 }
@@ -87,8 +87,8 @@ void RageAura::OnRefresh(float) {
     ReplaceBuff(_damage, std::make_shared<DamageBuff>((1 - health) * Of(DamageMult) + 1));
     const bool isLow = health <= Of(LowHealthLevel);
     if (isLow && !_incomingDamage) {
-        constexpr float everywhere = std::numeric_limits<float>::max();
-        _incomingDamage = std::make_shared<IncomingDamageBuff>(Of(IncomingDamageMult), everywhere);
+        constexpr float Everywhere = std::numeric_limits<float>::max();
+        _incomingDamage = std::make_shared<IncomingDamageBuff>(Of(IncomingDamageMult), Everywhere);
         AddBuff(_incomingDamage);
     } else if (!isLow && _incomingDamage) {
         RemoveBuff(std::exchange(_incomingDamage, nullptr));
@@ -170,7 +170,7 @@ void ScrapperAura::OnRemove() {
 }
 
 void SharpshooterAuraOnAimingApplicator::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {
-    constexpr float sharpshooterDivisor = 1.5f;
+    constexpr float SharpshooterDivisor = 1.5f;
     std::shared_ptr<IBuff>& buff = _aiming.GetOrAdd(signal.PlayerId);
     if (buff) {
         _characterController.RemoveBuff(signal.PlayerId, std::exchange(buff, nullptr));
@@ -178,7 +178,7 @@ void SharpshooterAuraOnAimingApplicator::OnWeaponAiming(const weapons::WeaponAim
     if (signal.IsAiming) {
         const bool isSharpshooter = _characterController.HasAura<SharpshooterAura>(signal.PlayerId);
         buff = std::make_shared<WeaponSpeedBuff>(_settings.MovementSpeedAimingMultiplier /
-                                                 (isSharpshooter ? sharpshooterDivisor : 1));
+                                                 (isSharpshooter ? SharpshooterDivisor : 1));
         _characterController.AddBuff(signal.PlayerId, buff);
     }
 }

@@ -36,7 +36,7 @@ core::Vector3 GetLookRotationEuler(const Body& body);
 core::Quaternion GetLookRotation(const Body& body);
 core::Vector3 GetLookDirection(const Body& body);
 
-/// Metres. A player's position is between its feet.
+/// Sizes of a body in metres. A player's position is between its feet.
 namespace BodyConst {
 inline constexpr float PlayerRadius = 0.5f;
 inline constexpr float PlayerHeight = 2.0f;

@@ -50,7 +50,7 @@ void PlayerCollisionControllersFiller::OnRemoved(const PlayerRemovedSignal& sign
 
 void PlayerCollisionHandler::OnPlayerCollision(core::EntityId playerId, ECollisionState collisionState,
                                                const physics::PhysCollision& collision) {
-    // Kept: who picks it up ends it.
+    // The thing is kept alive here: who picks it up ends it.
     const auto interactable = _entities.GetShared<Interactable>(collision.Transform->GetId());
     if (!interactable) {
         return;

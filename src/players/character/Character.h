@@ -58,10 +58,10 @@ class ICharacterController {
 public:
     virtual ~ICharacterController() = default;
 
-    /// Alive, with everything at its maximum and no damage remembered. The ability charge stays.
+    /// Makes a character alive, with everything at its maximum and no damage remembered. The ability charge stays.
     virtual void Init(core::EntityId playerId) = 0;
 
-    /// Both take effect when the current model is next rebuilt.
+    /// Buffs take effect when the current model is next rebuilt.
     virtual void AddBuff(core::EntityId playerId, std::shared_ptr<IBuff> buff) = 0;
     virtual void RemoveBuff(core::EntityId playerId, std::shared_ptr<IBuff> buff) = 0;
 

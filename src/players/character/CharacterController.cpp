@@ -63,7 +63,7 @@ void CharacterController::SetArmor(core::EntityId playerId, float value) {
 }
 
 void CharacterController::AddAbilityCharge(core::EntityId playerId, float charge, bool updateNetComponent) {
-    constexpr float smallestGain = 0.01f;
+    constexpr float SmallestGain = 0.01f;
     Character& character = Get(playerId);
     const float efficiency = character.CurrentModel.ChargeEfficiency;
     if (efficiency <= 0) {
@@ -71,7 +71,7 @@ void CharacterController::AddAbilityCharge(core::EntityId playerId, float charge
     }
     const float changed =
         std::min(std::max(efficiency * charge + character.AbilityCharge, 0.0f), character.CurrentModel.MaxCharge);
-    if (std::abs(character.AbilityCharge - changed) <= smallestGain) {
+    if (std::abs(character.AbilityCharge - changed) <= SmallestGain) {
         return;
     }
     character.AbilityCharge = changed;

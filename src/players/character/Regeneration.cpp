@@ -3,17 +3,17 @@
 namespace players {
 
 std::vector<RegenerationModel> RegenerationModelBuilder::BuildFromPassiveAbility(int32_t level) const {
-    static const std::vector<int32_t> rowsOfLevels[] = {{}, {1}, {1, 2}, {3, 4}};
-    static const inventory::AbilityId recuperation("Passive.Recuperation");
+    static const std::vector<int32_t> RowsOfLevels[] = {{}, {1}, {1, 2}, {3, 4}};
+    static const inventory::AbilityId Recuperation("Passive.Recuperation");
 
     std::vector<RegenerationModel> models;
-    if (level < 0 || level >= static_cast<int32_t>(std::size(rowsOfLevels))) {
+    if (level < 0 || level >= static_cast<int32_t>(std::size(RowsOfLevels))) {
         return models;
     }
-    for (const int32_t rowLevel : rowsOfLevels[level]) {
-        const inventory::PassiveAbilityItem* row = _database.GetPassiveAbility(recuperation, rowLevel);
+    for (const int32_t rowLevel : RowsOfLevels[level]) {
+        const inventory::PassiveAbilityItem* row = _database.GetPassiveAbility(Recuperation, rowLevel);
         if (!row) {
-            core::Logger::LogError("{0} has no row for level {1}.", recuperation, rowLevel);
+            core::Logger::LogError("{0} has no row for level {1}.", Recuperation, rowLevel);
             continue;
         }
         models.push_back({.LowHealth = row->GetParameter(ECharacterParameter::LowHealthLevel),

@@ -31,7 +31,7 @@ class RegenerationModelProvider {
 public:
     explicit RegenerationModelProvider(std::vector<RegenerationModel> models);
 
-    /// Null when health is above every step.
+    /// The step for a health; null when that is above every step.
     const RegenerationModel* GetModel(float health, bool isRegenerationEnabled);
     const RegenerationModel& GetFirstModel() const { return _strategies.front(); }
 
@@ -43,7 +43,7 @@ private:
 /// Heals a player who has not been hurt for a while, by a buff, up to the target of the step.
 class RegenerationLogicController {
 public:
-    /// At least one step.
+    /// There must be at least one step.
     RegenerationLogicController(core::EntityId playerId, std::vector<RegenerationModel> models,
                                 const Character& character, ICharacterController& characterController)
         : _playerId(playerId),

@@ -81,10 +81,10 @@ float BaseDamageCalculator::Calculate(const Character& dealer, const Character& 
 float BaseDamageCalculator::Calculate(const Character* dealer, const Character& target,
                                       const inventory::ExplosiveInstance& explosive,
                                       const weapons::ExplosionContactData& hitData) const {
-    constexpr float smallestFallOff = 0.01f;
+    constexpr float SmallestFallOff = 0.01f;
     const float distance = hitData.Distance();
     const float fallOff = hitData.Radius > 0 ? 1 - distance / hitData.Radius : 0;
-    if (fallOff < smallestFallOff) {
+    if (fallOff < SmallestFallOff) {
         return 0;
     }
     DamageDebugInfo sum{.Distance = distance, .DistanceMultiplier = fallOff, .IsExplosion = true};

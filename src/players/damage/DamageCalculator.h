@@ -27,7 +27,7 @@ public:
     explicit BonusDamageCalculator(const weapons::IWeaponUpgradesDatabase& database) : _database(database) {}
 
     float GetDamage(int32_t upgradeLevel, float damage, const inventory::ItemId& weaponId) const;
-    /// By the upgrades of the weapon that carried the explosive, if one did.
+    /// The damage with the upgrades of the weapon that carried the explosive, if one did.
     float GetExplosiveDamage(const inventory::WeaponInstance* weapon, float damage) const;
 
 private:

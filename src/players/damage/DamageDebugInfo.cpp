@@ -6,7 +6,7 @@ namespace players {
 
 namespace {
 
-/// Without its kind: "FX200" of "Weapon.FX200".
+/// The weapon's name without its kind: "FX200" of "Weapon.FX200".
 std::string ShortName(const std::string& weapon) {
     return weapon.substr(weapon.find('.') + 1);
 }

@@ -32,7 +32,7 @@ struct DamageDebugInfo {
     float BonusDamage = 0;
     float FinalDamage = 0;
 
-    /// Both with marks for rich text.
+    /// Both texts have marks for rich text.
     std::string ToText() const;
     std::string ShortInfo() const;
 };

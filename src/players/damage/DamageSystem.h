@@ -63,7 +63,7 @@ private:
     /// Returns what is left for the body.
     float PassArmor(core::EntityId id, float& armor, const DamageEntry& damage);
     void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
-    /// With what a hit was dealt that is only told: by its kind, and by what the dealer holds.
+    /// Finds the weapon of a hit that is only told: by its kind, and by what the dealer holds.
     inventory::ItemInstanceId FindWeapon(core::EntityId dealer, inventory::EDamageType type) const;
 
     ICharacterDatabase& _characters;

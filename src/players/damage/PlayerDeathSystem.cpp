@@ -3,10 +3,10 @@
 namespace players {
 
 void PlayerDeathSystem::Update(float) {
-    constexpr float epsilon = 0.01f;
+    constexpr float Epsilon = 0.01f;
     std::vector<core::EntityId> dead;
     for (auto [id, character] : _characters.All()) {
-        if (character.Health < epsilon && IsAlive(character)) {
+        if (character.Health < Epsilon && IsAlive(character)) {
             character.Status = ECharacterStatus::Dead;
             dead.push_back(id);
         }

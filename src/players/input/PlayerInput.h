@@ -96,13 +96,13 @@ public:
     /// Raised for every command set on this device, with its player, before it is processed here.
     core::Event<core::EntityId, const UnprocessedPlayerInputRudp&> InputCommand;
 
-    // Produced on this device:
+    // Input produced on this device:
     virtual void SetInputCommand(core::EntityId playerId, EInputCommand command,
                                  std::optional<int32_t> commandArg = {}) = 0;
     virtual void SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) = 0;
     virtual void SetLookInput(core::EntityId playerId, core::Vector2 lookInput, float deltaTime) = 0;
 
-    // To be executed in the simulation, also when received or recorded:
+    // Input to be executed in the simulation, also when received or recorded:
     virtual void ProcessInputCommand(core::EntityId playerId, EInputCommand command,
                                      std::optional<int32_t> commandArg = {}) = 0;
     /// clientDeltaTime is the time span the sender gave its move. The looks of one frame add up.

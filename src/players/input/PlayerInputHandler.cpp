@@ -22,7 +22,7 @@ static void Check(EInputCommand command, bool hasArgument) {
     }
 }
 
-/// Who glides can't do it, and holds on to the wings. An aim can end at any time.
+/// Whether a command needs hands. Who glides can't do it, and holds on to the wings. An aim can end at any time.
 static bool NeedsHands(EInputCommand command, std::optional<int32_t> argument) {
     using enum EInputCommand;
     return IsAttack(command) || command == UseConsumable || command == UseActiveAbility ||
@@ -116,7 +116,7 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
         }
         return;
     case EInputCommand::LootPickUp:
-        // Of two who reach for it in one frame, the second finds nothing.
+        // Of two who reach for the same loot in one frame, the second finds nothing.
         if (std::ranges::count(_taken, argument) == 0 && _lootPickUp.CanPickUp(player, argument)) {
             _lootPickUp.PickUp(player, argument);
             _taken.push_back(argument);

@@ -16,7 +16,7 @@ void Show(IAnimatorController* animator, const CharacterContext& context, EAnima
     Animate(animator, context, &IAnimatorController::SetPlayerState, state);
 }
 
-// Without a reading of the ground neither holds.
+// A body without a reading of the ground is neither higher nor lower than any height.
 bool IsHigherThan(const CharacterContext& context, float height) {
     const float distance = context.PlayerRigidbody->GroundDistance;
     return distance > 0 && distance > height;
@@ -130,7 +130,7 @@ ECharacterState GlidingState::Update(CharacterContext& context, float deltaTime)
     return IsLowerThan(context, _settings.HeightToFalling) ? ECharacterState::Falling : Id();
 }
 
-/// Goes on as it flew, and looks straight ahead.
+/// Lets the player go on as it flew, and looks straight ahead.
 void GlidingState::Exit(CharacterContext& context) {
     const float upwards = context.Body->Gliding.y;
     const core::Vector3 ahead = core::QuaternionUtility::Rotate(context.Transform->Rotation(), {0, 0, 1});

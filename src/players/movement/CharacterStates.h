@@ -132,7 +132,7 @@ public:
 
 private:
     core::Vector3 FindSafePlace(const core::Vector3& position) const;
-    /// Over the ground below, when a body has room there.
+    /// Finds a place over the ground below, when a body has room there.
     std::optional<core::Vector3> FindRoom(const core::Vector3& above) const;
     core::Vector3 FindShore(const core::Vector3& position, const core::Vector3& inland, float shoreHeight) const;
 

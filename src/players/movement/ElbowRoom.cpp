@@ -10,13 +10,13 @@ namespace players {
 /// Metres a second, away from the other one. It grows from nothing, so that a picture that is a little older makes
 /// little difference.
 static core::Vector3 PushFrom(const core::Vector3& other, const core::Vector3& place) {
-    constexpr float room = 0.9f; // metres, from the middle of one to that of the other
-    constexpr float height = 1.8f;
-    constexpr float strongest = 1;
+    constexpr float Room = 0.9f; // metres, from the middle of one to that of the other
+    constexpr float Height = 1.8f;
+    constexpr float Strongest = 1;
     const core::Vector3 way(place.x() - other.x(), 0, place.z() - other.z());
     const float far = way.length();
-    const bool isApart = far >= room || std::abs(place.y() - other.y()) >= height;
-    return isApart || far == 0 ? core::Vector3() : way * ((1 - far / room) * strongest / far);
+    const bool isApart = far >= Room || std::abs(place.y() - other.y()) >= Height;
+    return isApart || far == 0 ? core::Vector3() : way * ((1 - far / Room) * Strongest / far);
 }
 
 void ElbowRoom::OnPlayerEnable(const PlayerEnableSignal& signal) {

@@ -11,7 +11,7 @@ public:
     /// The body's shape must be a capsule.
     GroundTester(const physics::PhysRigidbodyObject& body, const RigidbodyPlayerControllerSettings& settings);
 
-    /// From the middle of a body that stands at the origin, straight down.
+    /// Feels straight down from the middle of a body that stands at the origin.
     bool Test(physics::IPhysAPI& physics, const core::Vector3& origin, physics::RaycastHitResult& hit);
 
     /// How far above the ground the feet are, when the test found it at that distance.

@@ -61,7 +61,8 @@ struct MatchInfo {
 };
 BOOST_DESCRIBE_STRUCT(MatchInfo, (), (RandomSeed, Players, GameMode, GameSubMode, Scene, Duration, OwnerId))
 
-/// For installers: what belongs to simulated matches alone isn't bound in one that is told.
+/// Whether this device decides what happens. Installers ask: what belongs to simulated matches alone isn't bound in one
+/// that is told.
 bool IsSimulated(core::Container& match);
 
 } // namespace players

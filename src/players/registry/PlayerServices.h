@@ -14,7 +14,7 @@ class IPlayersInfoDatabase {
 public:
     virtual ~IPlayersInfoDatabase() = default;
     virtual std::vector<PlayerInfo> Values() const = 0;
-    /// For an unknown id a record with the id -1.
+    /// The player's record; for an unknown id, one with the id -1.
     virtual PlayerInfo Get(core::PlayerId id) const = 0;
     /// Keeps the first record of an id.
     virtual void Add(core::PlayerId id, const PlayerInfo& info) = 0;
@@ -34,9 +34,9 @@ public:
 class IPlayersManager {
 public:
     virtual ~IPlayersManager() = default;
-    /// Who is added is enabled by the next frame.
+    /// Adds a player, who is enabled by the next frame.
     virtual void Add(core::EntityId entityId) = 0;
-    /// Those who were added, without waiting for the next update.
+    /// Enables those who were added, without waiting for the next update.
     virtual void EnableWaiting() = 0;
     virtual void Enable(core::EntityId entityId) = 0;
     virtual void Disable(core::EntityId entityId) = 0;
@@ -64,7 +64,7 @@ public:
     virtual std::pair<core::Vector3, core::Quaternion> GetNextSpawnPoint(EPlayerTeam team) = 0;
     virtual core::EntityId Spawn(const PlayerInfo& info, const core::Vector3& position,
                                  const core::Quaternion& rotation) = 0;
-    /// The same with an entity id chosen by the caller.
+    /// Spawns a player with an entity id chosen by the caller.
     virtual void Spawn(core::EntityId entityId, const PlayerInfo& info, const core::Vector3& position,
                        const core::Quaternion& rotation) = 0;
     virtual bool IsPlayerSpawned(const PlayerInfo& info) const = 0;

@@ -11,7 +11,7 @@ public:
     /// One more bot of that kind, or of any for an empty one, in a skin that is drawn for it.
     virtual PlayerInfo CreateBotPlayer(EPlayerTeam team, const std::string& aiId) = 0;
     virtual PlayerInfo CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string& skin) = 0;
-    /// Once for a match: the person at the device first, then its allies, then the others.
+    /// Called once for a match. The person at the device comes first, then its allies, then the others.
     virtual std::vector<PlayerInfo> CreatePlayersList() = 0;
 };
 

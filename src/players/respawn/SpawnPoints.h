@@ -66,7 +66,7 @@ private:
     core::Dictionary<EPlayerTeam, EPlayerTeam> _shuffleTable;
 };
 
-/// Once the match runs, far from everybody else.
+/// Once the match runs, players appear far from everybody else.
 class SoloDeathmatchSpawnPointsProvider final
     : public core::Implements<ISpawnPointsTeamProvider, match::IGameStartListener> {
 public:

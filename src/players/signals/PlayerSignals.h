@@ -51,9 +51,9 @@ struct PlayerDeadSignal {
     players::Player& Killer; // of type Environment when no player did it
     DamageEntry Damage;      // the last that was applied
 
-    /// By the player itself, as with a grenade of its own: nobody has killed it.
+    /// Whether the player did it itself, as with a grenade of its own: nobody has killed it.
     bool IsOwnDoing() const { return Killer.EntityId == Player.EntityId; }
-    /// Another player has done it, not oneself or the world. Whoever counts, pays or praises kills asks this.
+    /// Whether another player has done it, not oneself or the world. Whoever counts, pays or praises kills asks this.
     bool IsKill() const { return Killer.Type != EPlayerType::Environment && !IsOwnDoing(); }
     bool IsKillBy(core::EntityId player) const { return IsKill() && Killer.EntityId == player; }
 };

@@ -77,8 +77,8 @@ void CheckData() {
 
 template <class F>
 void RunFrames(core::Scheduler& scheduler, F update) {
-    constexpr std::chrono::milliseconds frame(5);
-    for (auto last = std::chrono::steady_clock::now(); !core::IsAskedToEnd(); std::this_thread::sleep_for(frame)) {
+    constexpr std::chrono::milliseconds Frame(5);
+    for (auto last = std::chrono::steady_clock::now(); !core::IsAskedToEnd(); std::this_thread::sleep_for(Frame)) {
         const auto now = std::chrono::steady_clock::now();
         const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
         scheduler.Advance(seconds);
@@ -112,22 +112,22 @@ void RunHost(const Arguments& arguments) {
 }
 
 void RunQueue(const Arguments& arguments) {
-    constexpr size_t mostPlayers = 1000;
-    constexpr size_t mostLinesPerAddress = 150; // a third of them for players who wait
-    constexpr size_t mostStrangersPerAddress = 15;
-    constexpr size_t longestMessage = 4 * 1024; // who waits has little to say
-    constexpr size_t mostWaitingBytes = 64 * 1024;
+    constexpr size_t MostPlayers = 1000;
+    constexpr size_t MostLinesPerAddress = 150; // a third of them for players who wait
+    constexpr size_t MostStrangersPerAddress = 15;
+    constexpr size_t LongestMessage = 4 * 1024; // who waits has little to say
+    constexpr size_t MostWaitingBytes = 64 * 1024;
 
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     net::Server server(transport,
                        {.application = Defaults.MatchMakingApplication,
                         .port = arguments.port,
-                        .mostLines = mostPlayers,
-                        .mostLinesPerAddress = mostLinesPerAddress,
-                        .mostStrangersPerAddress = mostStrangersPerAddress,
-                        .longestMessage = longestMessage,
-                        .mostWaitingBytes = mostWaitingBytes},
+                        .mostLines = MostPlayers,
+                        .mostLinesPerAddress = MostLinesPerAddress,
+                        .mostStrangersPerAddress = MostStrangersPerAddress,
+                        .longestMessage = LongestMessage,
+                        .mostWaitingBytes = MostWaitingBytes},
                        arguments.protocol);
     server::Hosts hosts(transport, arguments.hosts);
     server::MatchMaking queue(server, hosts, ReadOffer(), arguments.queue);

@@ -4,13 +4,13 @@
 
 namespace server {
 
-/// So much of something is allowed at once. What was taken comes back little by little.
+/// Allows so much of something at once. What was taken comes back little by little.
 class Allowance final {
 public:
     Allowance(float most, float perSecond) : _most(most), _perSecond(perSecond), _left(most) {}
 
     void Refill(float seconds) { _left = std::min(_left + _perSecond * seconds, _most); }
-    /// One of them; false when there is none.
+    /// Takes one; false when there is none.
     bool Take() {
         const bool isThere = _left >= 1;
         _left -= isThere ? 1 : 0;

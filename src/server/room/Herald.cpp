@@ -71,11 +71,11 @@ void Herald::Announce(const players::PlayerInfo& newcomer) {
 }
 
 void Herald::TellStep(float stepSeconds) {
-    constexpr float secondsBetweenStandings = 0.2f;
+    constexpr float SecondsBetweenStandings = 0.2f;
     _secondsToMatchState -= stepSeconds;
     TellAll(_match.State(), net::EDelivery::UnreliableSequenced);
     if ((_secondsToStanding -= stepSeconds) <= 0) {
-        _secondsToStanding = secondsBetweenStandings;
+        _secondsToStanding = SecondsBetweenStandings;
         if (const net::TickRecordDtoS2C standing = _match.NewStanding(); !standing.SyncData->empty()) {
             TellAll(standing);
         }
@@ -84,8 +84,8 @@ void Herald::TellStep(float stepSeconds) {
 
 bool Herald::IsWorthTelling(const net::EntityRecord& record) {
     if (const auto* match = std::get_if<net::MatchStateDtoS2C>(&record)) {
-        constexpr float secondsBetweenClocks = 1; // each device has one of its own, which is seldom wrong
-        constexpr float secondsToRun = 0.2f;      // until a clock that was set is seen to run
+        constexpr float SecondsBetweenClocks = 1; // each device has one of its own, which is seldom wrong
+        constexpr float SecondsToRun = 0.2f;      // until a clock that was set is seen to run
         const bool isSetAnew = match->Timer > _toldSeconds || (match->Timer < 0 && _toldSeconds >= 0); // or stopped
         const bool isNew = _toldState != match->GameplayFsmState || isSetAnew;
         if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
@@ -94,7 +94,7 @@ bool Herald::IsWorthTelling(const net::EntityRecord& record) {
         }
         _toldState = match->GameplayFsmState;
         _toldSeconds = match->Timer;
-        _secondsToMatchState = isSetAnew ? secondsToRun : secondsBetweenClocks;
+        _secondsToMatchState = isSetAnew ? SecondsToRun : SecondsBetweenClocks;
     }
     if (std::holds_alternative<net::TickRecordDtoS2C>(record)) {
         return false; // scores and points change all the time, and are told more seldom

@@ -12,19 +12,19 @@ class Herald final {
 public:
     Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs);
 
-    /// What must be known before the map is loaded.
+    /// Tells what must be known before the map is loaded.
     void TellMatch(Person& person);
-    /// Who has entered since this one was told of the match.
+    /// Tells who has entered since this person was told of the match.
     void TellNewcomers(Person& person);
     void TellEverything(Person& person);
-    /// Once over each line.
+    /// Tells that the match begins, once over each line.
     void TellStart(Person& person);
     void TellReturn(Person& person, net::GameRoomState state);
     void TellEnd(Person& person);
 
-    /// Everybody knows them, and how they stand.
+    /// Tells everybody of the newcomer, and how the match stands.
     void Announce(const players::PlayerInfo& newcomer);
-    /// What a step has changed.
+    /// Tells what a step has changed.
     void TellStep(float stepSeconds);
 
 private:
@@ -33,7 +33,7 @@ private:
         person.session->SendReliableMessageOrdered(message);
         _costs.OnMessage();
     }
-    /// Who is told of the match at all.
+    /// Tells all who are told of the match at all.
     template <class T>
     void TellAll(const T& message, net::EDelivery delivery = net::EDelivery::ReliableOrdered);
     bool IsWorthTelling(const net::EntityRecord& record);

@@ -19,7 +19,7 @@ static double WorkSeconds() {
     return seconds(usage.ru_utime) + seconds(usage.ru_stime);
 }
 
-/// Of this thread, which may have waited for a processor besides.
+/// The processor's time of this thread, which may have waited for a processor besides.
 static double ThreadSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -42,10 +42,10 @@ void MatchCosts::Begin(const net::Traffic& traffic) {
 }
 
 MatchCosts::Step MatchCosts::Measure(size_t people) {
-    constexpr size_t stepsPerSecond = 60;
+    constexpr size_t StepsPerSecond = 60;
     _people = people;
     _peopleSteps += people;
-    if (_steps.size() % stepsPerSecond == 0) {
+    if (_steps.size() % StepsPerSecond == 0) {
         _mostMessages = std::max(_mostMessages, std::exchange(_messagesInSecond, 0));
     }
     return Step(*this);

@@ -27,13 +27,13 @@ public:
         MatchCosts& _costs;
         Clock::time_point _begin = Clock::now();
     };
-    /// For the people who are there.
+    /// Begins to measure a step for the people who are there.
     Step Measure(size_t people);
     void OnState(size_t bytes) { _stateBytes += bytes, ++_states; }
-    /// Told somebody, beside the states.
+    /// Counts a message to somebody, beside the states.
     void OnMessage() { ++_messages, _messagesInSecond += 1.0f / static_cast<float>(std::max<size_t>(_people, 1)); }
 
-    /// Of the time since the beginning.
+    /// The costs of the time since the beginning, as a line.
     std::string ToText(const net::Traffic& traffic) const;
 
 private:

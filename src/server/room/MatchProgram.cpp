@@ -38,7 +38,7 @@ static MatchOrder WaitForOrder(HostLine& host) {
     throw core::Error("Only a host starts this");
 }
 
-/// False when it has no use for the match any more.
+/// Does what the host says; false when the host has no use for the match any more.
 static bool Listen(HostLine& host, MatchRoom& room) {
     while (const auto line = host.Read()) {
         if (*line == "end") {
@@ -58,8 +58,8 @@ void RunMatch() {
     HostLine host(HostLine::MatchDescriptor);
     const MatchOrder order = WaitForOrder(host);
     core::Scheduler scheduler;
-    constexpr int restMilliseconds = 8; // half a step
-    net::Transport transport(scheduler, restMilliseconds);
+    constexpr int RestMilliseconds = 8; // half a step
+    net::Transport transport(scheduler, RestMilliseconds);
     MatchRoom room(transport, {.id = order.room,
                                .match = {.GameMode = static_cast<game::EGameMode>(order.mode),
                                          .GameSubMode = static_cast<game::EGameSubMode>(order.subMode),
@@ -69,21 +69,21 @@ void RunMatch() {
                                .isForTesters = order.isForTesters});
     host.Write(core::Format("open {0}", room.Port()));
 
-    constexpr float stepSeconds = match::PlainMatch::FrameSeconds;
-    constexpr auto step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(stepSeconds));
-    constexpr std::chrono::milliseconds mostToCatchUp(250); // beyond that the match is late, and goes on
+    constexpr float StepSeconds = match::PlainMatch::FrameSeconds;
+    constexpr auto Step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(StepSeconds));
+    constexpr std::chrono::milliseconds MostToCatchUp(250); // beyond that the match is late, and goes on
     bool isOver = false;
     for (auto next = Clock::now(); !core::IsAskedToEnd() && !room.IsClosed() && Listen(host, room);) {
         {
             const net::Transport::Bundle bundle(transport);
-            core::Attempt([&] { scheduler.Advance(stepSeconds); });
-            core::Attempt([&] { room.Update(stepSeconds); });
+            core::Attempt([&] { scheduler.Advance(StepSeconds); });
+            core::Attempt([&] { room.Update(StepSeconds); });
         }
         if (!isOver && room.IsOver()) {
             isOver = true;
             host.Write("over");
         }
-        next = std::max(next + step, Clock::now() - mostToCatchUp);
+        next = std::max(next + Step, Clock::now() - MostToCatchUp);
         std::this_thread::sleep_until(next);
     }
     room.Close("The server ends");

@@ -19,7 +19,7 @@ struct MatchOrder {
     bool isForTesters = false;
 
     std::string ToText() const;
-    /// What can't be played is an error.
+    /// Reads an order. What can't be played is an error.
     static MatchOrder Read(const std::string& text);
 };
 

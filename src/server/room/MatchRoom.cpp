@@ -14,18 +14,18 @@ static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line
 static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more than it takes to miss somebody
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
-    constexpr size_t mostLines = 200;
-    constexpr size_t mostLinesPerAddress = 100; // a third of them for players
-    constexpr size_t mostStrangersPerAddress = 15;
-    constexpr size_t longestMessage = 64 * 1024;
-    constexpr size_t mostWaitingBytes = 512 * 1024;
+    constexpr size_t MostLines = 200;
+    constexpr size_t MostLinesPerAddress = 100; // a third of them for players
+    constexpr size_t MostStrangersPerAddress = 15;
+    constexpr size_t LongestMessage = 64 * 1024;
+    constexpr size_t MostWaitingBytes = 512 * 1024;
     return {.application = settings.application,
             .port = settings.port,
-            .mostLines = mostLines,
-            .mostLinesPerAddress = mostLinesPerAddress,
-            .mostStrangersPerAddress = mostStrangersPerAddress,
-            .longestMessage = longestMessage,
-            .mostWaitingBytes = mostWaitingBytes};
+            .mostLines = MostLines,
+            .mostLinesPerAddress = MostLinesPerAddress,
+            .mostStrangersPerAddress = MostStrangersPerAddress,
+            .longestMessage = LongestMessage,
+            .mostWaitingBytes = MostWaitingBytes};
 }
 
 MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)
@@ -80,7 +80,7 @@ bool MatchRoom::OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S&) 
 }
 
 bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message) {
-    constexpr float secondsToSpare = 0.1f;
+    constexpr float SecondsToSpare = 0.1f;
     Person* person = visitor.person;
     if (!person || !_match || message.FullWorldStateDto) {
         return false;
@@ -93,7 +93,7 @@ bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C
         !person->fullStates.Take()) {
         return true; // the same question comes again until it is answered
     }
-    person->secondsToNextFullState = person->session->Line().AverageRoundTripSeconds() + secondsToSpare;
+    person->secondsToNextFullState = person->session->Line().AverageRoundTripSeconds() + SecondsToSpare;
     person->Reach(EProgress::Told);
     _herald->TellEverything(*person);
     if (_stage == EStage::Playing) {
@@ -122,8 +122,8 @@ bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& 
     const auto& infos = _match->Get<players::IPlayersInfoDatabase>();
     const size_t players = infos.Values().size();
     core::Attempt([&] {
-        constexpr float largest = 10'000; // metres, seconds or health: more has no use, and may not fit elsewhere
-        match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message, largest));
+        constexpr float Largest = 10'000; // metres, seconds or health: more has no use, and may not fit elsewhere
+        match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message, Largest));
     });
     if (infos.Values().size() > players) {
         _herald->Announce(infos.Values().back());
@@ -141,8 +141,8 @@ bool MatchRoom::TryToAdd(size_t people) {
 }
 
 void MatchRoom::Update(float stepSeconds) {
-    constexpr int32_t mostFailures = 100;
-    if (_failures++ == mostFailures) {
+    constexpr int32_t MostFailures = 100;
+    if (_failures++ == MostFailures) {
         return Close("The match can't go on"); // and counts as it stood last
     }
     Step(stepSeconds);

@@ -23,13 +23,14 @@ public:
     MatchRoom(net::Transport& transport, const MatchRoomSettings& settings);
 
     int32_t Port() const { return _seats.Port(); }
-    /// Null until everybody has gathered.
+    /// The match; null until everybody has gathered.
     OnlineMatch* Match() const { return _match.get(); }
-    /// Once for each step of the match. Errors are the caller's to log; where every step fails, the match is closed.
+    /// Called once for each step of the match. Errors are the caller's to log; where every step fails, the match is
+    /// closed.
     void Update(float stepSeconds);
-    /// There is a result. Who has lost the line may yet come back for it.
+    /// Whether there is a result. Who has lost the line may yet come back for it.
     bool IsOver() const { return _stage >= EStage::Over; }
-    /// The farewell has been said.
+    /// Whether the farewell has been said.
     bool IsClosed() const { return _stage == EStage::Closed; }
 
     /// Says farewell to all who are there; once.
@@ -56,7 +57,7 @@ private:
     void Make();
     void Load();
     void Play(float stepSeconds);
-    /// Bots go on for them.
+    /// Bots go on for those who have left.
     void ReplaceWhoHasLeft();
     void End();
     void TellEnd(Person& person);

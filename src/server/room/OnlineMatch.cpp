@@ -32,8 +32,8 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool is
               container.Bind<DebugInfoWriter>().AndSelf();
           }
       }) {
-    constexpr int mostFrames = 60;
-    for (int i = 0; i < mostFrames && Get<match::IGameplayFsm>().CurrentState() != match::EGameplayState::GameProcess;
+    constexpr int MostFrames = 60;
+    for (int i = 0; i < MostFrames && Get<match::IGameplayFsm>().CurrentState() != match::EGameplayState::GameProcess;
          ++i) {
         Frame();
     }
@@ -57,10 +57,11 @@ net::MatchInfoDtoS2C OnlineMatch::InfoFor(core::PlayerId reader) {
     return net::ProtocolExtensions::ToDto(match);
 }
 
-/// Nobody sees the last digits, which take most of the bytes. Down, as who stands on the ground shall go on doing so.
+/// Leaves out the last digits, which nobody sees and which take most of the bytes. Rounds down, as who stands on the
+/// ground shall go on doing so.
 static float RoundedDown(float value) {
-    constexpr float steps = 64; // of a degree or metre
-    return std::floor(value * steps) / steps;
+    constexpr float Steps = 64; // of a degree or metre
+    return std::floor(value * Steps) / Steps;
 }
 
 net::WorldStateDtoS2C OnlineMatch::State() {
@@ -100,8 +101,8 @@ void OnlineMatch::EndIfStale() {
 }
 
 bool OnlineMatch::IsNearlyOver() {
-    constexpr int32_t fewSeconds = 20;
-    constexpr float mostOfTheScore = 0.85f;
+    constexpr int32_t FewSeconds = 20;
+    constexpr float MostOfTheScore = 0.85f;
     if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight) {
         return false; // it is always short, and those who have come for it wait for its end together
     }
@@ -112,7 +113,7 @@ bool OnlineMatch::IsNearlyOver() {
     }
     const auto limit = static_cast<float>(Get<match::MatchRules>().ScoreLimit);
     const int32_t left = standing.WholeSecondsLeft();
-    return (left >= 0 && left < fewSeconds) || (limit > 0 && static_cast<float>(best) >= mostOfTheScore * limit);
+    return (left >= 0 && left < FewSeconds) || (limit > 0 && static_cast<float>(best) >= MostOfTheScore * limit);
 }
 
 /// Where everybody has one life, who goes on in somebody's place has that one. Nobody does for the last of a team: it

@@ -14,7 +14,7 @@ public:
     /// Everybody has appeared, and nothing has happened yet. Testers are told more than players.
     OnlineMatch(const players::MatchInfo& match, Guests guests, bool isForTesters = false);
 
-    /// Of everything that is told between two states.
+    /// Raised for everything that is told between two states.
     core::Event<const net::EntityRecord&>& OnRecord() { return Get<net::RemoteEventsSender>().OnRecord; }
     core::EntityId EntityOf(core::PlayerId player);
 
@@ -22,16 +22,16 @@ public:
     net::MatchInfoDtoS2C InfoFor(core::PlayerId reader);
     net::WorldStateDtoS2C State();
     net::WorldStateDtoS2C FullState();
-    /// What has changed of it since the last call; its text is empty when nothing has.
+    /// What has changed of the standing since the last call; the text is empty when nothing has.
     net::TickRecordDtoS2C NewStanding() { return Standing(_standing); }
-    /// All of it.
+    /// All of the standing.
     net::TickRecordDtoS2C Standing() {
         net::StandingWriter all;
         return Standing(all);
     }
-    /// Where nothing more happens, others still wait for the end.
+    /// Ends a match in which nothing more happens: others still wait for the end.
     void EndIfStale();
-    /// Who joins now would see no more of it than its end.
+    /// Whether who joins now would see no more of the match than its end.
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
@@ -48,10 +48,10 @@ private:
     bool HasOneLifeEach();
     bool CanBeReplaced(const players::PlayerInfo& player);
     bool CanMakeRoom(const players::PlayerInfo& player);
-    /// Who makes room for one more: beside the other people, or where fewest are when a team can't hold them all. Null
-    /// when nobody can.
+    /// The bot that makes room for one more: beside the other people, or where fewest are when a team can't hold them
+    /// all. Null when nobody can.
     const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
-    /// Appears in the body of who had that number.
+    /// Lets the player appear in the body of who had that number.
     void TakeOver(const players::PlayerInfo& player);
     net::TickRecordDtoS2C Standing(net::StandingWriter& writer);
 

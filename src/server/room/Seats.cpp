@@ -13,10 +13,10 @@ namespace server {
 using net::MorvanthNetworkErrors;
 
 void Person::OnInput() {
-    constexpr int32_t slowFrames = 5; // the first in which a device draws everybody
+    constexpr int32_t SlowFrames = 5; // the first in which a device draws everybody
     silentSeconds = 0;
     isAway = false;
-    if (progress == EProgress::Told && ++frames > slowFrames) {
+    if (progress == EProgress::Told && ++frames > SlowFrames) {
         progress = EProgress::Seeing;
     }
 }
@@ -98,9 +98,9 @@ void Seats::FindPlace(Visitor& visitor) {
     const bool isExpected = !_expected.empty() && _hasRoom();
     Person* former = FindFormer(visitor.session->Line().RemoteAddress(), visitor.brings->Name);
     if (former && former->session) { // which is dead, or belongs to a namesake behind the same router
-        constexpr float secondsToSpare = 1;
+        constexpr float SecondsToSpare = 1;
         const bool hasPlayed = former->progress >= EProgress::Loaded;
-        if (!isExpected || (hasPlayed && visitor.secondsToSpeak > secondsToSpare)) {
+        if (!isExpected || (hasPlayed && visitor.secondsToSpeak > SecondsToSpare)) {
             return; // what is dead will show it in a moment
         }
         former = nullptr;
@@ -123,13 +123,13 @@ void Seats::FindPlace(Visitor& visitor) {
     Seated(person);
 }
 
-/// Who has lost the line before knowing of a place, or the whole program, and so can't ask for it.
+/// Finds who has lost the line before knowing of a place, or the whole program, and so can't ask for it.
 Person* Seats::FindFormer(const std::string& address, const std::string& name) const {
     Person* found = nullptr;
-    constexpr float secondsOfSilence = 0.5f; // more than anybody's between two inputs
+    constexpr float SecondsOfSilence = 0.5f; // more than anybody's between two inputs
     for (const auto& person : _people) {
         const bool isThere =
-            person->session && person->progress >= EProgress::Loaded && person->silentSeconds < secondsOfSilence;
+            person->session && person->progress >= EProgress::Loaded && person->silentSeconds < SecondsOfSilence;
         if (!isThere && person->address == address && person->brought.Name == name &&
             (!found || !person->session)) { // rather than who is there
             found = person.get();

@@ -59,15 +59,15 @@ class Seats final {
 public:
     static constexpr float SecondsToCome = 15; // for who was sent here
 
-    /// So many are sent here. `hasRoom` says whether the match can take one more of them.
+    /// So many people are sent here. `hasRoom` says whether the match can take one more of them.
     Seats(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
           std::function<bool()> hasRoom);
 
     /// Somebody is on a line and may be heard.
     core::Event<Visitor&> Came;
-    /// Has a place, and knows nothing of the match.
+    /// Somebody has got a place, and knows nothing of the match.
     core::Event<Person&> Seated;
-    /// Goes on by another line.
+    /// Somebody goes on by another line.
     core::Event<Person&> Returned;
 
     /// Hands on messages of that kind. What `handle` answers with false, no client of the game would have said.
@@ -85,7 +85,7 @@ public:
     void Remove(const Person& person);
     bool IsAnybodyThere() const;
 
-    /// Who haven't come yet.
+    /// How many people haven't come yet.
     size_t CountExpected() const { return _expected.size(); }
     void ExpectMore(size_t people) { _expected.resize(_expected.size() + people, SecondsToCome); }
     /// The match is made: who is late has little time left, and who loses the line keeps the place.
@@ -109,7 +109,7 @@ private:
     void FindPlace(Visitor& visitor);
     Person* FindFormer(const std::string& address, const std::string& name) const;
     void Seat(Visitor& visitor, Person& person);
-    /// Once the visitor has named the place and shown the proof.
+    /// Gives back a place, once the visitor has named it and shown the proof.
     void GiveBack(Visitor& visitor);
     static void Offend(Visitor& visitor);
 

@@ -9,8 +9,8 @@ namespace server {
 static constexpr size_t MostSteps = 12;
 
 void SeenBodies::SetDelay(core::EntityId shooter, float seconds) {
-    constexpr float stepsPerSecond = 60;
-    _delays.Set(shooter, std::clamp(seconds * stepsPerSecond, 0.0f, static_cast<float>(MostSteps)));
+    constexpr float StepsPerSecond = 60;
+    _delays.Set(shooter, std::clamp(seconds * StepsPerSecond, 0.0f, static_cast<float>(MostSteps)));
 }
 
 void SeenBodies::EarlyUpdate(float) {
@@ -44,18 +44,18 @@ void SeenBodies::Show(float steps) {
     const auto newer = static_cast<size_t>(steps);
     const float part = steps - std::floor(steps);
     const Moment& before = _moments[std::min(newer + 1, _moments.size() - 1)];
-    constexpr float leap = 3; // metres, which nobody goes in that time: somebody has returned
+    constexpr float Leap = 3; // metres, which nobody goes in that time: somebody has returned
     const Moment& now = _moments.front();
     for (Pose past : _moments[newer]) {
         const auto present = std::ranges::find(now, past.player, &Pose::player);
         const auto* body = _entities.TryGet<players::Body>(past.player);
         const auto older = std::ranges::find(before, past.player, &Pose::player);
-        if (older != before.end() && older->body.distance(past.body) < leap) {
+        if (older != before.end() && older->body.distance(past.body) < Leap) {
             past.head = past.head.lerp(older->head, part);
             past.body = past.body.lerp(older->body, part);
         }
         if (body && present != now.end()) {
-            const Pose& pose = past.body.distance(present->body) < leap ? past : *present;
+            const Pose& pose = past.body.distance(present->body) < Leap ? past : *present;
             body->HeadHitCollider->SetPositionAndRotation(pose.head, pose.headRotation);
             body->BodyHitCollider->SetPositionAndRotation(pose.body, pose.bodyRotation);
         }

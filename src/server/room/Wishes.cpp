@@ -17,10 +17,10 @@ static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) 
 }
 
 bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
-    constexpr float widestMove = 100; // only its direction counts
-    constexpr float widestTurn = 720; // degrees in a frame, which may be a long one
+    constexpr float WidestMove = 100; // only its direction counts
+    constexpr float WidestTurn = 720; // degrees in a frame, which may be a long one
     if (const auto& input = message.PlayerInput) {
-        if (!IsSane(input->MoveInput, widestMove) || !IsSane(input->LookInput, widestTurn) ||
+        if (!IsSane(input->MoveInput, WidestMove) || !IsSane(input->LookInput, WidestTurn) ||
             !(input->DeltaTime >= 0)) {
             return false;
         }
@@ -42,17 +42,17 @@ bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
 }
 
 void Wishes::HearFrame(int32_t timeStamp) {
-    constexpr float share = 0.05f;
-    constexpr int64_t mostMilliseconds = 50;
+    constexpr float Share = 0.05f;
+    constexpr int64_t MostMilliseconds = 50;
     const int64_t passed = int64_t{timeStamp} - std::exchange(_timeStamp, timeStamp);
     _frameSeconds +=
-        (static_cast<float>(std::clamp<int64_t>(passed, 0, mostMilliseconds)) / 1000 - _frameSeconds) * share;
+        (static_cast<float>(std::clamp<int64_t>(passed, 0, MostMilliseconds)) / 1000 - _frameSeconds) * Share;
 }
 
 float Wishes::PictureSeconds() const {
-    constexpr float evenness = 0.061f; // as devices move others evenly from state to state
-    constexpr float frames = 1.4f;     // until a state is seen, and the answer is on its way
-    return evenness + frames * _frameSeconds + _aimLateness;
+    constexpr float Evenness = 0.061f; // as devices move others evenly from state to state
+    constexpr float Frames = 1.4f;     // until a state is seen, and the answer is on its way
+    return Evenness + Frames * _frameSeconds + _aimLateness;
 }
 
 void Wishes::HearMove(const net::PlayerInputDto& input) {
@@ -102,8 +102,8 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
         }
     }
     if (aim) {
-        constexpr int64_t mostMilliseconds = 1000;
-        const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, mostMilliseconds);
+        constexpr int64_t MostMilliseconds = 1000;
+        const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, MostMilliseconds);
         _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f); // a frame is told at its end
         match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim); // whatever has been heard of it since
     }
@@ -111,8 +111,8 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
 }
 
 void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
-    constexpr float handsBreadth = 0.1f;
-    constexpr float slightTurn = 10; // degrees: moves the edge of a body no further
+    constexpr float HandsBreadth = 0.1f;
+    constexpr float SlightTurn = 10; // degrees: moves the edge of a body no further
     const auto* known = entities.TryGet<players::Body>(player);
     if (!known || !known->HeadHitCollider || !known->BodyHitCollider) {
         return;
@@ -120,7 +120,7 @@ void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId playe
     const players::Body& body = *known;
     net::PlayerClientDataDto taken = _hitBoxes;
     const auto check = [](std::optional<net::Vector3Dto>& told, const core::Vector3& known) {
-        if (told && !(ToClient(*told).distance(known) <= handsBreadth)) {
+        if (told && !(ToClient(*told).distance(known) <= HandsBreadth)) {
             told.reset();
         }
     };
@@ -129,7 +129,7 @@ void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId playe
     if (taken.BodyHitColliderRotation) {
         const core::Vector3 turn = ToClient(*taken.BodyHitColliderRotation) - body.BodyHitCollider->RotationEuler();
         for (const float angle : {turn.x(), turn.y(), turn.z()}) {
-            if (!(std::abs(std::remainder(angle, 360.0f)) <= slightTurn)) {
+            if (!(std::abs(std::remainder(angle, 360.0f)) <= SlightTurn)) {
                 taken.BodyHitColliderRotation.reset();
             }
         }

@@ -12,9 +12,9 @@ namespace server {
 /// and nobody else's player does anything.
 class Wishes final {
 public:
-    /// False for what no client of the game would send.
+    /// Takes in a message; false for what no client of the game would send.
     bool Hear(const net::PlayerInputMessageDtoC2S& message);
-    /// The next step is played with them.
+    /// Plays the next step with the wishes.
     void Fulfil(core::Container& match, core::EntityId player, float stepSeconds);
 
     /// How old the picture of the others was, beside the way there and back, in which the player last shot.

@@ -2,6 +2,7 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
+#include "platform/drawing/MeshBuilder.h"
 #include "platform/drawing/Views.h"
 
 #include <cmath>
@@ -9,6 +10,43 @@
 namespace shell {
 
 using namespace platform;
+
+namespace {
+
+/// What surrounds the foot of a tower that is 1 wide: streets, low houses and trees.
+std::shared_ptr<const Mesh> MakeQuarter() {
+    constexpr float Ground = 0.02f;
+    constexpr Color Street{0.36f, 0.38f, 0.40f}, Pavement{0.66f, 0.62f, 0.54f}, Roof{0.52f, 0.30f, 0.24f};
+    constexpr Color walls[] = {{0.76f, 0.70f, 0.60f}, {0.62f, 0.66f, 0.66f}, {0.74f, 0.58f, 0.48f}};
+    constexpr Color leaves[] = {{0.34f, 0.46f, 0.28f}, {0.42f, 0.54f, 0.32f}};
+    constexpr core::Vector2 houses[] = {{-0.8f, -0.72f}, {-0.3f, -0.8f}, {0.82f, -0.3f}, {0.75f, 0.8f}, {-0.82f, 0.4f}};
+    constexpr core::Vector2 trees[] = {{0.1f, -0.75f}, {0.3f, -0.85f},  {0.5f, -0.7f},  {0.85f, -0.8f}, {0.8f, 0.1f},
+                                       {0.85f, 0.35f}, {0.3f, 0.8f},    {0.1f, 0.7f},   {-0.1f, 0.85f}, {-0.4f, 0.75f},
+                                       {-0.8f, 0.85f}, {-0.75f, -0.1f}, {-0.85f, -0.3f}};
+    MeshBuilder it;
+    it.Paint(Street);
+    it.AddBox({0, 0, 0}, {2.3f, Ground, 2.3f});
+    it.Paint(Pavement);
+    it.AddBox({0, 0, 0}, {2, 2 * Ground, 2});
+    for (size_t i = 0; i < std::size(houses); ++i) {
+        const auto& [x, z] = houses[i];
+        constexpr float Width = 0.3f, Length = 0.36f, Eaves = 0.22f, Ridge = 0.32f;
+        it.Paint(walls[i % std::size(walls)]);
+        it.AddBox({x, Eaves / 2, z}, {Width, Eaves, Length});
+        it.Paint(Roof);
+        const core::Vector2 roof[] = {{x - Width * 0.55f, Eaves}, {x, Ridge}, {x + Width * 0.55f, Eaves}};
+        it.AddDrawn(roof, z - Length * 0.53f, z + Length * 0.53f);
+    }
+    for (size_t i = 0; i < std::size(trees); ++i) {
+        const float size = 0.8f + 0.1f * static_cast<float>(i % 5);
+        const MeshBuilder::Ring crown[] = {{Ground, 0.03f}, {0.07f * size, 0.09f * size}, {0.3f * size, 0}};
+        it.Paint(leaves[i % std::size(leaves)]);
+        it.AddTurned({trees[i].x, 0, trees[i].y}, crown, 6);
+    }
+    return it.TakePlain();
+}
+
+} // namespace
 
 void AddSkyline(SceneObject& parent, float nearest) {
     constexpr int Houses = 44;
@@ -22,6 +60,7 @@ void AddSkyline(SceneObject& parent, float nearest) {
         part.SetLocalScale(size);
         part.Add<MeshView>(Meshes::Box(), Material{color, Pattern::Windows});
     };
+    const std::shared_ptr<const Mesh> quarter = MakeQuarter();
     for (int i = 0; i < Houses; ++i) {
         const float turn = 360 * (static_cast<float>(i) + 0.6f * spread(i, Golden)) / Houses;
         const float distance = nearest * (1 + 0.9f * spread(i, 0.7549f));
@@ -34,6 +73,10 @@ void AddSkyline(SceneObject& parent, float nearest) {
         const Color& color = Colors[i % std::size(Colors)];
         add(house, height / 2, {width, height, width}, color);
         add(house, height + 1.5f, {width * 0.45f, 3, width * 0.45f}, color);
+        SceneObject& around = house.AddChild("Quarter");
+        around.SetLocalPosition({0, 0.15f * static_cast<float>(i % 4), 0}); // where two meet, one lies above the other
+        around.SetLocalScale({width, width, width});
+        around.Add<MeshView>(quarter, Material{});
     }
 }
 

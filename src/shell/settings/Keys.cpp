@@ -104,6 +104,9 @@ core::Words WordsOf(Key key) {
 
 /// The words of the first key, where several do the same.
 core::Words WordsOf(const KeyRow& row, InputDevice device) {
+    if (row.use == KeyFor::Ahead && device == InputDevice::Pad) {
+        return "Windows/Pad.LeftStick";
+    }
     const std::initializer_list<Key> keys = row.Of(device);
     return keys.size() == 0 ? core::Words() : WordsOf(*keys.begin());
 }
@@ -129,9 +132,6 @@ std::string KeyBefore(KeyFor use, InputDevice device) {
 
 std::vector<KeyLine> KeyLines(InputDevice device) {
     std::vector<KeyLine> lines;
-    if (device == InputDevice::Pad) {
-        lines.push_back({"Windows/Pad.LeftStick", RowOf(KeyFor::Ahead).meaning});
-    }
     for (const KeyRow& row : Rows) {
         const core::Words keys = WordsOf(row, device);
         if (keys.IsEmpty()) {

@@ -21,7 +21,7 @@ public:
     core::Vector2 CorrectLookOnAim(core::EntityId playerId) const override;
 
 private:
-    /// Null when the player is not to be helped.
+    /// The player's zones; null when the player is not to be helped.
     AimingZones* FindActive(core::EntityId playerId) const;
     core::Vector2 TurnTo(core::EntityId playerId, core::EntityId targetId) const;
 

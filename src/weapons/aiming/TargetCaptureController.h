@@ -37,7 +37,7 @@ public:
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
 
 private:
-    /// Null when the player captures nothing, or has never seen the target.
+    /// The capture of a target; null when the player captures nothing, or has never seen the target.
     TargetInfo* Find(core::EntityId playerId, core::EntityId targetId) const;
     void Advance(core::EntityId playerId, TargetInfo& target, float deltaTime);
     void SetStatus(core::EntityId playerId, TargetInfo& target, ECaptureStatus status);

@@ -22,7 +22,7 @@ public:
     void Exit(ArmsContext&) override {}
 };
 
-/// Between two things that the hands hold or do.
+/// The hands are between two things that they hold or do.
 class EmptyHandsState final : public core::Extends<AArmsState<EArmsState::EmptyHands>> {
 public:
     explicit EmptyHandsState(const game::INetworkHelper& network) : _network(network) {}
@@ -71,7 +71,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// Nothing to strike with, until there is a weapon to draw.
+/// The hands have nothing to strike with, until there is a weapon to draw.
 class FistsState final : public core::Extends<AArmsState<EArmsState::Fists>> {
 public:
     EArmsState Update(ArmsContext& context, float deltaTime) override;
@@ -125,7 +125,7 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Until there is a new round, a blow, or something else to hold or do.
+/// The weapon is empty, until there is a new round, a blow, or something else to hold or do.
 class OutOfAmmoState final : public core::Extends<AArmsState<EArmsState::OutOfAmmo>> {
 public:
     OutOfAmmoState(IAimingHelper& aiming, const IPlayerWeaponHelper& weapons, IAnimatorController* animator)

@@ -30,7 +30,7 @@ public:
     void StartReload(core::EntityId playerId) override;
 
 private:
-    /// There must be one.
+    /// The arms of a player, which must be there.
     ArmsContext& Of(core::EntityId playerId) const;
     void StopSprint(core::EntityId playerId);
 

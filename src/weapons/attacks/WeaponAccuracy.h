@@ -16,7 +16,7 @@ public:
                          const players::ICharacterContextHelper& movement, const WeaponsSettings& settings)
         : _weapons(weapons), _characters(characters), _movement(movement), _settings(settings) {}
 
-    /// For one attack.
+    /// Adds the recoil of one attack.
     void AddRecoil(Weapon& weapon, float multiplier);
 
     void Update(float deltaTime) override;

@@ -9,7 +9,7 @@ using namespace players;
 
 namespace {
 
-/// Null for a parameter that means nothing to weapons.
+/// The buff of a parameter; null for one that means nothing to weapons.
 std::shared_ptr<IBuff> MakeBuff(ECharacterParameter parameter, float value) {
     using enum ECharacterParameter;
     using enum inventory::EDamageType;

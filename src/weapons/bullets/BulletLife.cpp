@@ -4,8 +4,8 @@ namespace weapons {
 
 std::pair<core::EntityId, Bullet&> BulletFactory::Create(std::shared_ptr<inventory::WeaponInstance> weapon) {
     using Kind = inventory::EWeaponProjectile;
-    constexpr Kind known[] = {Kind::Rocket, Kind::Instantaneous, Kind::Projectile, Kind::Melee, Kind::ButtGun};
-    if (std::ranges::find(known, weapon->Projectile) == std::end(known)) {
+    constexpr Kind Known[] = {Kind::Rocket, Kind::Instantaneous, Kind::Projectile, Kind::Melee, Kind::ButtGun};
+    if (std::ranges::find(Known, weapon->Projectile) == std::end(Known)) {
         throw core::ArgumentError(core::Format("No implementation for \"{0}\" bullets", weapon->Type), "weapon");
     }
     const core::EntityId id = _ids.GetEntityId();

@@ -83,7 +83,7 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
 
     if (bullet.LifeState == EBulletLifeState::Diyng) {
         if (IsSet(weapon.Flags, inventory::EWeaponFlags::BulletDeathSignal)) {
-            // Not where the step would have led: that may lie behind a wall.
+            // The end is not where the step would have led, which may lie behind a wall.
             _bus.Fire(BulletDeathSignal{bullet.OwnerId, bullet.WeaponInstance, hasHit ? hit.point : flight.Position(),
                                         flight.Direction(), bullet.DeathReason});
         }

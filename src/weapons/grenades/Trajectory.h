@@ -48,7 +48,7 @@ public:
 
     void RefreshTrajectory(const physics::PhysTransform& owner, const core::Ray& aim, const core::Vector3& origin);
 
-    /// Of the throw.
+    /// The velocity of the throw.
     const core::Vector3& Velocity() const { return _velocity; }
     /// The origin and the points after it, a tenth of a second apart.
     std::span<const core::Vector3> Positions() const { return std::span(_positions).first(_count); }

@@ -42,7 +42,7 @@ private:
     match::ISoundControllerProxy* _sounds;
 };
 
-/// There is nothing to reload.
+/// Ends at once: there is nothing to reload.
 class EmptyReloadingStateStrategy final : public core::Implements<IReloadingStateStrategy> {
 public:
     void Enter(ArmsContext&) override {}

@@ -10,8 +10,8 @@ using inventory::WeaponInstance;
 
 namespace {
 
-/// From the moment at which the pause before it was over, which the frames hardly ever meet. What a very long frame has
-/// missed is not made up for.
+/// Counts a pause from the moment at which the one before it was over, which the frames hardly ever meet. What a very
+/// long frame has missed is not made up for.
 void AddPause(ArmsContext& context, float seconds) {
     constexpr float MadeUpFor = 0.1f; // seconds
     context.Pause = std::max(context.Pause, -MadeUpFor) + seconds;

@@ -79,7 +79,7 @@ private:
     IAttackStrategy& _quick;
 };
 
-/// Of who is told: each shot and blow comes by itself.
+/// The attack of a player who is only told: each shot and blow comes by itself.
 class ToldAttackStrategy final : public core::Implements<IAttackStrategy> {
 public:
     bool ShootingNeedToComplete(const ArmsContext&) const override { return false; }

@@ -164,7 +164,7 @@ TEST(Arsenal, SellsToWhoAgreesAndCanPay) {
     }
 }
 
-// From menu to match
+// The way from the menu to a match
 TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
     Arsenal arsenal;
     const AttachmentId drum("Stinger.Ammunition.Drum");
@@ -207,7 +207,7 @@ TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
     EXPECT_THAT(held->Attachments, ElementsAre(drum));
 }
 
-/// Also writes them to a sheet, to be looked at.
+/// Also writes the parts to a sheet, to be looked at.
 TEST(Arsenal, ShowsEveryPartOfEveryWeaponAsSomethingOfItsOwn) {
     const DriverLeaks ignored;
     Arsenal arsenal;

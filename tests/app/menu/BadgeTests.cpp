@@ -205,7 +205,8 @@ TEST(Badges, TellNothingOfWhatOneBoughtOrAlwaysHad) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// As a game without badges has kept it, as a saved game of it has, and as one of a higher level left it behind.
+/// The store, as a game without badges has kept it, as a saved game of it has, and as one of a higher level left it
+/// behind.
 TEST(Badges, DontFloodWhoPlayedBeforeThereWereAny) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {

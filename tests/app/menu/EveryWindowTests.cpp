@@ -21,7 +21,7 @@ std::vector<std::string> ErrorsIn(const std::vector<std::string>& lines) {
     return errors;
 }
 
-/// In and out, as often as one likes.
+/// Opens and leaves each window, as often as one likes.
 void OpenAll(MenuGame& menu) {
     constexpr int Times = 10;
     HeardLog log;
@@ -33,7 +33,7 @@ void OpenAll(MenuGame& menu) {
                 continue; // it is where one comes back to
             }
             OpenWithSample(windows, window);
-            // It may have found by now that there is nothing to say, or first have a moment of its own
+            // The window may have found by now that there is nothing to say, or first have a moment of its own
             constexpr int Patience = 20;
             for (int i = 0; i < Patience && (i == 0 || window.IsOpened()); ++i) {
                 menu.Play(0.25);

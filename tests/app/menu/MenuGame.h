@@ -21,7 +21,7 @@ inline bool IsSeen(const platform::Control& control) {
 
 /// The whole game in its menu, before a screen that nobody sees. It keeps nothing, unless it is told to.
 struct MenuGame {
-    /// For a new player, or one of data/Configs/Players.
+    /// Begins for a new player, or one of data/Configs/Players.
     explicit MenuGame(const GameSettings& settings = {.language = "English"}, const std::string& player = {})
         : game(settings) {
         if (!player.empty()) {
@@ -43,7 +43,7 @@ struct MenuGame {
                Get<menu::MainWindowPresenter>().IsOpened();
     }
 
-    /// Of the scene, or the project.
+    /// Gives a service of the scene, or of the project.
     template <class T>
     T& Get() {
         return game.Containers()->SceneContainer()->Get<T>();
@@ -74,7 +74,7 @@ struct MenuGame {
         game.Host().Input().SetKey(key, false);
         Frame();
     }
-    /// By a finger, wherever it lies.
+    /// Taps a control with a finger, wherever it lies.
     void Tap(const platform::Control& control) {
         const platform::Rectangle& area = control.Area();
         const platform::Vector2 place = area.ToScreen(area.LocalBox().Middle());

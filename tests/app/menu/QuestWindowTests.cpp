@@ -22,7 +22,7 @@ struct QuestMenu : MenuGame {
         quest.IncrementProgress(quest.QuestModel.Goal);
         return quest;
     }
-    /// From another window back to the first, which then shows how things are.
+    /// Goes from another window back to the first, which then shows how things are.
     QuestWindowView& OpenWindow() {
         panel.open.OnClick();
         Play(0.5);

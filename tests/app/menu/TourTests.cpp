@@ -55,7 +55,7 @@ struct NewPlayer : MenuGame {
         return scene && scene->Find<MainWindowPresenter>();
     }
 
-    /// Where another button stands beside it, that stays readable.
+    /// Expects that the words beside the hand stay readable.
     static void CheckWords(const platform::Rectangle& arm) {
         const auto onScreen = [](const platform::Rectangle& area, const platform::Box& part) {
             const platform::Vector2 a = area.ToScreen(part.min);
@@ -70,7 +70,7 @@ struct NewPlayer : MenuGame {
             }
         }
     }
-    /// It hides nothing of its control, on any screen, and keys reach that.
+    /// The hand hides nothing of its control, on any screen, and keys reach that.
     void CheckHand() {
         platform::Interface& interface = game.Host().Interface();
         const platform::Vector2 usual = interface.Screen();
@@ -91,7 +91,7 @@ struct NewPlayer : MenuGame {
         }
     }
 
-    /// Has come so far, was told all of that, and has learned all but one thing.
+    /// Makes a player who has come so far, was told all of that, and has learned all but one thing.
     void Begin(int level, EHangarTooltipGroup toLearn) {
         storage::SetPlayerWins(Get<storage::IStatistics>(), 1);
         RiseTo(level);
@@ -103,7 +103,7 @@ struct NewPlayer : MenuGame {
             }
         }
     }
-    /// To the main window, which shows how things are.
+    /// Goes to the main window, which shows how things are.
     void ComeHome() {
         auto& windows = Get<shell::WindowsController>();
         windows.Window<SettingsWindowPresenter>().Open();
@@ -116,7 +116,7 @@ struct NewPlayer : MenuGame {
         return Get<meta::ILoadoutSettingsProvider>().WeaponIsEquipped(inventory::ItemsConst::CombatKnife);
     }
 
-    /// Of today's reward, and of what new levels have brought.
+    /// Reads the news of today's reward, and of what new levels have brought.
     void ReadNews() {
         const auto isSeen = [this](const char* name) {
             return std::ranges::any_of(game.Host().Interface().Reachable(), [&](const platform::PointerTarget* target) {
@@ -153,7 +153,7 @@ struct NewPlayer : MenuGame {
         }
         return nullptr;
     }
-    /// To take what one looks at, or to buy it with what one has.
+    /// The button that takes what one looks at, or buys it with what one has.
     platform::Control* Offer() {
         const auto isOpen = [](const platform::Control& control) { return control.IsRunning() && control.CanBeUsed(); };
         if (IsOnTop<ArsenalWindowPresenter>()) {
@@ -210,7 +210,7 @@ struct NewPlayer : MenuGame {
             Frame(0.05);
         }
     }
-    /// One of the other team falls to the player, or one of the player's to them.
+    /// Lets one of the other team fall to the player, or one of the player's to them.
     void Kill(bool isWon) {
         constexpr double Often = 1.5; // seconds
         auto& entities = Get<core::EntitiesContext>();
@@ -265,7 +265,7 @@ void Own(NewPlayer& player, meta::ECurrencyType currency, int32_t amount) {
 
 const std::vector<Sequence>& Sequences() {
     using enum EHangarTooltipGroup;
-    static const std::vector<Sequence> sequences = {
+    static const std::vector<Sequence> All = {
         {"weapon",
          EquipWeapon,
          2, // which brings the knife
@@ -310,7 +310,7 @@ const std::vector<Sequence>& Sequences() {
              player.Get<meta::QuestTracker>().Save();
          },
          {"Quests", "Windows/Quests.Take"}}};
-    return sequences;
+    return All;
 }
 
 void Begin(NewPlayer& player, const Sequence& sequence) {

@@ -1,7 +1,7 @@
 #include "app/menu/MenuGame.h"
 #include "menu/settings/BattleSettingsWindow.h"
 
-// From the start of the game into a match and back, with only one thing in hands.
+// The way from the start of the game into a match and back, with only one thing in hands.
 
 namespace app {
 
@@ -13,7 +13,7 @@ struct Way : MenuGame {
     game::EGameMode Mode() {
         return game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().CurrentGameMode();
     }
-    /// Until the match has begun, or the menu is back.
+    /// Goes on until the match has begun, or the menu is back.
     bool Until(const std::function<bool()>& isThere) {
         constexpr int Most = 1200;
         int frame = 0;

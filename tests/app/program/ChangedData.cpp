@@ -281,7 +281,7 @@ void Run(const Arguments& arguments) {
     constexpr rlim_t MostSeconds = 100;
     constexpr rlim_t MostBytes = 3ull << 30;
     using enum game::EGameMode;
-    constexpr game::EGameMode modes[] = {Deathmatch, Domination, Gunfight, SoloDeathmatch, BattleRoyale, Tutorial};
+    constexpr game::EGameMode Modes[] = {Deathmatch, Domination, Gunfight, SoloDeathmatch, BattleRoyale, Tutorial};
 
     std::vector<std::string> files;
     for (const auto& entry : fs::recursive_directory_iterator(core::DataFolder())) {
@@ -304,7 +304,7 @@ void Run(const Arguments& arguments) {
             setrlimit(RLIMIT_AS, &bytes);
             core::DataFolder() = FolderWith(change, folder);
             core::SeedProcess(1);
-            std::cout << Play(modes[seed % std::size(modes)]) << std::endl;
+            std::cout << Play(Modes[seed % std::size(Modes)]) << std::endl;
             _exit(0);
         }
         int status = 0;

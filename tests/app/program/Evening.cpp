@@ -61,7 +61,7 @@ public:
         }
     }
 
-    /// In the menu, or in a match that begins.
+    /// Goes on in the menu, or in a match that begins.
     void GoOn() {
         if (auto* match = Match(); match && match->CurrentState() == match::EGameplayState::GameProcess) {
             match->Switch(match::EGameplayState::GameOver);
@@ -73,7 +73,7 @@ public:
     }
 
 private:
-    /// Tells it before it is stored, as what a match brings is at its end.
+    /// Tells what was reached before that is stored, as what a match brings is at its end.
     struct Witness final : core::Implements<core::IUpdatable> {
         explicit Witness(Evening& evening) : evening(evening) {}
         void Update(float) override { evening.TellReached(); }

@@ -37,7 +37,7 @@ public:
         Project().Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname(name);
     }
 
-    /// From wherever one is, to the end of the next match.
+    /// Plays from wherever one is to the end of the next match.
     void Play(const std::string& plan) {
         Begin(plan);
         const bool goesAlong = plan.ends_with('+');
@@ -57,7 +57,7 @@ public:
             }
             return State() == match::EGameplayState::GameProcess;
         });
-        constexpr float secondsBetweenEnds = 3; // a match may need some more
+        constexpr float SecondsBetweenEnds = 3; // a match may need some more
         Clock::time_point begin = Clock::now();
         std::string company;
         Until([&] {
@@ -68,7 +68,7 @@ public:
             }
             if (_matchSeconds > 0 && seconds > _matchSeconds) {
                 End();
-                begin += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(secondsBetweenEnds));
+                begin += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(SecondsBetweenEnds));
             }
             return State() == match::EGameplayState::GameOver;
         });
@@ -80,18 +80,18 @@ public:
 private:
     template <class F>
     void Until(F condition) {
-        constexpr double longestFrame = 0.25;
+        constexpr double LongestFrame = 0.25;
         while (!condition()) {
             std::this_thread::sleep_until(_next);
             _next = std::max(_next + _frame, Clock::now() - std::chrono::milliseconds(100));
             const Clock::time_point now = Clock::now();
             const double passed = std::chrono::duration<double>(now - std::exchange(_last, now)).count();
-            _game.Host().Advance(std::min(passed, longestFrame));
+            _game.Host().Advance(std::min(passed, LongestFrame));
             _game.Host().Input().BeginFrame();
             Watch();
         }
     }
-    /// What is to be read while one waits.
+    /// Tells what is to be read while one waits.
     void Watch() {
         std::string reads;
         const auto read = [&]<class T>(std::type_identity<T>) {
@@ -114,7 +114,7 @@ private:
     }
 
     void Begin(const std::string& plan) {
-        constexpr double lateSeconds = 14; // when the others have waited long enough
+        constexpr double LateSeconds = 14; // when the others have waited long enough
         const std::string word = plan.substr(0, plan.find('+'));
         const bool isFirst = !Scene() || !State();
         if (!isFirst) { // through the results
@@ -123,7 +123,7 @@ private:
                 return Find("Windows/Results.PlayAgain") != nullptr;
             });
         }
-        Wait(word == "late" ? lateSeconds : 0);
+        Wait(word == "late" ? LateSeconds : 0);
         if (word == "again" || word == "late") {
             Press("Windows/Results.PlayAgain");
             return;
@@ -150,7 +150,7 @@ private:
         Press("battle");
     }
 
-    /// Null when it can't be pressed now.
+    /// The control of that name; null when it can't be pressed now.
     platform::Control* Find(std::string_view name) {
         for (platform::PointerTarget* target : _game.Host().Interface().Reachable()) {
             auto* control = dynamic_cast<platform::Control*>(target);

@@ -46,7 +46,8 @@ public:
         }
     }
 
-    /// The same number is a similar match, on the same displays. It is left after so many seconds.
+    /// Plays and records a match. The same number is a similar match, on the same displays. It is left after so many
+    /// seconds.
     void Play(game::EGameMode mode, int32_t number, float seconds = INFINITY) {
         const std::string file = testing::TempDir() + "Recording " + std::to_string(getpid()) + ".json";
         const auto displayOf = [](int32_t turn) { return Displays[static_cast<size_t>(turn) % std::size(Displays)]; };
@@ -135,15 +136,15 @@ private:
         AwaitMenu();
     }
 
-    /// Like a child at the keys.
+    /// Presses keys like a child.
     void PressSomething() {
-        constexpr Key keys[] = {Key::W,      Key::W,      Key::W,         Key::A,         Key::S,      Key::D,
+        constexpr Key Keys[] = {Key::W,      Key::W,      Key::W,         Key::A,         Key::S,      Key::D,
                                 Key::Space,  Key::Shift,  Key::F,         Key::Q,         Key::R,      Key::G,
                                 Key::C,      Key::E,      Key::B,         Key::V,         Key::Digit1, Key::Digit2,
                                 Key::Digit3, Key::Digit4, Key::MouseLeft, Key::MouseRight};
         platform::Input& input = _game.Host().Input();
         if (_random.NextDouble() < 0.1) {
-            const Key key = keys[_random.Next(std::size(keys))];
+            const Key key = Keys[_random.Next(std::size(Keys))];
             input.SetKey(key, !input.IsDown(key));
         }
         if (_random.NextDouble() < 0.3) {

@@ -77,7 +77,7 @@ public:
     }
     players::IPlayerInputHandler& Inputs() { return Client().Get<players::IPlayerInputHandler>(); }
 
-    /// By the wall's clock.
+    /// Plays until something holds, by the wall's clock.
     template <class F>
     bool Until(F condition, double seconds = 60) {
         using Clock = std::chrono::steady_clock;
@@ -156,11 +156,11 @@ private:
         spawner.PlacePlayerToPosition(runner, Middle, core::Quaternion::getIdentity());
     }
 
-    /// To and fro, whatever hits him.
+    /// Runs to and fro, whatever hits him.
     void Run() {
-        constexpr float reach = 2.8f;
+        constexpr float Reach = 2.8f;
         const float way = There<physics::PhysTransform>(runner).Position().z() - Middle.z();
-        _direction = way > reach ? 180 : way < -reach ? 0 : _direction;
+        _direction = way > Reach ? 180 : way < -Reach ? 0 : _direction;
         There<players::Body>(runner).Look = {_direction, 0};
         const auto step = static_cast<float>(StepSeconds);
         Server().Get<players::IPlayerInputHandler>().ProcessMoveLookInput(runner, {0, 1}, {}, step, step);
@@ -230,17 +230,17 @@ public:
     explicit Marksman(OnlineDuel& duel) : _duel(duel) {}
 
     void Frame() {
-        constexpr double secondsBetweenShots = 0.4;
+        constexpr double SecondsBetweenShots = 0.4;
         const core::EntityId self = _duel.self;
         const auto& weapon = _duel.Here<weapons::Weapon>(self);
         Track();
-        if (++_frame % static_cast<int>(secondsBetweenShots / _duel.frameSeconds) != 0) {
+        if (++_frame % static_cast<int>(SecondsBetweenShots / _duel.frameSeconds) != 0) {
             return;
         }
         if (weapon.WasAiming) {
-            constexpr double metresBeside = 0.15;
+            constexpr double MetresBeside = 0.15;
             _duel.Inputs().SetInputCommand(self, EInputCommand::Attack);
-            _beside = static_cast<float>((2 * _random.NextDouble() - 1) * metresBeside);
+            _beside = static_cast<float>((2 * _random.NextDouble() - 1) * MetresBeside);
         } else {
             _duel.Inputs().SetInputCommand(self, EInputCommand::Aim, 1);
         }
@@ -248,17 +248,17 @@ public:
 
 private:
     void Track() {
-        constexpr float bulletSeconds = 20 / 231.0f;
-        constexpr float degrees = 180 / std::numbers::pi_v<float>;
+        constexpr float BulletSeconds = 20 / 231.0f;
+        constexpr float Degrees = 180 / std::numbers::pi_v<float>;
         const auto frame = static_cast<float>(_duel.frameSeconds);
         const auto& body = _duel.Here<players::Body>(_duel.self);
         const core::Vector3 seen = _duel.Here<battle::BodyView>(_duel.runner).BodyObject->Position();
         _velocity += ((seen - std::exchange(_seen, seen)) / frame - _velocity) * (1 - std::exp(-frame * 50));
-        const core::Vector3 target = seen + _velocity * (bulletSeconds + frame) + core::Vector3(0, 1.1f, _beside);
+        const core::Vector3 target = seen + _velocity * (BulletSeconds + frame) + core::Vector3(0, 1.1f, _beside);
         const core::Vector3 way =
             target - _duel.Client().Get<weapons::IPlayerAimingController>().GetCameraLookRay(_duel.self, body).Origin;
-        const core::Vector2 turn{core::DeltaAngle(body.Look.x, std::atan2(way.x(), way.z()) * degrees),
-                                 std::atan2(way.y(), std::hypot(way.x(), way.z())) * degrees - body.Look.y};
+        const core::Vector2 turn{core::DeltaAngle(body.Look.x, std::atan2(way.x(), way.z()) * Degrees),
+                                 std::atan2(way.y(), std::hypot(way.x(), way.z())) * Degrees - body.Look.y};
         if (!players::IsEmpty(turn)) {
             _duel.Inputs().SetLookInput(_duel.self, turn, frame);
         }

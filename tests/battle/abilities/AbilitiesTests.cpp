@@ -36,7 +36,7 @@ struct AbilityMatch : ShownMatch {
         abilities.UseAbility(owner);
     }
 
-    /// Of body and weapon as others see them; -1 when they are of several.
+    /// The layer of body and weapon as others see them; -1 when they are of several.
     int LayerOf(core::EntityId player) {
         int layer = Of<BodyView>(player).Renderers.front()->Object().Layer();
         const auto check = [&](const platform::SceneObject& object) {

@@ -90,7 +90,7 @@ struct ToldMatch : ShownMatch {
         }
     }
 
-    /// As soon as the new match is there, and before it begins.
+    /// Listens as soon as the new match is there, and before it begins.
     bool Listen() {
         auto& service = Get<IAnnouncementService>();
         if (&service == _old) {

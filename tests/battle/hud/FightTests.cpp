@@ -29,7 +29,7 @@ struct Fight : ReadMatch {
         Get<inventory::IInventoryGiveController>().TryGive(self, weapon, 1);
         Play(2);
     }
-    /// From where the local player sees.
+    /// Puts the camera where the local player sees from.
     void LookWithOwnEyes() {
         const core::Ray look = Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, Of<players::Body>(self));
         Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(look.Origin,

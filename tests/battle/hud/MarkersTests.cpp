@@ -9,7 +9,7 @@ namespace battle {
 
 namespace {
 
-/// Seen from one's own yard, where a wall stands eight metres ahead.
+/// A match seen from one's own yard, where a wall stands eight metres ahead.
 struct MarkedMatch : ReadMatch {
     explicit MarkedMatch(platform::Vector2 screen = {1280, 720}) {
         host.Interface().SetScreen(screen);
@@ -20,7 +20,7 @@ struct MarkedMatch : ReadMatch {
         Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(eye, btQuaternion(btVector3(0, 1, 0), yaw));
         Play(0.2);
     }
-    /// Its marker's middle, from that of the screen, in pixels.
+    /// The middle of a marker, from that of the screen, in pixels.
     platform::Vector2 PlaceOf(const WorldPositionToScreen& marker) {
         return marker.area.ScreenPosition() - host.Interface().Screen() * 0.5f;
     }

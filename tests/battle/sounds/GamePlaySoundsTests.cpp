@@ -71,7 +71,7 @@ struct LoudMatch : Device, match::MatchHost {
             _listening, [this](const DebugSoundData& sound) { heard.push_back(sound); });
     }
 
-    /// Of somebody who brought one.
+    /// The rifle of somebody who brought one.
     std::shared_ptr<inventory::WeaponInstance> Rifle() {
         for (const weapons::Weapon& held : Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
             if (held.WeaponInstance && held.WeaponInstance->Type == inventory::EWeaponType::Rifle) {
@@ -80,7 +80,7 @@ struct LoudMatch : Device, match::MatchHost {
         }
         throw core::Error("Nobody has a rifle");
     }
-    /// With the sounds taking their time.
+    /// Lets time pass, with the sounds taking theirs.
     template <class F>
     void Pass(float seconds, F watch) {
         Play(seconds, [&] {

@@ -64,7 +64,7 @@ void AddPlayer(Sum& sum, const core::EntitiesContext& entities, core::EntityId i
 }
 
 void Play(const players::MatchInfo& info) {
-    constexpr int maxSeconds = 900;
+    constexpr int MaxSeconds = 900;
     core::SeedProcess(info.RandomSeed);
     bots::HeadlessMatch match(info);
     core::Container& container = match.Container();
@@ -75,7 +75,7 @@ void Play(const players::MatchInfo& info) {
     core::Dictionary<core::EntityId, Sum> players;
     Sum score;
     Sum physics;
-    for (int second = 1; second <= maxSeconds && !match.IsOver(); ++second) {
+    for (int second = 1; second <= MaxSeconds && !match.IsOver(); ++second) {
         for (int frame = 0; frame < match.FramesPerSecond; ++frame) {
             match.Frame();
             for (auto&& [id, profile] : profiles.All()) {

@@ -33,9 +33,9 @@ void Run(const Arguments& arguments) {
     net::Transport transport(scheduler, 8);
     std::vector<std::unique_ptr<LightPlayer>> players;
     const auto come = [&] {
-        constexpr int mostInQueue = 40; // which takes only so many of one address
+        constexpr int MostInQueue = 40; // which takes only so many of one address
         const auto waiting = std::ranges::count_if(players, [](const auto& player) { return player->IsQueuing(); });
-        if (std::ssize(players) < arguments.people && waiting < mostInQueue) {
+        if (std::ssize(players) < arguments.people && waiting < MostInQueue) {
             players.push_back(std::make_unique<LightPlayer>(transport, "Light" + std::to_string(players.size())));
             players.back()->Queue(arguments.port, arguments.mode);
         }

@@ -102,7 +102,7 @@ void CharacterIndicatorsPanelPresenter::LateUpdate(float) {
 
 void CharacterIndicatorsPanelPresenter::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
     if (CharacterIndicatorView* plate = _plates.Find(signal.OwnerId)) {
-        // Who runs or flies is seen to.
+        // One sees without words that somebody runs or flies.
         const auto* ability = _entities.TryGet<inventory::ActiveAbility>(signal.OwnerId);
         const bool isOn =
             signal.State == inventory::EAbilityState::Active && ability && ability->Id == signal.AbilityId;

@@ -28,7 +28,7 @@ public:
         _nickname.style.font = _status.style.font = &platform::Font::Bold(); // read over walls of all colours
     }
 
-    /// With all bars full.
+    /// Begins with all bars full.
     void Init(const Words& nickname);
     void SetTeam(const TeamUiStyle& style, bool isFriend);
     void SetHealth(float fraction) { _health.Set(fraction, settings); }

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// From the beginning of a capture to its end.
+/// How the sign moves from the beginning of a capture to its end.
 struct IndicatorAnimationSettings {
     float StartAngle = 60; // degrees
     float EndAngle = 0;

@@ -28,7 +28,7 @@ void WorldPositionToScreenController::LateUpdate(float) {
     }
 }
 
-/// To an ellipse that leaves the corners to other panels.
+/// Brings a place within an ellipse that leaves the corners to other panels.
 static Vector2 KeepInSight(std::optional<Vector2> place, const core::Vector3& seenFromEye, Vector2 room) {
     constexpr float Reach = 0.4f;
     const Vector2 edge = room * Reach;
@@ -55,7 +55,7 @@ void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const
     }
     std::optional<Vector2> place;
     if (const auto pixel = camera.ToPicture(point, _screen.Screen())) {
-        // On a whole pixel, or the parts of a marker would each be rounded for themselves, and tremble.
+        // Markers lie on whole pixels, or the parts of a marker would each be rounded for themselves, and tremble.
         place = room.ToLocal({std::round(pixel->x()), std::round(pixel->y())});
     }
     if (settings.IsKeptInSight) {

@@ -39,28 +39,28 @@ public:
     bool IsWanted = true;
 
     bool IsVisible() const { return Object().IsSelfActive(); }
-    /// From the eye, in metres.
+    /// The distance from the eye, in metres.
     float Distance() const { return _distance; }
 
     void Hide() { Object().SetActive(false); }
-    /// From now on it belongs to somebody else, and has no place yet.
+    /// Gives the marker to somebody else. It has no place yet.
     void AnchorTo(core::EntityId target) {
         Hide();
         TargetId = target;
         IsWanted = true;
         _distance = 0;
     }
-    /// In units from the middle of what it lies in.
+    /// Places the marker, in units from the middle of what it lies in.
     void PlaceAt(platform::Vector2 place, float distance);
 
     Rectangle& area;
     MarkerSettings placing;
 
 protected:
-    /// Before it is seen in a frame.
+    /// Called before the marker is seen in a frame.
     virtual void OnPlaced() {}
     void SetSize(float size) const { Looks::SetSize(Object(), size); }
-    /// How much of it is seen: less where one aims, so that it hides nobody.
+    /// How much of the marker is seen: less where one aims, so that it hides nobody.
     float Clearance() const;
     /// The size that is left of 1 at this distance. What can't be read any more would only be in the way.
     float ShrunkBy(float shareOfEachMetre, float least) const {
@@ -81,7 +81,7 @@ private:
     std::vector<WorldPositionToScreen*> _values;
 };
 
-/// Has nothing of its own to show: markers lie in it.
+/// The panel in which markers lie. It has nothing of its own to show.
 class MarkersPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
@@ -95,7 +95,7 @@ public:
         : _markers(markers), _parent(parent) {}
 
     const std::vector<View*>& Active() const { return _active; }
-    /// Null when there is none.
+    /// The marker of a target; null when there is none.
     View* Find(core::EntityId target) const {
         const auto found = std::ranges::find(_active, target, &View::TargetId);
         return found == _active.end() ? nullptr : *found;
@@ -150,7 +150,7 @@ public:
 
 private:
     void Place(WorldPositionToScreen& marker) const;
-    /// False when whom it follows is gone.
+    /// Moves the marker after whom it follows; false when that one is gone.
     bool Follow(WorldPositionToScreen& marker) const;
     bool IsSeen(const core::Vector3& point, const MarkerSettings& placing) const;
 

@@ -12,12 +12,12 @@ public:
 
     ActionButton ability{panel, {262, 26}, {336, 22}};
 
-    /// Towards one more use.
+    /// Shows the progress towards one more use.
     void SetFillersProgress(float progress);
-    /// Until it can be used at all. Without a text there is only the cover.
+    /// Shows the time until the ability can be used at all. Without a text there is only the cover.
     void ShowCooldown(float progress, int32_t seconds);
     void HideFillers();
-    /// Nothing is written for none.
+    /// Writes how many uses are left; nothing for none.
     void SetUsesCount(int32_t count);
 
 private:

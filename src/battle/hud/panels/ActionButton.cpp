@@ -21,7 +21,7 @@ Image& AddFiller(platform::Parent parent, float alpha) {
     return filler;
 }
 
-/// As it lies on a keyboard, as wide as its name.
+/// Adds a key as it lies on a keyboard, as wide as its name.
 Text& AddKeyCap(platform::Parent parent) {
     Stack& cap = AddStack(parent, Placement::At({0, 0}, {}, {6, 7}), Direction::Right, 0, 5);
     cap.Object().Get<Rectangle>().hugsHeight = true;

@@ -54,9 +54,9 @@ public:
     ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace);
 
     void Dress(platform::InputDevice device, std::string_view keyName);
-    /// 1 covers the sign, 0 leaves it free. It gets there softly, unless at once.
+    /// Covers the sign: 1 is all of it, 0 leaves it free. It gets there softly, unless at once.
     void SetCover(Image& filler, float amount, bool isAtOnce = false) const;
-    /// Until it can be used, beside its sign, which makes room; none for 0.
+    /// Shows the seconds until the action can be used, beside its sign, which makes room; none for 0.
     void ShowSeconds(int32_t seconds);
     void SetActive(bool isActive) const { face.Object().SetActive(isActive); }
 
@@ -88,7 +88,8 @@ public:
                   const weapons::IAimingHelper& aiming)
         : _host(host), _controls(controls), _localPlayer(localPlayer), _aiming(aiming) {}
 
-    /// Whether it is in sight now: as long as the player has what it stands for, may use it, and doesn't aim.
+    /// Shows or hides a button, and answers whether it is in sight now: as long as the player has what it stands for,
+    /// may use it, and doesn't aim.
     bool Show(ActionButton& button, players::EInputCommand command, shell::KeyFor key, bool hasIt) const;
 
 private:

@@ -68,11 +68,11 @@ public:
     PickUpNote& pickedKey = AddPickUpNote();
     Image& tutorialGlow = AddImage(hands, Placement::Fill(-10), Sprite::Halo(Style::Corner, 14), Style::Accent);
 
-    /// Without any there is no row for it.
+    /// Shows the row for armour; without any there is none.
     void SetArmorShown(bool isShown);
-    /// While some is missing, who flies sees how much is left.
+    /// Shows the stamina: while some is missing, who flies sees how much is left.
     void SetStaminaShown(bool isShown);
-    /// In the corners, or between two thumbs.
+    /// Places the panel in the corners, or between two thumbs.
     void PlaceFor(platform::InputDevice device);
     void SetCurrentWeaponVisibleState(bool isVisible) const { hands.Object().SetActive(isVisible); }
     void SetActiveBullets(bool isActive);
@@ -125,7 +125,7 @@ private:
     const shell::IWeaponInfoDatabase& _infos;
     const weapons::IPlayerWeaponHelper& _weapons;
     const ILocalPlayerProvider& _localPlayer;
-    // As shown last; below 0 the next change is shown at once
+    // Values as shown last; below 0 the next change is shown at once
     float _lastHealthPercent = -1;
     float _lastHealth = 0;
     float _lastArmorPercent = -1;

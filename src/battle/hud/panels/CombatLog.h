@@ -37,7 +37,7 @@ public:
     void Init(const CombatLogData& data, const CombatLogSettings& settings);
     void Hide() const { _row.Object().SetActive(false); }
     bool IsVisible() const { return _row.Object().IsSelfActive(); }
-    /// Out of the way, once it has faded.
+    /// Takes the line out of the way, once it has faded.
     void Update() const;
 
 private:
@@ -54,7 +54,7 @@ class CombatLogPanelView final : public shell::APanelView {
 public:
     explicit CombatLogPanelView(Rectangle& panel);
 
-    /// Below the others; the oldest line makes room for a sixth.
+    /// Adds a line below the others; the oldest line makes room for a sixth.
     void ShowLog(const CombatLogData& data);
     void OnUpdate(float deltaSeconds) override;
     const std::vector<std::unique_ptr<CombatLogItemView>>& Items() const { return _itemViews; }

@@ -14,7 +14,7 @@ public:
     ActionButton consumable{panel, {276, 128}, {268, 22}};
     Image& cancelIcon = AddImage(consumable.icon, Placement::Fill(), Sprite::Symbol("close"), Style::Bad);
 
-    /// What is left of it, and the seconds, rounded up.
+    /// Shows what is left of the wait, and the seconds, rounded up.
     void SetCooldown(float share, float seconds);
 };
 

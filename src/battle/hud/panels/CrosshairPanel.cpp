@@ -15,7 +15,7 @@ using weapons::Weapon;
 const CrosshairData* CrosshairView::Find(const inventory::WeaponInstance* weapon) {
     using enum EWeaponType;
     // clang-format off
-    static constexpr CrosshairData table[] = {
+    static constexpr CrosshairData Table[] = {
         {Rifle,          {.count = 4}},
         {Pistol,         {.count = 3, .from = 270, .length = 7}},
         {Shotgun,        {.count = 8, .from = 22.5f, .length = 9, .width = 3, .isAcross = true}, false},
@@ -30,8 +30,8 @@ const CrosshairData* CrosshairView::Find(const inventory::WeaponInstance* weapon
     if (!weapon) {
         return nullptr;
     }
-    const auto* found = std::ranges::find(table, IsFists(weapon) ? Fists : weapon->Type, &CrosshairData::WeaponType);
-    return found == std::end(table) ? &table[0] : found;
+    const auto* found = std::ranges::find(Table, IsFists(weapon) ? Fists : weapon->Type, &CrosshairData::WeaponType);
+    return found == std::end(Table) ? &Table[0] : found;
 }
 
 CrosshairView::CrosshairView(platform::Parent parent)

@@ -35,7 +35,7 @@ class CrosshairView {
 public:
     explicit CrosshairView(platform::Parent parent);
 
-    /// Null for empty hands, which have none.
+    /// The crosshair of a weapon; null for empty hands, which have none.
     static const CrosshairData* Find(const inventory::WeaponInstance* weapon);
     void Take(const CrosshairData& data);
     /// The width of the circle, in units.
@@ -94,7 +94,7 @@ class CrosshairDeadBehaviour final : public platform::Component {
 public:
     void OnCreated() override;
     void OnUpdate(float deltaSeconds) override;
-    /// Nobody is told of it later.
+    /// Ends the sign of a kill: nobody is told of it later.
     void OnDisabled() override { OnUpdate(settings.Duration); }
     void PlayDead(const std::string& victim) {
         _seconds = Object().IsActive() ? 0 : settings.Duration;
@@ -164,7 +164,7 @@ public:
     void LateUpdate(float deltaTime) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
-    /// Fingers have a button for it.
+    /// Shows that a blow would hit; fingers have a button for it.
     void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 

@@ -44,7 +44,7 @@ Sprite PathSprite(const std::string& path) {
     return {.icon = &platform::Icon::Keep(path), .isSymbol = true};
 }
 
-// Up, in a square of 512 units
+// Shapes that point up, in a square of 512 units
 constexpr const char* Pointer = "M256 84 L400 420 L256 350 L112 420 Z";
 constexpr const char* PointerRim = "M226 38 L286 38 L455 431 L409 475 L256 401 L103 475 L57 431 Z";
 constexpr const char* SightSide = "M247 200 L265 200 L256 26 Z";

@@ -37,7 +37,7 @@ class ConnectionStateView {
 public:
     ConnectionStateView(platform::Parent parent, const Placement& place);
 
-    /// Until the next ping only a lost connection is seen.
+    /// Shows the connection's state. Until the next ping only a lost one is seen.
     void SetSignState(shell::EConnectionState state);
     void SetPing(std::optional<int32_t> milliseconds);
 
@@ -55,7 +55,7 @@ public:
     explicit MiniMapPanelView(Rectangle& panel);
 
     void SetMap(const MiniMapSprite& sprite, const MiniMapData& data);
-    /// The one where the player is stands out.
+    /// Shows the storey where the player is: it stands out.
     void ShowStorey(bool isUpper);
 
     // What is seen in a frame: the later ones cover the earlier.
@@ -63,7 +63,7 @@ public:
     void Add(const MiniMapPoint& point);
     void End();
 
-    /// As of the last frame.
+    /// The points of the last frame.
     const std::vector<MiniMapPoint>& Points() const { return _shown; }
 
     ConnectionStateView connection{panel, Looks::Ping};
@@ -125,7 +125,7 @@ private:
     void AddPlayers();
     void AddSelf(const physics::PhysTransform& self);
     platform::Vector2 PlaceOf(const core::Vector3& place) const { return _offset - _map->WorldToMiniMap(place); }
-    /// Where somebody looks.
+    /// The angle at which somebody looks.
     float AngleOf(const physics::PhysTransform& transform) const;
     bool IsLeader(core::EntityId player) const { return _standing.Leader().Id == player; }
 

@@ -73,7 +73,7 @@ struct MiniMapDatabaseAssets {
     std::vector<MiniMapSprite> Sprites;
     std::vector<MiniMapData> Maps;
 
-    /// Null for a scene without a map.
+    /// The map of a scene; null for one without.
     const MiniMapData* GetMiniMapData(game::EScene scene) const {
         const auto found = std::ranges::find(Maps, scene, &MiniMapData::Scene);
         return found == Maps.end() ? nullptr : &*found;

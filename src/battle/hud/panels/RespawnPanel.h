@@ -46,10 +46,11 @@ public:
     Image& weapon = AddImage(card, Placement::Left(96, 10, 12), Sprite::Symbol("skull"));
     Text& killerName = AddReadOut(card, Placement::Inside(122, 8, 14, 66), Style::Heading, Align::Start);
     Text& cause = AddReadOut(card, Placement::Inside(122, 48, 14, 40), Style::Body, Align::Start);
-    /// When one returns, or why nobody does any more.
+    /// Says when one returns, or why nobody does any more.
     Text& timer = AddReadOut(card, Placement::Inside(122, 78, 14, 10), Style::Body, Align::Start, Style::Accent);
 
-    /// Who did it, at once; the screen's edge reddens around the own body, then two curtains close in on the killer.
+    /// Shows who did it, at once; the screen's edge reddens around the own body, then two curtains close in on the
+    /// killer.
     void Animate(const DeathCameraSettings& settings);
     void OnUpdate(float deltaSeconds) override;
 
@@ -60,7 +61,7 @@ private:
     float _seconds = 0; // since the death
 };
 
-/// Who did it, and when one returns. At the end it says why that came, as all others read in the headline.
+/// Tells who did it, and when one returns. At the end it says why that came, as all others read in the headline.
 class RespawnPanelPresenter final
     : public core::Extends<AHudPanelPresenter<RespawnPanelView, EPanelType::RespawnPanel>, core::IUpdatable,
                            players::IPlayerDeadListener, players::IPlayerEnableListener, core::IDisposable> {
@@ -90,9 +91,9 @@ public:
 
 private:
     void TellWhyItIsOver(const Announcement& announcement);
-    /// With what, from where, and how close it was.
+    /// Says with what one was killed, from where, and how close it was.
     Words CauseOf(const players::PlayerDeadSignal& signal) const;
-    /// Nobody does once the match is over, nor when its time runs out first.
+    /// Whether the player returns. Nobody does once the match is over, nor when its time runs out first.
     bool Returns(const players::Character& self) const;
     /// Says who is seen once that is somebody else than the killer.
     void TellWhomOneSees();

@@ -42,12 +42,12 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     : data(data), _glass(AddRectangle(parent, "Scope", Placement::Fill())) {
     constexpr float Radius = Canvas::ReferenceSize.y / 2;
     constexpr float Gap = 10; // around the middle
-    constexpr Vector2 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+    constexpr Vector2 Ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
     const auto addLine = [&](Vector2 way, float from, float to, float width) {
         const Vector2 size = way.x != 0 ? Vector2{to - from, width} : Vector2{width, to - from};
         AddImage(_glass, Placement::Middle(size, way * ((from + to) / 2)), Sprite::Plain(), Black);
     };
-    for (const Vector2 way : ways) {
+    for (const Vector2 way : Ways) {
         const float thick = Radius * data.ThickFrom;
         addLine(way, Gap, thick, 2);
         addLine(way, thick, 2 * Radius, 6); // into the dark, also where the screen is higher

@@ -12,7 +12,7 @@ class TargetUnderAim final
 public:
     explicit TargetUnderAim(const ILocalPlayerProvider& localPlayer) : _localPlayer(localPlayer) {}
 
-    /// Null when nobody does.
+    /// Who stands under the aim; null when nobody does.
     core::EntityId Id() const { return _id; }
     float Distance() const { return _distance; } // metres
 

@@ -69,7 +69,7 @@ public:
           _input(input),
           _stored(stored.Data().ControlsSettings) {}
 
-    /// It lies behind all others.
+    /// Attaches the panel behind all others.
     void Attach(platform::Parent parent, int) override { Extends::Attach(parent, 0); }
     void Subscribe() override;
     void Unsubscribe() override;
@@ -125,7 +125,7 @@ public:
 
     void RefreshFireButtons(weapons::EWeaponFireMode fireMode, shell::EFireButtonsKind kind) const;
     void SetAimButtonEnabled(bool isEnabled) const { aimButton.Object().SetActive(isEnabled); }
-    /// They fade; a button that can't hit takes no finger.
+    /// Lets the buttons for blows fade in or out; one that can't hit takes no finger.
     void SetQuickAttackButtonEnabled(bool isEnabled);
     void OnUpdate(float deltaSeconds) override;
 
@@ -133,7 +133,7 @@ private:
     bool _canStrike = false;
 };
 
-/// To shoot, aim and strike. Whoever plays by keys or a pad sees none of it.
+/// The buttons to shoot, aim and strike. Whoever plays by keys or a pad sees none of it.
 class WeaponButtonsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<WeaponButtonsPanelView, EPanelType::WeaponPanel>, core::IUpdatable,
                            weapons::IWeaponChangedListener, weapons::IFireModeChangedListener,

@@ -8,7 +8,7 @@ namespace battle {
 class Fader final : public platform::Component {
 public:
     void FadeTo(float alpha, float seconds, float afterSeconds = 0);
-    /// In full sight at once, and out of it in so many seconds.
+    /// Shows the area in full at once, and fades it in so many seconds.
     void Flash(float seconds, float afterSeconds = 0) {
         Area().alpha = 1;
         FadeTo(0, seconds, afterSeconds);

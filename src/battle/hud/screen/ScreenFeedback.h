@@ -15,7 +15,7 @@
 
 namespace battle {
 
-/// Seconds and colours.
+/// How the screen lights up: seconds and colours.
 struct ScreenHighlightSettings {
     static constexpr const char* ConfigName = "ScreenHighlightSettings";
     static constexpr double LeastValue = 0;
@@ -46,7 +46,7 @@ class DamageIndicatorPanelView final : public shell::APanelView {
 public:
     explicit DamageIndicatorPanelView(Rectangle& panel);
 
-    /// Where a hit came from, in eighths of a circle to the right from straight ahead.
+    /// Shows where a hit came from, in eighths of a circle to the right from straight ahead.
     void ShowHit(int hitDirection, float indicatorFadeTime, float frameHighlightTime);
 
 private:

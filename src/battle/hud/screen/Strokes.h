@@ -21,7 +21,7 @@ public:
     }
 
     void Take(const Form& form);
-    /// From the middle to where each begins.
+    /// Sets how far from the middle each stroke begins.
     void Spread(float radius);
     void SetColor(const Color& color);
     /// How many times as long and as wide as its form each is.

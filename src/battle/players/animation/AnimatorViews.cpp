@@ -72,8 +72,8 @@ void AFigureAnimatorView<Base>::SetShieldReloadingState(bool isReloading, float 
 
 template <class Base>
 void AFigureAnimatorView<Base>::StartMeleeAttack(int type) {
-    static constexpr platform::MotionName attacks[] = {"MeleeAttack1", "MeleeAttack2", "MeleeAttack3"};
-    Trigger(attacks[type % std::size(attacks)]);
+    static constexpr platform::MotionName Attacks[] = {"MeleeAttack1", "MeleeAttack2", "MeleeAttack3"};
+    Trigger(Attacks[type % std::size(Attacks)]);
 }
 
 template <class Base>

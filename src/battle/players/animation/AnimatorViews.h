@@ -26,7 +26,7 @@ public:
     void SetBatteryCycle(bool isInCycle) override { Set("BatteryCycle", isInCycle); }
     void SetShieldReloadingState(bool isReloading, float speed) override;
 
-    /// Null puts it away. Reloading the weapon at its own speed takes so many seconds.
+    /// Takes a weapon in hand; null puts it away. Reloading the weapon at its own speed takes so many seconds.
     void SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds);
 
 protected:
@@ -38,7 +38,7 @@ protected:
     void Trigger(platform::MotionName name) { Set(name, 1); }
     platform::Animator* Animator() const { return _animator.Get(); }
     platform::SceneObject& Figure() const { return _animator->Object(); }
-    /// What was asked for with another weapon is not done with this one.
+    /// Forgets triggers: what was asked for with another weapon is not done with this one.
     void ForgetTriggers();
 
 private:
@@ -52,7 +52,7 @@ private:
     };
 
     void ShowTrail(float visibility) const;
-    /// In the left hand: the gun's magazine, or what a gun without one is loaded with.
+    /// Carries in the left hand the gun's magazine, or what a gun without one is loaded with.
     void CarryAmmunition(bool isInHand);
     void CarryMagazine(bool isInHand);
 

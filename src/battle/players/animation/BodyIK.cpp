@@ -26,7 +26,7 @@ void KickGrip(SceneObject& grip, const WeaponRecoilSettings& recoil, float secon
     }
 }
 
-/// Who aims has nothing but the sight before the target.
+/// Lowers the gun, so that who aims has nothing but the sight before the target.
 void LowerGun(SceneObject& grip, const WeaponIKInfo& weapon, const platform::Animator& animator) {
     if (weapon.AimTransform) {
         const auto layer = static_cast<size_t>(animator.Get("Weapon Type"));
@@ -54,6 +54,10 @@ bool TPSCharacterIK::Kick() {
 
 void TPSCharacterIK::Solve(float seconds) {
     _secondsSinceShot += seconds;
+    if (_animator->Get("IsGliding") != 0) { // with the weapon on the back
+        _footing->weight = 0;
+        return;
+    }
     Look(seconds);
     _footing->weight = IsFeetIKActive() ? WeightIK * _animator->TagWeight(0, "stands") : 0;
     const float weight = IsIKActive() ? WeaponWeight() * WeightIK : 0;
@@ -68,9 +72,9 @@ void TPSCharacterIK::Solve(float seconds) {
 void TPSCharacterIK::Look(float seconds) {
     constexpr float Nearest = 0.8f; // metres; what is nearer says little about the way
     constexpr float TurnSeconds = 0.04f;
-    static const core::Vector3 eyes(0, 1.45f, 0.25f);
+    static const core::Vector3 Eyes(0, 1.45f, 0.25f);
     if (LookAtTargetPos && _animator->Get("Die") == 0) {
-        const btVector3 way = *LookAtTargetPos - Object().ToWorld(eyes);
+        const btVector3 way = *LookAtTargetPos - Object().ToWorld(Eyes);
         if (way.length2() > Nearest * Nearest) {
             const float pitch = -std::atan2(way.y(), std::hypot(way.x(), way.z())) * core::DegreesPerRadian;
             _pitch += (pitch - _pitch) * (1 - std::exp(-seconds / TurnSeconds));
@@ -83,12 +87,12 @@ void TPSCharacterIK::Look(float seconds) {
 void TPSCharacterIK::Bow(float degrees) {
     constexpr float ShareOfBack = 0.4f;
     constexpr float ShareOfHead = 0.35f;
-    static const btVector3 shoulders(0, 0.39f, 0);
+    static const btVector3 Shoulders(0, 0.39f, 0);
     const auto about = [&](float share) { return RotationAxisDeg({1, 0, 0}, degrees * share); };
     _chest->SetLocalRotation(about(ShareOfBack) * _chest->LocalRotation());
     _head->SetLocalRotation(about(ShareOfHead) * _head->LocalRotation());
     const core::Quaternion arms = about(1 - ShareOfBack);
-    _grip->SetLocalPosition(shoulders + quatRotate(arms, _grip->LocalPosition() - shoulders));
+    _grip->SetLocalPosition(Shoulders + quatRotate(arms, _grip->LocalPosition() - Shoulders));
     _grip->SetLocalRotation(arms * _grip->LocalRotation());
 }
 

@@ -28,14 +28,14 @@ public:
     }
     bool IsArmsIKActive() const { return IsIKActive() && AllowHandsIK && WeaponIKInfo; }
 
-    /// False when the kick is left to the motions.
+    /// Kicks the weapon; false when the kick is left to the motions.
     bool Kick();
 
 private:
     void Solve(float seconds);
     void Look(float seconds);
     void Bow(float degrees);
-    /// As far as what the arms do at present allows.
+    /// How far the weapon leads the arms, as what they do at present allows.
     float WeaponWeight() const;
     void Aim(float weight);
     void Hold(float weight);

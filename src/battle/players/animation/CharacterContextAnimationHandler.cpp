@@ -19,7 +19,8 @@ void CharacterContextAnimationHandler::Update(float deltaTime) {
     }
 }
 
-/// By the health itself, as no told match knows why it rises. What everybody gains all the time isn't worth showing.
+/// Whether a player is being healed: by the health itself, as no told match knows why it rises. What everybody gains
+/// all the time isn't worth showing.
 bool CharacterContextAnimationHandler::IsHealing(core::EntityId player, const players::Character& character,
                                                  float deltaTime) {
     constexpr float LeastSpeed = 3; // points a second
@@ -40,10 +41,13 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
     const ECharacterState state = context.CurrentState;
     if (state == ECharacterState::Sprint) {
         _animator.SetPlayerState(animators, EAnimationState::Run);
-    } else if (state == ECharacterState::JetpackFlying) {
+    } else if (state == ECharacterState::JetpackFlying || state == ECharacterState::Gliding) {
         _animator.SetPlayerState(animators, EAnimationState::IsAirdrop);
     } else if (state == ECharacterState::OnGround || state == ECharacterState::Water) { // in the air nobody walks
         _animator.SetPlayerState(animators, speed2 > WalkingSpeed2 ? EAnimationState::Walk : EAnimationState::Idle);
+    }
+    if (animators.Body) { // by jetpack one doesn't lie in the air
+        animators.Body->SetAnimationState(players::EAnimationType::IsGliding, state == ECharacterState::Gliding);
     }
     _animator.SetMoveDirection(animators, speed2 > 0 ? core::Vector3(velocity.normalized()) : core::Vector3());
 }

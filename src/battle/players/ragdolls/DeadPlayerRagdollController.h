@@ -22,7 +22,7 @@ class RagdollGround final : public core::Implements<core::IDisposable> {
 public:
     RagdollGround(platform::SceneTree& tree, physics::PhysEngine& match) : _tree(tree), _match(match) {}
 
-    /// Made of the map as it is when first asked for.
+    /// The world of ragdolls, made of the map as it is when first asked for.
     platform::RagdollWorld& World();
     void Dispose() override;
 

@@ -40,8 +40,8 @@ struct AirplaneLeg {
     float Time = 0; // at which it ends, since the flight began
 };
 
-/// In at an angle of a circle around the zone's center, and out at the other side, turned by what the offset leaves of
-/// the random range. A leg without time has no speed either, and is over at once.
+/// The way of the airplane: in at an angle of a circle around the zone's center, and out at the other side, turned by
+/// what the offset leaves of the random range. A leg without time has no speed either, and is over at once.
 std::array<AirplaneLeg, 5> CalculateStates(const AirplaneSettings& settings, float startAngle, float offsetAngle);
 
 } // namespace match

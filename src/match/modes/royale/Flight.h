@@ -25,12 +25,13 @@ public:
     EAirplaneState State() const { return _leg <= 1 ? EAirplaneState::Begin : _legs[_leg].Id; }
     bool IsFlying() const { return _leg > 0 && State() != EAirplaneState::Dead; }
 
-    /// Of the cabin's floor.
+    /// The place of the cabin's floor.
     const core::Vector3& Position() const { return _position; }
     core::Quaternion Rotation() const;
-    /// So far below that no camera behind a glider is inside. Looks level, to where the passengers look.
+    /// Where players drop: so far below the airplane that no camera behind a glider is inside. Looks level, to where
+    /// the passengers look.
     game::SpawnPointInfo DropPoint() const;
-    /// Until then they look ahead.
+    /// Turns the passengers' look; until then they look ahead.
     void LookOut(const core::Vector3& look) { _look = look; }
 
     void Update(float deltaTime) override;
@@ -84,7 +85,7 @@ public:
             players::IPlayersSpawner& spawner)
         : _infos(infos), _contexts(contexts), _spawner(spawner) {}
 
-    /// To be called in each frame until all are out, which it says.
+    /// Lets the passengers out. To be called in each frame until all are out, which it says.
     bool LetOut();
 
 private:

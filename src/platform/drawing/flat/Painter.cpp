@@ -1,5 +1,6 @@
 #include "platform/drawing/flat/Painter.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -26,6 +27,7 @@ struct Painter::Piece {
     const Fill& fill;
     Box whole;
     Affine turn;
+    bool isFaded = false; // towards the edges of the whole
 };
 
 void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, const Fill& fill) {
@@ -57,7 +59,9 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
             piece.whole = {middle - half, middle + half};
         }
         const float border = std::min(std::round(sprite.border * scale), shorter / 2);
-        DrawSliced(piece, piece.whole, all, border, sprite.border, false);
+        piece.isFaded = sprite.isFaded;
+        DrawSliced(piece, piece.whole, all, border, sprite.isFaded ? border * all.max.x / size.x : sprite.border,
+                   false);
     } else if (sprite.icon) {
         const float stretch = std::max(1.0f, shorter / Stencils::LargestSide);
         const Stencils::Stencil stencil = _stencils.Symbol(*sprite.icon, static_cast<int>(shorter / stretch), softness);
@@ -118,6 +122,15 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
     shape.corners[1] = {{box.max.x, box.min.y}, texture.max, height(box.min.y)};
     shape.corners[2] = {box.max, {texture.max.x, texture.min.y}, height(box.max.y)};
     shape.corners[3] = {{box.min.x, box.max.y}, texture.min, height(box.max.y)};
+    if (piece.isFaded) {
+        const Box inner = piece.whole.Grown(-0.5f);
+        for (int i = 0; i < 4; ++i) {
+            shape.corners[i].opacity = inner.Contains(shape.corners[i].place) ? 1.0f : 0.0f;
+        }
+        if (shape.corners[0].opacity == shape.corners[2].opacity) { // it is drawn as two triangles, cut from the first
+            std::rotate(shape.corners, shape.corners + 1, shape.corners + 4);
+        }
+    }
 
     const float amount = piece.fill.amount;
     if (amount >= 1) {
@@ -170,7 +183,8 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
     }
     const auto vertex = [&](int i) {
         const Corner& corner = shape.corners[std::min(i, shape.count - 1)];
-        const Color color = Mix(piece.shades.lower, piece.shades.upper, corner.height);
+        Color color = Mix(piece.shades.lower, piece.shades.upper, corner.height);
+        color.a *= corner.opacity;
         return FlatVertex{corner.place, corner.texture, Pack(color)};
     };
     for (int i = 1; i + 1 < shape.count; i += 2) {

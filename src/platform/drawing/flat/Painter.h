@@ -74,9 +74,10 @@ private:
         Vector2 place;
         Vector2 texture;
         float height; // in the sprite, from 0 to 1
+        float opacity = 1;
         friend Corner Between(const Corner& a, const Corner& b, float share) {
             return {a.place + (b.place - a.place) * share, a.texture + (b.texture - a.texture) * share,
-                    a.height + (b.height - a.height) * share};
+                    a.height + (b.height - a.height) * share, a.opacity + (b.opacity - a.opacity) * share};
         }
     };
     using Shape = Polygon<Corner>;

@@ -27,6 +27,11 @@ struct Sprite {
         return {.texture = std::move(texture), .border = border};
     }
 
+    /// The texture without a border, whose edges fade out over so many units.
+    static Sprite Faded(std::shared_ptr<const Texture> texture, float edge) {
+        return {.texture = std::move(texture), .border = edge, .isFaded = true};
+    }
+
     /// The texture in its own shape, as large as fits into the box.
     static Sprite Photo(std::shared_ptr<const Texture> texture) {
         return {.texture = std::move(texture), .keepsShape = true};
@@ -40,6 +45,7 @@ struct Sprite {
     std::shared_ptr<const Texture> texture;
     float border = 0;
     bool keepsShape = false;
+    bool isFaded = false;
 
     bool operator==(const Sprite&) const = default;
 };

@@ -24,6 +24,8 @@ public:
     /// one is shown. Comes to stand in the middle, as large as the picture has room for.
     SceneObject& Show(const std::string& name, const std::function<void(SceneObject&)>& build);
     void HideCurrentObject();
+    /// Lets what is too near to be seen whole fade out over so many units, where it would look cut off.
+    void FadeEdges(float width) { _picture.sprite = Sprite::Faded(_texture, width); }
     /// Moves to a look in so many seconds, with that part of the thing in the middle, or all of it.
     void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);
 
