@@ -43,6 +43,11 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     EXPECT_THAT(result.PickedUp, ElementsAre(BattleReward{ECurrencyType::GoldKey, 2}));
     match.End(game::EPlayerTeam::Alpha); // of no consequence
 
+    const core::EntityId self = match.game.Players()[0];
+    match.Get<match::MatchStanding>().Players = {{.Id = self, .Kills = 7}}; // as a server tells who was away
+    EXPECT_EQ(match.Get<ISoftRewardCalculator>().CalculateReward(self, ERoundResult::Lose),
+              settings.Lose + 7 * settings.Kill);
+
     Player next(match.settings.All());
     EXPECT_EQ(next.Get<IPlayerLevelController>().Exp(), result.TotalExp());
     EXPECT_EQ(next.Get<IInventory>().GetAmount(ECurrencyType::Cores), cores + result.Cores);

@@ -1,7 +1,9 @@
 #include "app/game/OnlinePlay.h"
 
 #include "inventory/LoadoutSources.h"
+#include "net/session/NetworkGameSystem.h"
 #include "net/session/ReconnectionController.h"
+#include "platform/host/Host.h"
 #include "shell/settings/Settings.h"
 
 namespace app {
@@ -24,12 +26,23 @@ private:
     const inventory::IPlayerLoadoutInfoBuilder& _loadout;
 };
 
+class PlayersEyes final : public core::Implements<net::IPlayersEyes> {
+public:
+    explicit PlayersEyes(platform::Host& host) : _host(host) {}
+
+    bool SeeMatch() const override { return !_host.IsHidden(); }
+
+private:
+    const platform::Host& _host;
+};
+
 } // namespace
 
 void OnlinePlayInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<net::Transport>();
     container.Bind<OwnPlayer>();
+    container.Bind<PlayersEyes>();
     container.Bind<net::GameNetworkService>();
     container.Bind<net::NetworkGameCreator>();
     container.Bind<net::MatchInquiry>().AndSelf();

@@ -5,6 +5,7 @@
 #include "inventory/Inventory.h"
 #include "inventory/items/Giving.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace meta {
@@ -15,7 +16,8 @@ int32_t SoftRewardCalculator::CalculateReward(core::EntityId player, ERoundResul
     const match::SoftRewardSettings& settings = _mode.CommonSettings().RewardSettings;
     const match::StatisticsEntry* entry = _statistics.TryGet(player);
     const int32_t base = IsWin(result) ? settings.Win : IsLose(result) ? settings.Lose : settings.Draw;
-    return _premium.CoresModifier() * (base + (entry ? entry->Kills : 0) * settings.Kill);
+    const int32_t kills = std::max(entry ? entry->Kills : 0, _standing.Of(player).Kills);
+    return _premium.CoresModifier() * (base + kills * settings.Kill);
 }
 
 int32_t SoftRewardCalculatorBattleRoyale::CalculateReward(core::EntityId, ERoundResult) const {

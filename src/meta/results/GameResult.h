@@ -1,6 +1,7 @@
 #pragma once
 
 #include "inventory/LootTables.h"
+#include "match/MatchStanding.h"
 #include "match/modes/BattleRoyale.h"
 #include "meta/levels/Levels.h"
 #include "meta/results/Experience.h"
@@ -25,18 +26,20 @@ public:
     virtual int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const = 0;
 };
 
-/// Cores for the result and for each kill.
+/// Cores for the result and for each kill, also those that this device hasn't seen: somebody else tells the match, and
+/// the line was lost for a while.
 class SoftRewardCalculator final : public core::Implements<ISoftRewardCalculator> {
 public:
     SoftRewardCalculator(const match::ICommonSettingsHelper& mode, const match::IGameplayStatisticsDatabase& statistics,
-                         const IPremiumAccountController& premium)
-        : _mode(mode), _statistics(statistics), _premium(premium) {}
+                         const match::MatchStanding& standing, const IPremiumAccountController& premium)
+        : _mode(mode), _statistics(statistics), _standing(standing), _premium(premium) {}
 
     int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const override;
 
 private:
     const match::ICommonSettingsHelper& _mode;
     const match::IGameplayStatisticsDatabase& _statistics;
+    const match::MatchStanding& _standing;
     const IPremiumAccountController& _premium;
 };
 

@@ -13,7 +13,8 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
                                      players::IPlayerInputHandler& commands, const players::IPlayersInfoDatabase& infos,
                                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input,
                                      PredictedPlayer& self, IRoundtripTimeProvider& lag,
-                                     const core::ITimeStampProvider& clock, const game::NetworkSettings& settings)
+                                     const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
+                                     const match::IGameplayFsm& match, const IPlayersEyes* eyes)
     : _server(server),
       _fullStates(fullStates),
       _states(states),
@@ -24,7 +25,9 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
       _self(self),
       _lag(lag),
       _clock(clock),
-      _settings(settings) {
+      _settings(settings),
+      _match(match),
+      _eyes(eyes) {
     commands.InputCommand.Subscribe(
         _lifetime, [this](core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {
             OnCommand(playerId, command);
@@ -140,7 +143,12 @@ void NetworkGameSystem::Update(float) {
     for (const EntityRecord& record : std::exchange(_awaiting, {})) {
         OnRecord(record); // again, if need be
     }
-    if (_hasWorld) {
+    const bool wasSeen = std::exchange(_isSeen, !_eyes || _eyes->SeeMatch());
+    if (_isSeen && !wasSeen) {
+        OnConnectionChanged(); // the player is elsewhere by now, with other things in hand
+    }
+    const bool isAway = !_isSeen && _match.CurrentState() == match::EGameplayState::GameProcess;
+    if (_hasWorld && !isAway) {
         SendInput();
     }
 }

@@ -3,6 +3,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
+#include "match/states/GameplayStates.h"
 #include "net/session/GameNetworkService.h"
 #include "net/session/Interpolation.h"
 #include "net/session/PredictedPlayer.h"
@@ -14,8 +15,16 @@
 
 namespace net {
 
+class IPlayersEyes {
+public:
+    virtual ~IPlayersEyes() = default;
+    /// False as long as the match can't be seen on this device, as in a minimised window.
+    virtual bool SeeMatch() const = 0;
+};
+
 /// Makes a match what its server tells, and tells the server what the own player wants. Nothing is believed before the
-/// first full state; a new one is asked for whenever the player dies or returns, and when the line was lost.
+/// first full state; a new one is asked for whenever the player dies or returns, and when the line was lost. While the
+/// player can't see the match the server hears nothing, so that a bot's mind takes over there.
 class NetworkGameSystem final
     : public core::Implements<core::IUpdatable, core::IFixedUpdatable, players::IPlayerEnableListener,
                               players::IPlayerDisableListener, players::IPlayerDeadListener, core::IDisposable> {
@@ -24,7 +33,8 @@ public:
                       RemoteEventsApplicator& records, players::IPlayerInputHandler& commands,
                       const players::IPlayersInfoDatabase& infos, const players::ILocalPlayerProvider& localPlayer,
                       const InputWriter& input, PredictedPlayer& self, IRoundtripTimeProvider& lag,
-                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings);
+                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
+                      const match::IGameplayFsm& match, const IPlayersEyes* eyes);
 
     void Update(float deltaTime) override;
     void FixedUpdate(float deltaTime) override;
@@ -54,6 +64,9 @@ private:
     IRoundtripTimeProvider& _lag;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
+    const match::IGameplayFsm& _match;
+    const IPlayersEyes* _eyes; // null where nobody closes them
+    bool _isSeen = true;
     bool _isSceneLoaded = false;
     bool _hasWorld = false;             // since the line stands
     bool _isFirstStateReceived = false; // since it was last asked for

@@ -2,6 +2,7 @@
 
 #include "RunUntil.h"
 #include "net/BadLine.h"
+#include "net/session/NetworkGameSystem.h"
 #include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
 #include "players/registry/LocalPlayer.h"
@@ -16,7 +17,7 @@ using match::EGameplayState;
 constexpr int32_t RoomId = 77;
 
 /// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
-class Guest final : private match::INetworkStarter, private IOwnPlayer {
+class Guest final : private match::INetworkStarter, private IOwnPlayer, private IPlayersEyes {
 public:
     Guest(Transport& transport, int32_t port, const LineFaults& faults = {})
         : line(port, faults), service(transport, settings), inquiry(transport, settings) {
@@ -47,18 +48,21 @@ public:
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
     bool isLoading = false; // while all others wait
+    bool hasMinimised = false;
     int losses = 0;
     bool isGivenUp = false;
     std::string fault;
 
 private:
     players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
+    bool SeeMatch() const override { return !hasMinimised; }
     void SwitchForNetwork(const players::MatchInfo& info, std::function<void()> onLoaded) override {
         match.reset();
         match =
             std::make_unique<bots::HeadlessMatch>(info, match::PlainMatchSettings(), [this](core::Container& parts) {
                 parts.Bind<players::LocalPlayerProvider>();
                 parts.BindInstance(service).As<IGameNetworkService>();
+                parts.BindInstance(static_cast<IPlayersEyes&>(*this));
                 core::RawInstaller::Install<RawOnlineInstaller>(parts);
             });
         match->Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;

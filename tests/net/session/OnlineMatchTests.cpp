@@ -197,8 +197,8 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
     }
 }
 
-/// A bot's mind has led the player meanwhile.
-TEST(OnlineMatch, WhoWasCutOffGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
+/// A bot's mind leads the player until the line is back, or the window.
+void GoOnAfter(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
     Online online(1, 1000);
     Guest& ada = *online.guests[0];
     ada.isPredicted = true;
@@ -214,10 +214,10 @@ TEST(OnlineMatch, WhoWasCutOffGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
     };
     const core::Vector3 start = there();
     const float look = lookOf(*ada.match).x;
-    ada.line.Unplug();
+    leave(ada);
     ASSERT_TRUE(online.Until(
         [&] { return there().distance(start) > 5 && std::abs(core::DeltaAngle(lookOf(server).x, look)) > 30; }));
-    ada.line.PlugIn();
+    comeBack(ada);
     ASSERT_TRUE(online.Until([&] { return ada.Place().distance(start) > 3; }));
     constexpr uint64_t Frames = 60;
     const uint64_t begin = ada.match->clock.FrameCount();
@@ -230,6 +230,11 @@ TEST(OnlineMatch, WhoWasCutOffGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
     EXPECT_LT(farthest, 1.5f) << "nothing pulls him to and fro";
     EXPECT_NEAR(core::DeltaAngle(lookOf(server).x, look), 0, 0.5f);
     EXPECT_LT(ada.Place().distance(there()), 0.1f);
+}
+
+TEST(OnlineMatch, WhoWasAwayGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
+    GoOnAfter([](Guest& who) { who.line.Unplug(); }, [](Guest& who) { who.line.PlugIn(); });
+    GoOnAfter([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
 }
 
 /// A match of two, of whom the first is cut off for a while; the other one knows how it ended.
