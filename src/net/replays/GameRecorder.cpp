@@ -106,6 +106,13 @@ void GameRecorder::Start() {
     }
 }
 
+void GameRecorder::Stop() {
+    if (!_testerCommands.empty()) { // of the last frame, which is seen with them
+        EarlyUpdate(0);
+    }
+    ARecorder::Stop();
+}
+
 void GameRecorder::EarlyUpdate(float deltaTime) {
     if (_states) {
         return;

@@ -69,6 +69,7 @@ public:
                  RemoteEventsSender* events, match::DebugCommandHandler* outside);
 
     void Start() override;
+    void Stop() override;
     void EarlyUpdate(float deltaTime) override;
     void LateUpdate(float deltaTime) override;
 

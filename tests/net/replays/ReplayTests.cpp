@@ -137,7 +137,8 @@ TEST(Replays, HoldWhatTestersDid) {
             match::SendDamageCommand{self, 9999},
             match::FullHealthCommand{self},
             match::ProtectPlayerCommand{self},
-            match::SetPlayerFatCommand{self}};
+            match::SetPlayerFatCommand{self},
+            match::FullHealthCommand{self}}; // in the last frame
         for (const match::DebugCommand& command : commands) {
             for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) {
                 match.Frame();
