@@ -31,6 +31,7 @@ struct HeardFx final : core::Implements<IFxController> {
         if (!args.PoolItemId.empty()) {
             names.emplace_back(args.PoolItemId);
             places.push_back(args.Position);
+            ways.push_back(quatRotate(args.Rotation, {0, 0, 1}));
         }
         return true;
     }
@@ -38,6 +39,7 @@ struct HeardFx final : core::Implements<IFxController> {
 
     std::vector<std::string> names;
     std::vector<core::Vector3> places;
+    std::vector<core::Vector3> ways;
 };
 
 /// Shots at a wall and at an enemy, seen from where the camera stands.
@@ -82,11 +84,15 @@ struct Range {
     const bool isSeen; // else only what would be seen is noted
     ShownMatch shown;
     HeardFx fx;
-    BulletEffectController effects{shown.Get<BulletEffectsSelector>(),         shown.Get<ArmorEffectsDatabaseAssets>(),
-                                   shown.Get<IMainCameraProvider>(),           isSeen ? shown.Get<IFxController>() : fx,
-                                   shown.Get<shell::IGameSettingsProvider>(),  shown.Get<core::EntitiesContext>(),
-                                   shown.Get<players::IPlayersInfoDatabase>(), shown.Get<physics::IPhysAPI>(),
-                                   shown.Get<BulletEffectLimiter>(),           shown.host};
+    BulletEffectController effects{shown.Get<BulletEffectsSelector>(),
+                                   shown.Get<ArmorEffectsDatabaseAssets>(),
+                                   shown.Get<IMainCameraProvider>(),
+                                   isSeen ? shown.Get<IFxController>() : fx,
+                                   shown.Get<shell::IGameSettingsProvider>(),
+                                   shown.Get<core::EntitiesContext>(),
+                                   shown.Get<players::IPlayersInfoDatabase>(),
+                                   shown.Get<BulletEffectLimiter>(),
+                                   shown.host};
     BulletEffectContactHandler handler{effects,
                                        shown.Get<BulletEffectHelper>(),
                                        shown.Get<ILocalPlayerProvider>(),
@@ -154,14 +160,14 @@ TEST(Impacts, OfTheDyingReachAWallThatIsNear) {
     for (const auto& [distance, isReached] : {std::pair(5.0f, true), {0.5f, false}}) {
         Range range;
         range.shown.Get<EffectLimitSettings>().MaxPenetrationDecalDistance = distance;
-        range.Look({22, 2, -40});
         const core::EntityId enemy = range.shown.enemy;
         range.Hit(range.shown.self, enemy, "Player"); // with a weapon
         const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(enemy);
-        range.handler.OnProcessContacts({{range.bullet, {22, 2, -35}, {22, 1, -35}, body, enemy}}); // from above
+        range.handler.OnProcessContacts({{range.bullet, {1, 1, 16}, {0, 1, 17}, body, enemy}}); // aslant
         range.fx.Take();
         range.Kill(enemy);
         EXPECT_EQ(range.fx.Take().size() > 1, isReached) << distance;
+        EXPECT_EQ(range.fx.ways.back().z() < -0.99f, isReached) << "it lies flat";
     }
 }
 

@@ -55,6 +55,9 @@ void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
 
 void BattleFinishingPanelPresenter::Show(const char* words, const Color& color, shell::EUiAudioClipKind sound) {
     if (view) {
+        using View = BattleFinishingPanelView;
+        const auto* self = _characters.TryGet(_localPlayer.EntityId());
+        view->banner.place = self && !IsAlive(*self) ? View::OfTheDead : View::OfTheLiving;
         view->result.Set(words);
         view->result.color = color;
         view->banner.Object().SetActive(true);

@@ -25,8 +25,11 @@ public:
 
     platform::Confetti& confetti =
         AddRectangle(panel, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
-    /// The banner lies below the face of whom one sees in the middle, and above the card of a death.
-    Rectangle& banner = AddRectangle(panel, "Banner", Placement{{0, 0}, {1, 0}, {0.5f, 0}, {0, 142}, {0, 100}});
+    /// The banner's place above the head of the own soldier, who is seen now.
+    static constexpr Placement OfTheLiving{{0, 1}, {1, 1}, {0.5f, 1}, {0, -196}, {0, 100}};
+    /// The banner's place below the face of whom the dead see in the middle, and above the card of their death.
+    static constexpr Placement OfTheDead{{0, 0}, {1, 0}, {0.5f, 0}, {0, 142}, {0, 100}};
+    Rectangle& banner = AddRectangle(panel, "Banner", OfTheLiving);
     Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
     Text& result = AddReadOut(banner, Placement::Fill(), Style::Display + 16);
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();
@@ -39,8 +42,15 @@ class BattleFinishingPanelPresenter final
 public:
     BattleFinishingPanelPresenter(shell::CanvasProvider& canvas, const match::ILocalPlayerTeamProvider& teams,
                                   shell::IUiSoundController& sounds, const IRespawnCameraController& deaths,
-                                  core::Scheduler& scheduler)
-        : Extends(canvas), _teams(teams), _sounds(sounds), _deaths(deaths), _scheduler(scheduler) {
+                                  const players::ICharacterDatabase& characters,
+                                  const ILocalPlayerProvider& localPlayer, core::Scheduler& scheduler)
+        : Extends(canvas),
+          _teams(teams),
+          _sounds(sounds),
+          _deaths(deaths),
+          _characters(characters),
+          _localPlayer(localPlayer),
+          _scheduler(scheduler) {
         Hide();
     }
 
@@ -57,6 +67,8 @@ private:
     const match::ILocalPlayerTeamProvider& _teams;
     shell::IUiSoundController& _sounds;
     const IRespawnCameraController& _deaths;
+    const players::ICharacterDatabase& _characters;
+    const ILocalPlayerProvider& _localPlayer;
     core::Scheduler& _scheduler;
     core::Lifetime _wait;
 };
