@@ -517,7 +517,7 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
         ASSERT_TRUE(hall.Begin());
         LightPlayer& self = *hall.players[0];
         LightPlayer& victim = *hall.players[1];
-        victim.isLoading = self.isLoading = true; // neither asks for anything by itself
+        victim.isLoading = self.isLoading = true;  // neither asks for anything by itself
         hall.pace = std::chrono::milliseconds(12); // what was said last is heard, however busy the machine is
         hall.Pass(0.3f);
         const core::Vector3 place = PlaceOf(victim, *victim.player);

@@ -20,8 +20,8 @@ struct AiSteering {
 
 /// The stick that leads a player from where it stands straight to a point, whichever way it looks.
 core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vector3& point, float speedMultiplier);
-/// The stick that leads on the same way, but back from an enemy in whose face the bot stands, unless the bot has nothing
-/// to shoot with. Nowhere for a bot whose properties hold it in its place.
+/// The stick that leads on the same way, but back from an enemy in whose face the bot stands, unless the bot has
+/// nothing to shoot with. Nowhere for a bot whose properties hold it in its place.
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick);
 
 /// Leads bots over short distances without a path. Acts only for whom it is called.
