@@ -6,6 +6,7 @@
 #include "bots/AiController.h"
 #include "core/HeardLog.h"
 #include "core/ids/IdGenerator.h"
+#include "core/math/QuaternionUtility.h"
 #include "core/random/RandomProvider.h"
 #include "debugging/view/Viewer.h"
 #include "inventory/AbilityControllers.h"
@@ -37,6 +38,8 @@ using platform::Key;
 using players::ECharacterState;
 
 namespace {
+
+const core::Vector3 BeforeWall(23.4f, 0, 10); // which stands in the east
 
 /// The match that is being played now.
 struct PresentMatch {
@@ -85,8 +88,10 @@ struct Seat {
         input.SetKey(key, false);
     }
 
-    void Place(core::EntityId player, const core::Vector3& position) {
-        match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position, {});
+    /// Looks north, or so many degrees to the right of it.
+    void Place(core::EntityId player, const core::Vector3& position, float yaw = 0) {
+        match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+            player, position, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
     }
 
     template <class T>
@@ -220,6 +225,10 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
     EXPECT_LT(seat.match.Camera().Forward().y(), -0.4f) << "down to the body";
     seat.Play(0.2);
     EXPECT_LT(distanceTo(killer), 6);
+    const auto& head = *seat.Of<battle::BodyView>(killer).BodyObject->FindBelow("Head");
+    seat.Place(killer, BeforeWall, 270);
+    seat.Play(0.1);
+    EXPECT_EQ(head.AllBelow<platform::MeshView>().front()->opacity, 1) << "also with its back to a wall";
     seat.Play(8);
     ASSERT_TRUE(IsAlive(seat.Of<players::Character>(seat.self)));
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Fps);

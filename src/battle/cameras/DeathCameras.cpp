@@ -59,18 +59,19 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
                      [this, killer = signal.Killer.EntityId] { SwitchCameraToKiller(killer); });
 }
 
+float RespawnCameraController::RoomAround(core::EntityId playerId, float side, float pitch) const {
+    const auto* view = _entities.TryGet<BodyView>(playerId);
+    return view && view->BodyObject ? _tpsCamera.RoomAround(*view->BodyObject, {side, pitch}) : 0;
+}
+
 std::optional<float> RespawnCameraController::FindSide(core::EntityId playerId, float pitch,
                                                        std::span<const float> sides) const {
     constexpr float Enough = 2.8f; // metres
     constexpr float Least = 1.5f;
-    const auto* view = _entities.TryGet<BodyView>(playerId);
-    if (!view || !view->BodyObject) {
-        return {};
-    }
     float most = Least;
     std::optional<float> best;
     for (const float side : sides) {
-        const float room = _tpsCamera.RoomAround(*view->BodyObject, {side, pitch});
+        const float room = RoomAround(playerId, side, pitch);
         if (room >= Enough) {
             return side;
         }
@@ -101,17 +102,32 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
     }
 }
 
-void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
+void RespawnCameraController::Update(float) {
+    constexpr float Near = 1.7f; // metres; nearer still, a body fades
+    const core::EntityId followed = _killCamera.Followed();
+    if (!followed.IsNull() && RoomAround(followed, _side, _settings.KillerCameraPitch) < Near) {
+        LookAtKiller(followed);
+    }
+}
+
+bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
     constexpr float Sides[] = {0, 35, -35, 90, -90, 150, -150};
-    _isInProgress = false;
     constexpr core::Vector2 ToTheMiddle{0, -0.35f}; // all of it is to be seen, not where it looks
     _tpsCamera.SetAside(ToTheMiddle);
     const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, Sides);
-    if (!side) {
+    if (side) {
+        _side = *side;
+        _rotation.TurnAround(_side, 0);
+    }
+    return side.has_value();
+}
+
+void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
+    _isInProgress = false;
+    if (!LookAtKiller(killerId)) {
         _tpsCamera.SetAside({});
         return; // one would see a wall: the own body tells more
     }
-    _rotation.TurnAround(*side, 0);
     _tpsCamera.SetAimPivot({});
     _rotation.SetPitch(_settings.KillerCameraPitch);
     _killCamera.Enable(killerId);

@@ -51,7 +51,7 @@ public:
 class RespawnCameraController final
     : public core::Implements<IRespawnCameraController, players::IPlayerDeadListener, ILocalPlayerAddedListener,
                               players::IPlayerEnableListener, match::IGameOverListener, match::IGameLeaveListener,
-                              core::IDisposable> {
+                              core::IUpdatable, core::IDisposable> {
 public:
     RespawnCameraController(core::EntitiesContext& entities, TpsCameraController& camera,
                             ICameraSwitchController& cameras, KillCameraController& killCamera,
@@ -76,10 +76,14 @@ public:
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { StayHere(); }
+    /// Goes around who did it when a wall comes too near behind.
+    void Update(float deltaTime) override;
     void Dispose() override { StayHere(); }
 
 private:
     void SwitchCameraToKiller(core::EntityId killerId);
+    /// From where one can see it. False when there is no such place.
+    bool LookAtKiller(core::EntityId killerId);
     /// Degrees around that body from which there is most room to see it; nothing where there is hardly any.
     std::optional<float> FindSide(core::EntityId playerId, float pitch, std::span<const float> sides) const;
     void StayHere() {
@@ -87,6 +91,8 @@ private:
         _isInProgress = false;
     }
     void AttachToOwnBody();
+    /// Metres from there to the camera.
+    float RoomAround(core::EntityId playerId, float side, float pitch) const;
 
     core::EntitiesContext& _entities;
     TpsCameraController& _tpsCamera;
@@ -97,6 +103,7 @@ private:
     core::Scheduler& _scheduler;
     const core::HostClock& _clock;
     core::EntityId _localPlayerId;
+    float _side = 0; // from which one sees who did it: degrees from behind
     bool _isInProgress = false;
     double _seenAt = 0;   // in game seconds: when one has seen who did it
     core::Lifetime _turn; // the wait before the view turns to the killer
