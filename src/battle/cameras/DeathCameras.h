@@ -82,7 +82,7 @@ public:
 
 private:
     void SwitchCameraToKiller(core::EntityId killerId);
-    /// From where one can see it. False when there is no such place.
+    /// Turns the view to where one can see the killer. False when there is no such place.
     bool LookAtKiller(core::EntityId killerId);
     /// Degrees around that body from which there is most room to see it; nothing where there is hardly any.
     std::optional<float> FindSide(core::EntityId playerId, float pitch, std::span<const float> sides) const;
@@ -91,7 +91,7 @@ private:
         _isInProgress = false;
     }
     void AttachToOwnBody();
-    /// Metres from there to the camera.
+    /// Metres from a body to a camera on that side of it.
     float RoomAround(core::EntityId playerId, float side, float pitch) const;
 
     core::EntitiesContext& _entities;
@@ -103,7 +103,7 @@ private:
     core::Scheduler& _scheduler;
     const core::HostClock& _clock;
     core::EntityId _localPlayerId;
-    float _side = 0; // from which one sees who did it: degrees from behind
+    float _side = 0; // degrees from behind the killer to where one sees him from
     bool _isInProgress = false;
     double _seenAt = 0;   // in game seconds: when one has seen who did it
     core::Lifetime _turn; // the wait before the view turns to the killer
