@@ -5,6 +5,21 @@
 
 namespace net {
 
+/// Whether an enumerator has the value. Compilers write others as "(EInputCommand)20".
+template <auto Value>
+static bool HasName() {
+    return std::string_view(__PRETTY_FUNCTION__).find("Value = (") == std::string_view::npos;
+}
+
+TEST(Commands, AreAllListed) {
+    using Commands = boost::describe::describe_enumerators<players::EInputCommand>;
+    constexpr players::EInputCommand Last = boost::mp11::mp_back<Commands>::value;
+    constexpr auto Next = static_cast<players::EInputCommand>(static_cast<int>(Last) + 1);
+    EXPECT_TRUE(HasName<Last>());
+    EXPECT_FALSE(HasName<Next>())
+        << "A new command is missing in the list behind EInputCommand in players/input/PlayerInput.h.";
+}
+
 // A server that doesn't know a command takes whoever sends it for a cheat.
 TEST(Commands, GrowTogetherWithTheVersionOfTheProtocol) {
     constexpr uint32_t Version = 0x8B203EA7;
