@@ -1,7 +1,7 @@
 #pragma once
 
 // Counts how often a test program asks for memory, and for how much. For one source of a program only, as it replaces
-// the program's operator new. (Inlined, gcc would take these for mismatched.)
+// the program's operator new. (If `delete` were inlined, gcc would call it a wrong match for `new`.)
 
 #include <cstdlib>
 #include <new>

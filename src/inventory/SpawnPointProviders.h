@@ -33,7 +33,7 @@ public:
     size_t Count() { return _points.Get().Count(); }
     /// Any point; there must be one.
     game::SpawnPointInfo GetRandomFreePoint() { return GetRandomFreePoints(1).front(); }
-    /// So many points, all different. To ask for more than there are is an error.
+    /// Draws `count` points, all different. To ask for more than there are is an error.
     std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count);
 
 private:

@@ -47,7 +47,7 @@ public:
 
 class StringHashSigner final : public core::Implements<IHashSigner> {
 public:
-    /// Every build that is to read the same values needs the same.
+    /// Every build that is to read the same values needs the same salt.
     struct Settings {
         std::string Salt = "1151123002";
     };

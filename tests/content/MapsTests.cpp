@@ -24,7 +24,7 @@ protected:
     const Map& map = MapNamed(GetParam());
 };
 
-/// Not the one where newcomers learn.
+/// Whether the map is one for battles, and not the one where newcomers learn.
 bool IsForBattles(const Map& map) {
     return map.Scenes.front().first != game::EGameMode::Tutorial;
 }

@@ -10,7 +10,7 @@ namespace meta {
 
 namespace {
 
-/// Who is helped in a match, of a player who comes with this.
+/// Who was helped in a match, and whether the store remembers that the player keeps losing.
 struct Helped {
     bool player = false;
     int32_t allies = 0;

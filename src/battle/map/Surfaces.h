@@ -19,7 +19,7 @@ const SceneryArea& AreaAt(const Scenery& scenery, const core::Vector3& place);
 std::string_view UsualKindOf(std::string_view piece);
 
 /// What the present map is made of: "Concrete", "Metal", "Wood", "Dirt", "Sand", "Textile" or "Glass", as one sees it.
-/// So it sounds, and so it splinters.
+/// Steps and hits sound by it, and what is hit splinters by it.
 class MapSurfaces {
 public:
     MapSurfaces(const core::IConfigReader& reader, const game::IGameSceneConfigDataContext& map)

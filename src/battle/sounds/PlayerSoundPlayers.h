@@ -13,7 +13,7 @@
 
 namespace battle {
 
-/// The cry of who dies, and for the local player the sign that it was its kill.
+/// The cry of who dies, and the sign for the local player that it has killed somebody, be it itself.
 class PlayerDeathSoundPlayer final : public core::Implements<players::IPlayerDeadListener> {
 public:
     PlayerDeathSoundPlayer(IGamePlaySoundController& sounds, shell::ISoundController& directSounds,

@@ -10,7 +10,7 @@ namespace battle {
 /// A component of every weapon that is seen in somebody's hands.
 class PlayerWeaponView final : public platform::Component, public IWeaponView {
 public:
-    /// Its flash is so many times as large as the effect.
+    /// `flashScale` says how many times as large as the effect the flash is.
     explicit PlayerWeaponView(const WeaponIKInfo& info, float flashScale = 1) : _info(info), _flashScale(flashScale) {}
     void OnCreated() override;
 

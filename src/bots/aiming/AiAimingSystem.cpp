@@ -32,7 +32,7 @@ std::optional<core::Quaternion> AiAimingSystem::GetWantedLook(const AiAiming& ai
     return (QuaternionUtility::LookRotation(way) * aiming.AimErrorRotation).normalized();
 }
 
-/// Lets the look follow to there.
+/// Turns the aim by as much as `look` is away from where the body looks.
 static void Correct(AiAiming& aiming, const players::Body& body, const core::Quaternion& look) {
     const core::Vector3 to = QuaternionUtility::GetYawPitchRollDeg(look);
     const core::Vector3 from = GetLookRotationEuler(body);

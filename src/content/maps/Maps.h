@@ -22,7 +22,7 @@ struct Map {
     std::vector<std::pair<game::EGameMode, game::EScene>> Scenes;
 };
 
-/// All maps of the game. A new one needs a row here, and is then drawn for its modes.
+/// All maps of the game. A new one needs a row in Maps.cpp, and is then drawn for its modes.
 const std::vector<Map>& Maps();
 
 } // namespace content

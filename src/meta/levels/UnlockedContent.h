@@ -105,7 +105,7 @@ public:
 
     /// The new content, in the order in which to tell it. It comes again until it is told.
     std::vector<LockedContentModel> Get();
-    /// So much of the new content was told, from the first on.
+    /// Notes that the first `count` pieces of the new content were told.
     void SetTold(size_t count);
 
 private:

@@ -71,7 +71,7 @@ public:
     void SkipTo(int32_t timestamp) override { _record.SeenFrom = timestamp; }
     bool IsSkipping() const override { return IsActive() && _clock.TimeStamp() < _record.SeenFrom; }
     void EarlyUpdate(float deltaTime) override;
-    /// Does what testers did then, before the next frame.
+    /// Does what testers did in the present frame of the record, before the next one begins.
     void Update(float deltaTime) override;
 
 private:

@@ -28,7 +28,7 @@ namespace ProtocolExtensions {
 WorldState ToClient(const WorldStateDtoS2C& record);
 /// Turns a state into its record; nothing where there is no state.
 std::optional<WorldStateDtoS2C> ToDto(const WorldState& state);
-/// How the players move, and nothing else.
+/// Copies how the players move, and nothing else.
 WorldStateDtoS2C Copy(const WorldStateDtoS2C& record);
 
 } // namespace ProtocolExtensions

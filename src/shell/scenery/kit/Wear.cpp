@@ -36,7 +36,7 @@ void Bricks(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-/// Covers a hole: of steel with bolts.
+/// A plate of steel that is bolted over a hole.
 void Plate(MeshBuilder& it, const KitOrder& order) {
     const Vector3& size = order.size;
     it.Paint(order.paint, Pattern::Steel);
