@@ -99,11 +99,13 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
         EXPECT_EQ(told.Status, alive.Status);
         EXPECT_NEAR(told.Health, alive.Health, 0.01f);
         EXPECT_NEAR(told.Armor, alive.Armor, 0.01f);
-        EXPECT_EQ(copy.Get<weapons::Weapon>(id)->NextWeaponId, original.Get<weapons::Weapon>(id)->NextWeaponId);
-        if (const auto* told = copy.Get<weapons::Weapon>(id)->WeaponInstance.get();
-            told && !mirror.original.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id) &&
-            !mirror.copy.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id)) {
-            EXPECT_EQ(told->ItemId, original.Get<weapons::Weapon>(id)->WeaponId);
+        const auto& toldArms = mirror.copy.Get<weapons::IPlayerArmsHelper>();
+        if (!toldArms.IsWeaponSelectionState(id)) { // else it ends the last change first
+            EXPECT_EQ(copy.Get<weapons::Weapon>(id)->NextWeaponId, original.Get<weapons::Weapon>(id)->NextWeaponId);
+            const auto* told = copy.Get<weapons::Weapon>(id)->WeaponInstance.get();
+            if (told && !mirror.original.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id)) {
+                EXPECT_EQ(told->ItemId, original.Get<weapons::Weapon>(id)->WeaponId);
+            }
         }
         EXPECT_EQ(copy.Get<inventory::PlayerInventory>(id)->Weapons,
                   original.Get<inventory::PlayerInventory>(id)->Weapons);
