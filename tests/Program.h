@@ -47,12 +47,12 @@ public:
     Program(const Program&) = delete;
 
     pid_t Id() const { return _process; }
-    /// Nothing of it can do anything more.
+    /// Kills the program, whatever it was doing.
     void CutOff() { End(SIGKILL); }
 
     /// The next line that it writes; empty when there is none for long, or it has ended.
     std::string NextLine() {
-        constexpr int longestMilliseconds = 60000;
+        constexpr int LongestMilliseconds = 60000;
         for (;;) {
             if (const size_t end = _read.find('\n'); end != _read.npos) {
                 const std::string line = _read.substr(0, end);
@@ -61,14 +61,14 @@ public:
             }
             char bytes[4096];
             pollfd waiting{_output, POLLIN, 0};
-            const ssize_t count = poll(&waiting, 1, longestMilliseconds) > 0 ? read(_output, bytes, sizeof(bytes)) : 0;
+            const ssize_t count = poll(&waiting, 1, LongestMilliseconds) > 0 ? read(_output, bytes, sizeof(bytes)) : 0;
             if (count <= 0) {
                 return "";
             }
             _read.append(bytes, static_cast<size_t>(count));
         }
     }
-    /// The next line with that in it.
+    /// The next line that has the text in it.
     std::string NextLineWith(const std::string& text) {
         std::string line = NextLine();
         while (!line.empty() && line.find(text) == line.npos) {
@@ -76,7 +76,7 @@ public:
         }
         return line;
     }
-    /// All lines up to its end.
+    /// All lines up to the program's end.
     std::vector<std::string> Rest() {
         std::vector<std::string> lines;
         for (std::string line = NextLine(); !line.empty(); line = NextLine()) {

@@ -17,10 +17,10 @@ namespace {
 std::shared_ptr<const Mesh> MakeQuarter() {
     constexpr float Ground = 0.02f;
     constexpr Color Street{0.36f, 0.38f, 0.40f}, Pavement{0.66f, 0.62f, 0.54f}, Roof{0.52f, 0.30f, 0.24f};
-    constexpr Color walls[] = {{0.76f, 0.70f, 0.60f}, {0.62f, 0.66f, 0.66f}, {0.74f, 0.58f, 0.48f}};
-    constexpr Color leaves[] = {{0.34f, 0.46f, 0.28f}, {0.42f, 0.54f, 0.32f}};
-    constexpr core::Vector2 houses[] = {{-0.8f, -0.72f}, {-0.3f, -0.8f}, {0.82f, -0.3f}, {0.75f, 0.8f}, {-0.82f, 0.4f}};
-    constexpr core::Vector2 trees[] = {{0.1f, -0.75f}, {0.3f, -0.85f},  {0.5f, -0.7f},  {0.85f, -0.8f}, {0.8f, 0.1f},
+    constexpr Color Walls[] = {{0.76f, 0.70f, 0.60f}, {0.62f, 0.66f, 0.66f}, {0.74f, 0.58f, 0.48f}};
+    constexpr Color Leaves[] = {{0.34f, 0.46f, 0.28f}, {0.42f, 0.54f, 0.32f}};
+    constexpr core::Vector2 Houses[] = {{-0.8f, -0.72f}, {-0.3f, -0.8f}, {0.82f, -0.3f}, {0.75f, 0.8f}, {-0.82f, 0.4f}};
+    constexpr core::Vector2 Trees[] = {{0.1f, -0.75f}, {0.3f, -0.85f},  {0.5f, -0.7f},  {0.85f, -0.8f}, {0.8f, 0.1f},
                                        {0.85f, 0.35f}, {0.3f, 0.8f},    {0.1f, 0.7f},   {-0.1f, 0.85f}, {-0.4f, 0.75f},
                                        {-0.8f, 0.85f}, {-0.75f, -0.1f}, {-0.85f, -0.3f}};
     MeshBuilder it;
@@ -28,20 +28,20 @@ std::shared_ptr<const Mesh> MakeQuarter() {
     it.AddBox({0, 0, 0}, {2.3f, Ground, 2.3f});
     it.Paint(Pavement);
     it.AddBox({0, 0, 0}, {2, 2 * Ground, 2});
-    for (size_t i = 0; i < std::size(houses); ++i) {
-        const auto& [x, z] = houses[i];
+    for (size_t i = 0; i < std::size(Houses); ++i) {
+        const auto& [x, z] = Houses[i];
         constexpr float Width = 0.3f, Length = 0.36f, Eaves = 0.22f, Ridge = 0.32f;
-        it.Paint(walls[i % std::size(walls)]);
+        it.Paint(Walls[i % std::size(Walls)]);
         it.AddBox({x, Eaves / 2, z}, {Width, Eaves, Length});
         it.Paint(Roof);
         const core::Vector2 roof[] = {{x - Width * 0.55f, Eaves}, {x, Ridge}, {x + Width * 0.55f, Eaves}};
         it.AddDrawn(roof, z - Length * 0.53f, z + Length * 0.53f);
     }
-    for (size_t i = 0; i < std::size(trees); ++i) {
+    for (size_t i = 0; i < std::size(Trees); ++i) {
         const float size = 0.8f + 0.1f * static_cast<float>(i % 5);
         const MeshBuilder::Ring crown[] = {{Ground, 0.03f}, {0.07f * size, 0.09f * size}, {0.3f * size, 0}};
-        it.Paint(leaves[i % std::size(leaves)]);
-        it.AddTurned({trees[i].x, 0, trees[i].y}, crown, 6);
+        it.Paint(Leaves[i % std::size(Leaves)]);
+        it.AddTurned({Trees[i].x, 0, Trees[i].y}, crown, 6);
     }
     return it.TakePlain();
 }
