@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <string_view>
+
 namespace net {
 
 /// Whether an enumerator has the value. Compilers write others as "(EInputCommand)20".
