@@ -544,8 +544,12 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
     for (int matches = 0; matches < 4; ++matches) {
         objects.push_back(seat.host.Tree().ObjectCount());
         const core::Container* ended = &seat.match.Container();
+        seat.Place(seat.match.Self(), BeforeWall, 90);
         seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
-        seat.Play(5);
+        seat.Play(2);
+        const auto& head = *seat.Of<battle::BodyView>(seat.match.Self()).BodyObject->FindBelow("Head");
+        EXPECT_LT(head.Forward().dot(seat.match.Camera().Forward()), -0.8f) << "one's face, and not a wall";
+        seat.Play(3);
         EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
         for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) { // through all that it tells
             seat.input.SetKey(Key::Enter, true);
