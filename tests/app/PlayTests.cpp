@@ -474,12 +474,15 @@ TEST(Play, AKeyThrowsAGrenade) {
     core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
-    seat.Hold(Key::G, 0.5);
+    seat.Hold(Key::G, 0.45);
     int thrown = 0;
     for (const auto& grenade : seat.match.Container().Get<core::EntitiesContext>().Values<weapons::Grenade>()) {
         thrown += grenade.OwnerId == seat.self;
     }
     EXPECT_EQ(thrown, 1);
+    const platform::SceneObject& body = *seat.Of<battle::BodyView>(seat.self).BodyObject;
+    const core::Vector3 reach = body.FindBelow("RightHand")->Position() - body.Position();
+    EXPECT_GT(reach.dot(body.Forward()), 0.2f) << "the arm is where it has let go";
 }
 
 TEST(Play, ClicksHitWhomOneLooksAt) {
