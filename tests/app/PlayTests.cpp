@@ -474,12 +474,15 @@ TEST(Play, AKeyThrowsAGrenade) {
     core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
-    seat.Hold(Key::G, 0.5);
+    seat.Hold(Key::G, 0.45);
     int thrown = 0;
     for (const auto& grenade : seat.match.Container().Get<core::EntitiesContext>().Values<weapons::Grenade>()) {
         thrown += grenade.OwnerId == seat.self;
     }
     EXPECT_EQ(thrown, 1);
+    const platform::SceneObject& body = *seat.Of<battle::BodyView>(seat.self).BodyObject;
+    const core::Vector3 reach = body.FindBelow("RightHand")->Position() - body.Position();
+    EXPECT_GT(reach.dot(body.Forward()), 0.2f) << "the arm is where it has let go";
 }
 
 TEST(Play, ClicksHitWhomOneLooksAt) {
@@ -544,8 +547,12 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
     for (int matches = 0; matches < 4; ++matches) {
         objects.push_back(seat.host.Tree().ObjectCount());
         const core::Container* ended = &seat.match.Container();
+        seat.Place(seat.match.Self(), BeforeWall, 90);
         seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
-        seat.Play(5);
+        seat.Play(2);
+        const auto& head = *seat.Of<battle::BodyView>(seat.match.Self()).BodyObject->FindBelow("Head");
+        EXPECT_LT(head.Forward().dot(seat.match.Camera().Forward()), -0.8f) << "one's face, and not a wall";
+        seat.Play(3);
         EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
         for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) { // through all that it tells
             seat.input.SetKey(Key::Enter, true);

@@ -1,5 +1,10 @@
 #include "battle/cameras/DeathCameras.h"
 
+#include "battle/players/animation/BodyIK.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <cmath>
+
 namespace battle {
 
 void KillCameraController::Enable(core::EntityId playerId) {
@@ -86,7 +91,7 @@ std::optional<float> RespawnCameraController::FindSide(core::EntityId playerId, 
 void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
     constexpr float Pitch = -6;
     constexpr float Seconds = 1.4f;
-    constexpr float Sides[] = {155, -155, 120, -120, 90, -90};
+    constexpr float Sides[] = {155, -155, 120, -120, 90, -90, 60, -60, 0};
     if (SecondsOfDeath() > 0) {
         return;
     }
@@ -97,9 +102,17 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
         _tpsCamera.SetAside({});
         AttachToOwnBody();
         _rotation.SetPitch(Pitch);
-        _rotation.TurnAround(*side, Seconds);
+        const float toFace = std::copysign(Sides[0], *side);
+        TurnBody(*side - toFace); // who looks at a wall turns to the camera
+        _rotation.TurnAround(toFace, Seconds);
         _cameras.SetCamera(CameraIds::Tps, false);
     }
+}
+
+void RespawnCameraController::TurnBody(float yaw) {
+    platform::SceneObject& figure = _entities.Get<BodyView>(_localPlayerId)->TpsCharacterIK->Object();
+    figure.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
+    _rotation.StayBehind(yaw);
 }
 
 void RespawnCameraController::Update(float) {

@@ -91,6 +91,8 @@ private:
         _isInProgress = false;
     }
     void AttachToOwnBody();
+    /// Turns the own body for the view alone, by so many degrees; the match knows nothing of it.
+    void TurnBody(float yaw);
     /// Metres from a body to a camera on that side of it.
     float RoomAround(core::EntityId playerId, float side, float pitch) const;
 

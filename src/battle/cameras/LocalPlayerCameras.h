@@ -95,6 +95,8 @@ public:
         _yaw = yaw;
         _turnSeconds = seconds;
     }
+    /// Keeps the view as it is when the body turns under it by so many degrees.
+    void StayBehind(float yaw) { _lookLerped.x -= yaw; }
     void Update(float deltaTime) override;
 
 private:

@@ -20,6 +20,7 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
     _sync.Add(transform, body, false);
 
     SceneObject& figure = *body.FindBelow(BodyTemplates::Figure);
+    figure.SetLocalRotation({}); // a match's end may have turned it
     FitInto(figure);
     _entities.Get<players::AnimatorViewsCollection>(playerId)->Body = std::make_shared<BodyAnimatorView>(figure);
     body.Get<PlayerIdView>().PlayerId = playerId;

@@ -50,8 +50,8 @@ void main() {
     if (dot(normal, point) > 0.0) normal = -normal;
     vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
     float turn = (cell.x * 4.0 + cell.y) * 0.3927 * 2.5;
-    float radius = 0.9;
-    vec2 reach = min(vec2(radius / point.z) / lens * 0.5, vec2(0.2));
+    float radius = min(0.9, 0.4 * min(lens.x, lens.y) * point.z); // from near, few looks would show as a weave
+    vec2 reach = vec2(radius / point.z) / lens * 0.5;
     float hidden = 0.0;
     for (int i = 0; i < 10; ++i) {
         float r = (float(i) + 0.5) / 10.0;

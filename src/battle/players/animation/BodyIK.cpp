@@ -105,9 +105,11 @@ float TPSCharacterIK::WeaponWeight() const {
 
 void TPSCharacterIK::Aim(float weight) {
     const SceneObject& aimed = *WeaponIKInfo->AimTransform;
-    const float distance2 = LookAtTargetPos->distance2(aimed.Position());
-    if (const float share = std::clamp(distance2 - 1, 0.0f, 1.0f); share > 0) {
-        platform::AimAt(*_chest, aimed, *LookAtTargetPos, weight * share);
+    // The point that is looked at turns with a figure that is turned on its body.
+    const core::Vector3& feet = Object().Position();
+    const core::Vector3 point = feet + quatRotate(Object().LocalRotation(), *LookAtTargetPos - feet);
+    if (const float share = std::clamp(point.distance2(aimed.Position()) - 1, 0.0f, 1.0f); share > 0) {
+        platform::AimAt(*_chest, aimed, point, weight * share);
     }
 }
 
