@@ -42,7 +42,7 @@ public:
     virtual void StartMeleeAttack(AnimatorViewsCollection& animators, int type) = 0;
     virtual void SetTrigger(AnimatorViewsCollection& animators, const std::string& trigger) = 0;
     virtual void SetAbilityState(AnimatorViewsCollection& animators, const std::string& abilityId) = 0;
-    /// Shows that the armour is being filled, which would be done so many times a second.
+    /// Shows that the armour is being filled, `speed` times as fast as in a second.
     virtual void SetShieldReloadingState(AnimatorViewsCollection& animators, bool isReloading, float speed) = 0;
     /// Shows that the battery gives its charge.
     virtual void SetBatteryCycle(AnimatorViewsCollection& animators, bool isInCycle) = 0;

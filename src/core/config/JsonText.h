@@ -58,7 +58,7 @@ public:
     void Note(const std::string& text) const;
     /// Tells of an error below that the rest can do without.
     void Excuse(const std::exception& error) const;
-    /// The same value as a record that a player keeps.
+    /// This value, marked as what a player keeps: names of other versions in it cost no more than their places.
     JsonNode Kept() const;
     /// Whether the error is a name of another version in what a player keeps, which costs no more than its place.
     bool IsOutdated(const std::exception& error) const;
