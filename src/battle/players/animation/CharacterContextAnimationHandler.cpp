@@ -2,6 +2,7 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
+#include "players/AnimatorViews.h"
 
 #include <cmath>
 
