@@ -101,9 +101,6 @@ void GameRecorder::Start() {
     for (const players::PlayerInfo& player : _players.Values()) {
         _known.Add(player.Id);
     }
-    if (_outside) { // what a tester has switched in a match before holds here, too
-        std::ranges::for_each(_outside->SwitchCommands(), [this](const match::DebugCommand& one) { Keep(one); });
-    }
 }
 
 void GameRecorder::Stop() {
@@ -116,6 +113,9 @@ void GameRecorder::Stop() {
 void GameRecorder::EarlyUpdate(float deltaTime) {
     if (_states) {
         return;
+    }
+    if (_outside && deltaTime > 0 && !std::exchange(_hasSwitches, true)) {
+        std::ranges::for_each(_outside->SwitchCommands(), [this](const match::DebugCommand& one) { Keep(one); });
     }
     PlayerInputState frame{.Timestamp = IsActive() ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};
     if (!_testerCommands.empty()) {

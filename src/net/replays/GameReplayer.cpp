@@ -34,6 +34,9 @@ ReplayTick* GameReplayer::Current() {
 }
 
 void GameReplayer::EarlyUpdate(float deltaTime) {
+    if (auto* first = _stage == EStage::Loading ? std::get_if<PlayerInputState>(Current()) : nullptr) {
+        DoAsTesters(*first); // the players get ready with its switches
+    }
     if (std::exchange(_hasFrame, false)) {
         ApplyFrame(deltaTime);
     } else if (IsActive()) {

@@ -25,11 +25,12 @@ struct SeenPlayer {
     weapons::EArmsState hands = weapons::EArmsState::None;
     int32_t weapon = 0;
     int32_t rounds = 0;
+    float accuracy = 0; // degrees by which the next shot may stray
     match::PlayerStanding standing;
 
     auto All() const {
         return std::tuple(id.Value, place.x(), place.y(), place.z(), look.x, look.y, health, armour, charge, hands,
-                          weapon, rounds, standing.Score, standing.Kills, standing.Assists, standing.Deaths);
+                          weapon, rounds, accuracy, standing.Score, standing.Kills, standing.Assists, standing.Deaths);
     }
     bool operator==(const SeenPlayer& other) const { return All() == other.All(); }
 };
@@ -52,6 +53,7 @@ struct SeenMatch {
                                .hands = arms.CurrentState,
                                .weapon = held ? held->TargetInstanceId.Id : 0,
                                .rounds = held ? held->MagazineAmount : 0,
+                               .accuracy = arms.Weapon->Accuracy.Accuracy,
                                .standing = match.Get<match::MatchStanding>().Of(id)});
         }
     }
@@ -69,8 +71,8 @@ inline std::ostream& operator<<(std::ostream& text, const SeenMatch& match) {
     for (const SeenPlayer& player : match.players) {
         text << core::Format("\nplayer {0} at {1} {2} {3}, looks {4} {5}", player.id, player.place.x(),
                              player.place.y(), player.place.z(), player.look.x, player.look.y)
-             << core::Format(", health {0}, armour {1}, charge {2}, {3} {4} {5}", player.health, player.armour,
-                             player.charge, player.hands, player.weapon, player.rounds)
+             << core::Format(", health {0}, armour {1}, charge {2}, {3} {4} {5} +-{6}", player.health, player.armour,
+                             player.charge, player.hands, player.weapon, player.rounds, player.accuracy)
              << core::Format(", score {0}, {1} kills, {2} assists, {3} deaths", player.standing.Score,
                              player.standing.Kills, player.standing.Assists, player.standing.Deaths);
     }
