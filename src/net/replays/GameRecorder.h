@@ -87,7 +87,7 @@ private:
     std::vector<std::string> _testerCommands;                         // since the last frame
     core::AHashDatabase<core::PlayerId> _known;                       // whom the recording has described
     bool _isFirst = false;
-    bool _hasSwitches = false; // what a tester has switched in a match before holds here, too
+    bool _hasSwitches = false; // those that a tester has left are in the recording
 };
 
 /// The name of a recording that began then.
