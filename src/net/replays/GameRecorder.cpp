@@ -104,8 +104,10 @@ void GameRecorder::Start() {
 }
 
 void GameRecorder::Stop() {
-    if (!_testerCommands.empty()) { // of the last frame, which is seen with them
-        EarlyUpdate(0);
+    if (!_testerCommands.empty()) { // since the last frame, which is over
+        Add(PlayerInputState{.Timestamp = _clock.TimeStamp() + 1,
+                             .FrameSeconds = 0,
+                             .TesterCommands = std::exchange(_testerCommands, {})});
     }
     ARecorder::Stop();
 }

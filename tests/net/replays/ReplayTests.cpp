@@ -147,6 +147,7 @@ TEST(Replays, HoldWhatTestersDid) {
             match.Get<match::IDebugCommandHandler>().Do(command);
             seen.back() = SeenMatch(match.Container());
         }
+        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9}); // for a frame that never comes
         match.Save();
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));

@@ -22,6 +22,7 @@ struct SeenPlayer {
     float health = 0;
     float armour = 0;
     float charge = 0; // of the ability
+    float stamina = 0;
     weapons::EArmsState hands = weapons::EArmsState::None;
     int32_t weapon = 0;
     int32_t rounds = 0;
@@ -29,8 +30,9 @@ struct SeenPlayer {
     match::PlayerStanding standing;
 
     auto All() const {
-        return std::tuple(id.Value, place.x(), place.y(), place.z(), look.x, look.y, health, armour, charge, hands,
-                          weapon, rounds, accuracy, standing.Score, standing.Kills, standing.Assists, standing.Deaths);
+        return std::tuple(id.Value, place.x(), place.y(), place.z(), look.x, look.y, health, armour, charge, stamina,
+                          hands, weapon, rounds, accuracy, standing.Score, standing.Kills, standing.Assists,
+                          standing.Deaths);
     }
     bool operator==(const SeenPlayer& other) const { return All() == other.All(); }
 };
@@ -50,6 +52,7 @@ struct SeenMatch {
                                .health = arms.Character->Health,
                                .armour = arms.Character->Armor,
                                .charge = arms.Character->AbilityCharge,
+                               .stamina = arms.Character->Stamina,
                                .hands = arms.CurrentState,
                                .weapon = held ? held->TargetInstanceId.Id : 0,
                                .rounds = held ? held->MagazineAmount : 0,
@@ -71,8 +74,9 @@ inline std::ostream& operator<<(std::ostream& text, const SeenMatch& match) {
     for (const SeenPlayer& player : match.players) {
         text << core::Format("\nplayer {0} at {1} {2} {3}, looks {4} {5}", player.id, player.place.x(),
                              player.place.y(), player.place.z(), player.look.x, player.look.y)
-             << core::Format(", health {0}, armour {1}, charge {2}, {3} {4} {5} +-{6}", player.health, player.armour,
-                             player.charge, player.hands, player.weapon, player.rounds, player.accuracy)
+             << core::Format(", health {0}, armour {1}, charge {2}, stamina {3}, {4} {5} {6} +-{7}", player.health,
+                             player.armour, player.charge, player.stamina, player.hands, player.weapon, player.rounds,
+                             player.accuracy)
              << core::Format(", score {0}, {1} kills, {2} assists, {3} deaths", player.standing.Score,
                              player.standing.Kills, player.standing.Assists, player.standing.Deaths);
     }
