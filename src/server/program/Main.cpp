@@ -153,6 +153,9 @@ void Run(const Arguments& arguments) {
     if (arguments.isOneMatch) {
         return server::RunMatch();
     }
+    if (!arguments.isHost && arguments.host.queueAddress != server::GameHostSettings().queueAddress) {
+        throw core::ArgumentError("--queue names the queue of another server, and needs --host");
+    }
     CheckData();
     arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
     core::EndAsAsked();
