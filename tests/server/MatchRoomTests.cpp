@@ -25,6 +25,10 @@ using testing::HasSubstr;
 
 constexpr int32_t RoomNumber = 12345;
 
+core::Vector3 PlaceOf(const LightPlayer& watcher, int32_t player) {
+    return ToClient(*(*watcher.latest->PlayersState->Find(player))->Transform->Position);
+}
+
 /// A room and players without a game, in this process. Time passes faster than the wall's.
 class Hall {
 public:
@@ -70,6 +74,28 @@ public:
         });
     }
 
+    /// Waits until all that was said is done, as the last player sees it. False when somebody goes on by himself.
+    bool ComeToRest() {
+        constexpr size_t StillStates = 15;
+        constexpr size_t MostStates = 90;
+        const LightPlayer& watcher = *players.back();
+        const size_t end = watcher.states + MostStates;
+        size_t seen = watcher.states;
+        size_t moved = seen;
+        std::vector<core::Vector3> places(players.size());
+        const auto isStill = [&] { return seen >= moved + StillStates; };
+        Until([&] {
+            if (std::exchange(seen, watcher.states) != watcher.states) {
+                for (size_t i = 0; i < places.size(); ++i) {
+                    const core::Vector3 place = PlaceOf(watcher, *players[i]->player);
+                    moved = std::exchange(places[i], place).distance(place) > 0.01f ? seen : moved;
+                }
+            }
+            return isStill() || seen >= end;
+        });
+        return isStill();
+    }
+
     std::chrono::milliseconds pace{1}; // a line hands over a message each millisecond at most
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
@@ -88,10 +114,6 @@ private:
         return match;
     }
 };
-
-core::Vector3 PlaceOf(const LightPlayer& watcher, int32_t player) {
-    return ToClient(*(*watcher.latest->PlayersState->Find(player))->Transform->Position);
-}
 
 } // namespace
 
@@ -517,9 +539,9 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
         ASSERT_TRUE(hall.Begin());
         LightPlayer& self = *hall.players[0];
         LightPlayer& victim = *hall.players[1];
-        victim.isLoading = self.isLoading = true;  // neither asks for anything by itself
-        hall.pace = std::chrono::milliseconds(12); // what was said last is heard, however busy the machine is
-        hall.Pass(0.3f);
+        victim.isLoading = self.isLoading = true; // neither asks for anything by itself
+        hall.pace = std::chrono::milliseconds(12);
+        EXPECT_TRUE(hall.ComeToRest());
         const core::Vector3 place = PlaceOf(victim, *victim.player);
         const size_t states = victim.states;
         for (int frame = 0; frame < 40; ++frame) {
@@ -528,14 +550,11 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
             }
             hall.Step();
         }
-        hall.Pass(0.3f);
+        EXPECT_TRUE(hall.ComeToRest()) << "it goes on by itself";
         EXPECT_TRUE(hall.Until([&] { return victim.states > states + 45; }));
         EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.5f);
         EXPECT_EQ(self.end, row.isShownOut ? "You don't play by the rules" : "");
-        const core::Vector3 own = PlaceOf(victim, *self.player);
-        EXPECT_LT(own.length(), 1000);
-        hall.Pass(0.5f);
-        EXPECT_LT(own.distance(PlaceOf(victim, *self.player)), 0.5f) << "it goes on by itself"; // unless it is hit
+        EXPECT_LT(PlaceOf(victim, *self.player).length(), 1000);
     }
 }
 
