@@ -4,6 +4,7 @@
 #include "match/modes/PlayersScores.h"
 #include "net/BadLine.h"
 #include "net/protocol/Frame.h"
+#include "physics/PhysTransform.h"
 #include "players/registry/PlayerServices.h"
 #include "server/LightPlayer.h"
 #include "server/room/MatchRoom.h"
@@ -713,6 +714,23 @@ TEST(Wishes, ShotsLeaveAsTheyWereSeen) {
     EXPECT_LT(body.Aim.Direction.distance({std::sqrt(0.75f), 0.5f, 0}), 0.01f);
     EXPECT_NEAR(body.Look.x, look.x + 10, 0.01f) << "turns are heard by themselves";
     EXPECT_NEAR(hear(heldUp, 900), usual + 0.08f, 0.02f);
+}
+
+TEST(Wishes, AMoveHoldsNoLongerThanAFrameCounts) {
+    OnlineMatch match(match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Walker"}}});
+    const core::EntityId walker = match.EntityOf(1);
+    const auto& place = match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(walker)->Position();
+    Wishes wishes;
+    EXPECT_TRUE(wishes.Hear({.PlayerInput = net::PlayerInputDto{.MoveInput = {{0, 1}}, .DeltaTime = 1e9f}}));
+    float walked = 0; // seconds
+    for (float passed = 0; passed < 1; passed += match::PlainMatch::FrameSeconds) {
+        const core::Vector3 before = place;
+        wishes.Fulfil(match.Container(), walker, match::PlainMatch::FrameSeconds);
+        match.Frame();
+        walked += before.distance(place) > 0.01f ? match::PlainMatch::FrameSeconds : 0;
+    }
+    constexpr float Braking = 0.15f;
+    EXPECT_NEAR(walked, core::TimingSettings::LongestSharedFrame + Braking, 0.1f);
 }
 
 TEST(MatchRoom, WaitsForTheSlowButNotForEver) {
