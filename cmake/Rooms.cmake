@@ -81,6 +81,7 @@ function(fracas_room name)
     if(tests AND GTest_FOUND)
         add_executable(${name}-tests ${tests})
         fracas_compile_folders(${name}-tests tests)
+        target_sources(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests/Seeds.cpp)
         target_include_directories(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         # Bullet for what the common headers bring along.
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)

@@ -112,7 +112,6 @@ struct Seat {
 } // namespace
 
 TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(0.1);
     const core::Vector3 start = seat.Position();
@@ -208,7 +207,6 @@ TEST(Play, ViewAndShotFollowTheHandInItsOwnFrame) {
 }
 
 TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(2.5); // until nobody is invulnerable any more
     const core::EntityId killer = seat.match.Players().back();
@@ -241,7 +239,6 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
 }
 
 TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
-    core::SeedProcess(1);
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one may be killed meanwhile
     seat.Play(1);
@@ -262,7 +259,6 @@ TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
 }
 
 TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
-    core::SeedProcess(1);
     constexpr int Watched = 7;
     Seat seat(60, false, {.view = debugging::EView::Shoulder, .player = Watched});
     seat.Play(1);
@@ -296,7 +292,6 @@ TEST(Play, TheDeadAreSeenFromOutsideWhateverTheyDidBefore) {
 }
 
 TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
-    core::SeedProcess(1);
     Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
     seat.Play(3); // the weapon is drawn meanwhile
     const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
@@ -304,7 +299,6 @@ TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
 }
 
 TEST(Play, WhoLetsTheViewFlyStandsStillWhileTheOthersGoOn) {
-    core::SeedProcess(1);
     Seat seat(60, false, {.view = debugging::EView::Free});
     const core::EntityId bot = seat.match.Players().back();
     seat.Play(4);
@@ -316,7 +310,6 @@ TEST(Play, WhoLetsTheViewFlyStandsStillWhileTheOthersGoOn) {
 }
 
 TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(2.5);
     const core::EntityId killer = seat.match.Players().back();
@@ -331,7 +324,6 @@ TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {
 }
 
 TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
     const core::EntityId other = seat.match.Players().back();
@@ -364,7 +356,6 @@ TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
 }
 
 TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
-    core::SeedProcess(1);
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // or they would shake it too
     seat.Place(seat.self, {22, 0, -35});
@@ -416,7 +407,6 @@ TEST(Play, AMatchThatBeginsInAMinimisedWindowWaitsBehindItsMenu) {
 }
 
 TEST(Play, WhoAimsSeesLessAndNearer) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
     const auto& lens = seat.match.Camera().Get<platform::Camera>();
@@ -433,7 +423,6 @@ TEST(Play, WhoAimsSeesLessAndNearer) {
 }
 
 TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
     seat.Place(seat.self, {22, 0, -35}); // where nothing else lies
@@ -456,7 +445,6 @@ TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
 }
 
 TEST(Play, AKeyTakesWhatLiesNear) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
     const core::EntityId loot = seat.match.Container().Get<core::IIdGenerator>().GetEntityId();
@@ -471,7 +459,6 @@ TEST(Play, AKeyTakesWhatLiesNear) {
 }
 
 TEST(Play, AKeyThrowsAGrenade) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
     seat.Hold(Key::G, 0.45);
@@ -486,7 +473,6 @@ TEST(Play, AKeyThrowsAGrenade) {
 }
 
 TEST(Play, ClicksHitWhomOneLooksAt) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(2.5); // until nobody is invulnerable any more
     seat.Place(seat.self, {22, 0, -35});
@@ -522,7 +508,6 @@ TEST(Play, TheMouseIsHeldBackBeforeEnemiesOnlyForWhoWantsHelp) {
 }
 
 TEST(Play, AimedShotsKickTheView) {
-    core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
     const auto kick = [&] {
@@ -541,7 +526,6 @@ TEST(Play, AimedShotsKickTheView) {
 }
 
 TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
-    core::SeedProcess(1);
     Seat seat;
     std::vector<size_t> objects;
     for (int matches = 0; matches < 4; ++matches) {

@@ -79,7 +79,6 @@ struct Trace {
 } // namespace
 
 TEST(Controls, LowerTheSightsWhenTheMatchIsOver) {
-    core::SeedProcess(1);
     PlayedMatch match;
     const auto& hands = match.Get<weapons::IAimingHelper>();
     match.host.Input().CaptureMouse(true);
@@ -251,7 +250,6 @@ TEST(Controls, OfOppositeKeysOneHolds) {
 }
 
 TEST(Controls, ChangeTheViewByFingersAndKeysButNotThroughTheSights) {
-    core::SeedProcess(1);
     PlayedMatch match;
     const auto& cameras = match.Get<ICameraSwitchController>();
     match.Touch(PointerChange::Kind::Down, 0, {640, 600});
@@ -305,7 +303,6 @@ TEST(Controls, StrikeByThemselvesWhereThatIsSetForTheDevice) {
 }
 
 TEST(Controls, FitTheDeviceThatWasUsedLast) {
-    core::SeedProcess(1);
     PlayedMatch match;
     const auto mode = [&] { return match.Of<weapons::Weapon>(match.self).FireModeModel.FireMode; };
     const auto helps = [&] { return match.Of<weapons::AimingZones>(match.self).IsAimingAssistActive; };
@@ -339,7 +336,6 @@ TEST(Controls, FitTheDeviceThatWasUsedLast) {
 }
 
 TEST(Controls, HearEveryClickAndTapHoweverShort) {
-    core::SeedProcess(1);
     PlayedMatch match(10);
     const auto& buttons = match.View<WeaponButtonsPanelView>();
     const auto rounds = [&] { return match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount; };
@@ -369,7 +365,6 @@ TEST(Controls, HearEveryClickAndTapHoweverShort) {
 }
 
 TEST(Controls, RestWhileAMenuLiesOverTheMatchAndThenFollowWhatWasSetThere) {
-    core::SeedProcess(1);
     PlayedMatch match;
     const auto touch = [&] {
         match.Touch(PointerChange::Kind::Down, 0, {640, 600});
@@ -391,7 +386,6 @@ TEST(Controls, RestWhileAMenuLiesOverTheMatchAndThenFollowWhatWasSetThere) {
 }
 
 TEST(Controls, AFlightEndsWithOnesBreathAndTheNextNeedsAnotherPress) {
-    core::SeedProcess(1);
     PlayedMatch match;
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
@@ -415,7 +409,6 @@ TEST(Controls, AFlightEndsWithOnesBreathAndTheNextNeedsAnotherPress) {
 }
 
 TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
-    core::SeedProcess(1);
     PlayedMatch match;
     auto& controls = match.Get<PlayerControls>();
     const float ground = match.Of<physics::PhysTransform>(match.self).Position().y();
@@ -438,7 +431,6 @@ TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
 }
 
 TEST(Controls, TheButtonChangesTheWeaponOnceASecondTheWheelAtOnce) {
-    core::SeedProcess(1);
     PlayedMatch match;
     int changes = 0;
     core::Lifetime counting;
@@ -459,7 +451,6 @@ TEST(Controls, TheButtonChangesTheWeaponOnceASecondTheWheelAtOnce) {
 }
 
 TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
-    core::SeedProcess(1);
     PlayedMatch match;
     match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self, {inventory::AbilityId("Shield"), 1});
     const ActionButton& button = match.View<AbilityButtonPanelView>().ability;
@@ -494,7 +485,6 @@ TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
 }
 
 TEST(ConsumableButton, IsCoveredOnceAllUsesOfALifeAreSpent) {
-    core::SeedProcess(1);
     PlayedMatch match;
     auto& consumable = match.Of<weapons::Consumable>(match.self);
     match.Play(30, [&] { consumable.CurrentUsesCount = 1; }); // until it is ready

@@ -206,7 +206,6 @@ TEST(Impacts, AreDrawnAsOftenAsTheirChancesSay) {
 }
 
 TEST(Effects, ComeOnlyWhereTheyMayBeSeen) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation({}, {});
     auto& fx = shown.Get<IFxController>();
@@ -262,7 +261,6 @@ TEST(BattleScreen, AsksForNoMemoryInAQuietSecond) {
 }
 
 TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Place(shown.self, {22, 0, -35});
     shown.Play(1.5);
@@ -288,7 +286,6 @@ TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {
 }
 
 TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Play(1.5);
     std::vector<bool> told;
@@ -322,7 +319,6 @@ TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {
 }
 
 TEST(Attachments, TakeThePlaceOfTheUsualParts) {
-    core::SeedProcess(1);
     ShownMatch shown;
     platform::SceneObject& rifle = shown.host.Tree().Add("Rifle");
     platform::BuildWeapon(rifle, "Weapon.Spearhead");

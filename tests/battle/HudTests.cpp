@@ -10,7 +10,6 @@
 namespace battle {
 
 TEST(BattleFinishing, SaysOnceWhoHasWon) {
-    core::SeedProcess(1);
     ReadMatch shown;
     shown.Play(1);
     const auto& view = shown.View<BattleFinishingPanelView>();

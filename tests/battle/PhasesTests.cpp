@@ -57,7 +57,6 @@ struct WitnessedMatch : ShownMatch {
 } // namespace
 
 TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
-    core::SeedProcess(1);
     WitnessedMatch match;
     match.Play(3); // until nobody is invulnerable any more
     EXPECT_EQ(match.Changes(), (Log{"+MainPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"}));
@@ -120,7 +119,6 @@ TEST(Phases, HaveAllMarksOfTheWorldBelowAllThatIsRead) {
 }
 
 TEST(Phases, AHiddenProgramForgetsTheFingersOnItsButtons) {
-    core::SeedProcess(1);
     WitnessedMatch match;
     match.Play(1);
     const auto& buttons = match.Get<Witness<EPanelType::WeaponPanel>>();

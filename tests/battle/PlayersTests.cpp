@@ -26,7 +26,6 @@ using game::EPlayerTeam;
 using players::EPlayerType;
 
 TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
-    core::SeedProcess(1);
     ShownMatch shown;
     const auto infos = shown.Get<players::IPlayersInfoDatabase>().Values();
     const size_t size = shown.Get<match::ICommonSettingsHelper>().TeamSize();
@@ -78,7 +77,6 @@ TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
 }
 
 TEST(Bodies, AreSeenWhileTheirPlayersTakePartAndAfterTheEnd) {
-    core::SeedProcess(1);
     ShownMatch shown;
     auto& players = shown.Get<players::IPlayersManager>();
     const auto& body = *shown.Of<BodyView>(shown.enemy).BodyObject;
@@ -120,7 +118,6 @@ TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
 }
 
 TEST(Bodies, ShowWhatTheirPlayersDo) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Place(shown.enemy, {22, 0, -35});
     shown.Play(1.5);
@@ -215,7 +212,6 @@ TEST(LastHits, AFewInARowAddUp) {
 }
 
 TEST(Ik, OnlyTheNearestFewAreSolvedByQuality) {
-    core::SeedProcess(1);
     ShownMatch shown;
     const auto players = shown.match.Players();
     for (size_t i = 1; i < players.size(); ++i) {
@@ -239,7 +235,6 @@ TEST(Ik, OnlyTheNearestFewAreSolvedByQuality) {
 }
 
 TEST(Weapons, AreInTheHandsThatAreSeen) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Play(1.5);
     auto& visibility = shown.Get<IPlayerViewsVisibilityHelper>();
@@ -325,7 +320,6 @@ TEST(Bodies, HoldTheBatteryAsLongAsItFillsTheirArmour) {
 }
 
 TEST(Weapons, AreAdmiredBesideTheMiddleOfTheSight) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -30});
     shown.Place(shown.enemy, {22, 0, -20});
@@ -342,7 +336,6 @@ TEST(Weapons, AreAdmiredBesideTheMiddleOfTheSight) {
 }
 
 TEST(Weapons, AreHeardInTheOwnHands) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Play(1.5);
     std::vector<std::string> heard;
@@ -368,7 +361,6 @@ TEST(Weapons, AreHeardInTheOwnHands) {
 }
 
 TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Play(1);
     BodyView& own = shown.Of<BodyView>(shown.self);
@@ -381,7 +373,6 @@ TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {
 }
 
 TEST(Players, ABodyIsWornAnewAsIfNobodyHadWornIt) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Place(shown.enemy, {22, 0, -35});
     shown.Play(1.5);
@@ -399,7 +390,6 @@ TEST(Players, ABodyIsWornAnewAsIfNobodyHadWornIt) {
 }
 
 TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Play(0.5);
     std::vector<EHealthLevel> told;
@@ -417,7 +407,6 @@ TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {
 }
 
 TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
-    core::SeedProcess(1);
     ShownMatch shown;
     const auto& styles = shown.Get<ITeamColorStyleProvider>();
     const platform::Color own = styles.GetTeamColor(EPlayerTeam::Bravo);
@@ -428,7 +417,6 @@ TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
 }
 
 TEST(Teams, WhoPlaysAloneHasAColourOfItsOwn) {
-    core::SeedProcess(1);
     ShownMatch shown;
     shown.Get<match::MatchRules>().Mode = game::EGameMode::SoloDeathmatch;
     std::set<std::string> colors;

@@ -55,7 +55,6 @@ struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
 } // namespace
 
 TEST(Loadouts, WeaponsAreDrawnAsTheModeWantsThem) {
-    core::SeedProcess(1);
     Armoury armoury;
     struct Row {
         EWeaponPickMode mode;

@@ -294,7 +294,6 @@ TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
 }
 
 TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
-    core::SeedProcess(1);
     Patience patience;
     Leavable match(
         match::PlainMatch::Usual(), {},

@@ -114,7 +114,6 @@ TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
 }
 
 TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
-    core::SeedProcess(1);
     for (const int framesPerSecond : {10, 15, 20}) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);

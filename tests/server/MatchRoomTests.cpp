@@ -717,7 +717,9 @@ TEST(Wishes, ShotsLeaveAsTheyWereSeen) {
 }
 
 TEST(Wishes, AMoveHoldsNoLongerThanAFrameCounts) {
-    OnlineMatch match(match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Walker"}}});
+    players::MatchInfo info = match::PlainMatch::Usual();
+    info.RandomSeed = 3;
+    OnlineMatch match(info, {{players::PlayerInfo{.Name = "Walker"}}});
     const core::EntityId walker = match.EntityOf(1);
     const auto& place = match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(walker)->Position();
     Wishes wishes;
