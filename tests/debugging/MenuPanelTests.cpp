@@ -128,6 +128,7 @@ TEST(MenuPanels, TakeNumbersToTheirLimits) {
         tester.Press("Add Cores");
         EXPECT_EQ(money.GetAmount(ECurrencyType::Cores), cores) << typed;
     }
+    tester.Type("Add Cores", 170, "5000"); // as it was: the panel remembers it
     tester.Type("Add Levels (1)", 170, "0");
     tester.Press("Add Levels (1)");
     EXPECT_EQ(Levels(tester).Level(), 2) << "one at least";
