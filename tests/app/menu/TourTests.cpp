@@ -495,6 +495,7 @@ TEST(Tour, CallsHomeWhoLetsARewardWait) {
 /// are won now and then.
 TEST(Tour, LeadsFromNothingToLevelFiveWithinAnHour) {
     constexpr double MatchSeconds = 240;
+    constexpr double Look = 1.5; // until a window stands still and all of it can be seen
     core::SeedProcess(1);
     NewPlayer player;
     int matches = 0;
@@ -503,7 +504,7 @@ TEST(Tour, LeadsFromNothingToLevelFiveWithinAnHour) {
     std::string missing = "everything";
     const auto tell = [&](const std::string& what) { story += core::Format("{0:F0}: {1}\n", seconds(), what); };
     for (int step = 0; step < 400 && seconds() < 3600 && !missing.empty(); ++step) {
-        player.Play(0.8);
+        player.Play(Look);
         if (player.IsInMatch()) {
             ++matches;
             matches % 2 ? player.PlayMatch(8, 3) : player.PlayMatch(5, 7);
