@@ -246,7 +246,7 @@ TEST(DeathLoot, FollowsFromHowOneDies) {
     } rows[] = {{"a bullet", EDamageType::Ballistic, 1, 0, 0, 0, 0},
                 {"a blow", EDamageType::Contact, 1, 2, 5, 1, 3},
                 {"a blow of the lucky", EDamageType::Contact, 2, 4, 10, 2, 6},
-                {"a blow of the unlucky", EDamageType::Contact, 0.4f, 0, 0, 0, 0}};
+                {"a blow of the unlucky", EDamageType::Contact, 0, 0, 0, 0, 0}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.what);
         Finder victim;
@@ -264,6 +264,28 @@ TEST(DeathLoot, FollowsFromHowOneDies) {
         const WeaponLoot& weapon = *victim.Entities().Values<WeaponLoot>().begin();
         EXPECT_EQ(weapon.CurrentMagazine, 15) << "whatever was left in it";
         EXPECT_EQ(weapon.CurrentStorage, 60);
+    }
+}
+
+// Who pays for a twentieth more gets it in the long run, though nobody drops a part of a thing.
+TEST(DeathLoot, GrowsWithEachPartOfTheKillersMultiplier) {
+    constexpr int32_t Kills = 200;
+    const auto dropped = [](float multiplier) {
+        Finder victim;
+        const core::EntityId killer = victim.Join(2);
+        players::GetCharacter(victim.Entities(), killer).CurrentModel.DropMultiplier = multiplier;
+        const auto& players = victim.Get<players::IPlayersDatabase>();
+        const players::PlayerDeadSignal blow{
+            *players.Get(victim.id), *players.Get(killer), {.Dealer = killer, .DamageType = EDamageType::Contact}};
+        for (int32_t seed = 0; seed < Kills; ++seed) {
+            victim.Get<core::INonSyncRandomProvider>().SetSeed(seed);
+            victim.Get<players::IPlayerBus>().Fire(blow);
+        }
+        return static_cast<float>(std::ranges::count(victim.OnGround(), "Consumable.HealthDrop"));
+    };
+    const float usual = dropped(1);
+    for (const float multiplier : {1.05f, 1.1f, 1.4f, 1.5f}) {
+        EXPECT_NEAR(dropped(multiplier) / usual, multiplier, 0.025f);
     }
 }
 

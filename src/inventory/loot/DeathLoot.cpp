@@ -98,12 +98,18 @@ PlayerDeadItemLootHandler::SmallLoot(const players::PlayerDeadSignal& signal, co
     if (signal.Damage.DamageType == EDamageType::Contact) {
         const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId); // null when it has left
         constexpr float Most = 100;                                                        // however many buffs
-        const float drops = killer ? std::min(killer->CurrentModel.DropMultiplier, Most) : 1;
-        const auto multiplier = static_cast<int32_t>(std::lrint(drops));
-        add(ItemsConst::HealthDrop, _random.Next(2, 6) * multiplier);
-        add(ItemsConst::UniversalAmmunition, _random.Next(1, 4) * multiplier);
+        const float multiplier = killer ? std::min(killer->CurrentModel.DropMultiplier, Most) : 1;
+        add(ItemsConst::HealthDrop, Multiply(_random.Next(2, 6), multiplier));
+        add(ItemsConst::UniversalAmmunition, Multiply(_random.Next(1, 4), multiplier));
     }
     return loot;
+}
+
+int32_t PlayerDeadItemLootHandler::Multiply(int32_t count, float multiplier) {
+    const float drops = static_cast<float>(count) * multiplier;
+    const float sure = std::floor(drops);
+    const bool isOneMore = drops > sure && _random.Value() < drops - sure;
+    return static_cast<int32_t>(sure) + (isOneMore ? 1 : 0);
 }
 
 } // namespace inventory

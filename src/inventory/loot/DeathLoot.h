@@ -72,6 +72,8 @@ public:
 private:
     std::vector<std::pair<core::EntityId, ItemId>> SmallLoot(const players::PlayerDeadSignal& signal,
                                                              const WeaponInstance* weapon);
+    /// What is left over a whole number is the chance of one more.
+    int32_t Multiply(int32_t count, float multiplier);
 
     const core::EntitiesContext& _entities;
     const match::ICommonSettingsHelper& _mode;
