@@ -5,6 +5,7 @@
 #include "core/math/Angles.h"
 #include "core/math/Geometry.h"
 #include "inventory/ItemsConst.h"
+#include "weapons/WeaponPower.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -78,7 +79,7 @@ std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, 
     }
     const auto blast = std::ranges::find(arsenal.Explosives, inventory::ItemId(weapon.ExplosiveItem),
                                          &inventory::ExplosiveItem::ParentId);
-    const float blastDamage = blast == arsenal.Explosives.end() ? 0 : blast->Damage;
+    const float blastDamage = blast == arsenal.Explosives.end() ? 0 : weapons::BlastOfHit(*blast);
 
     const weapons::WeaponsSettings settings = GameSettings()._weaponsSettings;
     Spread spread(weapon, settings);

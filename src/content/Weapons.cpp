@@ -72,7 +72,7 @@ const std::vector<Weapon>& Weapons() {
          .power = 80, .bots = {Veteran},
          .shot = {"RocketLauncher", 80}, .reloading = "ReloadRocketLauncher",
          .how = Gun{.type = RocketLauncher, .ammo = Ammo::Rocket,
-                    .damage = 40, .head = 40, .perMinute = 50,
+                    .damage = 65, .head = 65, .perMinute = 50,
                     .magazine = 2, .reload = 3.2f,
                     .range = 90, .speed = 35, .from = 10, .to = 50,
                     .standing = 0.5f, .running = 2, .kick = 0.5f, .climb = 3},

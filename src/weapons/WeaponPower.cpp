@@ -7,6 +7,11 @@ namespace weapons {
 
 using inventory::EDamageType;
 
+float BlastOfHit(const inventory::ExplosiveItem& explosive) {
+    constexpr float ToTheMiddle = 0.75f; // metres, from where it bursts at somebody's chest
+    return explosive.Radius > ToTheMiddle ? explosive.Damage * (1 - ToTheMiddle / explosive.Radius) : 0;
+}
+
 int32_t WeaponPowerCalculator::GetPower(const inventory::ItemId& weaponId, int32_t level,
                                         const std::vector<inventory::AttachmentId>& attachments) const {
     return GetPower(weaponId, level, With(weaponId, attachments));
@@ -45,7 +50,7 @@ int32_t WeaponPowerCalculator::GetDamage(const inventory::ItemId& weaponId, int3
     };
     const inventory::ExplosiveItem* explosive = _explosives.TryGet(inventory::ItemId(weapon->ExplosiveItem));
     return hurt(weapon->Damage, weapon->DamageType) * std::max(weapon->BulletsInSpread, 1) +
-           (explosive ? hurt(explosive->Damage, explosive->DamageType) : 0);
+           (explosive ? hurt(BlastOfHit(*explosive), explosive->DamageType) : 0);
 }
 
 float WeaponPowerCalculator::RateOf(const inventory::ItemId& weaponId, int32_t level) const {

@@ -8,6 +8,9 @@
 
 namespace weapons {
 
+/// The part of a rocket's blast that reaches whom the rocket hits: all of it would be for who stands in its centre.
+float BlastOfHit(const inventory::ExplosiveItem& explosive);
+
 class IWeaponPowerCalculator {
 public:
     virtual ~IWeaponPowerCalculator() = default;

@@ -9,6 +9,8 @@
 #include "platform/animation/Weapons.h"
 #include "platform/drawing/flat/Icons.h"
 #include "players/auras/PassiveAuras.h"
+#include "weapons/WeaponPower.h"
+#include "weapons/auras/WeaponAuras.h"
 
 #include <gtest/gtest.h>
 
@@ -27,6 +29,37 @@ TEST(Arsenal, EachWeaponIsComplete) {
         EXPECT_EQ(platform::ShapeOf(id).name, id) << "lacks a shape in platform/animation/Weapons.cpp";
         EXPECT_TRUE(core::Languages::Shared().Has("Weapons/" + id)) << "lacks a name in data/Languages";
         EXPECT_FALSE(weapon.bots.empty()) << "no bot has it: content/Weapons.cpp";
+    }
+}
+
+TEST(Arsenal, EachWeaponHurtsAsTheMenuSays) {
+    const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
+    const weapons::WeaponAttachmentsBuffsBuilder buffs;
+    for (const Weapon& weapon : Weapons()) {
+        for (const int32_t level : {0, 5}) {
+            SCOPED_TRACE(weapon.name + std::string(", level ") + std::to_string(level));
+            constexpr float Health = 1000;
+            weapons::Shooter shooter(weapon.Id(), {.Health = Health});
+            const std::shared_ptr<inventory::WeaponInstance> held = shooter.Held().WeaponInstance;
+            held->UpgradeLevel = level;
+            const core::Ray atTheChest{{0, 1.2f, 0}, {0, 0, 1}};
+            if (held->Type == inventory::EWeaponType::Melee) {
+                shooter.Put(shooter.TargetId, {0, 0, 1});
+                shooter.Strike(held, atTheChest);
+            } else {
+                shooter.Shoot(held, atTheChest);
+            }
+            shooter.Wait(1, shooter.Step);
+
+            const weapons::WeaponPowerCalculator menu(shooter.Container().Get<inventory::IWeaponItemsDatabase>(),
+                                                      shooter.Container().Get<inventory::IExplosiveItemsDatabase>(),
+                                                      shooter.Container().Get<inventory::IAttachmentItemDatabase>(),
+                                                      buffs, upgrades);
+            const int32_t told = menu.GetDamage(weapon.Id(), level, std::vector<inventory::AttachmentId>());
+            const float ofOneBullet = Health - shooter.Target().Health;
+            const float rocket = weapon.Id() == inventory::ItemsConst::Cavalier ? 2 : 0; // by where it bursts
+            EXPECT_NEAR(ofOneBullet * static_cast<float>(held->BulletsInSpread), told, rocket);
+        }
     }
 }
 
