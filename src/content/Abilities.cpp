@@ -166,7 +166,7 @@ void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Durability", {{InvulnerabilityTime, 0.5f, 2.3f}, {Health, 8, 26}});
     AddPerk(data, "Passive.Elite",
             {{DamageMult, 1.04f, 1.12f},
-             {ResistanceMult, 1.04f, 1.12f},
+             {ResistanceMult, 1.08f, 1.16f}, // less would take no whole point off a hit of 14
              {LowHealthLevel, 0.8f, 0.6f},
              {HealEfficiencyMult, 1.1f, 1.5f}});
     AddPerk(data, "Passive.IronGrip", {{RecoilMult, 0.9f, 0.6f}, {MeleePauseAfterFireMult, 0.95f, 0.75f}});
