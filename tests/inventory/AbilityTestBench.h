@@ -1,6 +1,7 @@
 #pragma once
 
 #include "inventory/AbilityControllers.h"
+#include "weapons/Explosions.h"
 #include "weapons/Gunman.h"
 
 namespace inventory {
@@ -14,7 +15,10 @@ struct AbilityTestBench : weapons::Gunman {
     /// Chosen at level 1 and paid for; the gunman begins a new life with it.
     void Choose(const char* id, const AbilityItem& use, const Parameters& parameters = {}) {
         Put(Container().Get<SharedData>().AbilityItemProvider.Items.emplace_back(use), id, parameters);
-        Active().SelectAbility(Id, {AbilityId(id), 1});
+        Choose({AbilityId(id), 1});
+    }
+    void Choose(const AbilityData& ability) {
+        Active().SelectAbility(Id, ability);
         Enable(Id);
         Give(ItemsConst::Fx200);
         Give(ItemsConst::Spearhead);
@@ -35,6 +39,22 @@ struct AbilityTestBench : weapons::Gunman {
     void Use() {
         Press(players::EInputCommand::UseActiveAbility);
         Settle();
+    }
+    /// Blows something up where nobody is, and returns what that would do to somebody.
+    players::DamageEntry Explode(int32_t id) {
+        auto explosive = std::make_shared<ExplosiveInstance>();
+        explosive->TargetInstanceId = {id, ItemsConst::GrenadeExplosive};
+        explosive->Radius = 0.1f;
+        Container().Get<weapons::IExplosionsController>().MakeExplosion(Id, {50, 0, 0}, {}, {}, explosive);
+        return {.Dealer = Id,
+                .DamageItemId = explosive->TargetInstanceId,
+                .DamageType = EDamageType::Explosive,
+                .Amount = 1};
+    }
+    /// Tells of a death of the target by that damage.
+    void TellOfKill(const players::DamageEntry& by) {
+        auto& players = Container().Get<players::IPlayersDatabase>();
+        Bus().Fire(players::PlayerDeadSignal{*players.Get(TargetId), *players.Get(Id), by});
     }
     /// Auras and buffs come with the next frames; no time passes.
     void Settle() {

@@ -1,7 +1,5 @@
 #include "inventory/AbilityTestBench.h"
 
-#include "weapons/Explosions.h"
-
 namespace players {
 
 using inventory::AbilityTestBench;
@@ -175,23 +173,13 @@ TEST(Perks, BlastersAreRewardedForReachingSeveral) {
     bench.GivePerk("Passive.Blaster", {{DamageMult, 1}, {HealthRegain, 1.25f}, {AbilityCooldownMult, 0.75f}});
     bench.Use();
     bench.Wait(0.25f);
-    const auto explode = [&](int32_t id) {
-        auto explosive = std::make_shared<inventory::ExplosiveInstance>();
-        explosive->TargetInstanceId = {id, inventory::ItemsConst::GrenadeExplosive};
-        explosive->Radius = 0.1f;
-        bench.Container().Get<weapons::IExplosionsController>().MakeExplosion(bench.Id, {50, 0, 0}, {}, {}, explosive);
-        return DamageEntry{.Dealer = bench.Id,
-                           .DamageItemId = explosive->TargetInstanceId,
-                           .DamageType = EDamageType::Explosive,
-                           .Amount = 1};
-    };
     const auto cooldown = [&] { return bench.Entities().Get<inventory::ActiveAbility>(bench.Id)->StateTimer; };
     const auto hit = [&](const DamageEntry& damage, int32_t target) {
         const float before = cooldown();
         bench.Bus().Fire(PlayerDamageSignal{.TargetId = target, .Damage = damage});
         return before - cooldown();
     };
-    DamageEntry damage = explode(5000);
+    DamageEntry damage = bench.Explode(5000);
     EXPECT_EQ(hit(damage, 7), 0);
     EXPECT_EQ(hit(damage, 7), 0) << "the same one again";
     EXPECT_EQ(hit(damage, 8), 25);
@@ -201,12 +189,11 @@ TEST(Perks, BlastersAreRewardedForReachingSeveral) {
 
     const auto kill = [&](const DamageEntry& by) {
         bench.Controller().SetHealth(bench.Id, 50);
-        auto& players = bench.Container().Get<IPlayersDatabase>();
-        bench.Bus().Fire(PlayerDeadSignal{*players.Get(bench.TargetId), *players.Get(bench.Id), by});
+        bench.TellOfKill(by);
         return bench.Dealer().Health - 50;
     };
     EXPECT_EQ(kill(damage), 0);
-    damage = explode(5001);
+    damage = bench.Explode(5001);
     EXPECT_EQ(kill(damage), 0) << "by another explosion";
     EXPECT_EQ(kill(damage), 25);
     EXPECT_EQ(kill(damage), 25);

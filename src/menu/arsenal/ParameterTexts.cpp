@@ -12,7 +12,8 @@ namespace menu {
 using players::ECharacterParameter;
 
 bool IsFactor(ECharacterParameter parameter) {
-    return std::string_view(core::EnumName(parameter)).ends_with("Mult");
+    return std::string_view(core::EnumName(parameter)).ends_with("Mult") ||
+           parameter == ECharacterParameter::HealthRegain; // above 1, the share of one's whole health
 }
 
 bool IsBurden(ECharacterParameter parameter) {
@@ -37,8 +38,7 @@ bool IsShare(ECharacterParameter parameter, float value) {
 }
 
 std::string AbilityValueText(ECharacterParameter parameter, float value) {
-    constexpr float GreatestFactor = 10; // what is larger isn't one, as degrees a second
-    if (!IsFactor(parameter) || value > GreatestFactor) {
+    if (!IsFactor(parameter)) {
         return core::Localized(core::Format("{0:F2}", value));
     }
     constexpr float GreatestExtra = 0.6f; // of damage, on top: nobody's is cut down so far

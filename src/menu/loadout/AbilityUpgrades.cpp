@@ -12,11 +12,14 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-/// Says when an ability works, or is nothing to a player.
+/// Whether a parameter is more to a player than when an ability works.
 bool IsTold(ECharacterParameter parameter) {
     using enum ECharacterParameter;
-    return parameter != HandledDamagePerChargeMult && parameter != InflictedDamagePerChargeMult && parameter != Range &&
-           parameter != LowHealthLevel;
+    constexpr ECharacterParameter Untold[] = {
+        HandledDamagePerChargeMult, InflictedDamagePerChargeMult, Range, LowHealthLevel,
+        RotationSpeedMult,     // holds back bots alone
+        EnergyResistanceMult}; // no weapon has energy
+    return std::ranges::count(Untold, parameter) == 0;
 }
 
 /// A sharpshooter's damage grows with each metre, by so many percent.
@@ -37,7 +40,7 @@ std::vector<AbilityChange> GetChanges(const ABaseAbilityItem& now, const ABaseAb
         if (!IsTold(parameter) || (next && std::abs(after - value) < Same)) {
             continue;
         }
-        changes.push_back({Texts::GetCharacterParameter(parameter), ValueText(now, parameter, value),
+        changes.push_back({Texts::GetAbilityParameter(now.AbilityId, parameter), ValueText(now, parameter, value),
                            next ? ValueText(now, parameter, after) : "",
                            (after > value) != (IsBurden(parameter) || IsShare(parameter, value))});
     }

@@ -25,7 +25,7 @@ public:
     using AWindowView::AWindowView;
 
     Stack& card = AddCard(window, CardWidth::Wide);
-    platform::Image& picture = AddImage(AddRectangle(card, "Picture", Placement::Middle({0, 200})), Placement::Fill(),
+    platform::Image& picture = AddImage(AddRectangle(card, "Picture", Placement::Middle({0, 160})), Placement::Fill(),
                                         platform::Sprite::Plain(), platform::Color{});
     Text& title = AddLabel(card, "", TextOf(Style::Heading));
     Text& level = AddLabel(card, "", {.size = Style::Body}, Style::Energy);

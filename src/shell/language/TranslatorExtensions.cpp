@@ -12,6 +12,11 @@ core::Words GetWeaponShortName(const inventory::ItemId& item) {
     return core::Languages::Shared().Has(name.Key()) ? name : GetWeapon(item);
 }
 
+core::Words GetAbilityParameter(const inventory::AbilityId& ability, players::ECharacterParameter parameter) {
+    core::Words own = Join("Effects/", ability, ".", parameter);
+    return core::Languages::Shared().Has(own.Key()) ? own : GetCharacterParameter(parameter);
+}
+
 core::Words GetAttachment(const inventory::AttachmentItem& item) {
     if (item.IsDefault) {
         return "Attachments/Default";

@@ -48,6 +48,8 @@ inline core::Words GetPassiveAbilityDescription(const inventory::AbilityId& abil
 inline core::Words GetCharacterParameter(players::ECharacterParameter parameter) {
     return Join("Effects/", parameter);
 }
+/// What a parameter does for an ability: "Effects/ABILITY.PARAMETER" where it isn't what it does elsewhere.
+core::Words GetAbilityParameter(const inventory::AbilityId& ability, players::ECharacterParameter parameter);
 
 inline core::Words GetGameMode(game::EGameMode mode) {
     return Join("GameMode.", mode);
