@@ -183,6 +183,7 @@ TEST(Bodies, FallWhereTheLastHitPushedThemAndComeBack) {
 TEST(LastHits, AFewInARowAddUp) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
+        float DeltaTime() const override { return 0; }
         double now = 5;
     } clock;
     struct Hits final : weapons::IBulletHitPublisher {

@@ -10,6 +10,7 @@
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "match/states/GameOver.h"
+#include "net/replays/SeenMatch.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
@@ -211,6 +212,47 @@ TEST(BotsMatch, IsTheSameForTheSameSeed) {
     };
     EXPECT_TRUE(play(7) == play(7));
     EXPECT_FALSE(play(7) == play(8));
+}
+
+static net::SeenMatch Seen(HeadlessMatch& match) {
+    net::SeenMatch seen(match.Container());
+    seen.score.clear(); // names the bots, who are called otherwise in each match
+    return seen;
+}
+
+/// Whatever was played before, and for however long. `SEEDED_MATCHES=20` plays as many of each mode.
+TEST(BotsMatch, IsTheSameWhetherAProgramBeginsWithItOrNot) {
+    using enum game::EGameMode;
+    constexpr int Frames = 40 * HeadlessMatch::FramesPerSecond;
+    const char* wanted = std::getenv("SEEDED_MATCHES");
+    const int32_t matches = wanted ? std::atoi(wanted) : 1;
+    for (const auto& [mode, map] : {std::pair(Deathmatch, game::EScene::DeathmatchDay),
+                                    {SoloDeathmatch, game::EScene::SoloDeathmatchDay},
+                                    {Domination, game::EScene::Domination01},
+                                    {Gunfight, game::EScene::GunfightDay},
+                                    {BattleRoyale, game::EScene::BattleRoyale}}) {
+        int32_t others = 0;
+        for (int32_t seed = 1; seed <= matches; ++seed) {
+            players::MatchInfo info = match::GameModeHelper::GetFirstMatch(mode, map);
+            info.RandomSeed = seed;
+            HeadlessMatch first(info);
+            HeadlessMatch second(match::PlainMatch::Usual());
+            second.Play(7.7f * static_cast<float>(seed));
+            second.SwitchTo(info);
+            second.Frame(0);
+            const auto areSame = [&] { return Seen(first) == Seen(second); };
+            int frame = 0;
+            for (; frame < Frames && areSame(); ++frame) {
+                first.Frame();
+                second.Frame();
+            }
+            others += !areSame();
+            EXPECT_TRUE(areSame()) << core::EnumName(mode) << " of seed " << seed << " until frame " << frame;
+        }
+        if (wanted) {
+            std::printf("%s: %d of %d are others\n", core::EnumName(mode).c_str(), others, matches);
+        }
+    }
 }
 
 namespace {

@@ -9,8 +9,9 @@ TEST(MatchClock, CountsMillisecondsFromTheLastStart) {
     core::HostClock host;
     host.Advance(2);
     core::TimestampProvider clock(host);
-    EXPECT_EQ(clock.TimeStamp(), 2000);
+    EXPECT_EQ(clock.TimeStamp(), 0) << "whatever was before it";
     host.Advance(8);
+    EXPECT_EQ(clock.TimeStamp(), 8000);
     clock.Start();
     EXPECT_EQ(clock.TimeStamp(), 0);
     host.AdvancePaused(5);

@@ -14,6 +14,7 @@ using testing::ElementsAre;
 TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
+        float DeltaTime() const override { return 0; }
         double now = 100;
     };
     const core::EntityId victim(1), killer(2), helper(3), late(4), harmless(5);

@@ -52,7 +52,7 @@ void AiAimingSystem::SetAimToTarget(core::EntityId bot, const core::Vector3& aim
 void AiAimingSystem::Update(core::EntityId bot) {
     auto& aiming = *_entities.Get<AiAiming>(bot);
     const auto& body = *_entities.Get<players::Body>(bot);
-    const auto now = static_cast<float>(_clock.GameSeconds());
+    const auto now = static_cast<float>(_clock.Realtime());
     aiming.DrawDebugInfo = true;
     if (now - aiming.ErrorUpdateTime > aiming.AimingErrorUpdateFrequency) {
         aiming.ErrorUpdateTime = now;

@@ -4,7 +4,7 @@
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/random/RandomProvider.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "players/bodies/Body.h"
 #include "weapons/Vision.h"
 
@@ -14,7 +14,7 @@ class AiAimingSystem final : public core::Implements<IAiAimingSystem> {
 public:
     AiAimingSystem(core::EntitiesContext& entities, const weapons::IVisionLineRayCast& line,
                    const players::BodySettings& settings, core::IMindRandomProvider& random,
-                   const core::HostClock& clock)
+                   const core::ITimeProvider& clock)
         : _entities(entities), _line(line), _settings(settings), _random(random), _clock(clock) {}
 
     bool IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const override;
@@ -32,7 +32,7 @@ private:
     const weapons::IVisionLineRayCast& _line;
     const players::BodySettings& _settings;
     core::IRandomProvider& _random;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
 };
 
 } // namespace bots

@@ -65,7 +65,7 @@ void PathFollowingSystem::Update(core::EntityId player) {
     const core::Vector3& feet = transform.Position();
 
     Advance(path, feet, body.IsGrounded); // first: a leap that begins here keeps its path
-    const bool isTimeToPlan = _clock.GameSeconds() - path.PreviousRepathTime >= path.RepathRate;
+    const bool isTimeToPlan = _clock.Realtime() - path.PreviousRepathTime >= path.RepathRate;
     const bool isWalking = body.IsGrounded && !IsLeaping(path); // who isn't has yet to come down somewhere
     if (isTimeToPlan && !path.IsPathPending && (isWalking || path.CurrentPath.empty())) {
         RequestPath(player, path);
@@ -100,7 +100,7 @@ bool PathFollowingSystem::IsGivingWay(core::EntityId player, PathFollowingCompon
     constexpr double AfterEachOther = 0.3;
     constexpr double StepBack = 0.6;
     constexpr double Rest = 0.5; // who stood before has yet to get going
-    const double now = _clock.GameSeconds();
+    const double now = _clock.Realtime();
     const core::Vector3& feet = FeetOf(player);
     if (now - std::exchange(path.LedAt, now) > Rest || feet.distance(path.HeldAt) > LeastWay) {
         path.HeldAt = feet;
@@ -114,7 +114,7 @@ bool PathFollowingSystem::IsGivingWay(core::EntityId player, PathFollowingCompon
 }
 
 void PathFollowingSystem::RequestPath(core::EntityId player, PathFollowingComponent& path) {
-    path.PreviousRepathTime = _clock.GameSeconds();
+    path.PreviousRepathTime = _clock.Realtime();
     path.IsPathPending = true;
     path.IsError = false;
     path.ReachedEndOfPath = false;

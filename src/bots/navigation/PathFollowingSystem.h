@@ -3,7 +3,7 @@
 #include "bots/navigation/PathFollowing.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/random/RandomProvider.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/PlayerRigidbody.h"
 #include "players/registry/PlayerServices.h"
@@ -28,7 +28,7 @@ private:
 class PathFollowingSystem final : public core::Implements<IPathFollowingSystem> {
 public:
     PathFollowingSystem(core::EntitiesContext& entities, players::IPlayerInputHandler& input, MapNavMesh& map,
-                        const core::HostClock& clock, core::IMindRandomProvider& random)
+                        const core::ITimeProvider& clock, core::IMindRandomProvider& random)
         : _entities(entities), _input(input), _map(map), _clock(clock), _random(random) {}
 
     bool IsDestinationReached(core::EntityId player) const override;
@@ -57,7 +57,7 @@ private:
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;
     MapNavMesh& _map;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
     core::IRandomProvider& _random;
 };
 

@@ -51,7 +51,7 @@ float BodyRotationSystem::Swing(BodyRotation& rotation, float left) const {
     constexpr double Rest = 0.1;
     const float seconds = _clock.DeltaTime();
     const float push = rotation.RotationSpeed / SecondsToFullSpeed;
-    const double now = _clock.GameSeconds();
+    const double now = _clock.Realtime();
     const float speed = now - std::exchange(rotation.TurnedAt, now) > Rest ? 0 : rotation.Speed;
     const float stoppable = std::sqrt(2 * push * left);
     rotation.Speed =

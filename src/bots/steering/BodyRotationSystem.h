@@ -3,7 +3,7 @@
 #include "bots/steering/BodyRotation.h"
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "players/input/PlayerInput.h"
 
 namespace bots {
@@ -11,7 +11,7 @@ namespace bots {
 class BodyRotationSystem final : public core::Implements<IBodyRotationSystem> {
 public:
     BodyRotationSystem(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
-                       const core::HostClock& clock)
+                       const core::ITimeProvider& clock)
         : _entities(entities), _input(input), _clock(clock) {}
 
     float GetTargetForwardAngleToPlayer(core::EntityId bot, core::EntityId target) const override;
@@ -26,7 +26,7 @@ private:
 
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
 };
 
 } // namespace bots

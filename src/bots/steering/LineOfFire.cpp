@@ -31,14 +31,14 @@ void LineOfFireController::Expect(core::EntityId shooter, core::EntityId enemy) 
     const auto known =
         std::ranges::find_if(_lines, [&](const Line& line) { return line.shooter == shooter && line.enemy == enemy; });
     Line& line = known == _lines.end() ? _lines.emplace_back(Line{shooter, enemy}) : *known;
-    line.until = _clock.GameSeconds() + Memory;
+    line.until = _clock.Realtime() + Memory;
 }
 
 void LineOfFireController::EarlyUpdate(float) {
     constexpr double Pause = 0.1; // seconds between two looks
-    if (_clock.GameSeconds() >= _nextLook) {
-        _nextLook = _clock.GameSeconds() + Pause;
-        std::erase_if(_lines, [this](const Line& line) { return line.until < _clock.GameSeconds(); });
+    if (_clock.Realtime() >= _nextLook) {
+        _nextLook = _clock.Realtime() + Pause;
+        std::erase_if(_lines, [this](const Line& line) { return line.until < _clock.Realtime(); });
         LookForEnemies();
     }
     if (_lines.empty()) {
@@ -129,7 +129,7 @@ void LineOfFireController::Clear(const AiComponent& bot, const Passage& line) {
     }
     constexpr double Rest = 0.6; // seconds, after which the next step is another one
     constexpr double Patience = 2;
-    const double now = _clock.GameSeconds();
+    const double now = _clock.Realtime();
     Step& step = _steps.GetOrAdd(id);
     if (now - std::exchange(step.last, now) > Rest) {
         step = {now, now, {}};

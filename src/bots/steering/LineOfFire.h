@@ -4,7 +4,7 @@
 #include "bots/steering/Steering.h"
 #include "core/container/Implements.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "players/input/PlayerInput.h"
 #include "weapons/Vision.h"
 #include "weapons/WeaponSignals.h"
@@ -17,7 +17,7 @@ class LineOfFireController final : public core::Implements<core::IEarlyUpdatable
 public:
     LineOfFireController(core::EntitiesContext& entities, const weapons::IPlayerSquareVision& vision,
                          const ISteeringSystem& steering, players::IPlayerInputHandler& input,
-                         const core::HostClock& clock)
+                         const core::ITimeProvider& clock)
         : _entities(entities), _vision(vision), _steering(steering), _input(input), _clock(clock) {}
 
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
@@ -56,7 +56,7 @@ private:
     const weapons::IPlayerSquareVision& _vision;
     const ISteeringSystem& _steering;
     players::IPlayerInputHandler& _input;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
     std::vector<Line> _lines;
     double _nextLook = 0; // game time
     core::Dictionary<core::EntityId, Step> _steps;

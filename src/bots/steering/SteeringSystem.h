@@ -3,7 +3,7 @@
 #include "bots/steering/Steering.h"
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
-#include "core/time/HostClock.h"
+#include "core/time/TimestampProvider.h"
 #include "physics/queries/IPhysAPI.h"
 #include "players/input/PlayerInput.h"
 
@@ -12,7 +12,7 @@ namespace bots {
 class SteeringSystem final : public core::Implements<ISteeringSystem> {
 public:
     SteeringSystem(core::EntitiesContext& entities, players::IPlayerInputHandler& input, physics::IPhysAPI& physics,
-                   const core::HostClock& clock)
+                   const core::ITimeProvider& clock)
         : _entities(entities), _input(input), _physics(physics), _clock(clock) {}
 
     bool IsDestinationReached(core::EntityId bot) const override;
@@ -26,7 +26,7 @@ private:
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;
     physics::IPhysAPI& _physics;
-    const core::HostClock& _clock;
+    const core::ITimeProvider& _clock;
 };
 
 } // namespace bots

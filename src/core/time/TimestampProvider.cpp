@@ -4,7 +4,8 @@
 
 namespace core {
 
-TimestampProvider::TimestampProvider(const HostClock& clock) : _clock(clock), _startTime(clock.GameSeconds()) {}
+TimestampProvider::TimestampProvider(const HostClock& clock)
+    : _clock(clock), _startTime(clock.GameSeconds()), _gameStartTime(_startTime) {}
 
 int32_t TimestampProvider::TimeStamp() const {
     return static_cast<int32_t>(static_cast<int64_t>(std::floor((_clock.GameSeconds() - _gameStartTime) * 1000)));
@@ -22,8 +23,12 @@ double TimestampProvider::Realtime() const {
     return _clock.GameSeconds() - _startTime;
 }
 
+float TimestampProvider::DeltaTime() const {
+    return _clock.DeltaTime();
+}
+
 void TimestampProvider::BeginAnew() {
-    _startTime = _clock.GameSeconds();
+    _startTime = _gameStartTime = _clock.GameSeconds();
 }
 
 void TimestampProvider::Start() {

@@ -11,7 +11,7 @@ namespace core {
 class ITimeStampProvider {
 public:
     virtual ~ITimeStampProvider() = default;
-    /// Whole milliseconds since the last Start.
+    /// Whole milliseconds since the last Start; before the first one, since this clock was made.
     virtual int32_t TimeStamp() const = 0;
     /// Seconds per physics step.
     virtual float FixedTimeStep() const = 0;
@@ -28,6 +28,8 @@ public:
     virtual ~ITimeProvider() = default;
     /// Seconds since this clock was made.
     virtual double Realtime() const = 0;
+    /// How many of them the present frame took.
+    virtual float DeltaTime() const = 0;
 };
 
 class TimestampProvider : public Implements<ITimeStampProvider, ITimeProvider> {
@@ -38,18 +40,19 @@ public:
     float FixedTimeStep() const override;
     float Time() const override;
     double Realtime() const override;
+    float DeltaTime() const override;
     void Start() override;
     void Stop() override {}
     void Reset() override {}
 
 protected:
-    /// Counts its seconds from now on.
+    /// Counts as if it were made now.
     void BeginAnew();
 
 private:
     const HostClock& _clock;
     double _startTime;
-    double _gameStartTime = 0;
+    double _gameStartTime; // or that of the clock's own, before there is one
 };
 
 } // namespace core
