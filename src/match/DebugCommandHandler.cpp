@@ -10,6 +10,7 @@
 #include "match/Timers.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/Scores.h"
+#include "match/modes/royale/Flight.h"
 #include "physics/PhysDebugInfo.h"
 #include "physics/PhysEngine.h"
 #include "players/auras/Buffs.h"
@@ -277,7 +278,8 @@ constexpr std::tuple Deeds{
         if (found != things.end() && (*found)->CollisionObject()) {
             Change(**found, wish);
         }
-    }};
+    },
+    [](const JumpOutCommand& wish, Airdrop& airdrop) { airdrop.Begin(wish.Turn); }};
 static_assert(std::tuple_size_v<decltype(Deeds)> == std::variant_size_v<DebugCommand>);
 
 /// Does the deed when the command is the one that it is for.

@@ -11,8 +11,9 @@
 
 #include <variant>
 
-// What comes to a running match from outside its rules: what testers do to it, here or in one that a server plays, and
-// the quiet help for beginners. Recordings keep it.
+// What comes to a running match beside what players do: what testers do to it, here or in one that a server plays, the
+// quiet help for beginners, and the word to jump out of an airplane, in which nobody has a body yet. Recordings keep
+// it.
 
 namespace weapons {
 
@@ -236,6 +237,12 @@ BOOST_DESCRIBE_STRUCT(ChangeThingCommand, (),
                       (ThingId, Position, Rotation, Scale, IsEnabled, Friction, RollingFriction, Restitution, Mass,
                        LinearDamping, IsKinematic, OverrideGravity))
 
+/// Lets everybody jump out of the airplane; no tester asks for it.
+struct JumpOutCommand {
+    float Turn = 0; // degrees to the right of the way ahead: there the person aboard looks
+};
+BOOST_DESCRIBE_STRUCT(JumpOutCommand, (), (Turn))
+
 using DebugCommand =
     std::variant<SpawnBotCommand, ChangeWeaponCommand, AddWeaponAmmoCommand, SetTimerStateCommand, SetTimerTimeCommand,
                  FullHealthCommand, FullAbilityChargeCommand, SendDamageCommand, HealHpCommand, SetPlayerFatCommand,
@@ -243,7 +250,7 @@ using DebugCommand =
                  RemoveAuraCommand, FitAttachmentCommand, SetConsumableCommand, SwitchCommand, SwitchTeamScoresCommand,
                  AddDominationScoreCommand, GivePointCommand, HelpPlayerCommand, GiveActiveAbilityCommand,
                  AddRandomAbilitiesCommand, ChangeSkinCommand, FullStaminaCommand, CompleteLessonCommand,
-                 ChangeThingCommand>;
+                 ChangeThingCommand, JumpOutCommand>;
 
 /// Does the commands, or has them done by the server that plays the match.
 class IDebugCommandHandler {

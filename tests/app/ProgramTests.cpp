@@ -101,13 +101,15 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     }
 }
 
+class AMatch : public testing::TestWithParam<game::EGameMode> {};
+
 // The same match is played with pictures and sounds, and without.
-TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
+TEST_P(AMatch, GoesItsWayWhetherItIsSeenOrNot) {
     constexpr float Frame = 1.0f / 60;
     constexpr int32_t Seed = 3;
-    app::Game game({.mode = game::EGameMode::Deathmatch, .map = "Arena", .seed = Seed, .isSample = true});
+    app::Game game({.mode = GetParam(), .seed = Seed, .isSample = true});
     game.StartMatch();
-    bots::HeadlessMatch unseen(app::PlanMatch({.map = "Arena", .seed = Seed}), {.HasLocalPlayer = true});
+    bots::HeadlessMatch unseen(app::PlanMatch({.mode = GetParam(), .seed = Seed}), {.HasLocalPlayer = true});
 
     // What only the eye needs may have bodies of its own.
     const auto stateOf = [](core::Container& match) {
@@ -127,6 +129,8 @@ TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
         ASSERT_EQ(stateOf(game.Match()), stateOf(unseen.Container())) << "after " << second << " s";
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(Program, AMatch, testing::Values(game::EGameMode::Deathmatch, game::EGameMode::BattleRoyale));
 
 TEST(Program, ShowsAMatchOfBotsAgainThroughOneOfThem) {
     const std::string file = testing::TempDir() + "fracas-bots-" + std::to_string(getpid()) + ".json";

@@ -1,5 +1,6 @@
 #include "battle/royale/Airplane.h"
 
+#include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 
 namespace battle::royale {
@@ -8,7 +9,7 @@ using core::Vector3;
 
 static constexpr float Ground = 0; // of all maps that are flown over
 
-Airplane::Airplane(platform::Host& host, const match::AirplaneSettings& settings, match::Flight& flight,
+Airplane::Airplane(platform::Host& host, const match::AirplaneSettings& settings, const match::Flight& flight,
                    shell::ISoundController& sounds, const TeamUiStyleDatabase& styles)
     : _speakers(host.Speakers()),
       _flight(flight),
@@ -21,24 +22,27 @@ Airplane::Airplane(platform::Host& host, const match::AirplaneSettings& settings
     Approach(0);
 }
 
-void Airplane::Start(float startAngle, float offsetAngle) {
-    _flight.Start(startAngle, offsetAngle);
+void Airplane::Start() {
     Follow();
     _view->ThrowShadow(Ground);
+}
+
+float Airplane::Turn() const {
+    const Vector3 look = core::QuaternionUtility::Rotate(_view->eyes.LocalRotation(), {0, 0, 1});
+    return core::trig::Atan2(look.x(), look.z()) * core::DegreesPerRadian;
 }
 
 void Airplane::Update(float deltaTime) {
     if (!_view || !_view->Object().IsActive()) {
         return;
     }
-    if (_flight.State() == EAirplaneState::Dead) {
+    if (_flight.State() == match::EAirplaneState::Dead) {
         _view->Object().SetActive(false);
         _speakers.Stop(_voice);
         return;
     }
     if (_flight.IsFlying()) {
         Follow();
-        _flight.LookOut(_view->eyes.Forward());
     } else {
         Approach(deltaTime);
     }

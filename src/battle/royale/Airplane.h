@@ -9,21 +9,21 @@
 
 namespace battle::royale {
 
-using match::EAirplaneState;
-
 /// What is seen and heard of the airplane: it comes over the sea, and then flies over the map.
 class Airplane final : public core::Implements<core::IUpdatable, core::IDisposable> {
 public:
-    Airplane(platform::Host& host, const match::AirplaneSettings& settings, match::Flight& flight,
+    Airplane(platform::Host& host, const match::AirplaneSettings& settings, const match::Flight& flight,
              shell::ISoundController& sounds, const TeamUiStyleDatabase& styles);
 
-    void Start(float startAngle, float offsetAngle);
-    core::Event<EAirplaneState>& OnStateChanged() { return _flight.OnStateChanged; }
+    /// It has come, and flies over the map.
+    void Start();
 
     /// The cabin, to which a camera is attached.
     platform::SceneObject& Cabin() const { return _view->cabin; }
     /// The place from where the airplane is seen before it flies.
     platform::SceneObject& WalkingCamera() const { return *_beside; }
+    /// To where one looks out: degrees to the right of the way ahead.
+    float Turn() const;
     /// Takes the airplane away: all have jumped.
     void Leave() {
         if (_view) {
@@ -40,7 +40,7 @@ private:
     void BeHeard();
 
     platform::Speakers& _speakers;
-    match::Flight& _flight;
+    const match::Flight& _flight;
     shell::ISoundController& _sounds;
     platform::Handle<platform::SceneObject> _beside; // from where one sees it come
     platform::Handle<AirplaneView> _view;

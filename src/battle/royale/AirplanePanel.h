@@ -33,8 +33,14 @@ class AirplanePanelPresenter final
 public:
     AirplanePanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, UiControls& controls,
                            const IPlayerControlsHelper& helper, const shell::MatchPause& pause,
-                           AirplaneCameraController& camera)
-        : Extends(canvas), _host(host), _controls(controls), _helper(helper), _pause(pause), _camera(camera) {}
+                           AirplaneCameraController& camera, const game::IGameplayTypeProvider& gameplay)
+        : Extends(canvas),
+          _host(host),
+          _controls(controls),
+          _helper(helper),
+          _pause(pause),
+          _camera(camera),
+          _gameplay(gameplay) {}
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -46,6 +52,7 @@ private:
     const IPlayerControlsHelper& _helper;
     const shell::MatchPause& _pause;
     AirplaneCameraController& _camera;
+    const game::IGameplayTypeProvider& _gameplay;
     bool _isShown = false;
     core::Vector2 _look{0, -32}; // degrees to the right and up: first ahead to the arena
 };

@@ -14,29 +14,27 @@ void AirportState::Enter(GameplayContext&) {
     _cameras.SetCamera(CameraIds::Walking, false);
 }
 
-EGameplayState AirportState::Update(GameplayContext&, float deltaTime) {
-    constexpr float LookSeconds = 1;
+EGameplayState AirportState::Update(GameplayContext&, float) {
     constexpr float DarkeningSeconds = 1;
-    const float before = std::exchange(_seconds, _seconds + deltaTime);
-    if (before < LookSeconds && _seconds >= LookSeconds) {
-        _fade.FadeToDark(DarkeningSeconds, [this] { _isDark = true; });
+    const float left = _flight.SecondsToStart();
+    if (left <= DarkeningSeconds && !std::exchange(_darkens, true)) {
+        _fade.FadeToDark(left);
     }
-    return _isDark ? EGameplayState::Airplane : Id();
-}
-
-void AirportState::Exit(GameplayContext&) {
-    BeginWarnings(_warnings);
-    _round.Start(_config.RoomRoundDurationSurvival());
+    return _flight.IsFlying() ? EGameplayState::Airplane : Id();
 }
 
 void AirplaneState::Enter(GameplayContext&) {
     constexpr float LighteningSeconds = 1;
-    _airplane.Start(_config.StartAirplanePoint(), _config.FinishAirplanePoint());
-    _airplane.OnStateChanged().Subscribe(_flight, [this](EAirplaneState leg) {
-        _jumps |= leg == EAirplaneState::Takeoff || leg == EAirplaneState::Dead;
-    });
+    _airplane.Start();
     _fade.FadeToLight(LighteningSeconds);
-    _controls.DoAirdrop.Subscribe(_flight, [this] { _jumps = true; });
+    if (_gameplay.GameplayType() != game::EGameplayType::Replay) { // in which somebody else jumps
+        _controls.DoAirdrop.Subscribe(_aboard, [this] { JumpOut(); });
+        _flight.OnStateChanged.Subscribe(_aboard, [this](match::EAirplaneState leg) {
+            if (leg == match::EAirplaneState::Takeoff) {
+                JumpOut();
+            }
+        });
+    }
     _panels.Switch(EPanelsFsmState::Airplane);
     _camera.Attach(_airplane.Cabin());
     _cameras.SetCamera(CameraIds::Airplane, false);
@@ -44,10 +42,9 @@ void AirplaneState::Enter(GameplayContext&) {
 
 EGameplayState AirdropState::Update(GameplayContext&, float) {
     using enum players::ECharacterState;
-    const bool isEverybodyOut = _airdrop.LetOut();
     const players::CharacterContext* self = _contexts.TryGet(_localPlayer.EntityId());
     const bool hasLanded = self && self->CurrentState != None && self->CurrentState != Gliding;
-    return isEverybodyOut && hasLanded ? EGameplayState::Gameplay : Id();
+    return _airdrop.IsEverybodyOut() && hasLanded ? EGameplayState::Gameplay : Id();
 }
 
 void RoundState::Enter(match::GameplayContext&) {
@@ -60,9 +57,7 @@ bool RoundState::Update(match::GameplayContext&, float deltaTime) {
         _states.Switch(EGameplayState::GameOver);
         return true;
     }
-    if (!_pause.IsPaused()) {
-        _states.Update(deltaTime);
-    }
+    _states.Update(deltaTime);
     return false;
 }
 

@@ -6,11 +6,12 @@
 #include "battle/royale/Airplane.h"
 #include "battle/royale/RoundWarnings.h"
 #include "core/fsm/Fsm.h"
+#include "match/DebugCommands.h"
 #include "match/modes/BattleRoyale.h"
 #include "players/registry/LocalPlayer.h"
 
-// How the local player comes into the round. It runs within the match's own GameProcess; nobody else knows these
-// states.
+// What one sees of the way into the round, which the match leads. It runs within the match's own GameProcess; nobody
+// else knows these states.
 
 namespace battle::royale {
 
@@ -49,14 +50,13 @@ private:
     bool _isLight = false;
 };
 
-/// Shows for a moment how the airplane comes. The round's time begins with the flight.
+/// Shows how the airplane comes, until it is there.
 class AirportState final : public core::Extends<BaseGameplayState<EGameplayState::Airport>> {
 public:
-    AirportState(match::IRoundTimeController& round, const match::IConfigsProvider& config, IPanelsFsm& panels,
-                 IFullscreenFade& fade, ICameraSwitchController& cameras, TimerAnimationController& warnings,
-                 WalkingCameraController& camera, const Airplane& airplane)
-        : _round(round),
-          _config(config),
+    AirportState(const match::Flight& flight, IPanelsFsm& panels, IFullscreenFade& fade,
+                 ICameraSwitchController& cameras, TimerAnimationController& warnings, WalkingCameraController& camera,
+                 const Airplane& airplane)
+        : _flight(flight),
           _panels(panels),
           _fade(fade),
           _cameras(cameras),
@@ -66,28 +66,30 @@ public:
 
     void Enter(GameplayContext& context) override;
     EGameplayState Update(GameplayContext& context, float deltaTime) override;
-    void Exit(GameplayContext& context) override;
+    void Exit(GameplayContext&) override { BeginWarnings(_warnings); }
 
 private:
-    match::IRoundTimeController& _round;
-    const match::IConfigsProvider& _config;
+    const match::Flight& _flight;
     IPanelsFsm& _panels;
     IFullscreenFade& _fade;
     ICameraSwitchController& _cameras;
     TimerAnimationController& _warnings;
     WalkingCameraController& _camera;
     const Airplane& _airplane;
-    float _seconds = 0; // here
-    bool _isDark = false;
+    bool _darkens = false;
 };
 
-/// The flight, until the player jumps or the airplane has left the drop zone.
+/// The flight, until all jump: the match hears when the player wants to, and where it looks when it is put out.
 class AirplaneState final : public core::Extends<BaseGameplayState<EGameplayState::Airplane>> {
 public:
-    AirplaneState(Airplane& airplane, const match::IConfigsProvider& config, AirplaneCameraController& camera,
+    AirplaneState(match::IDebugCommandHandler& match, const match::Flight& flight, const match::Airdrop& airdrop,
+                  const game::IGameplayTypeProvider& gameplay, Airplane& airplane, AirplaneCameraController& camera,
                   ICameraSwitchController& cameras, IFullscreenFade& fade, UiControls& controls, IPanelsFsm& panels)
-        : _airplane(airplane),
-          _config(config),
+        : _match(match),
+          _flight(flight),
+          _airdrop(airdrop),
+          _gameplay(gameplay),
+          _airplane(airplane),
           _camera(camera),
           _cameras(cameras),
           _fade(fade),
@@ -95,29 +97,35 @@ public:
           _panels(panels) {}
 
     void Enter(GameplayContext& context) override;
-    EGameplayState Update(GameplayContext&, float) override { return _jumps ? EGameplayState::Airdrop : Id(); }
+    EGameplayState Update(GameplayContext&, float) override {
+        return _airdrop.HasBegun() ? EGameplayState::Airdrop : Id();
+    }
     void Exit(GameplayContext&) override {
-        _flight.End();
+        _aboard.End();
         _airplane.Leave();
     }
 
 private:
+    void JumpOut() { _match.Do(match::JumpOutCommand{_airplane.Turn()}); }
+
+    match::IDebugCommandHandler& _match;
+    const match::Flight& _flight;
+    const match::Airdrop& _airdrop;
+    const game::IGameplayTypeProvider& _gameplay;
     Airplane& _airplane;
-    const match::IConfigsProvider& _config;
     AirplaneCameraController& _camera;
     ICameraSwitchController& _cameras;
     IFullscreenFade& _fade;
     UiControls& _controls;
     IPanelsFsm& _panels;
-    bool _jumps = false;
-    core::Lifetime _flight;
+    core::Lifetime _aboard;
 };
 
 /// Everybody leaves the airplane, and the local player glides down.
 class AirdropState final : public core::Extends<BaseGameplayState<EGameplayState::Airdrop>> {
 public:
     AirdropState(IRespawnPanelController& deaths, const players::ICharacterContextDatabase& contexts,
-                 const players::ILocalPlayerProvider& localPlayer, match::Airdrop& airdrop)
+                 const players::ILocalPlayerProvider& localPlayer, const match::Airdrop& airdrop)
         : _deaths(deaths), _contexts(contexts), _localPlayer(localPlayer), _airdrop(airdrop) {}
 
     void Enter(GameplayContext&) override { _deaths.Activate(EPanelsFsmState::Airdrop); }
@@ -127,7 +135,7 @@ private:
     IRespawnPanelController& _deaths;
     const players::ICharacterContextDatabase& _contexts;
     const players::ILocalPlayerProvider& _localPlayer;
-    match::Airdrop& _airdrop;
+    const match::Airdrop& _airdrop;
 };
 
 class GameplayState final : public core::Extends<BaseGameplayState<EGameplayState::Gameplay>> {
@@ -185,9 +193,9 @@ protected:
 /// Drives the states above for as long as the match is played.
 class RoundState final : public core::Implements<match::IClientGameProcessState> {
 public:
-    RoundState(GameplayFsm& states, const match::IGameOverController& gameOver, const shell::MatchPause& pause,
+    RoundState(GameplayFsm& states, const match::IGameOverController& gameOver,
                reports::IFpsQualitySessionListener& frames)
-        : _states(states), _gameOver(gameOver), _pause(pause), _frames(frames) {}
+        : _states(states), _gameOver(gameOver), _frames(frames) {}
 
     void Enter(match::GameplayContext& context) override;
     bool Update(match::GameplayContext& context, float deltaTime) override;
@@ -195,7 +203,6 @@ public:
 private:
     GameplayFsm& _states;
     const match::IGameOverController& _gameOver;
-    const shell::MatchPause& _pause;
     reports::IFpsQualitySessionListener& _frames;
 };
 

@@ -5,19 +5,15 @@
 namespace match {
 
 void BattleRoyaleProcessState::Enter(GameplayContext&) {
-    if (!_client) {
-        _round.Start(_config.RoomRoundDurationSurvival());
-        _flight.Start(_config.StartAirplanePoint(), _config.FinishAirplanePoint());
-    }
+    constexpr float SecondsAtTheAirport = 2.5f; // from where one sees the airplane come
+    _flight.Start(_config.StartAirplanePoint(), _config.FinishAirplanePoint(), SecondsAtTheAirport);
 }
 
 bool BattleRoyaleProcessState::Update(GameplayContext&, float) {
-    if (_client) {
-        return false;
+    if (_flight.IsFlying() && !std::exchange(_hasBegun, true)) {
+        _round.Start(_config.RoomRoundDurationSurvival());
     }
-    if (_flight.State() != EAirplaneState::Begin) {
-        _airdrop.LetOut();
-    }
+    _airdrop.Update();
     return _gameOver.GameIsOver();
 }
 

@@ -58,24 +58,24 @@ protected:
     bool IsEverybodyThere() const override { return true; }
 };
 
-/// Leads the round where nobody watches it: all fly at once, and jump over the map. Else the client leads it.
+/// Leads the round, whether somebody watches it or not: the airplane comes, with it begins the round's time, and all
+/// jump.
 class BattleRoyaleProcessState final : public core::Implements<ISharedGameProcessState> {
 public:
-    BattleRoyaleProcessState(const IClientGameProcessState* client, const IConfigsProvider& config,
-                             IRoundTimeController& round, Flight& flight, Airdrop& airdrop,
-                             const IGameOverController& gameOver)
-        : _client(client), _config(config), _round(round), _flight(flight), _airdrop(airdrop), _gameOver(gameOver) {}
+    BattleRoyaleProcessState(const IConfigsProvider& config, IRoundTimeController& round, Flight& flight,
+                             Airdrop& airdrop, const IGameOverController& gameOver)
+        : _config(config), _round(round), _flight(flight), _airdrop(airdrop), _gameOver(gameOver) {}
 
     void Enter(GameplayContext& context) override;
     bool Update(GameplayContext& context, float deltaTime) override;
 
 private:
-    const IClientGameProcessState* _client;
     const IConfigsProvider& _config;
     IRoundTimeController& _round;
     Flight& _flight;
     Airdrop& _airdrop;
     const IGameOverController& _gameOver;
+    bool _hasBegun = false; // the round's time
 };
 
 /// Once the time is up, nobody does anything any more.

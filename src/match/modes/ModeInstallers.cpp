@@ -167,7 +167,7 @@ std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
     return std::make_unique<AirplaneSettings>(match.Get<core::IConfigReader>().GetData<AirplaneSettings>(map));
 }
 
-/// The flight and the jump, too. When they come is the host's affair, if somebody watches.
+/// The flight and the jump, too.
 class RawBattleRoyaleInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {

@@ -1,4 +1,5 @@
 #include "app/FramePace.h"
+#include "app/HeadlessGame.h"
 #include "core/random/RandomProvider.h"
 #include "match/GameModeHelper.h"
 #include "match/states/GameplayStates.h"
@@ -10,6 +11,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <fmt/format.h>
 #include <thread>
 
 // Matches that were begun in the menu and recorded are seen again as they were, in every frame of the whole game.
@@ -46,8 +48,8 @@ public:
         }
     }
 
-    /// Plays and records a match. The same number is a similar match, on the same displays. It is left after so many
-    /// seconds.
+    /// Plays and records a match. The same number is a similar match, on the same displays; in a royale of an even one
+    /// nobody jumps by himself. It is left after so many seconds.
     void Play(game::EGameMode mode, int32_t number, float seconds = INFINITY) {
         const std::string file = testing::TempDir() + "Recording " + std::to_string(getpid()) + ".json";
         const auto displayOf = [](int32_t turn) { return Displays[static_cast<size_t>(turn) % std::size(Displays)]; };
@@ -58,7 +60,12 @@ public:
         _display = displayOf(number + number / 8 + 1);
         SeeAgain(file);
         const size_t count = _frames.Frames().size();
-        const bool isSame = _frames.Same() == count;
+        std::string story;
+        RunHeadless({.replay = file}, [&](std::string_view line) { story += line; });
+        const net::SeenMatch& last = _frames.Frames().back();
+        const bool hasSameEnd = story.ends_with(fmt::format("\nresult {}\nstate {:016x}\n", last.score, last.world));
+        EXPECT_TRUE(hasSameEnd) << "without a window: " << story.substr(story.rfind("\nresult "));
+        const bool isSame = _frames.Same() == count && hasSameEnd;
         EXPECT_TRUE(isSame);
         std::printf("%s %d, %s frames a second and then %s: %s, %zu of %zu frames%s\n", core::ToText(mode).c_str(),
                     number, displayOf(number).name, _display.name, _frames.Frames().back().score.c_str(),
@@ -82,9 +89,14 @@ private:
         auto& settings = Get<game::ReplaysSettings>();
         settings.RecordingEnabled = true;
         settings.File = file;
-        Get<menu::MatchEntry>().Enter();
+        if (mode == game::EGameMode::BattleRoyale) { // which the menu doesn't offer yet
+            Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        } else {
+            Get<menu::MatchEntry>().Enter();
+        }
         Await([&] { return Find<match::IGameplayFsm>() != nullptr; });
         _random = core::Random(number); // however long it has loaded
+        _jumps = mode != game::EGameMode::BattleRoyale || number % 2 != 0;
         const core::HostClock& clock = _game.Host().Clock();
         for (const double start = clock.GameSeconds(); !IsOver() && clock.GameSeconds() - start < seconds;) {
             PressSomething();
@@ -145,7 +157,7 @@ private:
         platform::Input& input = _game.Host().Input();
         if (_random.NextDouble() < 0.1) {
             const Key key = Keys[_random.Next(std::size(Keys))];
-            input.SetKey(key, !input.IsDown(key));
+            input.SetKey(key, !input.IsDown(key) && (key != Key::Space || _jumps));
         }
         if (_random.NextDouble() < 0.3) {
             input.MoveMouse({}, {static_cast<float>(_random.Next(-60, 60)), static_cast<float>(_random.Next(-15, 15))});
@@ -177,6 +189,7 @@ private:
     Clock::time_point _last = Clock::now();
     Display _display = Displays[0];
     core::Random _random{1};
+    bool _jumps = true;
 };
 
 } // namespace
@@ -187,14 +200,17 @@ TEST(Recordings, AreTheirMatchesInEveryFrame) {
     Evening evening;
     const char* wanted = std::getenv("RECORDED_MATCHES");
     if (!wanted) {
+        evening.Play(Gunfight, 10, Left); // as the first match of a program
         evening.Play(Deathmatch, 1, Left);
+        evening.Play(BattleRoyale, 1, Left);
+        evening.Play(BattleRoyale, 2, Left);
         return evening.Play(Domination, 2);
     }
     for (int32_t round = 1; round <= std::atoi(wanted); ++round) {
         if (round == 4) { // with all abilities and weapons
             evening.BeginAs("Everything");
         }
-        for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
+        for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight, BattleRoyale}) {
             evening.Play(mode, 5 * round + static_cast<int32_t>(mode), round % 4 == 2 ? Left : INFINITY);
         }
     }

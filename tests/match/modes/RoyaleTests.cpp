@@ -1,4 +1,9 @@
-#include "match/modes/royale/AirplanePlanner.h"
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+#include "match/DebugCommandHandler.h"
+#include "match/host/PlainMatch.h"
+#include "match/modes/royale/Flight.h"
+#include "physics/PhysTransform.h"
 
 #include <gtest/gtest.h>
 
@@ -99,6 +104,48 @@ TEST(AirplanePlanner, CrossesTheZoneInALine) {
     constexpr float Sin15 = 0.2588190f;
     ExpectNear(turned[1].Orientation, {-Cos15, 0, Sin15});
     ExpectNear(turned[2].Position, Vector3(110, 50, 0) + Vector3(Cos15, 0, -Sin15) * 100);
+}
+
+/// It is the same whether anybody sees the match or not.
+TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
+    struct Word {
+        float second; // of the flight
+        float turn;
+        bool isSaid = false;
+    };
+    struct {
+        const char* name;
+        bool hasPerson;
+        std::vector<Word> words;
+        float second; // in which the first jumps
+        float turn;
+    } rows[] = {{"of bots over the zone", false, {}, 4.5f, 0},
+                {"of who is silent behind it", true, {}, 13.5f, 0},
+                {"at the first word", true, {{1, 90}, {1.1f, 0}}, 1, 90},
+                {"not before the flight", true, {{-1, 90}}, 13.5f, 0}};
+    for (auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        PlainMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
+                         {.HasLocalPlayer = row.hasPerson});
+        DebugCommandHandler door(match.Container());
+        const auto& flight = match.Get<Flight>();
+        float second = 0;
+        while (match.Players().empty() && second < 20) {
+            match.Frame();
+            second = flight.IsFlying() ? second + PlainMatch::FrameSeconds : -flight.SecondsToStart();
+            for (Word& word : row.words) {
+                if (second >= word.second && !std::exchange(word.isSaid, true)) {
+                    door.Do(JumpOutCommand{word.turn});
+                }
+            }
+        }
+        EXPECT_NEAR(second, row.second, 0.1f);
+        const auto& body = *match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(match.Players().at(0));
+        const auto yaw = [](const core::Quaternion& turn) {
+            return core::QuaternionUtility::GetYawPitchRollDeg(turn).y();
+        };
+        EXPECT_NEAR(core::DeltaAngle(yaw(flight.Rotation()), yaw(body.Rotation())), row.turn, 0.1f);
+    }
 }
 
 } // namespace match

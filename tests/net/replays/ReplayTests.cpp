@@ -342,7 +342,8 @@ INSTANTIATE_TEST_SUITE_P(Modes, AReplay,
                          testing::Values(Place{EGameMode::Deathmatch, game::EScene::DeathmatchDay},
                                          Place{EGameMode::SoloDeathmatch, game::EScene::SoloDeathmatchDay},
                                          Place{EGameMode::Domination, game::EScene::Domination01},
-                                         Place{EGameMode::Gunfight, game::EScene::GunfightDay}),
+                                         Place{EGameMode::Gunfight, game::EScene::GunfightDay},
+                                         Place{EGameMode::BattleRoyale, game::EScene::BattleRoyale}),
                          [](const auto& test) { return core::EnumName(test.param.mode); });
 
 } // namespace

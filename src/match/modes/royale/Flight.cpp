@@ -3,23 +3,27 @@
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 
+#include <algorithm>
+
 namespace match {
 
 using core::Vector3;
 
-void Flight::Start(float startAngle, float offsetAngle) {
+void Flight::Start(float startAngle, float offsetAngle, float seconds) {
     _legs = CalculateStates(_settings, startAngle, offsetAngle);
     _leg = 1;
-    _clock = 0;
+    _clock = -seconds;
     _position = _legs[1].Position;
-    _look = _legs[1].Orientation;
 }
 
 void Flight::Update(float deltaTime) {
-    if (!IsFlying()) {
+    if (_leg == 0 || State() == EAirplaneState::Dead) {
         return;
     }
     _clock += deltaTime;
+    if (!IsFlying()) {
+        return;
+    }
     const AirplaneLeg& leg = _legs[_leg];
     _position = leg.Position + leg.Orientation * ((_clock - _legs[_leg - 1].Time) * leg.Speed);
     if (_clock >= leg.Time) {
@@ -35,10 +39,8 @@ core::Quaternion Flight::Rotation() const {
 game::SpawnPointInfo Flight::DropPoint() const {
     constexpr float Below = 8;
     constexpr float Behind = 1;
-    const Vector3 level(_look.x(), 0, _look.z());
     return game::SpawnPointInfo(_position - Vector3(0, Below, 0) - _legs[1].Orientation * Behind,
-                                level.fuzzyZero() ? Rotation()
-                                                  : core::QuaternionUtility::LookRotation(level.normalized()));
+                                Rotation() * core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, _turn));
 }
 
 const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlayerTeam) {
@@ -60,23 +62,43 @@ void AirplaneSpawner::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
     }
 }
 
-bool Airdrop::LetOut() {
-    constexpr float BodyLength = 2; // metres between one and the next
-    if (!_aboard) {
-        const std::vector<players::PlayerInfo> everybody = _infos.Values();
-        _aboard.emplace(everybody.begin(), everybody.end());
+void Airdrop::Begin(float turn) {
+    if (!HasBegun() && _flight.IsFlying()) {
+        _flight.LookOut(std::remainder(turn, 360.0f)); // a damaged recording may say anything
+        GetReady();
     }
-    while (!_aboard->empty()) {
+}
+
+bool Airdrop::IsDue() const {
+    using enum EAirplaneState;
+    if (_flight.State() == Begin) {
+        return false;
+    }
+    const std::vector<players::PlayerInfo> everybody = _infos.Values();
+    const bool hasPerson = std::ranges::count(everybody, players::EPlayerType::Local, &players::PlayerInfo::Type) > 0;
+    return !hasPerson || _flight.State() != Drop;
+}
+
+void Airdrop::GetReady() {
+    const std::vector<players::PlayerInfo> everybody = _infos.Values();
+    _aboard.emplace(everybody.begin(), everybody.end());
+}
+
+void Airdrop::Update() {
+    constexpr float BodyLength = 2; // metres between one and the next
+    if (!HasBegun() && IsDue()) {
+        GetReady();
+    }
+    while (HasBegun() && !_aboard->empty()) {
         const auto [position, rotation] = _spawner.GetNextSpawnPoint(_aboard->front().Team);
         const players::CharacterContext* last = _contexts.TryGet(_last);
         if (last && last->Transform->Position().distance(position) < BodyLength) {
-            return false;
+            return;
         }
         const players::PlayerInfo next = std::move(_aboard->front());
         _aboard->pop_front();
         _last = _spawner.Spawn(next, position, rotation);
     }
-    return true;
 }
 
 } // namespace match

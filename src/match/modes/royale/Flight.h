@@ -20,10 +20,13 @@ public:
     /// Raised with each new leg, one in a frame at most.
     core::Event<EAirplaneState> OnStateChanged;
 
-    void Start(float startAngle, float offsetAngle);
+    /// The airplane comes in so many seconds.
+    void Start(float startAngle, float offsetAngle, float seconds);
+    /// 0 once it is there.
+    float SecondsToStart() const { return std::max(-_clock, 0.0f); }
     /// Begin until the drop zone is reached.
     EAirplaneState State() const { return _leg <= 1 ? EAirplaneState::Begin : _legs[_leg].Id; }
-    bool IsFlying() const { return _leg > 0 && State() != EAirplaneState::Dead; }
+    bool IsFlying() const { return _leg > 0 && _clock >= 0 && State() != EAirplaneState::Dead; }
 
     /// The place of the cabin's floor.
     const core::Vector3& Position() const { return _position; }
@@ -31,18 +34,18 @@ public:
     /// Where players drop: so far below the airplane that no camera behind a glider is inside. Looks level, to where
     /// the passengers look.
     game::SpawnPointInfo DropPoint() const;
-    /// Turns the passengers' look; until then they look ahead.
-    void LookOut(const core::Vector3& look) { _look = look; }
+    /// Turns the passengers' look by so many degrees to the right of the way ahead.
+    void LookOut(float turn) { _turn = turn; }
 
     void Update(float deltaTime) override;
 
 private:
     const AirplaneSettings& _settings;
     std::array<AirplaneLeg, 5> _legs{};
-    size_t _leg = 0; // 0 before the start
-    float _clock = 0;
+    size_t _leg = 0;  // 0 before the start
+    float _clock = 0; // seconds since it came
     core::Vector3 _position;
-    core::Vector3 _look;
+    float _turn = 0; // degrees to which its passengers look
 };
 
 /// Lets players appear below the airplane, or on the ground while there is none.
@@ -78,21 +81,31 @@ private:
     const players::ICharacterContextDatabase& _contexts;
 };
 
-/// Everybody leaves the airplane, one after the other.
+/// Everybody leaves the airplane, one after the other: when the person at this device says so, and at the latest when
+/// the drop zone lies behind. Without that person all jump as soon as they are over the zone.
 class Airdrop final {
 public:
-    Airdrop(const players::IPlayersInfoDatabase& infos, const players::ICharacterContextDatabase& contexts,
-            players::IPlayersSpawner& spawner)
-        : _infos(infos), _contexts(contexts), _spawner(spawner) {}
+    Airdrop(Flight& flight, const players::IPlayersInfoDatabase& infos,
+            const players::ICharacterContextDatabase& contexts, players::IPlayersSpawner& spawner)
+        : _flight(flight), _infos(infos), _contexts(contexts), _spawner(spawner) {}
 
-    /// Lets the passengers out. To be called in each frame until all are out, which it says.
-    bool LetOut();
+    /// It is time to jump, so many degrees to the right of the way ahead. Only the first word counts, and only in
+    /// flight.
+    void Begin(float turn);
+    /// Lets the passengers out, once it is time.
+    void Update();
+    bool HasBegun() const { return _aboard.has_value(); }
+    bool IsEverybodyOut() const { return _aboard && _aboard->empty(); }
 
 private:
+    bool IsDue() const;
+    void GetReady();
+
+    Flight& _flight;
     const players::IPlayersInfoDatabase& _infos;
     const players::ICharacterContextDatabase& _contexts;
     players::IPlayersSpawner& _spawner;
-    std::optional<std::deque<players::PlayerInfo>> _aboard; // the next to jump first; everybody before the first
+    std::optional<std::deque<players::PlayerInfo>> _aboard; // the next to jump first; nothing before it is time
     core::EntityId _last;
 };
 
