@@ -44,6 +44,17 @@ public:
         });
     }
 
+    /// Joins as the next start of a program that was killed, which has kept no more than that proof.
+    void JoinAgain(int32_t port, int32_t room, const std::string& kept) {
+        _port = port;
+        _room = room;
+        proof = kept;
+        Connect([this](net::Session& session) {
+            session.SendReliableMessageOrdered(net::ProofDtoA2A{proof});
+            session.SendReliableMessageOrdered(net::JoinMatchDtoC2S{_room, brings});
+        });
+    }
+
     /// Calls again, from wherever the line has ended.
     void Return() {
         Connect([this](net::Session& session) {

@@ -1,5 +1,6 @@
 #include "bots/AiComponent.h"
 #include "core/text/Format.h"
+#include "match/DebugCommandHandler.h"
 #include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
 #include "net/BadLine.h"
@@ -366,6 +367,77 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     crashed.Return(); // it was somebody else under the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && crashed.hasState; }));
     EXPECT_EQ(again.end, "You are here by another line");
+}
+
+TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
+    using enum game::EGameMode;
+    constexpr float WhileItIsPlayed = 0;
+    struct Row {
+        const char* name;
+        game::EGameMode mode;
+        size_t people;
+        std::function<void(OnlineMatch& match)> change;
+        float secondsAfterTheEnd = WhileItIsPlayed;
+    };
+    const auto leaveSeconds = [](float seconds) {
+        return [seconds](OnlineMatch& match) { match.Get<match::ITimer>().SetTime(seconds); };
+    };
+    const Row rows[] = {{"a team has most of the score", Domination, 2,
+                         [](OnlineMatch& match) {
+                             match.Get<match::IDominationScoreController>().AddScore(players::EPlayerTeam::Alpha, 260);
+                         }},
+                        {"few seconds are left", Deathmatch, 2, leaveSeconds(19)},
+                        {"there are only people", Deathmatch, 10, [](OnlineMatch&) {}},
+                        {"the bots of a gunfight have fallen", Gunfight, 2,
+                         [](OnlineMatch& match) {
+                             const players::EPlayerTeam own = match.Get<players::IPlayersInfoDatabase>().Get(1).Team;
+                             for (const players::PlayerInfo& player :
+                                  match.Get<players::IPlayersInfoDatabase>().Values()) {
+                                 if (player.Team == own && player.Type == players::EPlayerType::Bot) {
+                                     match::DebugCommandHandler(match.Container())
+                                         .Do(match::SendDamageCommand{match.EntityOf(player.Id), 1000});
+                                 }
+                             }
+                         }},
+                        {"it is over", Deathmatch, 2, leaveSeconds(0.1f), 118}};
+    for (const Row& row : rows) {
+        SCOPED_TRACE(row.name);
+        Hall hall(row.people, 1000, row.mode);
+        ASSERT_TRUE(hall.Begin());
+        LightPlayer& killed = *hall.players[0];
+        const LightPlayer& witness = *hall.players[1];
+        const core::PlayerId place = killed.id;
+        auto line = std::make_unique<BadLine>(hall.room.Port(), LineFaults()); // of its own
+        killed.JoinAgain(line->Port(), RoomNumber, killed.proof);
+        ASSERT_TRUE(hall.Until([&] { return killed.hasState; }));
+        line.reset(); // without a farewell
+        row.change(*hall.room.Match());
+        hall.Pass(0.5f);
+        EXPECT_EQ(hall.room.IsOver(), row.secondsAfterTheEnd > 0);
+        if (hall.room.IsOver()) {
+            constexpr float SecondsToMissSomebody = 3.5f;
+            hall.pace = std::chrono::milliseconds(16); // the wall's, by which the room does
+            hall.Pass(SecondsToMissSomebody);
+            hall.pace = {};
+            hall.Pass(row.secondsAfterTheEnd - SecondsToMissSomebody);
+            hall.pace = std::chrono::milliseconds(1);
+        }
+        EXPECT_FALSE(hall.room.TryToAdd());
+        for (const char* proof : {"", "made up"}) {
+            LightPlayer namesake(hall.transport, *killed.brings.Name);
+            namesake.JoinAgain(hall.line.Port(), RoomNumber, proof);
+            ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
+            EXPECT_FALSE(namesake.match) << namesake.end;
+        }
+        hall.players.push_back(std::make_unique<LightPlayer>(hall.transport, *killed.brings.Name));
+        LightPlayer& again = *hall.players.back();
+        again.JoinAgain(hall.line.Port(), RoomNumber, killed.proof);
+        EXPECT_TRUE(hall.Until([&] { return hall.room.IsOver() ? again.result.has_value() : again.states > 0; }))
+            << again.end;
+        EXPECT_EQ(again.id, place);
+        EXPECT_TRUE(witness.newcomers.empty()) << "it is the same one";
+        EXPECT_EQ(again.result, witness.result);
+    }
 }
 
 TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {

@@ -33,8 +33,12 @@ void Herald::TellNewcomers(Person& person) {
 }
 
 void Herald::TellEverything(Person& person) {
-    Tell(person, net::ApplyFirstStateDtoS2C{.PlayerId = person.id.Value, .FullWorldStateDto = _match.FullState()});
+    TellFullState(person);
     Tell(person, _match.Standing());
+}
+
+void Herald::TellFullState(Person& person) {
+    Tell(person, net::ApplyFirstStateDtoS2C{.PlayerId = person.id.Value, .FullWorldStateDto = _match.FullState()});
 }
 
 void Herald::TellStart(Person& person) {
@@ -51,6 +55,9 @@ void Herald::TellReturn(Person& person, net::GameRoomState state) {
 void Herald::TellEnd(Person& person) {
     const match::GameOverInfo result = _match.Result();
     Tell(person, _match.Standing());
+    if (!person.IsTold() && person.fullStates.Take()) { // whose match has nobody in it yet who could be paid
+        TellFullState(person);
+    }
     Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
                                              static_cast<int32_t>(result.GameOverType)});
     Tell(person, net::MatchStateDtoS2C{_match.Get<match::MatchStanding>().SecondsLeft,

@@ -28,6 +28,7 @@ public:
     void TellStep(float stepSeconds);
 
 private:
+    void TellFullState(Person& person);
     template <class T>
     void Tell(Person& person, const T& message) {
         person.session->SendReliableMessageOrdered(message);

@@ -10,7 +10,7 @@ namespace server {
 
 static constexpr float SecondsOfSilence = 4.5f;   // after which a bot's mind takes over, and needs a moment to begin
 static constexpr float SecondsToRegret = 5;       // after which who has left can't come back
-static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line
+static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line, or has to start the program again
 static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more than it takes to miss somebody
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
@@ -253,8 +253,8 @@ void MatchRoom::ReplaceWhoHasLeft() {
 void MatchRoom::End() {
     _stage = EStage::Over;
     _seats.TakeNobodyElse();
-    _secondsLeft = SecondsToHearTheEnd;
-    _secondsToHear = SecondsOfFarewell; // also of who comes back at once
+    _secondsLeft = SecondsToHearTheEnd + _settings.secondsToLoad; // who comes last may have to load it yet
+    _secondsToHear = SecondsOfFarewell;                           // also of who comes back at once
     for (const auto& person : _seats.People()) {
         if (person->session) {
             TellEnd(*person);

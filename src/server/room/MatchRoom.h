@@ -17,7 +17,7 @@ struct MatchRoomSettings {
 };
 
 /// Where people come to play a match: it begins when they are there, is told to them, and ends with the farewell.
-/// Whoever is gone is given the place back, and is led by a bot's mind until then.
+/// Whoever is gone is given the place back, and is led by a bot's mind until then: that needs no room in the match.
 class MatchRoom final {
 public:
     MatchRoom(net::Transport& transport, const MatchRoomSettings& settings);

@@ -86,6 +86,12 @@ bool Seats::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
         Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "There is no such match");
         return true;
     }
+    if (!visitor.proof.empty()) {
+        Person* person = FindProven(visitor.proof);
+        person ? SeatAnew(visitor, *person)
+               : Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+        return true;
+    }
     visitor.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
     FindPlace(visitor);
     return true;
@@ -105,7 +111,8 @@ void Seats::FindPlace(Visitor& visitor) {
         }
         former = nullptr;
     }
-    if (!former && !isExpected) {
+    const bool knowsPlace = former && former->progress >= EProgress::Loaded; // and would have shown the proof
+    if ((!former || knowsPlace) && !isExpected) {
         visitor.brings.reset();
         return Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
     }
@@ -114,16 +121,36 @@ void Seats::FindPlace(Visitor& visitor) {
     }
     const players::PlayerInfo brought = *std::exchange(visitor.brings, {});
     Person& person = former ? *former : *_people.emplace_back(std::make_unique<Person>(Person{.brought = brought}));
-    Seat(visitor, person);
-    person.progress = EProgress::Loading;
     if (person.formerProof.empty()) {
         person.formerProof = person.proof;
     }
     person.proof = boost::uuids::to_string(boost::uuids::random_generator()());
+    SeatAnew(visitor, person);
+}
+
+void Seats::SeatAnew(Visitor& visitor, Person& person) {
+    Seat(visitor, person);
+    person.progress = EProgress::Loading;
+    person.wishes = {}; // the program's clock has begun anew, too
     Seated(person);
 }
 
-/// Finds who has lost the line before knowing of a place, or the whole program, and so can't ask for it.
+Person* Seats::FindProven(const std::string& proof) {
+    const auto found = std::ranges::find_if(_people, [&](const auto& person) {
+        return person->id != 0 && (proof == person->proof || proof == person->formerProof);
+    });
+    if (found == _people.end()) {
+        return nullptr;
+    }
+    Person& person = **found;
+    if (proof == person.formerProof) { // somebody has taken the place meanwhile, under the same name
+        person.proof = std::exchange(person.formerProof, {});
+    }
+    return &person;
+}
+
+/// Finds who has lost the line before knowing of a place, or the whole program with all that it keeps, and so can't ask
+/// for it.
 Person* Seats::FindFormer(const std::string& address, const std::string& name) const {
     Person* found = nullptr;
     constexpr float SecondsOfSilence = 0.5f; // more than anybody's between two inputs
@@ -179,21 +206,14 @@ void Seats::GiveBack(Visitor& visitor) {
     if (!visitor.claim || visitor.proof.empty()) {
         return;
     }
-    const auto lost = std::ranges::find_if(_people, [&](const auto& person) {
-        return person->id != 0 && person->id == visitor.claim->PlayerId &&
-               (visitor.proof == person->proof || visitor.proof == person->formerProof);
-    });
-    if (visitor.claim->RoomId != _room || lost == _people.end()) {
+    Person* person = visitor.claim->RoomId == _room ? FindProven(visitor.proof) : nullptr;
+    if (!person) {
         visitor.session->SendReliableMessageOrdered(
             net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
         return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
     }
-    Person& person = **lost;
-    if (visitor.proof == person.formerProof) { // somebody has taken the place meanwhile, under the same name
-        person.proof = std::exchange(person.formerProof, {});
-    }
-    Seat(visitor, person);
-    Returned(person);
+    Seat(visitor, *person);
+    Returned(*person);
 }
 
 void Seats::Update(float stepSeconds) {

@@ -108,7 +108,11 @@ private:
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
     void FindPlace(Visitor& visitor);
     Person* FindFormer(const std::string& address, const std::string& name) const;
+    /// Finds the one whose secret this is; null for nobody's.
+    Person* FindProven(const std::string& proof);
     void Seat(Visitor& visitor, Person& person);
+    /// Seats somebody who knows nothing of the match.
+    void SeatAnew(Visitor& visitor, Person& person);
     /// Gives back a place, once the visitor has named it and shown the proof.
     void GiveBack(Visitor& visitor);
     static void Offend(Visitor& visitor);
