@@ -111,7 +111,8 @@ public:
                         const shell::MatchPause* pause, shell::IGameModeExitMediator& exit,
                         const IRespawnCameraController& deaths, shell::ILoadScreenPresenter* loadScreen,
                         const players::MatchInfo& match, IRespawnPanelController& respawnPanel,
-                        shell::IHushController& hush)
+                        shell::IHushController& hush, const players::ILocalPlayerProvider& localPlayer,
+                        IFullscreenFade& fade)
         : _windows(windows),
           _result(result),
           _team(team),
@@ -124,13 +125,20 @@ public:
           _loadScreen(loadScreen),
           _match(match),
           _respawnPanel(respawnPanel),
-          _hush(hush) {}
+          _hush(hush),
+          _localPlayer(localPlayer),
+          _fade(fade) {}
 
     void Enter(match::GameplayContext& context) override {
         const bool isOfOthers = _match.GameplayType == game::EGameplayType::Network;
         if (isOfOthers && _loadScreen && _loadScreen->IsShown()) { // it has ended before it began here
-            _isShown = true;
-            return _exit.Exit();
+            const bool wasCut = _gameOver.GameOverInfo().GameOverType == match::EGameOverType::Cut;
+            if (wasCut || _localPlayer.EntityId().IsNull()) { // else the player was in it, and hears how it went
+                _isShown = true;
+                return _exit.Exit();
+            }
+            _fade.FadeToLight(0);
+            _loadScreen->Hide();
         }
         _frames.EndSession();
         _respawnPanel.Activate(EPanelsFsmState::GameOver); // there is nothing more to aim at
@@ -180,6 +188,8 @@ private:
     const players::MatchInfo& _match;
     IRespawnPanelController& _respawnPanel;
     shell::IHushController& _hush;
+    const players::ILocalPlayerProvider& _localPlayer;
+    IFullscreenFade& _fade;
     bool _isShown = false;
 };
 

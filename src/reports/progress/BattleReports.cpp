@@ -47,7 +47,6 @@ reports::JsonText ReportOf(const core::Dictionary<std::string, double>& numbers)
 }
 
 void GameAnalyticHelper::BattleStart(game::EGameMode gameMode) {
-    _battleId = to_string(boost::uuids::random_generator()());
     _statistics.OnBattleBegin();
     core::Attempt([&] { ReportStart(gameMode); });
 }
@@ -59,6 +58,7 @@ std::optional<players::PlayerInfo> GameAnalyticHelper::Self() const {
 }
 
 void GameAnalyticHelper::ReportStart(game::EGameMode gameMode) {
+    _battleId = to_string(boost::uuids::random_generator()());
     const players::PlayerInfo self = Self().value_or(players::PlayerInfo());
     _analytics.Create("battle_start")
         .StoreAndRetrieveValue("battle_id", _battleId, "battle_id")
@@ -99,6 +99,9 @@ void GameAnalyticHelper::TellLoadout(const inventory::PlayerLoadoutInfo& loadout
 void GameAnalyticHelper::BattleFinish(ERoundFinishReason reason, int32_t softReward, match::ERoundResult result) {
     if (std::exchange(_isFinished, true)) {
         return;
+    }
+    if (_battleId.empty()) { // it was over before it began on this device
+        core::Attempt([&] { ReportStart(_match.GameMode); });
     }
     const auto balance = _statistics.GetPlayerBalance();
     const meta::IBattleStatistics::Summary summary = _statistics.OnBattleComplete(_match.GameMode, result);
