@@ -41,7 +41,7 @@ private:
     net::Transport _transport{_scheduler};
     net::MatchMakingNetworkService _queue{_transport, _network};
     net::GameNetworkService _server{_transport, _network};
-    net::NetworkGameCreator _creator{_server, *this, *this, nullptr};
+    net::NetworkGameCreator _creator{_server, *this, *this, nullptr, nullptr};
     net::MatchInquiry _inquiry{_transport, _network};
     net::ReconnectionController _connection{_creator, _network, nullptr, _inquiry};
     net::MatchSearch _search{_queue, _creator, _connection};

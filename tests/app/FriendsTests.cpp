@@ -86,11 +86,13 @@ private:
 };
 
 /// A server and a match of three, of whom one's program is killed and started again, and another one's machine sleeps.
+/// Both may come back only after its end.
 class Absence {
 public:
-    Absence(game::EGameMode mode, const Device& device)
-        : _mode(mode),
-          _name(core::ToText(mode)),
+    Absence(game::EGameMode mode, const Device& device, bool endsWithoutThem = false)
+        : endsWithoutThem(endsWithoutThem),
+          _mode(mode),
+          _name(core::ToText(mode) + (endsWithoutThem ? " is over" : "")),
           _server("fracas-server", {"--port", "0", "--hosts-port", "0", "--match-port", "0", "--players", "3", "--wait",
                                     "100", "--debug"}),
           _port(PortOf(_server.NextLineWith("Waiting for players at port "))),
@@ -127,8 +129,17 @@ public:
             const std::string result = player->NextLineWith("has played");
             std::printf("%-15s %s\n", _name.c_str(), result.c_str());
             EXPECT_THAT(result, testing::HasSubstr("with Ada Ben Eve")) << _name;
+            EXPECT_THAT(result, testing::Not(testing::HasSubstr(" 25 Cores"))) << "which new players have";
         }
     }
+    /// Whether who has been paid, and starts the program again, waits for another match.
+    bool IsDone() {
+        _ada->CutOff();
+        _ada = Start("Ada");
+        return !_ada->NextLineWith("Your place").empty();
+    }
+
+    const bool endsWithoutThem;
 
 private:
     static std::string PortOf(const std::string& line) { return line.substr(line.rfind(' ') + 1); }
@@ -166,6 +177,7 @@ TEST(Friends, NobodyIsAStatueWhoseProgramOrMachineIsGone) {
             matches.push_back(std::make_unique<Absence>(mode.Mode, device));
         }
     }
+    matches.push_back(std::make_unique<Absence>(game::EGameMode::Domination, device, true));
     const auto play = [&](float seconds, const std::function<bool()>& isDone) {
         auto next = std::chrono::steady_clock::now();
         for (float passed = 0; passed < seconds && !isDone(); passed += 1 / 60.0f) {
@@ -185,11 +197,22 @@ TEST(Friends, NobodyIsAStatueWhoseProgramOrMachineIsGone) {
     play(2, never);
     std::ranges::for_each(matches, [](const auto& match) { match->Begin(); });
     play(wish ? std::stof(wish) : 8, never);
+    const auto endMatches = [&](bool areMissed) {
+        for (const auto& match : matches) {
+            if (match->endsWithoutThem == areMissed) {
+                match->EndMatch();
+            }
+        }
+        return playUntil(
+            [=](const auto& match) { return match->endsWithoutThem != areMissed || match->witness.HasResult(); });
+    };
+    EXPECT_TRUE(endMatches(true));
+    play(1, never);
     std::ranges::for_each(matches, [](const auto& match) { match->End(); });
     EXPECT_TRUE(playUntil([](const auto& match) { return match->IsBack(); }));
-    std::ranges::for_each(matches, [](const auto& match) { match->EndMatch(); });
-    EXPECT_TRUE(playUntil([](const auto& match) { return match->witness.HasResult(); }));
+    EXPECT_TRUE(endMatches(false));
     std::ranges::for_each(matches, [](const auto& match) { match->HearResults(); });
+    EXPECT_TRUE(std::ranges::all_of(matches, [](const auto& match) { return match->IsDone(); }));
 }
 
 } // namespace app

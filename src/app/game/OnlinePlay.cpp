@@ -1,6 +1,7 @@
 #include "app/game/OnlinePlay.h"
 
 #include "inventory/LoadoutSources.h"
+#include "meta/Stored.h"
 #include "net/session/NetworkGameSystem.h"
 #include "net/session/ReconnectionController.h"
 #include "platform/host/Host.h"
@@ -43,6 +44,7 @@ void OnlinePlayInstaller::InstallBindings() {
     container.Bind<net::Transport>();
     container.Bind<OwnPlayer>();
     container.Bind<PlayersEyes>();
+    meta::BindStored<net::KeptPlace>(container);
     container.Bind<net::GameNetworkService>();
     container.Bind<net::NetworkGameCreator>();
     container.Bind<net::MatchInquiry>().AndSelf();

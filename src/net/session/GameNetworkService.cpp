@@ -91,9 +91,16 @@ int32_t GameNetworkService::GetRoundtripTime() const {
     return IsConnected() ? static_cast<int32_t>(CurrentSession()->Line().LastRoundTripSeconds() * 1000) : 0;
 }
 
-void GameNetworkService::JoinMatch(int32_t roomId, const players::PlayerInfo& player) {
-    if (CurrentSession()) {
-        CurrentSession()->SendReliableMessage(JoinMatchDtoC2S{roomId, ToDto(player)});
+void GameNetworkService::JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) {
+    if (!CurrentSession()) {
+        return;
+    }
+    const JoinMatchDtoC2S wish{roomId, ToDto(player)};
+    if (proof.empty()) {
+        CurrentSession()->SendReliableMessage(wish);
+    } else { // in this order: without the proof it would be somebody new
+        CurrentSession()->SendReliableMessageOrdered(ProofDtoA2A{proof});
+        CurrentSession()->SendReliableMessageOrdered(wish);
     }
 }
 

@@ -41,7 +41,11 @@ public:
     /// The latest; null before the first.
     virtual std::shared_ptr<Session> GetSession() const = 0;
 
-    virtual void JoinMatch(int32_t roomId, const players::PlayerInfo& player) = 0;
+    /// Asks for a place, or for the own one by its proof: who shows that has been there before, by another start of the
+    /// program. Without a proof it is empty.
+    virtual void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) = 0;
+    /// The proof of the own place, as the match has told it.
+    virtual std::string Proof() const = 0;
     /// Asks for the place back that was lost with the line.
     virtual void SendReconnect(int32_t roomId) = 0;
     virtual void SendMatchLoaded() = 0;
@@ -79,7 +83,8 @@ public:
     Traffic Carried() const override { return AbstractNetwork::Carried(); }
     std::shared_ptr<Session> GetSession() const override { return CurrentSession(); }
 
-    void JoinMatch(int32_t roomId, const players::PlayerInfo& player) override;
+    void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) override;
+    std::string Proof() const override { return _proof.Proof.value_or(""); }
     void SendReconnect(int32_t roomId) override;
     void SendMatchLoaded() override;
     void SendApplyFirstState(bool isReceived) override;

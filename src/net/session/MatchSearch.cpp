@@ -23,14 +23,19 @@ void MatchSearch::Start(const MatchWish& wish) {
     _reason.clear();
     _isSearching = true;
     _triesLeft = MostTries;
-    Ask();
+    _isComingBack = true; // already while it calls, which may fail at once
+    if (!_creator.ComeBack({_wish.Address, _wish.Port})) {
+        _isComingBack = false;
+        Ask();
+    }
 }
 
 void MatchSearch::Stop() {
     if (std::exchange(_isSearching, false)) {
         _queue.Disconnect();
     }
-    if (std::exchange(_match, {})) {
+    const bool wasComingBack = std::exchange(_isComingBack, false);
+    if (std::exchange(_match, {}) || wasComingBack) {
         _creator.Disconnect();
     }
 }
@@ -108,6 +113,9 @@ void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& re
 }
 
 void MatchSearch::OnMatchLost() {
+    if (std::exchange(_isComingBack, false)) {
+        return Ask(); // that match and its result are gone
+    }
     if (!_isSearching || !_match) {
         return;
     }

@@ -21,7 +21,8 @@ struct SearchFailure {
     int32_t MatchPort = 0; // of the match that was found but not reached; 0 when there was none
 };
 
-/// Asks a server for a match, and leads into it. Who isn't answered or let in is tried again a few times.
+/// Asks a server for a match, and leads into it. Who isn't answered or let in is tried again a few times. Whose program
+/// was killed in a match is led back there first, or to its result.
 class MatchSearch final : public core::Implements<core::IDisposable> {
 public:
     MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& creator,
@@ -74,6 +75,7 @@ private:
     NetworkGameCreator& _creator;
     MatchWish _wish;
     bool _isSearching = false;
+    bool _isComingBack = false; // into the match in which the program was killed
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
     bool _isMatchSilent = false;

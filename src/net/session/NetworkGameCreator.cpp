@@ -6,11 +6,13 @@
 namespace net {
 
 NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter,
-                                       const IOwnPlayer& player, game::IGameModeSettingsStorage* storage)
+                                       const IOwnPlayer& player, game::IGameModeSettingsStorage* storage,
+                                       StoredPlace* place)
     : _server(server),
       _starter(starter),
       _player(player),
       _storage(storage),
+      _place(place),
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
     server.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
         _lastError = {code, text};
@@ -37,12 +39,24 @@ NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetw
     core::Logger::Log("NetworkGameCreator Created GUID {0}", _playerId);
 }
 
-void NetworkGameCreator::CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId) {
+void NetworkGameCreator::CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId,
+                                           const std::string& proof) {
     _address = address;
     _port = port;
     _roomId = roomId;
+    _proof = proof;
     _step = EStep::Joining;
     Connect();
+}
+
+bool NetworkGameCreator::ComeBack(const QueueAddress& queue) {
+    const KeptPlace place = _place ? _place->Get() : KeptPlace();
+    if (place.Proof.empty() || place.Queue != queue.Name || place.QueuePort != queue.Port) {
+        return false;
+    }
+    SetQueue(queue);
+    CreateNetworkGame(place.Address, place.Port, place.RoomId, place.Proof);
+    return true;
 }
 
 void NetworkGameCreator::Reconnect(float restSeconds) {
@@ -64,7 +78,7 @@ void NetworkGameCreator::OnConnected() {
     _isConnected = true;
     if (_step == EStep::Joining) {
         core::Logger::Log("Connected to Game Server. Send Join Match");
-        _server.JoinMatch(_roomId, _player.Info());
+        _server.JoinMatch(_roomId, _player.Info(), _proof);
     } else {
         _server.SendReconnect(_roomId);
     }
@@ -75,6 +89,9 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
     core::Logger::Log("Match info received. Scene {0} loading...", match.Scene);
     _step = EStep::Loading;
     _playedRoomId = _roomId;
+    if (_place) {
+        _place->Set({_queue.Name, _queue.Port, _address, _port, _roomId, _server.Proof()});
+    }
     _arePeople.Clear();
     std::ranges::for_each(match.Players, [this](const players::PlayerInfo& player) { Count(player); });
     if (_storage) {

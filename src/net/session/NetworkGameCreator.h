@@ -2,6 +2,7 @@
 
 #include "match/host/NetworkStarter.h"
 #include "net/session/GameNetworkService.h"
+#include "net/session/KeptPlace.h"
 #include "net/session/MatchInquiry.h"
 
 namespace net {
@@ -16,12 +17,16 @@ public:
 /// Leads the player into a match that was found, and back into it when the line was lost.
 class NetworkGameCreator final {
 public:
-    /// The storage keeps what was played; without one nobody does.
+    /// The storage keeps what was played, and the place the way back into the match; without them nobody does.
     NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter, const IOwnPlayer& player,
-                       game::IGameModeSettingsStorage* storage);
+                       game::IGameModeSettingsStorage* storage, StoredPlace* place);
     NetworkGameCreator(const NetworkGameCreator&) = delete;
 
-    void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId);
+    /// Leads into a room. The proof is that of a place there, for who has one already.
+    void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId, const std::string& proof = "");
+    /// Leads back into the match, or to its result, in which the program was killed. False when that queue has found
+    /// none for the player.
+    bool ComeBack(const QueueAddress& queue);
     /// Leads into the room of the last match, after a rest.
     void Reconnect(float restSeconds = 0);
     void Disconnect();
@@ -60,10 +65,12 @@ private:
     match::INetworkStarter& _starter;
     const IOwnPlayer& _player;
     game::IGameModeSettingsStorage* _storage;
+    StoredPlace* _place;
     std::string _playerId;
     std::string _address;
     int32_t _port = 0;
     int32_t _roomId = 0;
+    std::string _proof; // of the place there, from a former start of the program
     QueueAddress _queue;
     int32_t _playedRoomId = 0; // where the player was let in last
     core::Dictionary<core::PlayerId, bool> _arePeople;

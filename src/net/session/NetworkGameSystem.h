@@ -6,6 +6,7 @@
 #include "match/states/GameplayStates.h"
 #include "net/session/GameNetworkService.h"
 #include "net/session/Interpolation.h"
+#include "net/session/KeptPlace.h"
 #include "net/session/PredictedPlayer.h"
 #include "net/session/Statistics.h"
 #include "net/sync/Input.h"
@@ -76,17 +77,26 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Hangs up when the match is over, or when the player leaves it.
+/// Hangs up when the match is over, or when the player leaves it. There is nothing to come back for then.
 class NetworkServiceGameOverHandler final
     : public core::Implements<match::IGameOverListener, match::IGameLeaveListener> {
 public:
-    explicit NetworkServiceGameOverHandler(IGameNetworkService& server) : _server(server) {}
+    /// `place` is null where none is kept.
+    NetworkServiceGameOverHandler(IGameNetworkService& server, StoredPlace* place) : _server(server), _place(place) {}
 
-    void OnGameOver(const match::GameOverSignal&) override { _server.Disconnect(); }
-    void OnGameLeave(const match::GameLeaveSignal&) override { _server.Disconnect(); }
+    void OnGameOver(const match::GameOverSignal&) override { HangUp(); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { HangUp(); }
 
 private:
+    void HangUp() {
+        _server.Disconnect();
+        if (_place) { // in the frame in which the match pays, so that both are stored or neither
+            _place->Set({});
+        }
+    }
+
     IGameNetworkService& _server;
+    StoredPlace* _place;
 };
 
 } // namespace net

@@ -39,6 +39,7 @@ public:
 
     /// Plays from wherever one is to the end of the next match.
     void Play(const std::string& plan) {
+        const bool isFirst = !Scene() || !State();
         Begin(plan);
         const bool goesAlong = plan.ends_with('+');
         std::string others;
@@ -52,10 +53,11 @@ public:
                 Press("Windows/Search.GoAlong");
             }
             Press("Windows/Disconnected.Retry");
-            if (State() == match::EGameplayState::GameOver) {
+            const bool isOver = State() == match::EGameplayState::GameOver;
+            if (isOver && !isFirst) {
                 PressBack(); // somebody asks for a rating
             }
-            return State() == match::EGameplayState::GameProcess;
+            return State() == match::EGameplayState::GameProcess || (isOver && isFirst); // and only its result is heard
         });
         constexpr float SecondsBetweenEnds = 3; // a match may need some more
         Clock::time_point begin = Clock::now();

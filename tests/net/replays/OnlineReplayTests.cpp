@@ -42,7 +42,7 @@ private:
 
     game::NetworkSettings _settings;
     GameNetworkService _service;
-    NetworkGameCreator _creator{_service, *this, *this, nullptr};
+    NetworkGameCreator _creator{_service, *this, *this, nullptr, nullptr};
 };
 
 /// Who stands where, with which score.

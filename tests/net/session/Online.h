@@ -42,7 +42,7 @@ public:
     BadLine line;
     game::NetworkSettings settings;
     GameNetworkService service;
-    NetworkGameCreator creator{service, *this, *this, nullptr};
+    NetworkGameCreator creator{service, *this, *this, nullptr, nullptr};
     MatchInquiry inquiry; // of a queue, where there is one
     ReconnectionController connection{creator, settings, nullptr, inquiry};
     std::unique_ptr<bots::HeadlessMatch> match;

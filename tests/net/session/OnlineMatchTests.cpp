@@ -7,6 +7,7 @@
 #include "net/session/MatchSearch.h"
 #include "net/session/Online.h"
 #include "net/session/PredictedPlayer.h"
+#include "storage/DataServices.h"
 
 #include <cstdlib>
 #include <gmock/gmock.h>
@@ -500,7 +501,11 @@ TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
 /// Somebody who asks a queue for a match, and its server, which lets nobody in.
 class Seeker final : private match::INetworkStarter, private IOwnPlayer {
 public:
-    Seeker() {
+    /// The program may have been killed in a match that a queue of that name had found.
+    explicit Seeker(const std::string& formerQueue = "") {
+        if (!formerQueue.empty()) {
+            _place.Set({formerQueue, _queue.Port(), "127.0.0.1", line.Port(), RoomId, "It is me"});
+        }
         _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
             session->AddMessageHandler<FindMatchDtoC2S>(_lifetime, [this, caller](const FindMatchDtoC2S&) {
@@ -511,10 +516,13 @@ public:
         });
         _match.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
+            session->AddMessageHandler<ProofDtoA2A>(_lifetime, [this](const auto& message) { shown = *message.Proof; });
             session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this, caller](const JoinMatchDtoC2S&) {
                 isHeard = true;
                 caller.lock()->SendReliableMessageOrdered(
-                    ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here"});
+                    asked == 0
+                        ? ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "You have no place in this match"}
+                        : ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here"});
             });
         });
         search.Failed.Subscribe(_lifetime, [this](const SearchFailure& told) { failure = told; });
@@ -538,7 +546,9 @@ private:
     Server _match{_transport, {.application = _settings.GameApplication, .port = 0, .mostLines = 9}};
     GameNetworkService _service{_transport, _settings};
     MatchMakingNetworkService _asking{_transport, _settings};
-    NetworkGameCreator _creator{_service, *this, *this, nullptr};
+    storage::MemoryDataService _store;
+    StoredPlace _place{_store, KeptPlace::StoreKey};
+    NetworkGameCreator _creator{_service, *this, *this, nullptr, &_place};
     MatchInquiry _inquiry{_transport, _settings};
     ReconnectionController _connection{_creator, _settings, nullptr, _inquiry};
 
@@ -548,6 +558,7 @@ public:
     int asked = 0;
     std::shared_ptr<Session> queue; // the queue's line as it was asked last
     bool isHeard = false;
+    std::string shown; // the proof of a place
     std::optional<SearchFailure> failure;
 
 private:
@@ -561,6 +572,14 @@ TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
     EXPECT_EQ(seeker.failure->Kind, MorvanthNetworkErrors::IllegalServerState);
     EXPECT_EQ(seeker.failure->Reason, "Nobody else is expected here");
     EXPECT_EQ(seeker.failure->MatchPort, seeker.line.Port());
+}
+
+TEST(MatchSearch, FirstLooksAfterTheMatchInWhichTheProgramWasKilled) {
+    for (const bool isSameQueue : {true, false}) {
+        Seeker seeker(isSameQueue ? "127.0.0.1" : "elsewhere");
+        ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "there is no such match any more";
+        EXPECT_EQ(seeker.shown, isSameQueue ? "It is me" : "");
+    }
 }
 
 TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
