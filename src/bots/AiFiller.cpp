@@ -83,20 +83,18 @@ void AiFiller::RefreshCharacter(core::EntityId player) const {
 }
 
 void BotCharacterFiller::OnCharacterModelRebuilt(core::EntityId playerId, players::Character& character) {
-    if (const auto* bot = _entities.TryGet<AiComponent>(playerId)) {
-        const auto multiply = [](players::DamageMultiplier& multiplier, float factor) {
-            multiplier.ApplyOperation(players::AllDamageTypes, players::buffs::Factor(factor));
-        };
-        const players::CharacterModel& model = character.CurrentModel;
-        multiply(*model.ResistanceMultiplier, bot->CurrentProperties.ResistanceMultiplier);
-        multiply(*model.DamageMultiplier, bot->CurrentProperties.DamageMultiplier);
-        if (_pace) {
-            const float damage = _pace->DamageBy(playerId);
-            multiply(*model.DamageMultiplier, damage);
-            multiply(*model.CriticalDamageMultiplier, damage);
-            multiply(*model.ResistanceMultiplier, 1 + (1 - damage) / 2); // so that its fights last longer
-        }
+    const auto* bot = _entities.TryGet<AiComponent>(playerId);
+    if (!bot) {
+        return;
     }
+    const AiProperties& properties = bot->CurrentProperties;
+    const float pace = _pace ? _pace->DamageBy(playerId) : 1;
+    const players::CharacterModel& model = character.CurrentModel;
+    model.DamageMultiplier->MultiplyBy(properties.DamageMultiplier * pace);
+    model.CriticalDamageMultiplier->MultiplyBy(pace);
+    // What each resistance takes off adds up, as with buffs. Whoever hurts less is hurt less, so that its fights last.
+    const float resistance = properties.ResistanceMultiplier + (1 - pace) / 2;
+    model.ResistanceMultiplier->ApplyOperation(players::AllDamageTypes, players::buffs::Factor(resistance));
 }
 
 } // namespace bots

@@ -209,8 +209,8 @@ bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
                                 .StrafeSpeed = 0.04f * size,
                                 .RotationSpeed = 0.08f * size,
                                 .RotationDelay = -0.08f * size,
-                                .Damage = 0.06f * size,
-                                .Resistance = -0.04f * size};
+                                .Damage = 0.035f * size, // six of the largest leave a recruit a third of his
+                                .Resistance = -0.025f * size};
     };
     return {{step("Deathmatch", 1.5f), step("SoloDeathmatch", 2)}}; // who is alone has no friends to even it out
 }

@@ -35,7 +35,7 @@ const std::vector<Mode>& Modes() {
          .icon = "skull",
          .bots = "Gunfight",
          .pace = {.Seconds = 40, // until the bombs
-                  .SecondsForEach = 22,
+                  .SecondsForEach = 10,
                   .Sight = 10,
                   .BadlyHurt = 0.5f,
                   .Damage = 0.5f,
@@ -49,7 +49,7 @@ const std::vector<Mode>& Modes() {
          .icon = "jetpack",
          .bots = "Royale",
          .pace = {
-             .Seconds = 105, .SecondsForEach = 8, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.9f}}};
+             .Seconds = 105, .SecondsForEach = 8, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.8f}}};
     return modes;
 }
 

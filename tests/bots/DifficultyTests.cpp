@@ -1,5 +1,7 @@
 #include "bots/BotMatch.h"
+#include "bots/HeadlessMatch.h"
 #include "bots/difficulty/DynamicDifficulty.h"
+#include "bots/difficulty/Pace.h"
 #include "bots/senses/SensoryMemory.h"
 #include "inventory/AbilityControllers.h"
 #include "inventory/ActiveAbilities.h"
@@ -58,6 +60,56 @@ TEST(BotDifficulty, BuffsStartFromTheKindAndReachTreeAndCharacter) {
     buffs.Apply(match.Ai(), step, EAiBuffType::Debuff, 1);
     EXPECT_NEAR(match.Ai().CurrentProperties.ResistanceMultiplier, 1.15f, 0.001f);
     EXPECT_NEAR(damage(), 0.8f * usual, 0.001f);
+}
+
+/// A real match, which a bot of each kind has joined with empty hands.
+struct MatchOfAllKinds : HeadlessMatch {
+    explicit MatchOfAllKinds(game::EGameMode mode)
+        : HeadlessMatch(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay)) {
+        core::PlayerId id = 100;
+        for (const AiModel& kind : Get<IAiModelDatabase>().Models()) {
+            const core::EntityId bot = Get<players::IPlayersSpawner>().Spawn(
+                {.Id = id, .Type = players::EPlayerType::Bot, .AiModel = kind.RowId(), .Skin = "Player"}, {}, {});
+            bots.push_back(Get<core::EntitiesContext>().GetShared<AiComponent>(bot));
+            id = id.Value + 1;
+        }
+    }
+
+    /// What is left of the damage of the bot's weapons.
+    float DamageOf(const AiComponent& bot) {
+        Play(2 * FrameSeconds);
+        return players::GetCharacter(Get<core::EntitiesContext>(), bot.EntityId)
+            .CurrentModel.DamageMultiplier->Get(inventory::EDamageType::Ballistic);
+    }
+
+    std::vector<std::shared_ptr<AiComponent>> bots;
+};
+
+TEST(BotDifficulty, WhoHoldsBackStillHurtsAsItsKindDoes) {
+    for (const game::EGameMode mode : {game::EGameMode::Gunfight, game::EGameMode::BattleRoyale}) {
+        MatchOfAllKinds match(mode);
+        for (const auto& bot : match.bots) {
+            const float damage = match.DamageOf(*bot);
+            const float pace = match.Get<IPace>().DamageBy(bot->EntityId);
+            EXPECT_LT(pace, 1);
+            EXPECT_NEAR(damage, bot->BaseProperties.DamageMultiplier * pace, 0.001f) << bot->ModelId.ToText();
+        }
+    }
+}
+
+TEST(BotDifficulty, LeavesEachKindAThirdOfItsDamageAndNeverDoublesIt) {
+    for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
+        MatchOfAllKinds match(mode);
+        const AiBuffData& step = *match.Get<IAiDynamicDifficultyDatabase>().Get(core::ToText(mode));
+        const int32_t most = CalculateDifficulty(100, 0, 1).ApplyCount;
+        for (const auto& bot : match.bots) {
+            const float usual = bot->BaseProperties.DamageMultiplier;
+            match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Debuff, most);
+            EXPECT_GT(match.DamageOf(*bot), usual / 3) << bot->ModelId.ToText();
+            match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Buff, most);
+            EXPECT_LT(match.DamageOf(*bot), usual * 2) << bot->ModelId.ToText();
+        }
+    }
 }
 
 TEST(BotDifficulty, SendsTheNearestEnemyToWhomNobodyIsAfter) {

@@ -105,11 +105,15 @@ TEST(BotLife, ItsKindDecidesWhatItDealsAndTakes) {
     BotMatch match({.ResistanceMultiplier = 0.8f, .DamageMultiplier = 0.5f});
     const auto& model = match.Of<players::Character>(match.bot).CurrentModel;
     const auto resistance = [&] { return model.ResistanceMultiplier->Get(inventory::EDamageType::Ballistic); };
+    const auto damage = [&] { return model.DamageMultiplier->Get(inventory::EDamageType::Energy); };
     EXPECT_FLOAT_EQ(resistance(), 0.8f);
-    EXPECT_FLOAT_EQ(model.DamageMultiplier->Get(inventory::EDamageType::Energy), 0.5f);
-    match.Get<players::ICharacterController>().AddBuff(match.bot, std::make_shared<players::ResistanceBuff>(1.5f));
+    EXPECT_FLOAT_EQ(damage(), 0.5f);
+    auto& characters = match.Get<players::ICharacterController>();
+    characters.AddBuff(match.bot, std::make_shared<players::ResistanceBuff>(1.5f));
+    characters.AddBuff(match.bot, std::make_shared<players::DamageBuff>(0.4f));
     match.Play(match.Frame);
-    EXPECT_FLOAT_EQ(resistance(), 1.3f) << "buffs come on top";
+    EXPECT_FLOAT_EQ(resistance(), 1.3f) << "resistances add up";
+    EXPECT_FLOAT_EQ(damage(), 0.2f) << "and factors of damage multiply";
 }
 
 TEST(BotLife, BeginsNowhereThatIsTold) {

@@ -47,6 +47,12 @@ void DamageMultiplier::ApplyOperation(std::span<const inventory::EDamageType> ty
     }
 }
 
+void DamageMultiplier::MultiplyBy(float factor) {
+    for (Operation& own : _operations) {
+        own.Final *= factor;
+    }
+}
+
 void DamageMultiplier::CopyValuesFrom(const DamageMultiplier& source) {
     _values = source._values;
     for (size_t i = 0; i < _values.size(); ++i) {

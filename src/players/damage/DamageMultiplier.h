@@ -25,6 +25,8 @@ public:
 
     void ApplyOperation(inventory::EDamageType type, const Operation& operation);
     void ApplyOperation(std::span<const inventory::EDamageType> types, const Operation& operation);
+    /// Multiplies all that buffs have made of it so far. As an operation, a factor would be added as a percentage.
+    void MultiplyBy(float factor);
 
     /// Takes the source's base values; its buffs stay behind.
     void CopyValuesFrom(const DamageMultiplier& source);
