@@ -16,7 +16,7 @@ HeadCount CountTeam(const players::ICharacterDatabase& characters, EPlayerTeam t
     HeadCount count;
     for (const players::Character& character : characters.Values()) {
         count.All += character.Team == team;
-        count.Alive += character.Team == team && character.Status == players::ECharacterStatus::Alive;
+        count.Alive += character.Team == team && !HasFallen(character);
     }
     return count;
 }

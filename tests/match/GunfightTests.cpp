@@ -85,6 +85,17 @@ TEST(Gunfight, IsWonByTheLastAliveOrByTheFlag) {
     game.ExpectEnd(EGameOverType::Died, Alpha); // the last enemy has left
 }
 
+TEST(Gunfight, GoesOnForWhoHasJustCome) {
+    Rounds game;
+    game.Begin(EVictoryCondition::Destroy);
+    game.Hit({5, 6, 7, 8});
+    game.Get<players::IPlayersSpawner>().Spawn(game.Get<players::IPlayersInfoDatabase>().Values()[8], {}, {});
+    game.Get<players::IPlayerBus>().Fire(
+        players::PlayerDeadSignal{game.Of<players::Player>(9), game.Of<players::Player>(0), {}});
+    game.Play(0.1f);
+    EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+}
+
 TEST(Gunfight, WhereOnlyTheFlagCountsTheDeadReturn) {
     Rounds game;
     game.Begin(EVictoryCondition::Capture);

@@ -223,6 +223,8 @@ TEST(Statistics, CountStreaksAndTheLiving) {
     game.Kill(2, 9);
     EXPECT_EQ(statistics.Dead(), 2);
     EXPECT_EQ(statistics.Alive(), 8);
+    game.Get<players::IPlayersSpawner>().Spawn(game.Get<players::IPlayersInfoDatabase>().Values()[0], {}, {});
+    EXPECT_EQ(statistics.Dead(), 2) << "who has just come isn't dead";
 }
 
 } // namespace match

@@ -1,6 +1,7 @@
 #include "match/modes/PlayersScores.h"
 
 #include "core/text/Format.h"
+#include "match/LocalTeam.h"
 
 namespace match {
 
@@ -27,14 +28,8 @@ std::string TeamsToText(const IPlayersScoreController& scores) {
 }
 
 std::string LivingToText(const players::ICharacterDatabase& characters) {
-    const auto alive = [&](EPlayerTeam team) {
-        int32_t count = 0;
-        for (const players::Character& character : characters.Values()) {
-            count += character.Team == team && IsAlive(character);
-        }
-        return count;
-    };
-    return core::Format("Alpha {0} : {1} Bravo alive", alive(EPlayerTeam::Alpha), alive(EPlayerTeam::Bravo));
+    return core::Format("Alpha {0} : {1} Bravo alive", CountTeam(characters, EPlayerTeam::Alpha).Alive,
+                        CountTeam(characters, EPlayerTeam::Bravo).Alive);
 }
 
 std::string LeadersToText(const std::vector<PlayerScoreData>& scores, const players::IProfileDatabase& profiles) {

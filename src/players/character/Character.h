@@ -13,6 +13,7 @@ BOOST_DESCRIBE_ENUM(ECharacterStatus, Dead, Alive, Expire)
 /// buffs.
 struct Character {
     ECharacterStatus Status = ECharacterStatus::Dead;
+    bool HasLived = false; // comes to life in the frame after it was added
     bool IsRespawnActive = false;
     float RespawnDelay = 0; // seconds left
     float Health = 0;
@@ -37,6 +38,10 @@ inline bool IsDead(const Character& character) {
 }
 inline bool IsAlive(const Character& character) {
     return !IsDead(character);
+}
+/// Whether a character lives no more. Who has just been added doesn't live yet, and hasn't fallen either.
+inline bool HasFallen(const Character& character) {
+    return IsDead(character) && character.HasLived;
 }
 inline bool IsFriend(const Character& current, const Character& other) {
     return other.Team != EPlayerTeam::None && other.Team == current.Team;

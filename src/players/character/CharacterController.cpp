@@ -19,6 +19,7 @@ void CharacterController::OnPlayerEnable(const PlayerEnableSignal& signal) {
 void CharacterController::Init(core::EntityId playerId) {
     Character& character = Get(playerId);
     character.Status = ECharacterStatus::Alive;
+    character.HasLived = true;
     character.Health = character.CurrentModel.HealthMaximum;
     character.Stamina = character.CurrentModel.StaminaMaximum;
     character.Armor = character.CurrentModel.ArmorMaximum;
