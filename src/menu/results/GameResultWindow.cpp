@@ -240,7 +240,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
     const meta::ILevelModelDatabase& levels, const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
     const RewardInfoHelper& info, shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
     reports::IAnalytics& analytics, const OwnDeeds& deeds, const Podium& podium, PlayedPlace& place,
-    const PlayerTable& players)
+    const PlayerTable& players, const meta::IPlayerWeaponsController& weapons)
     : Extends(canvas),
       _windows(windows),
       _level(level),
@@ -254,7 +254,8 @@ GameResultWindowPresenter::GameResultWindowPresenter(
       _deeds(deeds),
       _podium(podium),
       _place(place),
-      _players(players) {
+      _players(players),
+      _weapons(weapons) {
     view.story.HurryBy(view.hurry);
 }
 
@@ -311,8 +312,8 @@ void GameResultWindowPresenter::ShowLevel(int32_t level) {
     if (next <= meta::IPlayerLevelController::LevelLimit) {
         gifts = _rewards.Build(next, next);
         std::ranges::reverse(gifts); // money comes with each level
-        for (const std::string& weapon : _levels.Get(next)->UnlockWeapons) {
-            RewardFace face{.card = _info.GetCardFace(meta::ERewardType::Weapon, weapon, 0)};
+        for (const inventory::ItemId& weapon : _weapons.GetMissing(_levels.Get(next)->UnlockWeapons)) {
+            RewardFace face{.card = _info.GetCardFace(meta::ERewardType::Weapon, weapon.ToText(), 0)};
             face.card.name = {"Windows/Ranks.ForSale", {{"weapon", face.card.name}}};
             gifts.insert(gifts.begin(), std::move(face));
         }

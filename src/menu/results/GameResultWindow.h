@@ -8,6 +8,7 @@
 #include "menu/results/ResultPieces.h"
 #include "menu/results/StatisticsWindow.h"
 #include "menu/rewards/RewardInfo.h"
+#include "meta/weapons/PlayerWeapons.h"
 #include "platform/ui/Canvas.h"
 #include "reports/Analytics.h"
 #include "shell/audio/Sounds.h"
@@ -189,7 +190,8 @@ public:
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
                               shell::ISoundController& sounds, reports::IAnalytics& analytics, const OwnDeeds& deeds,
-                              const Podium& podium, PlayedPlace& place, const PlayerTable& players);
+                              const Podium& podium, PlayedPlace& place, const PlayerTable& players,
+                              const meta::IPlayerWeaponsController& weapons);
 
     void Open(const meta::GameResultModel& result) override;
     void Subscribe() override;
@@ -214,6 +216,7 @@ private:
     const Podium& _podium;
     PlayedPlace& _place;
     const PlayerTable& _players;
+    const meta::IPlayerWeaponsController& _weapons;
     meta::GameResultModel _result;
     std::vector<ExpLine> _lines;
 };

@@ -88,9 +88,10 @@ std::vector<RankRewardData> RankRewardShelfBuilder::BuildRankRewards() const {
         card.level = level.Level;
         card.isFirstInRank = level.RankLevel == 1;
         card.rank = level.RankName;
-        if (!level.UnlockWeapons.empty()) {
-            const inventory::ItemId weapon(level.UnlockWeapons.front());
-            card.forSale = {"Windows/Ranks.ForSale", {{"weapon", shell::TranslatorExtensions::GetWeapon(weapon)}}};
+        const std::vector<inventory::ItemId> forSale = _weapons.GetMissing(level.UnlockWeapons);
+        if (!forSale.empty()) {
+            card.forSale = {"Windows/Ranks.ForSale",
+                            {{"weapon", shell::TranslatorExtensions::GetWeapon(forSale.front())}}};
         }
         if (level.RankLevel == TitledLevel) {
             card.rankTitle = shell::TranslatorExtensions::GetRankName(level.RankName);

@@ -3,6 +3,7 @@
 #include "menu/TopPanel.h"
 #include "menu/results/NavigationButtons.h"
 #include "menu/rewards/RewardCards.h"
+#include "meta/weapons/PlayerWeapons.h"
 #include "shell/audio/Sounds.h"
 
 namespace menu {
@@ -20,7 +21,7 @@ struct RankRewardData {
     int32_t level = 0;
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
-    Words forSale;   // the weapon that one can buy from here on
+    Words forSale;   // the weapon that one lacks, and can buy from here on
     Words rankTitle; // over one card of each rank
     platform::Sprite rankIcon;
 };
@@ -62,8 +63,8 @@ private:
 class RankRewardShelfBuilder final {
 public:
     RankRewardShelfBuilder(const meta::ILevelModelDatabase& levels, const RewardItemViewBuilder& cards,
-                           const shell::IIconsDatabase& icons)
-        : _levels(levels), _cards(cards), _icons(icons) {}
+                           const shell::IIconsDatabase& icons, const meta::IPlayerWeaponsController& weapons)
+        : _levels(levels), _cards(cards), _icons(icons), _weapons(weapons) {}
 
     std::vector<RankRewardData> BuildRankRewards() const;
 
@@ -73,6 +74,7 @@ private:
     const meta::ILevelModelDatabase& _levels;
     const RewardItemViewBuilder& _cards;
     const shell::IIconsDatabase& _icons;
+    const meta::IPlayerWeaponsController& _weapons;
 };
 
 class RankWindowView final : public shell::AWindowView {

@@ -42,6 +42,8 @@ public:
 
     bool HasWeapon(const ItemId& weapon) const { return Has(Data().Weapons, weapon.ToText()); }
     bool HasAttachment(const AttachmentId& attachment) const { return Has(Data().Attachments, attachment.ToText()); }
+    /// Those of the weapons that the player lacks.
+    std::vector<ItemId> GetMissing(const std::vector<std::string>& weapons) const;
     std::vector<AttachmentId> GetNonDefaultAttachments() const;
 
     /// A weapon or an attachment was bought.

@@ -8,6 +8,16 @@ using inventory::AttachmentItem;
 using inventory::EAttachmentType;
 using inventory::Item;
 
+std::vector<ItemId> IPlayerWeaponsController::GetMissing(const std::vector<std::string>& weapons) const {
+    std::vector<ItemId> missing;
+    for (const std::string& id : weapons) {
+        if (!Has(Data().Weapons, id)) {
+            missing.emplace_back(id);
+        }
+    }
+    return missing;
+}
+
 std::vector<AttachmentId> IPlayerWeaponsController::GetNonDefaultAttachments() const {
     std::vector<AttachmentId> chosen;
     for (const std::string& id : Data().Attachments) {

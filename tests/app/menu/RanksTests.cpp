@@ -1,4 +1,5 @@
 #include "app/menu/MenuGame.h"
+#include "inventory/ItemsConst.h"
 #include "menu/results/ExperienceBar.h"
 #include "menu/results/PlayerProfileWindow.h"
 #include "menu/results/RankWindow.h"
@@ -54,6 +55,20 @@ TEST(Ranks, WayOpensAtTheOwnPlaceAndIsMovedByAllMeans) {
     EXPECT_EQ(view.track.Current(), 14);
     menu.Strike(platform::Key::Escape);
     EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>());
+}
+
+TEST(Ranks, WayTellsOnlyOfWeaponsThatOneLacks) {
+    MenuGame menu;
+    const auto isForSale = [&](const char* weapon) {
+        return std::ranges::any_of(menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards(), [&](const auto& card) {
+            return card.forSale.ToText() == core::Format("For sale: {0}", weapon);
+        });
+    };
+    EXPECT_TRUE(isForSale("A45"));
+    EXPECT_TRUE(isForSale("Stinger"));
+    menu.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);
+    EXPECT_FALSE(isForSale("A45"));
+    EXPECT_TRUE(isForSale("Stinger"));
 }
 
 TEST(Ranks, EachButTheHighestHasATitle) {
