@@ -193,6 +193,11 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
     write(0, "Match");
     view.UpdateText(1, {Plain("Deed"), "", {}, true});
     EXPECT_EQ(read(), "Match|Deed||") << "what has moved doesn't wait";
+    view.OnUpdate(0.3f);
+    write(2, "Grows");
+    write(0, "Next");
+    view.UpdateText(1, {Plain("Match"), "", {}, true});
+    EXPECT_EQ(read(), "|Match|Grows|") << "and stands nowhere else while the next words wait";
 }
 
 } // namespace battle

@@ -91,7 +91,10 @@ void AnnouncementPanelView::UpdateText(size_t line, AnnouncementLine::Content co
     std::erase_if(_waiting, [line](const auto& waiting) { return waiting.first == line; });
     if (content.text.IsEmpty()) {
         lines[line].Hide();
-    } else if (!content.hasMoved && (IsGrowing() || !_waiting.empty())) {
+        return;
+    }
+    lines[line].Clear(); // what stood there may have moved, and would be read twice while the new words wait
+    if (!content.hasMoved && (IsGrowing() || !_waiting.empty())) {
         _waiting.emplace_back(line, content);
     } else {
         lines[line].Show(content);
