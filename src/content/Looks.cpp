@@ -71,6 +71,8 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Ammunition.Universal", "bullets"}, {"Armor.Common", "armour"},
     {"Armor.Rare", "armour"}, {"Armor.Epic", "armour"},
     {"Consumable.HealthDrop", "medkit"}, {"Consumable.Battery", "battery"}, {"Consumable.SimpleGrenade", "grenade"},
+    {"Weapon.GrenadeExplosive", "grenade"}, {"Weapon.DischargeExplosive", "bolt"},
+    {"Weapon.CavalierExplosive", "rocket"},
     {"Currency.Cores", "coins"},
     {"Currency.BronzeKey", "key"}, {"Currency.SilverKey", "key"}, {"Currency.GoldKey", "key"},
     {"Currency.BronzeLootBox", "chest"}, {"Currency.SilverLootBox", "chest"}, {"Currency.GoldLootBox", "chest"},

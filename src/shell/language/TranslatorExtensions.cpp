@@ -7,11 +7,6 @@
 
 namespace shell::TranslatorExtensions {
 
-core::Words GetWeaponShortName(const inventory::ItemId& item) {
-    core::Words name = Join("Weapons/", item, ".Short");
-    return core::Languages::Shared().Has(name.Key()) ? name : GetWeapon(item);
-}
-
 core::Words GetAbilityParameter(const inventory::AbilityId& ability, players::ECharacterParameter parameter) {
     core::Words own = Join("Effects/", ability, ".", parameter);
     return core::Languages::Shared().Has(own.Key()) ? own : GetCharacterParameter(parameter);

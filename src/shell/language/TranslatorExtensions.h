@@ -23,8 +23,6 @@ inline core::Words GetLanguage(const std::string& language) {
 inline core::Words GetWeapon(const inventory::ItemId& item) {
     return Join("Weapons/", item);
 }
-/// A name for where there is little room: "Weapons/Weapon.NAME.Short", or the whole name where that is short enough.
-core::Words GetWeaponShortName(const inventory::ItemId& item);
 core::Words GetAttachment(const inventory::AttachmentItem& item);
 inline core::Words GetAttachmentType(inventory::EAttachmentType type) {
     return Join("AttachmentType.", type);

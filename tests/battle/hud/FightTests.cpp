@@ -6,6 +6,7 @@
 #include "battle/hud/screen/ScreenFeedback.h"
 #include "core/math/Angles.h"
 #include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
 #include "weapons/Arms.h"
 #include "weapons/Attacks.h"
 #include "weapons/Bullets.h"
@@ -224,24 +225,39 @@ TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {
         for (const auto& row : view.Object().Children()[0]->Children()) {
             if (row->IsSelfActive()) {
                 const auto texts = row->AllBelow<platform::Text>();
-                const auto seen = [&](size_t text) {
-                    return texts[text]->Object().IsSelfActive() ? texts[text]->Get() : "";
-                };
-                read += seen(0) + ">" + seen(1) + seen(2) + " ";
+                read += (texts[0]->Object().IsSelfActive() ? texts[0]->Get() : "") + ">" + texts[1]->Get() + " ";
             }
         }
         return read;
     };
     for (int i = 1; i <= 6; ++i) {
-        view.ShowLog({.Killer = i == 3 ? "" : "k" + std::to_string(i),
-                      .Victim = "v" + std::to_string(i),
-                      .Weapon = i == 5 ? Words(Plain("Bomb ")) : Words()});
+        view.ShowLog({.Killer = i == 3 ? "" : "k" + std::to_string(i), .Victim = "v" + std::to_string(i)});
     }
-    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>Bomb v5 k6>v6 ");
+    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
     fight.Play(2.9);
-    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>Bomb v5 k6>v6 ");
+    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
     fight.Play(0.5);
     EXPECT_EQ(lines(), "");
+}
+
+TEST(CombatLog, HasAPictureOfAllThatKills) {
+    Fight fight;
+    const auto pictureOf = [&](const inventory::ItemId& item) {
+        fight.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{fight.Of<players::Player>(fight.enemy),
+                                                                        fight.Of<players::Player>(fight.self),
+                                                                        {.DamageItemId = {1, item}}});
+        const auto& lines = fight.View<CombatLogPanelView>().Object().Children()[0]->Children();
+        return lines.back()->AllBelow<platform::Image>().at(0)->sprite;
+    };
+    const Sprite skull = Sprite::Symbol("skull");
+    EXPECT_EQ(pictureOf({}), skull) << "a fall";
+    for (const inventory::Item& item : fight.Get<inventory::IItemsDatabase>().Values()) {
+        if (item.Type == inventory::EItemType::Weapon || item.Type == inventory::EItemType::Explosive) {
+            EXPECT_FALSE(pictureOf(item.Id) == skull) << item.Id.ToText();
+        }
+    }
+    using namespace inventory::ItemsConst;
+    EXPECT_EQ(pictureOf(CavalierExplosive), pictureOf(Cavalier));
 }
 
 TEST(KillerCamera, SaysWhomOneSeesOnceTheKillerHasFallen) {

@@ -1,7 +1,5 @@
 #include "battle/hud/panels/CombatLog.h"
 
-#include "shell/language/TranslatorExtensions.h"
-
 namespace battle {
 
 constexpr float Height = 25; // five of them end above the headline, which may reach below them
@@ -11,13 +9,12 @@ CombatLogItemView::CombatLogItemView(platform::Parent parent)
       _fader(_row.Object().Add<Fader>()),
       _ground(AddStack(_row, Placement::Middle({0, Height}), platform::Direction::Right, 10, 4)),
       _killer(AddLabel(_ground, "", TextOf(Style::Body))),
-      _weaponName(AddLabel(_ground, "", TextOf(Style::Small))),
       _weapon(AddImage(_ground, Placement::Middle({34, 24}), Sprite::Symbol("skull"))),
       _victim(AddLabel(_ground, "", TextOf(Style::Body))) {
     _row.alignment = 1;
     _ground.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.5f));
     _killer.Area().hasShadow = _victim.Area().hasShadow = true;
-    _weapon.Area().hasShadow = _weaponName.Area().hasShadow = true;
+    _weapon.Area().hasShadow = true;
     Hide();
 }
 
@@ -26,8 +23,6 @@ void CombatLogItemView::Init(const CombatLogData& data, const CombatLogSettings&
     _killer.Set(Plain(data.Killer));
     _killer.color = data.KillerColor;
     _weapon.sprite = data.WeaponSprite;
-    _weaponName.Object().SetActive(!data.Weapon.IsEmpty());
-    _weaponName.Set(data.Weapon);
     _victim.Set(Plain(data.Victim));
     _victim.color = data.VictimColor;
     _row.Object().SetSiblingIndex(CombatLogSettings::LogsAmount); // the last
@@ -63,16 +58,12 @@ void CombatLogPanelView::OnUpdate(float) {
 void CombatLogPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const players::Profile* killer = _profiles.TryGet(signal.Killer.EntityId);
     const players::Profile* victim = _profiles.TryGet(signal.Player.EntityId);
-    const inventory::ItemId& weapon = signal.Damage.DamageItemId.TargetItemId;
-    const inventory::Item* item = _items.TryGet(weapon);
-    const bool isExplosive = item && item->Type == inventory::EItemType::Explosive;
     if (view && view->IsRunning() && victim) {
         view->ShowLog({.Killer = killer ? killer->Nickname : "",
                        .KillerColor = killer ? ColorOf(*killer) : Color(),
                        .Victim = victim->Nickname,
                        .VictimColor = ColorOf(*victim),
-                       .WeaponSprite = SpriteOf(weapon),
-                       .Weapon = isExplosive ? shell::TranslatorExtensions::GetWeaponShortName(weapon) : Words()});
+                       .WeaponSprite = SpriteOf(signal.Damage.DamageItemId.TargetItemId)});
     }
 }
 
@@ -82,10 +73,14 @@ Color CombatLogPanelPresenter::ColorOf(const players::Profile& profile) const {
 }
 
 const Sprite& CombatLogPanelPresenter::SpriteOf(const inventory::ItemId& id) const {
+    using enum inventory::EItemType;
     const inventory::Item* item = _items.TryGet(id);
-    const bool isWeapon = item && item->Type == inventory::EItemType::Weapon;
-    const shell::WeaponInfo* weapon = isWeapon ? _weapons.Get(id) : nullptr;
-    return _icons.Get(weapon ? weapon->Icons.WhiteIcon : "CombatLogSkull").Sprite;
+    const shell::WeaponInfo* weapon = item && item->Type == Weapon ? _weapons.Get(id) : nullptr;
+    return _icons
+        .Get(weapon                            ? weapon->Icons.WhiteIcon
+             : item && item->Type == Explosive ? id.ToText()
+                                               : "CombatLogSkull")
+        .Sprite;
 }
 
 } // namespace battle

@@ -18,7 +18,6 @@ struct CombatLogData {
     std::string Victim;
     Color VictimColor;
     Sprite WeaponSprite;
-    Words Weapon; // its name, in place of a picture
 };
 
 struct CombatLogSettings {
@@ -45,7 +44,6 @@ private:
     Fader& _fader;
     Stack& _ground;
     Text& _killer;
-    Text& _weaponName;
     Image& _weapon;
     Text& _victim;
 };
@@ -87,7 +85,7 @@ public:
 
 private:
     Color ColorOf(const players::Profile& profile) const;
-    /// A skull for all that isn't a weapon; what explodes has its name, too.
+    /// The picture of a weapon, or of what exploded; a skull for all else.
     const Sprite& SpriteOf(const inventory::ItemId& item) const;
 
     const players::IProfileDatabase& _profiles;
