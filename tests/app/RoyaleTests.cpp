@@ -215,11 +215,13 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
         round.Frame();
         EXPECT_GT(round.Get<match::ITimer>().CurrentTime(), 100) << "others are still aboard";
     }
-    for (const bool diesToo : {false, true}) {
+    for (const int left : {0, 1, 2}) { // beside oneself
+        SCOPED_TRACE(left);
+        const bool diesToo = left > 0;
         Round round;
         round.Jump();
         ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
-        int spared = diesToo;
+        int spared = left;
         for (players::CharacterContext& player : round.Players().Values()) {
             if (&player != &round.Self() && spared-- <= 0) {
                 player.Character->Health = 0;
@@ -238,7 +240,11 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
                         diesToo ? ERoundResult::Lose : ERoundResult::Win);
         EXPECT_EQ(said,
                   std::vector<std::string>{diesToo ? "Announcement.End.Alive.Lost" : "Announcement.End.Alive.Won"});
-        round.ExpectResult<menu::BattleFinishWindowPresenter>();
+        if (left < 2) {
+            round.ExpectResult<menu::BattleFinishWindowPresenter>();
+        } else {
+            round.ExpectResult<menu::GameResultWindowPresenter>(); // two still fight for the victory
+        }
     }
 }
 

@@ -1,6 +1,7 @@
 #include "meta/results/BattleFinish.h"
 
 #include <algorithm>
+#include <span>
 
 namespace meta {
 
@@ -33,15 +34,12 @@ void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
     }
 }
 
-std::span<const match::PlayerStanding> BattleFinishDataBuilder::BestPlaces() const {
-    constexpr size_t Places = 3;
-    return std::span(_standing.Players).first(std::min(_standing.Players.size(), Places));
-}
-
 /// Nobody gets there without a point, but in a royale, where one does by living longest.
 std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const {
+    constexpr size_t Places = 3;
+    const std::span best = std::span(_standing.Players).first(std::min(_standing.Players.size(), Places));
     std::vector<BattleFinishPlayerData> players;
-    for (const match::PlayerStanding& player : BestPlaces()) {
+    for (const match::PlayerStanding& player : best) {
         if (player.Score == 0 && _match.GameMode != game::EGameMode::BattleRoyale) {
             break;
         }
@@ -63,7 +61,7 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
 
 bool BattleFinishDataBuilder::IsFoughtOn() const {
     return _match.GameMode == game::EGameMode::BattleRoyale && _standing.GameOverType == match::EGameOverType::Died &&
-           std::ranges::count(BestPlaces(), _localPlayer.EntityId(), &match::PlayerStanding::Id) == 0;
+           _statistics.Alive() > 1;
 }
 
 } // namespace meta

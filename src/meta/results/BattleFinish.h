@@ -1,11 +1,10 @@
 #pragma once
 
 #include "inventory/Instances.h"
+#include "match/GameplayStatistics.h"
 #include "match/MatchStanding.h"
 #include "meta/results/GameResult.h"
 #include "weapons/Weapons.h"
-
-#include <span>
 
 // How a match ended, for all who show it.
 
@@ -26,7 +25,7 @@ struct BattleFinishModel {
     int32_t RedTeamScore = 0;                        // of the opponents, or of the best of them
     int32_t BlueTeamScore = 0;                       // of the own team, or one's own
     bool SingleTable = false;                        // everybody fought alone
-    bool IsFoughtOn = false;                         // by others, for the best places: there is no podium yet
+    bool IsFoughtOn = false;                         // by others, for the victory: there is no podium yet
 };
 
 class IBattleFinishDataBuilder {
@@ -43,14 +42,16 @@ public:
     BattleFinishDataBuilder(const IGameResult& result, const match::MatchStanding& standing,
                             const players::IProfileDatabase& profiles, const weapons::IWeaponDatabase& weapons,
                             const players::ILocalPlayerProvider& localPlayer,
-                            const match::ILocalPlayerTeamProvider& team, const players::MatchInfo& match)
+                            const match::ILocalPlayerTeamProvider& team, const players::MatchInfo& match,
+                            const match::IGameplayStatistics& statistics)
         : _result(result),
           _standing(standing),
           _profiles(profiles),
           _weapons(weapons),
           _localPlayer(localPlayer),
           _team(team),
-          _match(match) {}
+          _match(match),
+          _statistics(statistics) {}
 
     const BattleFinishModel& Build(match::ERoundResult result) override;
     const BattleFinishModel* CurrentModel() const override { return _model ? &*_model : nullptr; }
@@ -59,7 +60,6 @@ private:
     /// The own team. Who only watches sees the match as team Bravo does.
     game::EPlayerTeam OwnTeam() const;
     void AddScores(BattleFinishModel& model) const;
-    std::span<const match::PlayerStanding> BestPlaces() const;
     std::vector<BattleFinishPlayerData> BestPlayers() const;
     bool IsFoughtOn() const;
 
@@ -70,6 +70,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const match::ILocalPlayerTeamProvider& _team;
     const players::MatchInfo& _match;
+    const match::IGameplayStatistics& _statistics;
     std::optional<BattleFinishModel> _model;
 };
 
