@@ -36,10 +36,8 @@ void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
     if (std::exchange(_isComingBack, false)) {
         return;
     }
-    if (!args.Selected.IsNull() || tools.Tour().LeadsTo("ArsenalWindow")) { // whatever was looked at last
-        _selected = args.Selected;
-        view.tabs.Select(static_cast<int>(ETabType::All));
-    }
+    _selected = args.Selected.IsNull() ? Present() : args.Selected;
+    view.tabs.Select(static_cast<int>(ETabType::All)); // where it is, whatever was looked at last
 }
 
 ItemId ArsenalWindowPresenter::Present() const {

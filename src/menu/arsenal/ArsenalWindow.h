@@ -16,7 +16,7 @@ struct ArsenalWindowOpenArgs {
     meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
     /// The weapon whose parts are shown at once.
     inventory::ItemId WeaponItemId;
-    /// The weapon that is looked at first; when there is none, the one of the last time.
+    /// The weapon that is looked at first; when there is none, the one in that place.
     inventory::ItemId Selected;
 };
 
@@ -68,7 +68,7 @@ private:
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
     meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::PrimaryWpn;
-    inventory::ItemId _selected; // stays from one opening to the next
+    inventory::ItemId _selected;
     bool _isComingBack = false;
     inventory::ItemId _weaponToFit;
     std::vector<WeaponCard> _cards;

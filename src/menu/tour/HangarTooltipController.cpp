@@ -157,10 +157,6 @@ void HangarTooltipController::Follow() {
     followed.step->IsFinal ? _looking.End() : LookAfter(followed.step->Pause);
 }
 
-bool HangarTooltipController::LeadsTo(std::string_view window) const {
-    return _begun.group && GoesThrough(*_begun.group, window);
-}
-
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {
     if (group == _followed) { // and learns it step by step
         return;

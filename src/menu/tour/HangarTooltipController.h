@@ -17,7 +17,6 @@ public:
                             const HangarTooltipConfig& table, TooltipStorage& learned,
                             IHangarTooltipConditionChecker& conditions, reports::IAnalytics& analytics);
 
-    bool LeadsTo(std::string_view window) const override;
     void SkipGroup(EHangarTooltipGroup group) override;
     void HoldBack(EHangarTooltipGroup group) override { _heldBack = group; }
     /// What the player has learned was changed: the tour begins anew where it can.

@@ -2,16 +2,12 @@
 
 #include "meta/Hints.h"
 
-#include <string_view>
-
 namespace menu {
 
 /// What windows know of the tour that leads through them.
 class IHangarTooltipFacade {
 public:
     virtual ~IHangarTooltipFacade() = default;
-    /// Whether the sequence that has begun goes through that window, as the table calls it.
-    virtual bool LeadsTo(std::string_view window) const = 0;
     /// The player does what the group teaches. Who found it alone needs neither the group nor what follows it.
     virtual void SkipGroup(meta::EHangarTooltipGroup group) = 0;
     /// What the group teaches would be a mistake here: its hints wait for the next window.

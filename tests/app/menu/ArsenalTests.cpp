@@ -5,6 +5,7 @@
 #include "menu/arsenal/ArsenalWindow.h"
 #include "menu/arsenal/AttachmentsWindow.h"
 #include "menu/arsenal/UpgradesWindow.h"
+#include "menu/loadout/LoadoutWindow.h"
 #include "menu/shop/BankWindow.h"
 #include "menu/shop/LootBoxShopWindow.h"
 #include "platform/DriverLeaks.h"
@@ -85,6 +86,24 @@ TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
     EXPECT_EQ(buttons(), std::tuple(false, true, false));
     arsenal.Pick(Cavalier);
     EXPECT_EQ(buttons(), std::tuple(false, false, false)) << "it says from which level";
+}
+
+TEST(Arsenal, OpensWithTheWeaponOfThePlaceThatLedThere) {
+    Arsenal arsenal;
+    arsenal.windows.Window<LoadoutWindowPresenter>().Open();
+    const auto& loadout = arsenal.View<LoadoutWindowPresenter>();
+    const auto& shown = arsenal.Get<WeaponStandPresenter>().view->name;
+    loadout.secondary.button.OnClick();
+    EXPECT_EQ(shown.Get(), "FX200");
+    arsenal.view.tabs.Select(static_cast<int>(ETabType::Smg));
+    arsenal.Pick(Stinger);
+    arsenal.view.customize.OnClick();
+    arsenal.windows.Back();
+    EXPECT_EQ(shown.Get(), "Stinger") << "it is still looked at";
+    arsenal.windows.Back();
+    loadout.primary.button.OnClick();
+    EXPECT_EQ(shown.Get(), "Spearhead");
+    EXPECT_TRUE(arsenal.view.page.cards[0].IsChosen()) << "its card is in sight";
 }
 
 TEST(Arsenal, KeepsWhatOneTakesInSightAndSelected) {
