@@ -133,6 +133,9 @@ struct Ending {
     EState state;
     const char* variant = "";
     bool isWon = true; // where nobody returns
+
+    /// Whether the match ends by the death of who stands there.
+    bool IsDeath() const { return state == EState::Dead && !isWon; }
 };
 
 // clang-format off
@@ -154,7 +157,7 @@ constexpr Ending Endings[] = {
     {"killzone-dead",        EGameMode::Gunfight,       EState::Dead,   "killzone"},
     {"hill-alive",           EGameMode::Gunfight,       EState::Alive,  "hill", false},
     {"royale-alive",         EGameMode::BattleRoyale,   EState::Alive},
-    {"royale-dead",          EGameMode::BattleRoyale,   EState::Dead},
+    {"royale-dead",          EGameMode::BattleRoyale,   EState::Dead,   "", false},
     {"royale-aiming",        EGameMode::BattleRoyale,   EState::Aiming},
     {"tutorial",             EGameMode::Tutorial,       EState::Alive},
 };
@@ -171,7 +174,9 @@ void Aim(const Ending& ending, Player& player) {
 void BringAbout(const Ending& ending, Player& player) {
     constexpr float LastSeconds = 1.5f;
     player.Lead(false); // who goes on by itself looks around after the end
-    player.Protect();
+    if (!ending.IsDeath()) {
+        player.Protect();
+    }
     if (ending.state == EState::Aiming || ending.state == EState::Scope) {
         Aim(ending, player);
     }
@@ -206,7 +211,8 @@ Picture See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     std::deque<Picture> last;
     for (int second = 0; window.IsOpened() && second < Patience; ++second) {
         const bool isOver = player.Get<match::IGameOverController>().GameIsOver();
-        if (!isBroughtAbout && !isOver && second >= Calm && player.IsAlive() == (ending.state != EState::Dead)) {
+        const bool isInPlace = player.IsAlive() == (ending.state != EState::Dead || ending.IsDeath());
+        if (!isBroughtAbout && !isOver && second >= Calm && isInPlace) {
             isBroughtAbout = true;
             BringAbout(ending, player);
         }

@@ -57,7 +57,11 @@ void BattleFinishingPanelPresenter::Show(const char* words, const Color& color, 
     if (view) {
         using View = BattleFinishingPanelView;
         const auto* self = _characters.TryGet(_localPlayer.EntityId());
-        view->banner.place = self && !IsAlive(*self) ? View::OfTheDead : View::OfTheLiving;
+        const bool isDead = self && IsDead(*self);
+        if (isDead) {
+            _phases.Switch(EPanelsFsmState::GameOver);
+        }
+        view->banner.place = isDead ? View::OfTheDead : View::OfTheLiving;
         view->result.Set(words);
         view->result.color = color;
         view->banner.Object().SetActive(true);

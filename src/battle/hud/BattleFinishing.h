@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/cameras/DeathCameras.h"
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Phases.h"
 #include "match/GameplaySignals.h"
 #include "match/LocalTeam.h"
 #include "platform/ui/Animators.h"
@@ -27,15 +27,15 @@ public:
         AddRectangle(panel, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
     /// The banner's place above the head of the own soldier, who is seen now.
     static constexpr Placement OfTheLiving{{0, 1}, {1, 1}, {0.5f, 1}, {0, -196}, {0, 100}};
-    /// The banner's place below the face of whom the dead see in the middle, and above the card of their death.
-    static constexpr Placement OfTheDead{{0, 0}, {1, 0}, {0.5f, 0}, {0, 142}, {0, 100}};
+    /// The banner's place below the feet of whom the dead see in the middle. It is that of the card of their death.
+    static constexpr Placement OfTheDead{{0, 0}, {1, 0}, {0.5f, 0}, {0, 30}, {0, 100}};
     Rectangle& banner = AddRectangle(panel, "Banner", OfTheLiving);
     Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
     Text& result = AddReadOut(banner, Placement::Fill(), Style::Display + 16);
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();
 };
 
-/// Says who has won, once one has seen by whom one died.
+/// Says who has won, once one has seen by whom one died. What told of that makes room.
 class BattleFinishingPanelPresenter final
     : public core::Extends<AHudPanelPresenter<BattleFinishingPanelView, EPanelType::BattleFinishingPanel>,
                            match::IGameOverListener, core::IDisposable> {
@@ -43,14 +43,16 @@ public:
     BattleFinishingPanelPresenter(shell::CanvasProvider& canvas, const match::ILocalPlayerTeamProvider& teams,
                                   shell::IUiSoundController& sounds, const IRespawnCameraController& deaths,
                                   const players::ICharacterDatabase& characters,
-                                  const ILocalPlayerProvider& localPlayer, core::Scheduler& scheduler)
+                                  const ILocalPlayerProvider& localPlayer, core::Scheduler& scheduler,
+                                  IPanelsFsm& phases)
         : Extends(canvas),
           _teams(teams),
           _sounds(sounds),
           _deaths(deaths),
           _characters(characters),
           _localPlayer(localPlayer),
-          _scheduler(scheduler) {
+          _scheduler(scheduler),
+          _phases(phases) {
         Hide();
     }
 
@@ -70,6 +72,7 @@ private:
     const players::ICharacterDatabase& _characters;
     const ILocalPlayerProvider& _localPlayer;
     core::Scheduler& _scheduler;
+    IPanelsFsm& _phases;
     core::Lifetime _wait;
 };
 
