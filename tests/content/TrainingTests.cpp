@@ -15,17 +15,16 @@ const Map& TrainingMap() {
     return *std::ranges::find(Maps(), Training::Name, &Map::Name);
 }
 
-/// The training's map with the first gates open, and perhaps something else in the way.
+/// The training's map with the first gates open.
 class TrainingGround : public testing::Test {
 protected:
-    static MapWalk WalkWith(size_t openGates, const std::vector<Piece>& more = {}) {
+    static MapWalk WalkWith(size_t openGates) {
         Map map = TrainingMap();
         const auto& gates = map.Points.TutorialPointData.BlockingBarrierPoints;
         for (size_t i = openGates; i < gates.size(); ++i) {
             const Vector3 size = core::Vector3(btMatrix3x3(gates[i].Rotation()) * gates[i].LocalScale()).absolute();
             map.Pieces.push_back({"Gate", Surface::Wall, gates[i].Position(), size});
         }
-        map.Pieces.insert(map.Pieces.end(), more.begin(), more.end());
         return {map, map.Points.TeamSpawnPoints.At(EPlayerTeam::Bravo).front().Position()};
     }
 
@@ -74,7 +73,7 @@ TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
     }
 }
 
-/// Whoever gets to the quay has been where the task ends, and whoever gets aboard, too.
+/// Whoever gets to the quay has been where its task ends, and whoever stands aboard has done the last one.
 TEST_F(TrainingGround, TheWayLeadsThroughThePlacesOfTheTasks) {
     using namespace battle::TutorialPlaces;
     for (const Vector3& place : WalkWith(3).Places()) {
@@ -82,9 +81,16 @@ TEST_F(TrainingGround, TheWayLeadsThroughThePlacesOfTheTasks) {
             EXPECT_LT(place.distance(KeepGoing), KeepGoingRadius - 0.1f) << place.x();
         }
     }
-    const Vector3 aboard(-27, Training::Quay, -36);
-    EXPECT_TRUE(WalkWith(4).Reaches(aboard));
-    EXPECT_FALSE(WalkWith(4, {{"Finish", Surface::Wall, Finish, FinishSize}}).Reaches(aboard));
+    constexpr float QuayEdge = -31.4f; // behind it one stands on planks
+    int aboard = 0;
+    for (const Vector3& place : WalkWith(4).Places()) {
+        if (place.z() < QuayEdge) {
+            const Vector3 way = (place - Finish).absolute() - FinishSize / 2;
+            EXPECT_LE(std::max(way.x(), way.z()), 0) << place.x() << " " << place.z();
+            ++aboard;
+        }
+    }
+    EXPECT_GT(aboard, 20);
 }
 
 } // namespace content

@@ -32,8 +32,9 @@ BOOST_DESCRIBE_ENUM(ETutorialStep, SwipeRightLeftStep, MoveStep, TakeFirstWeapon
 namespace TutorialPlaces {
 inline const core::Vector3 KeepGoing(-27.03f, 5.35f, -9.8f);
 inline constexpr float KeepGoingRadius = 3;
-inline const core::Vector3 Finish(-26.59f, 5.44f, -34.51f); // the middle of a box
-inline const core::Vector3 FinishSize(6, 10, 1);
+/// The middle of the ship's deck with the gangway, whose planks look the same: who stands on either is aboard.
+inline const core::Vector3 Finish(-27, 5.44f, -34.5f);
+inline const core::Vector3 FinishSize(18, 10, 6.2f);
 } // namespace TutorialPlaces
 
 struct TutorialStepChangeSignal {
