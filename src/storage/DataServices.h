@@ -65,7 +65,7 @@ private:
 namespace detail {
 
 struct Memory {
-    StoredSettings settings{{}};
+    StoredSettings settings;
     core::Scheduler scheduler;
 };
 

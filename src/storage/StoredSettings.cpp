@@ -7,6 +7,7 @@
 #include "storage/SignedSettings.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -171,8 +172,12 @@ private:
     std::thread _thread;
 };
 
+StoredSettings::StoredSettings() = default;
+
 StoredSettings::StoredSettings(std::filesystem::path file) : _file(std::move(file)) {
     if (_file.empty()) {
+        core::Logger::LogError("The user has no folder, so nothing will be saved.");
+        _isLocked = true;
         return;
     }
     _lock = std::make_unique<FolderLock>(_file.parent_path());
@@ -264,11 +269,14 @@ std::filesystem::path UserFile(const std::string& name) {
         const std::filesystem::path path = value ? value : "";
         return path.is_absolute() ? path : std::filesystem::path();
     };
-    std::filesystem::path data = folder("XDG_DATA_HOME");
-    if (data.empty() && !folder("HOME").empty()) {
-        data = folder("HOME") / ".local/share";
+    if (const std::filesystem::path data = folder("XDG_DATA_HOME"); !data.empty()) {
+        return data / "fracas" / name;
     }
-    return data.empty() ? data : data / "fracas" / name;
+    std::filesystem::path home = folder("HOME");
+    if (const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr; user && *user->pw_dir == '/') {
+        home = user->pw_dir;
+    }
+    return home.empty() ? home : home / ".local/share/fracas" / name;
 }
 
 } // namespace storage

@@ -21,8 +21,10 @@ public:
         Lost    // both were damaged: all begins anew
     };
 
-    /// The file may be missing: without a path nothing outlives the program. An error while another program has its
-    /// folder.
+    /// Keeps nothing beyond the program, and isn't meant to.
+    StoredSettings();
+    /// The file may be missing. Without a path, as of a user who has no folder, all is lost with the program. An error
+    /// while another program has the folder.
     explicit StoredSettings(std::filesystem::path file);
     /// Waits until the last text is written.
     ~StoredSettings();
@@ -58,14 +60,15 @@ private:
     void SetAside(const std::filesystem::path& file, const std::string& reason);
 
     std::filesystem::path _file;
-    bool _isLocked = false; // what is there must not be replaced
+    bool _isLocked = false; // there is no place for it, or what is there must not be replaced
     EDamage _damage = EDamage::None;
     std::unique_ptr<FolderLock> _lock;
     Values _values;
     std::unique_ptr<Writer> _writer; // from the first save on
 };
 
-/// A file of the game in the user's own folder; empty when the user has none.
+/// A file of the game in the user's own folder, also where the environment doesn't name that; empty when the user has
+/// none.
 std::filesystem::path UserFile(const std::string& name);
 
 } // namespace storage

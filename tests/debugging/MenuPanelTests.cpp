@@ -165,7 +165,7 @@ TEST(MenuPanels, BringBackWholePlayers) {
 
 TEST(MenuPanels, LoseNoKeptPlayer) {
     constexpr const char* Key = "PlayerDataDebugPanelData";
-    storage::StoredSettings settings({});
+    storage::StoredSettings settings;
     settings.Set(Key, R"({"List":["{\"Levels\":{\"Level\":7}}","of a future game"]})");
     KeptProfiles kept(settings);
     ASSERT_EQ(kept.All().size(), 2u);

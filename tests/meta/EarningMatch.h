@@ -34,7 +34,7 @@ struct EarningMatch {
     match::StatisticsEntry& Deeds(size_t player) { return game.Of<match::StatisticsEntry>(player); }
     const GameResultModel& Result() { return *Get<IGameResult>().Get(); }
 
-    storage::StoredSettings settings{{}};
+    storage::StoredSettings settings;
     match::MatchHost game{{.HasLocalPlayer = true}, 1, [this](core::Container& container) {
                               container.BindInstance(settings);
                               Player::BindServices(container);

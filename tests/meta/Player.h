@@ -20,7 +20,7 @@ using Kept = storage::StoredSettings::Values;
 /// What the next start finds with another text under a key.
 inline Kept With(const Kept& kept, const std::string& key, const std::string& text) {
     core::Scheduler scheduler;
-    storage::StoredSettings settings({});
+    storage::StoredSettings settings;
     for (const auto& [name, value] : kept) {
         settings.Set(name, value);
     }
@@ -33,7 +33,7 @@ inline Kept With(const Kept& kept, const std::string& key, const std::string& te
 
 /// The device on which somebody plays.
 struct Device {
-    storage::StoredSettings settings{{}};
+    storage::StoredSettings settings;
 };
 
 /// The program of somebody who plays, without its windows and matches.

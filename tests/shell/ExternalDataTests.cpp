@@ -26,7 +26,7 @@ struct Cache : testing::Test {
     HeardLog log;
     core::HostClock time;
     core::ServerDateTimeProvider clock{time};
-    storage::StoredSettings settings{{}};
+    storage::StoredSettings settings;
     storage::MD5HashAlgorithm hashes;
     storage::StringHashSigner::Settings salt;
     storage::StringHashSigner signer{hashes, salt};

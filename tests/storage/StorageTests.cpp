@@ -8,6 +8,7 @@
 
 #include <csignal>
 #include <fstream>
+#include <pwd.h>
 #include <random>
 #include <sys/wait.h>
 #include <thread>
@@ -422,15 +423,17 @@ TEST(StoredRecords, ADamagedRecordIsNotLost) {
 TEST(StoredRecords, AnEnumeratorThatIsGoneCostsItsFieldAlone) {
     HeardLog log;
     MemoryDataService store;
-    store.SetString(Cabinet::StoreKey,
-                    R"({"Best":9,"All":[1,9,0],"Places":{"Silver":3,"Wood":4},"Cups":[{"Of":1},{"Of":9,"Year":5}],)"
-                    R"("Visits":12})");
+    store.SetString(
+        Cabinet::StoreKey,
+        R"({"Best":9,"All":[1,9,0],"Places":{"Silver":3,"Wood":4,"Gold":5},"Cups":[{"Of":1},{"Of":9,"Year":5}],)"
+        R"("Visits":12})");
     const APlayerDataStorage<Cabinet> cabinet(store, Cabinet::StoreKey);
     EXPECT_TRUE(cabinet.WasStored());
     const Cabinet& kept = cabinet.Get();
     EXPECT_EQ(kept.Best, EMetal::Silver) << "as in a new one";
     EXPECT_THAT(kept.All, ElementsAre(EMetal::Silver, EMetal::Gold));
     EXPECT_EQ(kept.Places.At(EMetal::Silver), 3);
+    EXPECT_EQ(kept.Places.At(EMetal::Gold), 5);
     ASSERT_EQ(kept.Cups.size(), 2u);
     EXPECT_EQ(kept.Cups[1].Year, 5);
     EXPECT_EQ(kept.Visits, 12);
@@ -461,6 +464,7 @@ TEST(StoredRecords, DictionariesLieInTwoListsAndABrokenLetterIsOnlyThat) {
 TEST(UserFile, LiesWhereTheUserKeepsData) {
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     const std::string data = std::getenv("XDG_DATA_HOME") ? std::getenv("XDG_DATA_HOME") : "";
+    const std::string own = std::string(getpwuid(getuid())->pw_dir) + "/.local/share/fracas/a";
     const struct {
         const char* data;
         const char* home;
@@ -468,7 +472,7 @@ TEST(UserFile, LiesWhereTheUserKeepsData) {
     } users[] = {{"/data", "/home/me", "/data/fracas/a"},
                  {"", "/home/me", "/home/me/.local/share/fracas/a"},
                  {"relative", "/home/me", "/home/me/.local/share/fracas/a"},
-                 {"", "", ""}};
+                 {"", "", own.c_str()}};
     for (const auto& user : users) {
         setenv("XDG_DATA_HOME", user.data, 1);
         setenv("HOME", user.home, 1);

@@ -57,7 +57,7 @@ private:
 
     core::ConsoleConfigReader _reader;
     GameSettings _settings;
-    storage::StoredSettings _memory{{}}; // of a game that keeps nothing, from its start to the next ones within
+    storage::StoredSettings _memory; // of a game that keeps nothing, from its start to the next ones within
     shell::FirstMatch _firstMatch;
     platform::Handle<shell::ContainerInitializer> _initializer;
     platform::Host _host; // last: its scenes hold all that knows the rest

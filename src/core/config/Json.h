@@ -380,8 +380,15 @@ struct JsonForm<Dictionary<K, V, H>> {
         }
         for (size_t index = 0, count = node.IsNull() ? 0 : node.MemberCount(); index < count; ++index) {
             V value{};
-            JsonForm<V>::Read(node.Member(index), value, EJsonRead::Replace);
-            dictionary.Set(detail::JsonKey<K>(node, node.MemberKey(index)), std::move(value));
+            try {
+                JsonForm<V>::Read(node.Member(index), value, EJsonRead::Replace);
+                dictionary.Set(detail::JsonKey<K>(node, node.MemberKey(index)), std::move(value));
+            } catch (const FormatError& error) {
+                if (!node.IsOutdated(error)) {
+                    throw;
+                }
+                node.Excuse(error);
+            }
         }
     }
 };
