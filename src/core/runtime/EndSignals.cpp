@@ -9,6 +9,8 @@ namespace core {
 
 namespace {
 
+constexpr int EndSignals[] = {SIGINT, SIGTERM, SIGHUP};
+
 std::atomic<bool> isAskedToEnd = false;
 std::atomic<long> firstInterrupt = 0; // milliseconds; 0: there was none
 
@@ -39,8 +41,16 @@ void OnEndSignal(int signal) {
 } // namespace
 
 void HeedEndSignals() {
-    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+    for (const int signal : EndSignals) {
         if (std::signal(signal, &OnEndSignal) == SIG_IGN) { // as whoever has started the program wants it
+            std::signal(signal, SIG_IGN);
+        }
+    }
+}
+
+void HeedNoEndSignals() {
+    for (const int signal : EndSignals) {
+        if (std::signal(signal, SIG_DFL) == SIG_IGN) {
             std::signal(signal, SIG_IGN);
         }
     }

@@ -4,7 +4,13 @@ namespace platform::gl {
 
 namespace {
 
-constexpr int EdgeSamples = 4;
+/// Counts the samples of a pixel that smooth edges: four, or as many as the driver has.
+GLsizei EdgeSamples() {
+    constexpr GLint Wanted = 4;
+    GLint most = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    return std::min(Wanted, most);
+}
 
 GLenum PlaceOf(GLenum internalFormat) {
     return internalFormat == GL_DEPTH_COMPONENT16  ? GL_DEPTH_ATTACHMENT
@@ -51,7 +57,7 @@ void QuadIndices::Bind(size_t quads) {
 
 void AttachSamples(GLuint buffer, GLenum internalFormat, int width, int height) {
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, EdgeSamples, internalFormat, width, height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, EdgeSamples(), internalFormat, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, PlaceOf(internalFormat), GL_RENDERBUFFER, buffer);
 }
 

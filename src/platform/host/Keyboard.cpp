@@ -6,14 +6,24 @@
 
 namespace platform {
 
-std::string LetterOn(Key key) {
+/// What a keyboard writes with the key that is so many places behind A.
+static char32_t WrittenAt(int place) {
+    return static_cast<char32_t>(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + place)));
+}
+
+/// Whether a keyboard has Latin letters alone. Greek and Hebrew ones also have punctuation where those have letters.
+static bool IsLatin() {
     constexpr char32_t LastLatin = 0x24F;
+    constexpr int Letters = 26;
+    return std::ranges::none_of(std::views::iota(0, Letters), [](int place) { return WrittenAt(place) > LastLatin; });
+}
+
+std::string LetterOn(Key key) {
     constexpr char32_t ToSmall = 'a' - 'A'; // also for those with an accent
-    const char32_t place = static_cast<char32_t>(key) - static_cast<char32_t>(Key::A);
-    const auto letter =
-        static_cast<char32_t>(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + place)));
-    if (letter <= U' ' || letter > LastLatin) {
-        return core::ToUtf8(U'A' + place);
+    const int place = static_cast<int>(key) - static_cast<int>(Key::A);
+    const char32_t letter = WrittenAt(place);
+    if (letter <= U' ' || !IsLatin()) {
+        return core::ToUtf8(U'A' + static_cast<char32_t>(place));
     }
     const bool isSmall = (letter >= U'a' && letter <= U'z') || (letter >= U'à' && letter <= U'þ' && letter != U'÷');
     return core::ToUtf8(isSmall ? letter - ToSmall : letter);

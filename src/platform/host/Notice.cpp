@@ -1,10 +1,13 @@
 #include "platform/host/Notice.h"
 
+#include "core/runtime/EndSignals.h"
+
 #include <SDL.h>
 
 namespace platform {
 
 void ShowNotice(const std::string& text) {
+    core::HeedNoEndSignals();
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Fracas", text.c_str(), nullptr);
 }
 
