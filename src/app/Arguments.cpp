@@ -183,6 +183,7 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {all.tellsTally && !all.isHeadless, "--tally needs --headless"},
         {all.hasIdlePerson && !all.isHeadless, "--idle needs --headless"},
         {all.hovers && !all.hasIdlePerson, "--hover needs --idle"},
+        {all.hasIdlePerson && all.wins, "--idle and --wins say of the same player who it is"},
         {!all.server.empty() && (isSeries || all.hasIdlePerson), "--join plays one match, and a mind leads its player"},
         {isSeries && !all.isHeadless, "--series needs --headless"},
         {all.wins && !all.isHeadless, "--wins needs --headless"},
@@ -204,8 +205,8 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {!all.record.empty() && all.wins, "--record can't keep that a bot is taken for a person, as --wins does"},
         {all.from > 0 && (all.replay.empty() || isTimed),
          "--from needs --replay and a window: --seconds is for pictures"},
-        {!all.replay.empty() &&
-             (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu || all.hasIdlePerson),
+        {!all.replay.empty() && (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu ||
+                                 all.hasIdlePerson || !all.server.empty() || all.wins),
          "--replay has its match from the file"},
         {all.isTold && (!all.mode || all.mode == game::EGameMode::Tutorial), "--told needs a --mode for several"},
         {all.isTold && all.mode == game::EGameMode::BattleRoyale, "--told can't tell of a battle royale"},

@@ -54,7 +54,9 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("Unknown argument '--fly'"));
     EXPECT_THAT(ErrorOf({"--seed", "7.5"}), HasSubstr("is not a whole number"));
     EXPECT_THAT(ErrorOf({"--seconds"}), HasSubstr("--seconds needs a value"));
+    EXPECT_THAT(ErrorOf({"--record", "--tally"}), HasSubstr("--record needs a value"));
     EXPECT_THAT(ErrorOf({"--record", ""}), HasSubstr("no file named"));
+    EXPECT_THAT(ErrorOf({"--replay", "a.json", "--join", "localhost"}), HasSubstr("--replay has its match"));
     EXPECT_THAT(ErrorOf({"--player", "0"}), HasSubstr("players 1 to 10"));
     EXPECT_THAT(ErrorOf({"--player", "11"}), HasSubstr("players 1 to 10"));
     EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}), HasSubstr("--screenshot has no use"));

@@ -61,7 +61,10 @@ std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<c
         }
         used.push_back(option);
         const bool hasValue = !isWord && !option->value.empty();
-        if (hasValue && ++i == texts.size()) {
+        const auto isOption = [&](std::string_view next) {
+            return AsksForHelp(next) || (!IsWord(next) && std::ranges::count(options, next, &TOption::name) > 0);
+        };
+        if (hasValue && (++i == texts.size() || isOption(texts[i]))) {
             throw ArgumentError(std::string(text) + " needs a value: " + std::string(text) + " " +
                                 std::string(option->value));
         }
