@@ -118,7 +118,32 @@ std::string TickText(const ReplayTick& tick) {
 static players::MatchInfo ReadMatchInfo(const std::string& text, const std::string& name) {
     players::MatchInfo match{.GameMode = {}, .GameSubMode = {}}; // what is left out is 0
     core::Populate(match, text, name);
+    std::set<int32_t> ids;
+    for (const players::PlayerInfo& player : match.Players) {
+        if (!ids.insert(player.Id.Value).second) {
+            throw core::FormatError(core::Format("The recording '{0}' has player {1} twice.", name, player.Id.Value));
+        }
+    }
     return match;
+}
+
+/// Reads when the last moment was. It may be damaged, or have a time by which the match would never end; then the one
+/// before it counts.
+static int32_t ReadLastTimestamp(const std::string& last, const std::string& before, const std::string& name) {
+    constexpr int64_t LongestSilence = 60'000; // milliseconds
+    const auto read = [&](const std::string& tick) -> std::optional<int64_t> {
+        try {
+            return TimestampOf(core::FromJson<ReplayTick>(tick, name));
+        } catch (const core::FormatError&) {
+            return {};
+        }
+    };
+    const auto end = read(last);
+    const auto earlier = before.empty() ? std::nullopt : read(before);
+    if (earlier && (!end || *end - *earlier > LongestSilence)) {
+        return static_cast<int32_t>(*earlier);
+    }
+    return TimestampOf(core::FromJson<ReplayTick>(last, name)); // or says what is wrong
 }
 
 /// Reads the next tick. Nothing after the last one that is whole: the program may have crashed in the match.
@@ -166,14 +191,10 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     if (last.empty()) {
         throw core::FormatError("The recording '" + name + "' holds no moment of a match.");
     }
-    try {
-        record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(last, name));
-    } catch (const core::FormatError&) {
-        if (before.empty()) {
-            throw;
-        }
-        record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(before, name));
+    if (!match::GameModeHelper::Find(record.MatchInfo.GameMode)) {
+        throw core::FormatError("The recording '" + name + "' is of a mode that is unknown here.");
     }
+    record.LastTimestamp = ReadLastTimestamp(last, before, name);
     record.Type = std::holds_alternative<WorldState>(core::FromJson<ReplayTick>(first, name))
                       ? game::EReplayType::StatesReplay
                       : game::EReplayType::InputsReplay;
@@ -202,9 +223,6 @@ GameRecordData ReadGameRecord(const std::filesystem::path& file) {
 
 players::MatchInfo MatchOf(const GameRecordData& record) {
     players::MatchInfo match = record.MatchInfo;
-    if (!match::GameModeHelper::Find(match.GameMode)) {
-        throw core::FormatError("The recording is of a mode that is unknown here.");
-    }
     if (match.GameSubMode == game::EGameSubMode{}) { // older recordings never name it
         match.GameSubMode = match::GameModeHelper::GetFirstSubMode(match.GameMode);
     }

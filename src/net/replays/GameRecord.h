@@ -67,13 +67,13 @@ struct GameRecordData {
     int32_t SeenFrom = 0; // all before that time is played fast
 };
 
-/// The match in which a recording is seen again. One of an unknown mode is an error.
+/// The match in which a recording is seen again.
 players::MatchInfo MatchOf(const GameRecordData& record);
 
 /// Reads a recording from its file.
 GameRecordData ReadGameRecord(const std::filesystem::path& file);
 /// Reads a recording, for which it looks through the whole text; takes a moment. Text that is no recording, or one
-/// without ticks, is an error.
+/// without ticks or of an unknown mode, is an error.
 GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::string& name);
 
 /// The beginning of a recording's text; ticks follow, with a comma between them, and the end.

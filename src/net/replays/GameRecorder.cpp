@@ -48,9 +48,14 @@ void ARecorder::Save() {
 }
 
 void ARecorder::OnApplicationQuit() {
-    if (_isActive && !_settings.File.empty()) {
+    if (_settings.File.empty()) {
+        return;
+    }
+    if (_isActive) {
         Stop();
         Save();
+    } else if (!_hasBegun) {
+        _settings.Fault = FaultText(_settings.File, NothingRecorded);
     }
 }
 

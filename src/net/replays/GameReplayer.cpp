@@ -25,7 +25,12 @@ void GameReplayer::Stop() {
 
 ReplayTick* GameReplayer::Current() {
     try {
-        return _record.Ticks ? _record.Ticks->Current() : nullptr;
+        ReplayTick* tick = _record.Ticks ? _record.Ticks->Current() : nullptr;
+        constexpr int64_t MostDisorder = 1000; // milliseconds, in what a server has told
+        if (tick && TimestampOf(*tick) > _record.LastTimestamp + MostDisorder) {
+            throw core::FormatError("The recording has a moment that is later than its last one.");
+        }
+        return tick;
     } catch (const std::exception& error) { // the file is damaged from here on
         core::Logger::LogException(error);
         _record.Ticks = nullptr;

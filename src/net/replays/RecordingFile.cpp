@@ -12,6 +12,10 @@ static std::filesystem::path Unfinished(std::filesystem::path file) {
     return file += ".part";
 }
 
+std::string FaultText(const std::filesystem::path& recording, const std::string& reason) {
+    return core::Format("The recording {0} is not the whole match: {1}.", recording.string(), reason);
+}
+
 class RecordingFile::Text {
 public:
     explicit Text(std::filesystem::path file) : _file(std::move(file)), _unfinished(Unfinished(_file)) {}
@@ -31,6 +35,9 @@ public:
             Write(GameRecordEnd);
         }
         if (_isEmpty) {
+            if (_fault.empty()) {
+                Fail(NothingRecorded);
+            }
             return Drop();
         }
         _out.close();
@@ -65,7 +72,7 @@ private:
         }
     }
     void Fail(const std::string& reason) {
-        _fault = core::Format("The recording {0} is not the whole match: {1}.", _file.string(), reason);
+        _fault = FaultText(_file, reason);
         core::Logger::LogError("{0}", _fault);
     }
 

@@ -7,6 +7,10 @@
 
 namespace net {
 
+inline constexpr const char* NothingRecorded = "it was left before its first moment";
+/// Says why a recording isn't the whole match.
+std::string FaultText(const std::filesystem::path& recording, const std::string& reason);
+
 /// A recording on its way to the disk, written beside the main thread, each moment at once: if the program crashes, all
 /// until then can be seen again. Until it is saved it has another name, and nothing stays of one that never is.
 class RecordingFile final {

@@ -121,6 +121,9 @@ TEST(GameRecord, RefusesWhatIsNoneAndNamesIt) {
         EXPECT_THAT(faultOf(whole.substr(0, length)), testing::HasSubstr("a recording")) << length;
     }
     EXPECT_THAT(faultOf(TextOf({}, {})), testing::HasSubstr("a recording"));
+    EXPECT_THAT(faultOf(TextOf({.GameMode = {}}, {state})), testing::HasSubstr("'a recording' is of a mode"));
+    EXPECT_THAT(faultOf(TextOf({.Players = {{.Id = 3}, {.Id = 3}}, .GameMode = game::EGameMode::Deathmatch}, {state})),
+                testing::HasSubstr("'a recording' has player 3 twice"));
     EXPECT_THAT(faultOf(R"({"TickData": [{"$type": "System.Process"}]})"), testing::HasSubstr("a recording"));
 }
 

@@ -246,9 +246,16 @@ TEST(Replays, EndWhereTheirFileIsDamaged) {
         std::stringstream text;
         text << std::ifstream(file).rdbuf();
         const std::string whole = text.str();
-        for (const size_t share : {1, 50}) { // of a hundred
+        const auto damageName = [](std::string& text, size_t place) { text[text.find("$type", place)] ^= 1; };
+        const auto damageTime = [](std::string& text, size_t place) {
+            constexpr std::string_view Time = "\"Timestamp\": ";
+            text.insert(text.find(Time, place) + Time.size(), "9999"); // which never comes
+        };
+        for (const auto& [share, damage] : {std::pair<size_t, void (*)(std::string&, size_t)>{1, damageName},
+                                            {50, damageName},
+                                            {50, damageTime}}) { // share of a hundred
             std::string damaged = whole;
-            damaged[damaged.find("$type", damaged.find("TickData") + damaged.size() * share / 100)] ^= 1;
+            damage(damaged, damaged.find("TickData") + damaged.size() * share / 100);
             Replay replay(ReadGameRecord(std::make_shared<std::istringstream>(damaged), "a damaged file"));
             const auto& replayer = replay.Get<IGameReplayer>();
             for (int frame = 0; frame < 10 * FramesPerSecond && !replayer.HasEnded(); ++frame) {
