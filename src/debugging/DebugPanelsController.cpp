@@ -189,7 +189,8 @@ void DebugPanelsController::LayOutPanel(Gui& gui, IDebugPanel& panel, float left
 }
 
 void DebugPanelsController::ShowEach(const std::function<void()>& look) {
-    for (size_t i = 0; i < _panels.Count(); i += 2) {
+    const platform::Handle<GuiScreen> screen = _screen; // goes with the match, as where a recording ends
+    for (size_t i = 0; screen && i < _panels.Count(); i += 2) {
         Show(_panels[i]);
         if (i + 1 < _panels.Count()) {
             Open(_panels[i + 1]);

@@ -29,7 +29,7 @@ public:
 
     /// Opens that panel alone, whether it is on the bar or not.
     void Show(IDebugPanel& panel);
-    /// Opens all panels there are, two at a time, and calls back each time.
+    /// Opens all panels there are, two at a time, and calls back each time, in which the match may end.
     void ShowEach(const std::function<void()>& look);
 
     const GuiScreen& Screen() const { return *_screen; }

@@ -100,6 +100,7 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
         {"Installers/AudioSettings", "\"ShortClick\",\n      \"Entries\": [\n        {\n          \"AudioClip\": ",
          "\"Clik\"", "].Entries[0].AudioClip: there is no sound 'Clik'"},
         {"Installers/Products", "\"OfferType\": ", "\"Fre\"", "].OfferType: there is no 'Fre'; is it 'Free'?"},
+        {"Installers/Products", "\"Shelf\": ", "\"Offers\"", "].Shelf: no window sells what lies on Offers"},
         {"Cameras/Lenses", "\"_value\": ", "\"FP\"", "Lenses[0].Id: there is no 'FP'; is it 'FPS'?"},
         {"Cameras/Blends", "\"_to\": ", "\"Aiming\"", "_customBlends[0]._to: there is no 'Aiming'"},
         {"Installers/AiModelDatabase", "\"BehaviorId\": ", "\"Deathmach\"",

@@ -120,6 +120,8 @@ Goods CheckGoods(DataCheck& check) {
                 [&](const meta::ProductEntry& product, const std::string& at) {
                     check.Expect(!product.Items.empty(), at + ".Items", "expected what is sold");
                     check.PreferKnown(product.OfferType, offers, at + ".OfferType");
+                    check.Prefer(product.Shelf != meta::EProductShelf::Offers, at + ".Shelf",
+                                 "no window sells what lies on Offers");
                     EachRow(product.Items, at + ".Items",
                             [&](const meta::ProductRecord& item, const std::string& place) {
                                 check.ExpectKnown(item.Id.ToText(), goods.tradeItems, place + ".Id");

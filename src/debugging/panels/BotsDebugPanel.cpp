@@ -100,8 +100,12 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
     _aiSkinIndex = gui.Selector("Skin", _aiSkins, _aiSkinIndex);
     const Gui::Group row = gui.Row();
     const Gui::Group disabled = gui.Disabled(_aiIds.empty() || _aiSkins.empty());
-    if (gui.Button("Spawn (SP)")) {
-        Spawn(std::nullopt);
+    {
+        const Gui::Group lesson =
+            gui.Disabled(_info.GameMode == game::EGameMode::Tutorial); // its map has no such points
+        if (gui.Button("Spawn (SP)")) {
+            Spawn(std::nullopt);
+        }
     }
     const std::optional<Vector3> place = FindPlaceNear(_localPlayer, _entities);
     const Gui::Group alone = gui.Disabled(!place);
