@@ -131,6 +131,7 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     loadout.Set(chosen);
     EXPECT_EQ(places->Progress(), 1);
     EXPECT_EQ(give({.ControllerKind = LoadoutSettings})->Progress(), 1) << "filled before it came";
+    EXPECT_EQ(places->Progress(), 1) << "which is nothing new for others";
     EXPECT_NO_THROW(QuestsDatabase({{{.Id = "Often", .Goal = 3, .ControllerKind = LoadoutSettings}}},
                                    player.Get<IRewardController>()));
 

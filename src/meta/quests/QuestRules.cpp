@@ -42,13 +42,15 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
             count(WeaponSkinChange);
         }
     });
-    const auto checkLoadout = [count, &loadout] {
+    const auto isLoadoutFull = [&loadout] {
         const LoadoutSettingsData& chosen = loadout.Get();
-        if (!chosen.ActiveAbility.IsNull() && !chosen.PassiveAbility1.IsNull() && !chosen.PassiveAbility2.IsNull()) {
+        return !chosen.ActiveAbility.IsNull() && !chosen.PassiveAbility1.IsNull() && !chosen.PassiveAbility2.IsNull();
+    };
+    loadout.OnChangeData.Subscribe(_hearing, [=] {
+        if (isLoadoutFull()) {
             count(LoadoutSettings);
         }
-    };
-    loadout.OnChangeData.Subscribe(_hearing, checkLoadout);
+    });
 
     // What is done already counts for a new quest, too: newcomers aren't asked for the match that they come from.
     const auto checkAll = [=, &quests, &weapons, &attachments, &statistics] {
@@ -62,7 +64,10 @@ MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& enti
         quests.Count(GameOver, [&](const QuestModel& quest) {
             return isOnce(quest) && !quest.IsOnlyWin && GetRoundsOf(statistics, quest.GameMode) > 0;
         });
-        checkLoadout();
+        if (isLoadoutFull()) {
+            quests.Begin(LoadoutSettings);
+            quests.Save();
+        }
     };
     entities.OnAddQuestEntity.Subscribe(_hearing, checkAll);
     checkAll();

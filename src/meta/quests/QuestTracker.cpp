@@ -10,6 +10,14 @@ QuestEntities QuestTracker::OpenQuests(EQuestControllerKind kind) const {
     return open;
 }
 
+void QuestTracker::Begin(EQuestControllerKind kind) {
+    for (const auto& quest : OpenQuests(kind)) {
+        if (quest->Progress() == 0) {
+            Raise(*quest, 1);
+        }
+    }
+}
+
 void QuestTracker::Raise(QuestEntity& quest, int32_t quantity) {
     quest.IncrementProgress(quantity);
     const QuestModel& model = quest.QuestModel;

@@ -30,6 +30,8 @@ public:
     void Count(EQuestControllerKind kind) {
         Count(kind, [](const QuestModel&) { return 1; });
     }
+    /// Counts what was done before a quest came: one for each open quest of the kind that has nothing yet.
+    void Begin(EQuestControllerKind kind);
     /// Counts more or less of one quest, as if the player had done it.
     void Raise(QuestEntity& quest, int32_t quantity);
     /// Saves and reports how far the quests are.

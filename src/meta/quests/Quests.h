@@ -22,7 +22,7 @@ enum class EQuestControllerKind {
     WeaponSkinChange = 2,
     OpenLootBox = 3,
     CharacterSkinChange = 5,
-    LoadoutSettings = 6, // each change of a loadout that has an active ability and two perks
+    LoadoutSettings = 6, // each change to a loadout with an active ability and two perks, or that it is so already
     Kills = 1000,
     GameStart = 1001,
     GameOver = 1002,
