@@ -224,6 +224,47 @@ TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
               wanted);
 }
 
+TEST(Controls, EachKeyThatIsListedDoesSomething) {
+    using shell::KeyFor;
+    core::SeedProcess(1);
+    PlayedMatch match;
+    platform::Input& input = match.host.Input();
+    const auto keyFor = [](KeyFor use) {
+        for (int key = 0; key < static_cast<int>(Key::Count); ++key) {
+            platform::Input tried;
+            tried.CaptureMouse(true);
+            tried.SetKey(static_cast<Key>(key), true);
+            if (IsDown(tried, use)) {
+                return static_cast<Key>(key);
+            }
+        }
+        return Key::Count;
+    };
+    int deeds = 0;
+    core::Lifetime listening;
+    match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
+        listening,
+        [&](core::EntityId player, const players::UnprocessedPlayerInputRudp&) { deeds += player == match.self; });
+    auto& controls = match.Get<PlayerControls>();
+    auto& screen = match.Get<UiControls>();
+    for (core::Event<>* event :
+         {&controls.Reload, &screen.TakeOfferedWeapon, &screen.SwitchCamera, &screen.OpenSettings}) {
+        event->Subscribe(listening, [&] { ++deeds; });
+    }
+    for (int use = 0; use < static_cast<int>(KeyFor::Count); ++use) {
+        input.CaptureMouse(true);
+        input.SetKey(Key::W, static_cast<KeyFor>(use) == KeyFor::Sprint);
+        input.SetKey(Key::Digit2, static_cast<KeyFor>(use) == KeyFor::FirstWeapon); // which is in hand else
+        match.Play(1.2);
+        deeds = 0;
+        input.SetKey(keyFor(static_cast<KeyFor>(use)), true);
+        match.Play(0.6);
+        deeds += use <= static_cast<int>(KeyFor::Right) && !players::IsEmpty(controls.Move.AsVector2());
+        input.ReleaseAll();
+        EXPECT_GT(deeds, 0) << use;
+    }
+}
+
 TEST(Controls, OfOppositeKeysOneHolds) {
     const struct {
         std::initializer_list<Key> keys;

@@ -13,16 +13,22 @@ TEST(Modes, HaveTheirRowsInAllTables) {
     for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
         const std::string name = core::ToText(mode.Mode);
         SCOPED_TRACE(name);
-        EXPECT_TRUE(settings.GetGameSubModeSettings(mode.Mode, mode.SubMode))
-            << "lacks settings in content/GameModes.cpp";
         const auto row = std::ranges::find(Modes(), mode.Mode, &Mode::mode);
         ASSERT_NE(row, Modes().end()) << "lacks a row in Modes of content/GameModes.cpp";
         EXPECT_TRUE(!mode.IsThere || !row->starts.empty()) << "says nothing at its start: content/GameModes.cpp";
         EXPECT_TRUE(std::ranges::any_of(Maps(), [&](const Map& map) {
             return std::ranges::any_of(map.Scenes, [&](const auto& scene) { return scene.first == mode.Mode; });
         })) << "is played nowhere in content/maps/Maps.cpp";
-        for (const std::string& key :
-             {"GameMode." + name, "GameMode." + name + ".Goal", "GameSubMode." + core::ToText(mode.SubMode)}) {
+        std::vector<std::string> keys{"GameMode." + name, "GameMode." + name + ".Goal"};
+        for (const game::EGameSubMode variant : mode.SubModes) {
+            EXPECT_TRUE(settings.GetGameSubModeSettings(mode.Mode, variant))
+                << core::ToText(variant) << " lacks settings in content/GameModes.cpp";
+            keys.push_back("GameSubMode." + core::ToText(variant));
+            if (match::GameModeHelper::IsVariant(mode.Mode, variant)) {
+                keys.push_back("GameSubMode." + core::ToText(variant) + ".Description");
+            }
+        }
+        for (const std::string& key : keys) {
             EXPECT_TRUE(words.Has(key)) << key << " is missing in data/Languages";
         }
     }

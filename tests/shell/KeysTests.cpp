@@ -8,7 +8,7 @@ using platform::InputDevice;
 using platform::Key;
 using shell::KeyFor;
 
-constexpr int Uses = static_cast<int>(KeyFor::Pause) + 1;
+constexpr int Uses = static_cast<int>(KeyFor::Count);
 
 TEST(Keys, EachDoesOneThing) {
     for (int key = 0; key < static_cast<int>(Key::Count); ++key) {

@@ -32,7 +32,8 @@ enum class KeyFor {
     Consumable,
     Ability,
     View,
-    Pause
+    Pause,
+    Count
 };
 
 /// Whether any key for that use is down, or any of one device. A mouse that shows its pointer presses what it points
