@@ -47,13 +47,12 @@ static bool IsFree(int32_t port) {
 }
 
 /// The next free port. The one used last comes late again: whoever was there may still call.
-std::optional<int32_t> MatchProcesses::NextPort() {
+std::optional<int32_t> MatchProcesses::FreePort() const {
     if (_firstPort == 0) {
         return 0;
     }
-    for (int32_t left = _ports; left > 0; --left) {
-        _lastPort = (_lastPort + 1) % _ports;
-        const int32_t port = _firstPort + _lastPort;
+    for (int32_t step = 1; step <= _ports; ++step) {
+        const int32_t port = _firstPort + (_lastPort + step) % _ports;
         if (std::ranges::find(_matches, port, &Match::port) == _matches.end() && IsFree(port)) {
             return port;
         }
@@ -73,11 +72,12 @@ void MatchProcesses::Rest() {
 }
 
 void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted) {
-    const std::optional<int32_t> port = NextPort();
+    const std::optional<int32_t> port = FreePort();
     if (!port) {
         return Fail(room, core::Format("All ports from {0} to {1} are taken. Matches begin as soon as one is free",
                                        _firstPort, _firstPort + _ports - 1));
     }
+    _lastPort = *port - _firstPort;
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) {
         return Fail(room, "There is no way to talk with another match");
@@ -109,7 +109,7 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
 
 void MatchProcesses::Update(float deltaSeconds) {
     if (_secondsToRest > 0 && (_secondsToRest -= deltaSeconds) <= 0) {
-        NextPort() ? _host.SetReady(true) : Rest();
+        FreePort() ? _host.SetReady(true) : Rest();
     }
     for (size_t i = 0; i < _matches.size();) {
         while (const auto text = _matches[i].line->Read()) {

@@ -28,8 +28,9 @@ private:
     };
 
     void Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted);
-    /// A free port; none while other programs, or matches that are over, have all of them.
-    std::optional<int32_t> NextPort();
+    /// The next free port after the last one that was taken; none while other programs, or matches that are over, have
+    /// all of them.
+    std::optional<int32_t> FreePort() const;
     void Fail(int32_t room, const std::string& reason);
     /// Waits a while: what has failed would fail again at once.
     void Rest();

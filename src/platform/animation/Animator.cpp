@@ -254,10 +254,10 @@ void Animator::Mix(const Playing& playing, float weight, float layerWeight) {
         if (amount <= 0) {
             return;
         }
-        const float cycles = playing.seconds / clip.seconds;
+        const double cycles = playing.seconds / clip.seconds;
         const float phase = clip.metres > 0 ? _stride
-                            : clip.isLooped ? cycles - std::floor(cycles)
-                                            : std::clamp(cycles, 0.0f, 1.0f);
+                            : clip.isLooped ? static_cast<float>(cycles - std::floor(cycles))
+                                            : static_cast<float>(std::clamp(cycles, 0.0, 1.0));
         const Moment moment(phase, Motions::PosesPerClip);
         for (const Motions::Track& track : clip.tracks) {
             Part& part = _parts[track.part];

@@ -52,7 +52,7 @@ public:
 private:
     struct Playing {
         const Motions::State* state = nullptr;
-        float seconds = 0;
+        double seconds = 0; // who stands in the menu for days still breathes
     };
     struct Layer {
         Playing current;

@@ -79,6 +79,12 @@ private:
     const Color _own;
 };
 
+/// Whether a weapon's paint covers it: all but dark metal.
+bool IsPaintable(Cloth cloth) {
+    using enum Cloth;
+    return std::ranges::count(std::array{Leather, Light, Wood, Olive, Yellow, Silver}, cloth) > 0;
+}
+
 } // namespace
 
 Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
@@ -105,8 +111,7 @@ void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team
             MeshView& view = part.Add<MeshView>(mesh, MaterialOf(cloth, team));
             if (cloth <= Cloth::Gear) {
                 part.Add<Dyed>(view, cloth);
-            } else if (cloth == Cloth::Leather || cloth == Cloth::Silver ||
-                       (cloth >= Cloth::Light && cloth <= Cloth::Yellow)) { // all but dark metal
+            } else if (IsPaintable(cloth)) {
                 part.Add<Paintable>(view);
             }
         }
