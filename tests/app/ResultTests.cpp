@@ -81,10 +81,13 @@ void Strike(Game& game, platform::Key key) {
 /// Presses whatever leads on, until the next match. Returns how many seconds that took.
 double PressOn(Game& game) {
     constexpr double Patience = 30;
-    const core::Container* match = &game.Match();
+    const auto isOver = [&] {
+        const auto* standing = game.Match().Find<match::MatchStanding>();
+        return standing && standing->State == match::EGameplayState::GameOver;
+    };
     const double start = game.Host().Clock().GameSeconds();
     const auto seconds = [&] { return game.Host().Clock().GameSeconds() - start; };
-    while (&game.Match() == match && seconds() < Patience) {
+    while (isOver() && seconds() < Patience) {
         Strike(game, platform::Key::Enter);
         Play(game, 0.3);
     }

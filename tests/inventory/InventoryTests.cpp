@@ -96,6 +96,11 @@ TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
     EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Katana.ToText()));
     EXPECT_THROW(player.Give(Katana, 2), core::ArgumentError);
 
+    Carrier boxer({.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fist});
+    ASSERT_EQ(boxer.InHand(), Spearhead.ToText());
+    EXPECT_TRUE(boxer.Give(Katana));
+    EXPECT_THAT(boxer.Cells(), ElementsAre(Katana.ToText(), Spearhead.ToText())) << "the fists go first";
+
     HeardLog log;
     auto& hands = *player.Entities().Get<weapons::Weapon>(players::Duel::DealerId);
     hands.WeaponInstance = nullptr;

@@ -102,8 +102,9 @@ TEST(Gunfight, WhereOnlyTheFlagCountsTheDeadReturn) {
     EXPECT_EQ(game.State(), EGameplayState::Custom1);
     EXPECT_EQ(game.Get<core::EntitiesContext>().Count<Bomb>(), 0u);
     game.Hit({5, 6, 7, 8, 9});
+    game.Get<players::IPlayersManager>().Remove(game.Id(9));
     game.Play(1.5f);
-    EXPECT_EQ(game.State(), EGameplayState::Custom1);
+    EXPECT_EQ(game.State(), EGameplayState::Custom1) << "also when one of the dead leaves";
     EXPECT_TRUE(IsAlive(game.Of<players::Character>(5)));
     game.Of<players::Character>(5).CurrentModel.CaptureFlagSpeed = 2;
     game.GoToFlag(5);

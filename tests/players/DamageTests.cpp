@@ -46,7 +46,12 @@ TEST(Damage, ArmourFirstThenHealth) {
         Duel duel(c.fighters);
         duel.Buff(std::make_shared<MinimumHealthBuff>(c.minimum));
         duel.Buff(std::make_shared<DeadlyAttackProtectionBuff>(c.protection));
+        int broken = 0;
+        core::Lifetime listening;
+        duel.Container().Get<IPlayerBusSubscriber>().Subscribe<PlayerArmorDestroyedSignal>(listening,
+                                                                                           [&] { ++broken; });
         duel.Hit(c.hits);
+        EXPECT_EQ(broken, c.fighters.Armour > 0 && c.armour == 0) << "only armour that was there breaks";
         EXPECT_EQ(duel.Target().Armor, c.armour);
         EXPECT_EQ(duel.Target().Health, c.health);
         EXPECT_EQ(duel.Target().DamageApplied.size(), c.recorded);

@@ -257,6 +257,10 @@ TEST(Mirror, KnowsWhoGoesOnInSomebodysPlaceByFigureAndAbility) {
     const core::EntityId body = mirror.original.Players().front();
     players::PlayerInfo newcomer = mirror.copy.Get<players::IPlayersInfoDatabase>().Get(core::GetPlayerId(body));
     auto& entities = mirror.copy.Get<core::EntitiesContext>();
+    std::vector<std::string> figures; // that others see from now on
+    core::Lifetime watching;
+    mirror.copy.Get<players::IPlayerBusSubscriber>().Subscribe<players::SkinChangedSignal>(
+        watching, [&](const players::SkinChangedSignal& signal) { figures.push_back(signal.SkinId.ToText()); });
     for (const char* ability : {"Hunt", "Berserk"}) {
         newcomer.Name = newcomer.Skin = ability;
         newcomer.LoadoutInfo.ActiveAbility = inventory::AbilityData{inventory::AbilityId(ability), 1};
@@ -266,6 +270,7 @@ TEST(Mirror, KnowsWhoGoesOnInSomebodysPlaceByFigureAndAbility) {
         EXPECT_EQ(entities.Get<players::Profile>(body)->Skin, players::SkinId(ability));
         EXPECT_EQ(entities.Get<inventory::ActiveAbility>(body)->Id, inventory::AbilityId(ability));
     }
+    EXPECT_EQ(figures, (std::vector<std::string>{"Hunt", "Berserk"}));
 }
 
 TEST(Mirror, SeesWhoFliesAndHowLongHeStillCan) {
