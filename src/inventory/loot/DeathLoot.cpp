@@ -99,8 +99,10 @@ PlayerDeadItemLootHandler::SmallLoot(const players::PlayerDeadSignal& signal, co
         const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId); // null when it has left
         constexpr float Most = 100;                                                        // however many buffs
         const float multiplier = killer ? std::min(killer->CurrentModel.DropMultiplier, Most) : 1;
-        add(ItemsConst::HealthDrop, Multiply(_random.Next(2, 6), multiplier));
-        add(ItemsConst::UniversalAmmunition, Multiply(_random.Next(1, 4), multiplier));
+        const int32_t health = _random.Next(2, 6); // two to five
+        const int32_t rounds = _random.Next(1, 4); // one to three
+        add(ItemsConst::HealthDrop, Multiply(health, multiplier));
+        add(ItemsConst::UniversalAmmunition, Multiply(rounds, multiplier));
     }
     return loot;
 }
