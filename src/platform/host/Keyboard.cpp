@@ -15,7 +15,11 @@ static char32_t WrittenAt(int place) {
 static bool IsLatin() {
     constexpr char32_t LastLatin = 0x24F;
     constexpr int Letters = 26;
-    return std::ranges::none_of(std::views::iota(0, Letters), [](int place) { return WrittenAt(place) > LastLatin; });
+    int place = 0;
+    while (place < Letters && WrittenAt(place) <= LastLatin) {
+        ++place;
+    }
+    return place == Letters;
 }
 
 std::string LetterOn(Key key) {
