@@ -35,11 +35,11 @@ const std::vector<Mode>& Modes() {
          .icon = "skull",
          .bots = "Gunfight",
          .pace = {.Seconds = 40, // until the bombs
-                  .SecondsForEach = 10,
+                  .SecondsForEach = 11,
                   .Sight = 10,
                   .BadlyHurt = 0.5f,
-                  .Damage = 0.5f,
-                  .ForPersons = 0.78f},
+                  .Damage = 0.35f,
+                  .ForPersons = 0.8f},
          .level = 4,
          .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
                     {"Start.Gunfight.Capture", "flag", Victory::Capture},
@@ -49,7 +49,7 @@ const std::vector<Mode>& Modes() {
          .icon = "jetpack",
          .bots = "Royale",
          .pace = {
-             .Seconds = 105, .SecondsForEach = 8, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.8f}}};
+             .Seconds = 105, .SecondsForEach = 8, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.9f}}};
     return modes;
 }
 

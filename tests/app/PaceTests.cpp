@@ -2,6 +2,7 @@
 #include "app/Person.h"
 #include "bots/HeadlessMatch.h"
 #include "core/random/RandomProvider.h"
+#include "match/GameplayStatistics.h"
 #include "match/modes/GunfightFlag.h"
 
 #include <gtest/gtest.h>
@@ -51,23 +52,30 @@ TEST(Pace, LetsAGunfightLastWhoeverPlaysIt) {
     EXPECT_GT(seconds / Matches, 22);
 }
 
-/// Plays five royales.
-static void ExpectTwoMinutes(int32_t firstSeed, const std::function<void(core::Container&)>& addParts) {
+TEST(Pace, LetsARoyaleLastForTwoMinutes) {
     constexpr double Seconds = 120;
-    constexpr int32_t Matches = 5;
-    for (int32_t seed = firstSeed; seed < firstSeed + Matches; ++seed) {
+    for (int32_t seed = 1; seed <= 5; ++seed) {
         core::SeedProcess(seed);
-        bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {}, addParts);
+        bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}));
         EXPECT_TRUE(PlayUntil(match, [&] { return match.clock.GameSeconds() >= Seconds; })) << seed;
     }
 }
 
-// Two tests, as each takes long: they may run side by side.
-TEST(Pace, LetsARoyaleLastForTwoMinutes) {
-    ExpectTwoMinutes(1, {});
-}
-TEST(Pace, LetsABeginnersRoyaleLastForTwoMinutes) {
-    ExpectTwoMinutes(6, [](core::Container& container) { AddPerson(container, {.wins = 3}); });
+TEST(Pace, LetsHalfOfABeginnersRoyaleFallInAMinuteAndTheRestFightOn) {
+    constexpr int32_t Matches = 5;
+    double seconds = 0;
+    double living = 0; // after the first minute, of 22
+    for (int32_t seed = 1; seed <= Matches; ++seed) {
+        core::SeedProcess(seed);
+        bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {},
+                                  [](core::Container& container) { AddPerson(container, {.wins = 3}); });
+        PlayUntil(match, [&] { return match.clock.GameSeconds() >= 60; });
+        living += match.Get<match::IGameplayStatistics>().Alive();
+        PlayUntil(match, [] { return false; });
+        seconds += match.clock.GameSeconds();
+    }
+    EXPECT_NEAR(living / Matches, 11, 3);
+    EXPECT_GT(seconds / Matches, 100);
 }
 
 } // namespace app
