@@ -69,6 +69,9 @@ void PredictedPlayer::Compare(const WorldState& state) {
         return;
     }
     const int32_t answered = (*record)->ClientTimeStamp;
+    if (answered > _clock.TimeStamp()) { // the match has begun since, and its clock anew
+        return;
+    }
     while (!_moments.empty() && _moments.front().TimeStamp < answered - LeapMilliseconds) {
         _moments.pop_front();
     }

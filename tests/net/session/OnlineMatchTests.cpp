@@ -189,6 +189,7 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
         EXPECT_GT(errors[errors.size() / 2], 0) << "it compares from the start on, however long that was awaited";
         EXPECT_LT(errors[errors.size() / 2], 0.5f); // the rest depends on how busy the machine is
+        ada.match->Get<core::ITimeStampProvider>().Start(); // as a match's beginning does, with answers on their way
         const auto end = ada.match->clock.FrameCount() + 60;
         online.Until([&] { return ada.match->clock.FrameCount() > end; });
         const core::Vector3 seen = ben.match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(id)->Position();
