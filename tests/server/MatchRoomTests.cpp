@@ -367,6 +367,15 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     crashed.Return(); // it was somebody else under the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && crashed.hasState; }));
     EXPECT_EQ(again.end, "You are here by another line");
+
+    auto line = std::make_unique<BadLine>(hall.room.Port(), LineFaults());
+    crashed.JoinAgain(line->Port(), RoomNumber, crashed.proof);
+    ASSERT_TRUE(hall.Until([&] { return crashed.hasState; }));
+    line.reset();
+    ASSERT_TRUE(hall.room.TryToAdd());
+    const LightPlayer& anew = hall.Add(*crashed.brings.Name);
+    ASSERT_TRUE(hall.Until([&] { return anew.match.has_value(); })) << anew.end;
+    EXPECT_NE(anew.id, place) << "who gives up a lost line is paid, and shows no proof; nobody is paid twice";
 }
 
 TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {

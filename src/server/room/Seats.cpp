@@ -112,6 +112,9 @@ void Seats::FindPlace(Visitor& visitor) {
         former = nullptr;
     }
     const bool knowsPlace = former && former->progress >= EProgress::Loaded; // and would have shown the proof
+    if (knowsPlace && !former->hasLeft) { // but for who has given up a lost line, and was paid for that place
+        former = nullptr;
+    }
     if ((!former || knowsPlace) && !isExpected) {
         visitor.brings.reset();
         return Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
