@@ -11,22 +11,24 @@ static char32_t WrittenAt(int place) {
     return static_cast<char32_t>(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + place)));
 }
 
-/// Whether a keyboard has Latin letters alone. Greek and Hebrew ones also have punctuation where those have letters.
+constexpr char32_t LastLatin = 0x24F;
+
+/// Whether a keyboard is for a Latin script. Greek and Hebrew ones have punctuation where those have letters, and some
+/// French ones an accent that waits for its letter.
 static bool IsLatin() {
-    constexpr char32_t LastLatin = 0x24F;
     constexpr int Letters = 26;
-    int place = 0;
-    while (place < Letters && WrittenAt(place) <= LastLatin) {
-        ++place;
+    int latin = 0;
+    for (int place = 0; place < Letters; ++place) {
+        latin += WrittenAt(place) <= LastLatin;
     }
-    return place == Letters;
+    return latin > Letters / 2;
 }
 
 std::string LetterOn(Key key) {
     constexpr char32_t ToSmall = 'a' - 'A'; // also for those with an accent
     const int place = static_cast<int>(key) - static_cast<int>(Key::A);
     const char32_t letter = WrittenAt(place);
-    if (letter <= U' ' || !IsLatin()) {
+    if (letter <= U' ' || letter > LastLatin || !IsLatin()) {
         return core::ToUtf8(U'A' + static_cast<char32_t>(place));
     }
     const bool isSmall = (letter >= U'a' && letter <= U'z') || (letter >= U'à' && letter <= U'þ' && letter != U'÷');
