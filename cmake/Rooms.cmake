@@ -38,6 +38,9 @@ function(fracas_compile_folders target root)
     set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
 endfunction()
 
+# A search for files would take a [ in the checkout's own path for a choice of letters.
+string(REPLACE "[" "[[]" SEARCHED_FOLDER ${CMAKE_SOURCE_DIR})
+
 # fracas_room(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...] [TEST_RUNS <number>] [FILE_BY_FILE])
 #
 # A library of all sources in the given folders of src/, with the tests of the same folders of tests/ as <name>-tests.
@@ -51,9 +54,9 @@ function(fracas_room name)
     set(sources)
     set(tests)
     foreach(folder ${ROOM_FOLDERS})
-        file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+        file(GLOB_RECURSE found CONFIGURE_DEPENDS ${SEARCHED_FOLDER}/src/${folder}/*.cpp)
         list(APPEND sources ${found})
-        file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+        file(GLOB_RECURSE found CONFIGURE_DEPENDS ${SEARCHED_FOLDER}/tests/${folder}/*.cpp)
         list(APPEND tests ${found})
         get_filename_component(parent ${include_root}/${folder} DIRECTORY)
         file(MAKE_DIRECTORY ${parent})
