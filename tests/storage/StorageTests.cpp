@@ -464,7 +464,8 @@ TEST(StoredRecords, DictionariesLieInTwoListsAndABrokenLetterIsOnlyThat) {
 TEST(UserFile, LiesWhereTheUserKeepsData) {
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     const std::string data = std::getenv("XDG_DATA_HOME") ? std::getenv("XDG_DATA_HOME") : "";
-    const std::string own = std::string(getpwuid(getuid())->pw_dir) + "/.local/share/fracas/a";
+    const passwd* entry = getpwuid(getuid()); // null in some containers
+    const std::string own = entry ? std::string(entry->pw_dir) + "/.local/share/fracas/a" : "";
     const struct {
         const char* data;
         const char* home;
