@@ -130,7 +130,6 @@ static players::MatchInfo ReadMatchInfo(const std::string& text, const std::stri
 /// Reads when the last moment was. It may be damaged, or have a time by which the match would never end; then the one
 /// before it counts.
 static int32_t ReadLastTimestamp(const std::string& last, const std::string& before, const std::string& name) {
-    constexpr int64_t LongestSilence = 60'000; // milliseconds
     const auto read = [&](const std::string& tick) -> std::optional<int64_t> {
         try {
             return TimestampOf(core::FromJson<ReplayTick>(tick, name));

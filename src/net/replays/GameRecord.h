@@ -28,6 +28,9 @@ inline int32_t TimestampOf(const ReplayTick& tick) {
     return std::visit([](const auto& state) { return state.Timestamp; }, tick);
 }
 
+/// In milliseconds; whoever records a match hears of it far more often.
+constexpr int64_t LongestSilence = 60'000;
+
 /// The ticks of a recording, read one batch ahead beside the main thread, so that a long match needs no more memory
 /// than a short one.
 class ReplayTicks final {

@@ -25,12 +25,7 @@ void GameReplayer::Stop() {
 
 ReplayTick* GameReplayer::Current() {
     try {
-        ReplayTick* tick = _record.Ticks ? _record.Ticks->Current() : nullptr;
-        constexpr int64_t MostDisorder = 1000; // milliseconds, in what a server has told
-        if (tick && TimestampOf(*tick) > _record.LastTimestamp + MostDisorder) {
-            throw core::FormatError("The recording has a moment that is later than its last one.");
-        }
-        return tick;
+        return _record.Ticks ? _record.Ticks->Current() : nullptr;
     } catch (const std::exception& error) { // the file is damaged from here on
         core::Logger::LogException(error);
         _record.Ticks = nullptr;
@@ -103,6 +98,11 @@ void GameReplayer::ApplyDue(float deltaTime) {
             return; // with the next frame: the last hits must take effect
         }
         ApplyCurrent(deltaTime);
+    }
+    const ReplayTick* next = Current();
+    if (next && TimestampOf(*next) - int64_t(_clock.TimeStamp()) > LongestSilence) {
+        core::Logger::LogError("The recording is damaged: nothing happens in it for longer than a minute.");
+        _record.Ticks = nullptr;
     }
 }
 

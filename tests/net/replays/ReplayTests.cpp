@@ -247,13 +247,17 @@ TEST(Replays, EndWhereTheirFileIsDamaged) {
         text << std::ifstream(file).rdbuf();
         const std::string whole = text.str();
         const auto damageName = [](std::string& text, size_t place) { text[text.find("$type", place)] ^= 1; };
-        const auto damageTime = [](std::string& text, size_t place) {
-            constexpr std::string_view Time = "\"Timestamp\": ";
-            text.insert(text.find(Time, place) + Time.size(), "9999"); // which never comes
+        static constexpr std::string_view Time = "\"Timestamp\": ";
+        const auto damageTimes = [](std::string& text, size_t place) {
+            while ((place = text.find(Time, place)) != text.npos) {
+                text.insert(place += Time.size(), "9999"); // which never comes
+            }
         };
+        const auto damageLastTime = [](std::string& text, size_t) { text.insert(text.rfind(Time) + Time.size(), "-"); };
         for (const auto& [share, damage] : {std::pair<size_t, void (*)(std::string&, size_t)>{1, damageName},
                                             {50, damageName},
-                                            {50, damageTime}}) { // share of a hundred
+                                            {50, damageTimes},
+                                            {100, damageLastTime}}) { // share of a hundred
             std::string damaged = whole;
             damage(damaged, damaged.find("TickData") + damaged.size() * share / 100);
             Replay replay(ReadGameRecord(std::make_shared<std::istringstream>(damaged), "a damaged file"));
