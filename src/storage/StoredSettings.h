@@ -41,6 +41,8 @@ public:
     void WaitUntilKept();
     /// The last text could not be written, or none may be: a file that can't be opened now may still hold everything.
     bool IsLosing() const;
+    /// Whether it is meant to outlive the program.
+    bool HasFile() const { return !_file.empty(); }
     /// Answers once, for the player is told once.
     EDamage TakeDamage() { return std::exchange(_damage, EDamage::None); }
 

@@ -68,6 +68,7 @@ TEST(MainMenu, AsksBeforeItQuits) {
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.Get<IMessagePopUpWindowPresenter>());
     menu.Strike(platform::Key::Escape);
     EXPECT_TRUE(message.IsOpened());
+    EXPECT_EQ(message.view.message.Get(), "") << "a game that keeps nothing promises nothing";
     menu.Play(0.5);
     menu.Strike(platform::Key::Enter);
     EXPECT_FALSE(menu.game.Host().IsQuitting() || message.IsOpened()) << "nobody quits by hitting two keys";
