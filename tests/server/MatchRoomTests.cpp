@@ -360,13 +360,14 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     hall.pace = std::chrono::milliseconds(16); // the wall's, by which the room will notice
     hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
-    const LightPlayer& again = hall.Add(*crashed.brings.Name);
+    LightPlayer& again = hall.Add(*crashed.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "it is the same one";
     crashed.Return(); // it was somebody else under the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && crashed.hasState; }));
     EXPECT_EQ(again.end, "You are here by another line");
+    EXPECT_EQ(again.told[net::ErrorDtoS2C::ClassType], 1) << "a line that is only cut is called anew, without end";
 
     auto line = std::make_unique<BadLine>(hall.room.Port(), LineFaults());
     crashed.JoinAgain(line->Port(), RoomNumber, crashed.proof);

@@ -178,12 +178,13 @@ void Seats::Seat(Visitor& visitor, Person& person) {
     person.silentSeconds = 0;
     person.secondsToNextFullState = 0;
     person.knownNewcomers = 0;
-    if (former) { // which is dead, though nobody has noticed yet
+    if (former) { // which is dead, though nobody has noticed yet, or another program of the same player
         const auto old = std::ranges::find(_visitors, former, [](const auto& other) { return other->session; });
         if (old != _visitors.end()) {
             (*old)->person = nullptr;
+            // After any other code it would call again at once, and the two would take the place from each other.
+            Refuse(**old, MorvanthNetworkErrors::InvalidProtocolError, "You are here by another line");
         }
-        former->Line().Close("You are here by another line");
     }
 }
 
