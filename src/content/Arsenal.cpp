@@ -273,7 +273,7 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
                                     .Price4 = worth * 2,
                                     .Rate4 = 0.03f,
                                     .Price5 = worth * 5,
-                                    .Rate5 = 0.02f});
+                                    .Rate5 = 0.025f}); // less would take no whole point more
         }
     }
     return asset;

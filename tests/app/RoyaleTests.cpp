@@ -248,6 +248,18 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
     }
 }
 
+TEST(Royale, IsWonByWhoOutlivesAllAndFallsAfterwards) {
+    Round round;
+    round.Jump();
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
+    for (players::CharacterContext& player : round.Players().Values()) {
+        player.Character->Health = &player == &round.Self() ? player.Character->Health : 0;
+    }
+    round.Frame();
+    round.Self().Character->Health = 0;
+    round.ExpectEnd(EGameOverType::Died, ERoundResult::Win);
+}
+
 TEST(Royale, CanBeLeftAtAnyMoment) {
     Round round;
     std::vector<size_t> objects;

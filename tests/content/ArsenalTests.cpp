@@ -14,6 +14,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 
 namespace content {
@@ -59,6 +60,25 @@ TEST(Arsenal, EachWeaponHurtsAsTheMenuSays) {
             const float ofOneBullet = Health - shooter.Target().Health;
             const float rocket = weapon.Id() == inventory::ItemsConst::Cavalier ? 2 : 0; // by where it bursts
             EXPECT_NEAR(ofOneBullet * static_cast<float>(held->BulletsInSpread), told, rocket);
+        }
+    }
+}
+
+// Hits take whole points, so a small upgrade could be paid for and change nothing.
+TEST(Arsenal, EachUpgradeMakesHitsHarder) {
+    const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
+    for (const inventory::WeaponItem& weapon : Arsenal().Weapons) {
+        if (weapon.ParentId == inventory::ItemsConst::Fist) {
+            continue; // which nobody can upgrade
+        }
+        const weapons::WeaponUpgradesModel* model = upgrades.TryGet(weapon.ParentId);
+        ASSERT_TRUE(model);
+        const auto hits = [&](int32_t level) { // at the body and at the head
+            const float rate = model->GetRateOnLevel(level);
+            return std::ceil(weapon.Damage * (1 + rate)) + std::ceil(weapon.CriticalDamage * (1 + rate));
+        };
+        for (int32_t level = 1; level <= 5; ++level) {
+            EXPECT_GT(hits(level), hits(level - 1)) << weapon.ParentId.ToText() << ", level " << level;
         }
     }
 }

@@ -39,7 +39,11 @@ void BattleRoyaleGameOverController::GameOver(EGameOverType type) {
         return;
     }
     _info.GameOverType = type;
-    if (type == EGameOverType::Died || _statistics.Alive() != 1) {
+    FindWinner();
+}
+
+void BattleRoyaleGameOverController::FindWinner() {
+    if (_statistics.Alive() != 1 || !_info.WinningPlayers.empty()) {
         return;
     }
     for (auto&& [id, character] : _characters.All()) {
@@ -58,6 +62,7 @@ ERoundResult BattleRoyaleGameOverController::ResultOf(core::EntityId player, gam
 
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     constexpr float SecondsForTheLast = 3; // nobody is left to wait for
+    FindWinner();
     if (signal.Player.Type == players::EPlayerType::Local) {
         GameOver(EGameOverType::Died);
     } else if (!_isOver && _statistics.Alive() == 1) {

@@ -125,6 +125,9 @@ public:
     void Dispose() override { _roundEnd.End(); }
 
 private:
+    /// Whoever outlives all others has won, also if he falls in the seconds that are left then.
+    void FindWinner();
+
     ITimer& _timer;
     const IGameplayStatistics& _statistics;
     const players::ICharacterDatabase& _characters;
