@@ -23,6 +23,7 @@ void MatchSearch::Start(const MatchWish& wish) {
     _reason.clear();
     _isSearching = true;
     _triesLeft = MostTries;
+    _mayCallBackAgain = true;
     _isComingBack = true; // already while it calls, which may fail at once
     if (!_creator.ComeBack({_wish.Address, _wish.Port})) {
         _isComingBack = false;
@@ -113,7 +114,12 @@ void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& re
 }
 
 void MatchSearch::OnMatchLost() {
-    if (std::exchange(_isComingBack, false)) {
+    if (_isComingBack) {
+        const bool isSilent = _creator.LastError().first == MorvanthNetworkErrors::ConnectionError;
+        if (isSilent && std::exchange(_mayCallBackAgain, false) && _creator.ComeBack({_wish.Address, _wish.Port})) {
+            return; // one lost call must not cost what was earned there
+        }
+        _isComingBack = false;
         return Ask(); // that match and its result are gone
     }
     if (!_isSearching || !_match) {

@@ -76,6 +76,7 @@ private:
     MatchWish _wish;
     bool _isSearching = false;
     bool _isComingBack = false; // into the match in which the program was killed
+    bool _mayCallBackAgain = false;
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
     bool _isMatchSilent = false;

@@ -188,7 +188,7 @@ TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
         std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
         EXPECT_GT(errors[errors.size() / 2], 0) << "it compares from the start on, however long that was awaited";
-        EXPECT_LT(errors[errors.size() / 2], 0.5f); // the rest depends on how busy the machine is
+        EXPECT_LT(errors[errors.size() / 2], 0.5f);         // the rest depends on how busy the machine is
         ada.match->Get<core::ITimeStampProvider>().Start(); // as a match's beginning does, with answers on their way
         const auto end = ada.match->clock.FrameCount() + 60;
         online.Until([&] { return ada.match->clock.FrameCount() > end; });
@@ -503,7 +503,10 @@ TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
 class Seeker final : private match::INetworkStarter, private IOwnPlayer {
 public:
     /// The program may have been killed in a match that a queue of that name had found.
-    explicit Seeker(const std::string& formerQueue = "") {
+    explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true) {
+        if (!isPluggedIn) {
+            line.Unplug();
+        }
         if (!formerQueue.empty()) {
             _place.Set({formerQueue, _queue.Port(), "127.0.0.1", line.Port(), RoomId, "It is me"});
         }
@@ -566,6 +569,11 @@ private:
     core::Lifetime _lifetime;
 };
 
+static void PassLongerThanACall(Seeker& seeker) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500);
+    seeker.Until([&] { return std::chrono::steady_clock::now() > end; });
+}
+
 TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
     Seeker seeker;
     ASSERT_TRUE(seeker.Until([&] { return seeker.failure.has_value(); }));
@@ -581,6 +589,11 @@ TEST(MatchSearch, FirstLooksAfterTheMatchInWhichTheProgramWasKilled) {
         ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "there is no such match any more";
         EXPECT_EQ(seeker.shown, isSameQueue ? "It is me" : "");
     }
+    Seeker unheard("127.0.0.1", false);
+    PassLongerThanACall(unheard);
+    unheard.line.PlugIn();
+    ASSERT_TRUE(unheard.Until([&] { return unheard.asked == 1; }));
+    EXPECT_EQ(unheard.shown, "It is me") << "a lost call costs nobody the place";
 }
 
 TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
@@ -604,8 +617,7 @@ TEST(MatchSearch, CallsAgainWhereACallWasLost) {
     Seeker seeker;
     seeker.line.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
-    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3500); // more than one call takes
-    seeker.Until([&] { return std::chrono::steady_clock::now() > end; });
+    PassLongerThanACall(seeker);
     EXPECT_TRUE(seeker.search.IsMatchSilent());
     seeker.line.PlugIn();
     EXPECT_TRUE(seeker.Until([&] { return seeker.isHeard; }));
