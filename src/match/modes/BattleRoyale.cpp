@@ -65,7 +65,7 @@ void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSigna
     FindWinner();
     if (signal.Player.Type == players::EPlayerType::Local) {
         GameOver(EGameOverType::Died);
-    } else if (!_isOver && _statistics.Alive() == 1) {
+    } else if (!_isOver && _statistics.Alive() <= 1) {
         _timer.SetTime(std::min(_timer.CurrentTime(), SecondsForTheLast));
     }
 }

@@ -148,4 +148,15 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
     }
 }
 
+TEST(BattleRoyaleRound, DoesNotWaitForTheDead) {
+    PlainMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
+                     {.HasLocalPlayer = false});
+    match.Play(20); // until all have jumped
+    for (players::Character& character : match.Get<players::ICharacterDatabase>().Values()) {
+        character.Health = 0;
+    }
+    match.Play(4);
+    EXPECT_TRUE(match.IsOver()) << "also if the last two fall together";
+}
+
 } // namespace match
