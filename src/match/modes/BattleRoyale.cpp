@@ -55,14 +55,17 @@ void BattleRoyaleGameOverController::FindWinner() {
 
 ERoundResult BattleRoyaleGameOverController::ResultOf(core::EntityId player, game::EPlayerTeam) const {
     const players::Character* character = _characters.TryGet(player);
-    return std::ranges::count(_info.WinningPlayers, player) > 0 ? ERoundResult::Win
-           : character && IsDead(*character)                    ? ERoundResult::Lose
-                                                                : ERoundResult::Draw;
+    return std::ranges::count(_info.WinningPlayers, player) > 0                        ? ERoundResult::Win
+           : character && IsDead(*character) && std::ranges::count(_last, player) == 0 ? ERoundResult::Lose
+                                                                                       : ERoundResult::Draw;
 }
 
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     constexpr float SecondsForTheLast = 3; // nobody is left to wait for
     FindWinner();
+    if (_statistics.Alive() == 0 && _info.WinningPlayers.empty()) {
+        _last.push_back(signal.Player.EntityId);
+    }
     if (signal.Player.Type == players::EPlayerType::Local) {
         GameOver(EGameOverType::Died);
     } else if (!_isOver && _statistics.Alive() <= 1) {

@@ -119,7 +119,7 @@ public:
 
     bool GameIsOver() const override { return _isOver; }
     match::GameOverInfo GameOverInfo() const override { return _info; }
-    /// Who is left alone has won, and who has died has lost. Otherwise nobody has.
+    /// Who is left alone has won, and who has died has lost. Otherwise nobody has, as when the last fall together.
     ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam team) const override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void Dispose() override { _roundEnd.End(); }
@@ -132,6 +132,7 @@ private:
     const IGameplayStatistics& _statistics;
     const players::ICharacterDatabase& _characters;
     match::GameOverInfo _info;
+    std::vector<core::EntityId> _last; // who fell in the same frame, and left nobody
     bool _isOver = false;
     core::Lifetime _roundEnd;
 };

@@ -3,6 +3,7 @@
 #include "match/DebugCommandHandler.h"
 #include "match/host/PlainMatch.h"
 #include "match/modes/royale/Flight.h"
+#include "match/states/GameOver.h"
 #include "physics/PhysTransform.h"
 
 #include <gtest/gtest.h>
@@ -148,15 +149,23 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
     }
 }
 
-TEST(BattleRoyaleRound, DoesNotWaitForTheDead) {
+TEST(BattleRoyaleRound, IsADrawOfTheLastTwoIfTheyFallTogether) {
     PlainMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
                      {.HasLocalPlayer = false});
     match.Play(20); // until all have jumped
-    for (players::Character& character : match.Get<players::ICharacterDatabase>().Values()) {
-        character.Health = 0;
+    const std::vector<core::EntityId> players = match.Players();
+    for (const size_t living : {2, 0}) {
+        for (size_t i = living; i < players.size(); ++i) {
+            match.Get<players::ICharacterDatabase>().Get(players[i])->Health = 0;
+        }
+        match.Frame();
     }
     match.Play(4);
-    EXPECT_TRUE(match.IsOver()) << "also if the last two fall together";
+    EXPECT_TRUE(match.IsOver()) << "nobody is left to wait for";
+    const auto result = [&](size_t i) { return match.Get<IGameOverController>().ResultOf(players.at(i), {}); };
+    EXPECT_EQ(result(0), ERoundResult::Draw);
+    EXPECT_EQ(result(1), ERoundResult::Draw);
+    EXPECT_EQ(result(2), ERoundResult::Lose);
 }
 
 } // namespace match
