@@ -166,6 +166,7 @@ TEST(Royale, PutsOutWhoeverStaysAboard) {
     round.Get<match::ITimer>().SetTime(1);
     round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
     EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Cores, 40) << "for the whole round";
+    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Exp, 45) << "no less than for who has fallen";
 }
 
 TEST(Royale, EndsOnceWhereverOneIsThen) {

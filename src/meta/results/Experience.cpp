@@ -51,8 +51,9 @@ void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {
         }
     }
     const auto ofEnd = [&](match::ERoundResult end) { return _sources.FindEnd(_mode.CurrentGameMode(), end); };
-    const SourceExperienceModel* end = ofEnd(result);
     const SourceExperienceModel* fought = ofEnd(match::ERoundResult::Lose);
+    const SourceExperienceModel* own = ofEnd(result);
+    const SourceExperienceModel* end = own ? own : fought; // where a draw has no row, it is worth a defeat
     if (end && fought && wasCut) {
         return _tally.ApplySourceExperience({fought->ExperienceType, end->Amount});
     }
