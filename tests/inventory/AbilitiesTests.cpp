@@ -273,14 +273,16 @@ TEST(Shield, StopsWhatComesFromTheFront) {
 }
 
 TEST(Discharge, TakesAShareOfTheHealthOfWhoIsNear) {
-    for (const auto& [distance, expected] : {std::pair{2.0f, 60.0f}, {9.0f, 80.0f}}) {
+    for (const auto& [distance, armour, expected] :
+         {std::tuple{2.0f, 0.0f, 60.0f}, {2.0f, 15.0f, 75.0f}, {9.0f, 0.0f, 80.0f}}) {
         AbilityTestBench bench;
         bench.Choose("Discharge", {.ActionTime = 1}, {{Power, 25}});
         bench.Put(bench.TargetId, {0, 0, distance});
         bench.Controller().SetHealth(bench.TargetId, 80);
+        bench.Controller().SetArmor(bench.TargetId, armour);
         const float own = bench.Dealer().Health;
         bench.Use();
-        EXPECT_EQ(bench.Target().Health, expected) << "at " << distance;
+        EXPECT_EQ(bench.Target().Health, expected) << "at " << distance << ", behind " << armour;
         EXPECT_EQ(bench.Dealer().Health, own);
         EXPECT_EQ(bench.Active().ModifyDamage(bench.Id, bench.TargetId, 9, {}, EDamageType::Ballistic), 9);
     }
