@@ -15,6 +15,7 @@
 #include "meta/levels/Levels.h"
 #include "meta/trade/Inventory.h"
 #include "reports/Metrics.h"
+#include "shell/resources/Metals.h"
 #include "storage/IDataService.h"
 #include "storage/Statistics.h"
 
@@ -426,6 +427,11 @@ TEST(Result, PodiumLeavesMissingPlacesEmpty) {
             EXPECT_EQ(texts.front()->Get(), place < players ? "Ada" : "");
             EXPECT_EQ(texts.back()->Get(), place < players ? "7" : "-");
         }
+        const bool hasMedal = std::ranges::any_of(
+            podium.view.window.Object().AllBelow<platform::Image>(), [](const platform::Image* image) {
+                return image->shades.upper == shell::MetalOf(meta::ELootBoxType::Gold);
+            });
+        EXPECT_EQ(hasMedal, players > 0) << "for the first, who is oneself";
     }
 }
 

@@ -27,12 +27,12 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
     _score.Set(Plain(player ? std::to_string(player->Score) : "-"));
 }
 
-void OwnPlaceView::Show(const std::optional<PlayerTableRowRecord>& own) {
+void OwnPlaceView::Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium) {
     constexpr int32_t Medals = 3;
     _area.Object().SetActive(own.has_value());
     if (own) {
-        _medal.shades = own->Place <= Medals ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Place))
-                                             : Style::FaintInk;
+        _medal.shades =
+            isOnPodium ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Place)) : Style::FaintInk;
         _place.Set(Plain(own->Place));
         _score.Set({"Windows/Results.OwnScore", {{"score", own->Score}, {"kills", own->Kills}}});
     }
@@ -66,13 +66,14 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     view.header.Show(model, _mode);
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
     const std::optional<PlayerTableRowRecord> own = _players.Own();
-    view.own.Show(own);
+    const bool isOnPodium = own && own->Place <= std::ssize(model.BestPlayers);
+    view.own.Show(own, isOnPodium);
     for (size_t i = 0; i < view.users.size(); ++i) {
         const auto* player = i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr;
         const bool isOwn = player && own && own->Place == static_cast<int32_t>(i) + 1;
         view.users[i]->Init(player, !model.SingleTable, isOwn);
     }
-    if (own && own->Place <= std::ssize(model.BestPlayers)) {
+    if (isOnPodium) {
         _sounds.Play(shell::EUiAudioClipKind::MedalsRewards);
     }
     _countdown.Start();

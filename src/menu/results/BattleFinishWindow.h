@@ -39,8 +39,8 @@ public:
         _area.Object().Add<platform::Plate>(Style::Panel, Style::Accent, Style::ShadowReach);
     }
 
-    /// Shows the own place; none for who only watches.
-    void Show(const std::optional<PlayerTableRowRecord>& own);
+    /// Shows the own place, with a medal for who stands on the podium; none for who only watches.
+    void Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium);
 
 private:
     Rectangle& _area;
