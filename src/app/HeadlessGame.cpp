@@ -26,6 +26,10 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     net::GameRecordData record = isReplay ? net::ReadGameRecord(settings.replay) : net::GameRecordData();
     const players::MatchInfo plan =
         isReplay ? MatchOf(record) : PlanMatch({settings.mode, settings.variant, settings.map, settings.seed});
+    if (plan.GameMode == game::EGameMode::Tutorial) {
+        throw core::InvalidOperationError(
+            core::Format("The recording {0} is of a lesson, which is only seen with pictures.", settings.replay));
+    }
     bots::HeadlessMatch match(plan, {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
         if (settings.beginnersWins) {
             AddPerson(container, {.wins = *settings.beginnersWins});

@@ -14,6 +14,7 @@
 #include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
 
+#include <fstream>
 #include <gmock/gmock.h>
 
 namespace {
@@ -155,6 +156,11 @@ TEST(Program, ShowsAMatchOfBotsAgainThroughOneOfThem) {
     ASSERT_TRUE(view);
     EXPECT_TRUE(view->HandsObject) << "one looks through its eyes";
     EXPECT_THAT(story, HasSubstr("\nresult " + match.Get<match::IPlayersScoreController>().ToText() + "\n"));
+
+    std::ofstream(file) << net::GameRecordHead({.GameMode = game::EGameMode::Tutorial})
+                        << net::TickText(net::PlayerInputState()) << net::GameRecordEnd;
+    EXPECT_THAT([&] { StoryOf({.replay = file}); },
+                testing::ThrowsMessage<core::InvalidOperationError>(HasSubstr("is of a lesson")));
     std::filesystem::remove(file);
 }
 
