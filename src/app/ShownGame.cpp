@@ -176,8 +176,8 @@ void RunShown(const ShownSettings& settings) {
                                     : TakePicture(settings, game, desktop).SavePng(settings.screenshot);
     }
     host.Quit();
-    if (!game.RecordingFault().empty()) {
-        throw core::Error(game.RecordingFault());
+    if (const std::string fault = game.RecordingFault(); !fault.empty()) {
+        throw core::Error(fault);
     }
 }
 

@@ -104,6 +104,11 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     }
 }
 
+TEST(Program, TellsWhoRecordsNothing) {
+    const app::Game game({.replays = {.RecordingEnabled = true, .File = "match.json"}});
+    EXPECT_THAT(game.RecordingFault(), HasSubstr("match.json is not the whole match: none was played"));
+}
+
 class AMatch : public testing::TestWithParam<game::EGameMode> {};
 
 // The same match is played with pictures and sounds, and without.

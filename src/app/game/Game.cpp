@@ -7,6 +7,7 @@
 #include "core/mediation/EngineEvents.h"
 #include "game/scenes/SceneInfo.h"
 #include "match/states/GameplayStates.h"
+#include "net/replays/RecordingFile.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/saves/CloudSaves.h"
 
@@ -44,6 +45,12 @@ Game::~Game() {
     if (initializer && initializer->Controller()) {
         initializer->Controller()->Clear(); // while what its services have shown still stands
     }
+}
+
+std::string Game::RecordingFault() const {
+    const game::ReplaysSettings& replays = _settings.replays;
+    const bool isWaiting = !replays.File.empty(); // for the first match
+    return replays.Fault.empty() && isWaiting ? net::FaultText(replays.File, "none was played") : replays.Fault;
 }
 
 void Game::StartMatch() {

@@ -40,7 +40,7 @@ public:
 
     platform::Host& Host() { return _host; }
     /// Why the match that was to be recorded isn't, or not to its end; empty if nothing is wrong.
-    const std::string& RecordingFault() const { return _settings.replays.Fault; }
+    std::string RecordingFault() const;
 
     /// Runs frames of no length until a match is there, so that it begins at time 0.
     void StartMatch();

@@ -229,7 +229,7 @@ int main(int count, char** texts) {
         Run(arguments);
     } catch (const std::exception& error) {
         const int code = core::TellFailure(Name, error);
-        if (IsPlayed(arguments) && !isatty(STDERR_FILENO)) { // by an icon
+        if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsAskedToEnd()) { // by an icon
             platform::ShowNotice(error.what());
         }
         return code;
