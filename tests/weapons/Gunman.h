@@ -84,7 +84,12 @@ struct Shooter : Gunman {
             Go(step);
         }
     }
-    inventory::WeaponInstance& Gun() { return *Held().WeaponInstance; }
+    inventory::WeaponInstance& Gun() {
+        if (!Held().WeaponInstance) {
+            throw core::InvalidOperationError("No weapon is in hand. A new one needs fracas-content data/Configs.");
+        }
+        return *Held().WeaponInstance;
+    }
 
     struct Attack {
         float seconds;
