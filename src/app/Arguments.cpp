@@ -206,7 +206,7 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {all.from > 0 && (all.replay.empty() || isTimed),
          "--from needs --replay and a window: --seconds is for pictures"},
         {!all.replay.empty() && (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu ||
-                                 all.hasIdlePerson || !all.server.empty() || all.wins),
+                                 all.hasIdlePerson || !all.server.empty() || all.wins || all.seed != 0),
          "--replay has its match from the file"},
         {all.isTold && (!all.mode || all.mode == game::EGameMode::Tutorial), "--told needs a --mode for several"},
         {all.isTold && all.mode == game::EGameMode::BattleRoyale, "--told can't tell of a battle royale"},

@@ -58,6 +58,7 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--record", "--tally"}), HasSubstr("--record needs a value"));
     EXPECT_THAT(ErrorOf({"--record", ""}), HasSubstr("no file named"));
     EXPECT_THAT(ErrorOf({"--replay", "a.json", "--join", "localhost"}), HasSubstr("--replay has its match"));
+    EXPECT_THAT(ErrorOf({"--replay", "a.json", "--seed", "7"}), HasSubstr("--replay has its match"));
     EXPECT_THAT(ErrorOf({"--player", "0"}), HasSubstr("players 1 to 10"));
     EXPECT_THAT(ErrorOf({"--player", "11"}), HasSubstr("players 1 to 10"));
     EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}), HasSubstr("--screenshot has no use"));
