@@ -12,6 +12,8 @@ namespace bots {
 
 namespace {
 
+constexpr float Stride = 8; // metres per second, of who runs
+
 /// Ways over steps and slopes are a little higher or lower than the feet.
 bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     constexpr float NextWaypointDistanceEpsilon = 0.6f;
@@ -81,6 +83,10 @@ void PathFollowingSystem::Update(core::EntityId player) {
     }
     if (IsLeaping(path) && !Leap(player, path, feet, body)) {
         return;
+    }
+    const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;
+    if (!IsLeaping(path) && way.length() < 1.5f * Stride * _clock.DeltaTime() && body.Velocity.dot(way) < 0) {
+        return; // who has run past in a long frame stops and turns, or he would circle round it
     }
     core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
     if (!IsLeaping(path)) {
@@ -204,7 +210,7 @@ bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vecto
 
 float PathFollowingSystem::NearEnough(const PathFollowingComponent& path) const {
     constexpr float EndReachedDistanceEpsilon = 0.2f;
-    constexpr float Stride = 8; // metres per second: in long frames one would run to and fro over a nearer end
+    // In long frames one would run to and fro over a nearer end.
     return path.EndReachedDistance + std::max(EndReachedDistanceEpsilon, Stride * _clock.DeltaTime());
 }
 
