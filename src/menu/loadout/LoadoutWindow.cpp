@@ -175,8 +175,13 @@ void LoadoutWindowPresenter::Subscribe() {
     lead(view.armor, Armor, windows.Window<ArmorSelectionWindowPresenter>().OpenDeferred());
     lead(view.consumable, Consumables, windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred());
     lead(view.active, Active, abilities.OpenDeferred({Active, {}}), Badges::ActiveAbilityButton);
-    lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), Badges::PassiveAbilityButton);
-    lead(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}), Badges::PassiveAbilityButton);
+    const auto newsFor = [this](ELoadoutButtonType place, ELoadoutButtonType other) {
+        const bool onlyOtherIsFree = _places.GetFace(place).state == ELoadoutButtonState::Selected &&
+                                     _places.GetFace(other).state == ELoadoutButtonState::Empty;
+        return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton; // else that one stayed empty
+    };
+    lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), newsFor(Passive1, Passive2));
+    lead(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}), newsFor(Passive2, Passive1));
     tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
     OnPress(view.skin, "skin_shop", windows.Window<SkinShopWindowPresenter>().OpenDeferred());
     OnPress(view.battle.mode, "game_mode", windows.Window<GameModeNeonWindowPresenter>().OpenDeferred());
