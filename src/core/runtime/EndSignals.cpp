@@ -9,8 +9,6 @@ namespace core {
 
 namespace {
 
-constexpr int EndSignals[] = {SIGINT, SIGTERM, SIGHUP};
-
 std::atomic<bool> isAskedToEnd = false;
 std::atomic<long> firstInterrupt = 0; // milliseconds; 0: there was none
 
@@ -38,22 +36,22 @@ void OnEndSignal(int signal) {
     isAskedToEnd = true;
 }
 
-} // namespace
-
-void HeedEndSignals() {
-    for (const int signal : EndSignals) {
-        if (std::signal(signal, &OnEndSignal) == SIG_IGN) { // as whoever has started the program wants it
+void HandleEndSignals(void (*handle)(int)) {
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+        if (std::signal(signal, handle) == SIG_IGN) { // as whoever has started the program wants it
             std::signal(signal, SIG_IGN);
         }
     }
 }
 
+} // namespace
+
+void HeedEndSignals() {
+    HandleEndSignals(&OnEndSignal);
+}
+
 void HeedNoEndSignals() {
-    for (const int signal : EndSignals) {
-        if (std::signal(signal, SIG_DFL) == SIG_IGN) {
-            std::signal(signal, SIG_IGN);
-        }
-    }
+    HandleEndSignals(SIG_DFL);
 }
 
 bool IsAskedToEnd() {

@@ -142,7 +142,7 @@ static int32_t ReadLastTimestamp(const std::string& last, const std::string& bef
     if (earlier && (!end || *end - *earlier > LongestSilence)) {
         return static_cast<int32_t>(*earlier);
     }
-    return TimestampOf(core::FromJson<ReplayTick>(last, name)); // or says what is wrong
+    return end ? static_cast<int32_t>(*end) : TimestampOf(core::FromJson<ReplayTick>(last, name)); // says what is wrong
 }
 
 /// Reads the next tick. Nothing after the last one that is whole: the program may have crashed in the match.
