@@ -20,7 +20,7 @@ struct Arguments {
     bool helpsToAim = false;
     bool hasFingers = false;
     bool isDebug = false;
-    bool isTold = false;
+    bool isReplicated = false;
     bool tellsTally = false;
     bool hasIdlePerson = false;
     bool hovers = false; // that person

@@ -24,7 +24,7 @@ bool Open(shell::WindowsController& windows, shell::IWindowPresenter& window, co
 void OpenWithSample(shell::WindowsController& windows, shell::IWindowPresenter& window) {
     using enum meta::ELootBoxType;
     const meta::LootBoxReward cores{.Amount = 250, .Rarity = meta::ERarity::Rare};
-    const bool isTold =
+    const bool isOpened =
         Open(windows, window,
              menu::MessageInfo{.Caption = "Windows/Reconnect",
                                .Message = "Windows/Reconnect.Message",
@@ -33,7 +33,7 @@ void OpenWithSample(shell::WindowsController& windows, shell::IWindowPresenter& 
         Open(windows, window, menu::MessageRewardCurrency{.Amount = 250}) ||
         Open(windows, window, menu::OpenLootBoxResultModel{.LootBoxType = Gold, .Rewards = {cores, cores, cores}}) ||
         Open(windows, window, Gold);
-    if (!isTold) {
+    if (!isOpened) {
         windows.Open(window);
     }
 }

@@ -14,10 +14,10 @@ public:
 
     bool IsNetworkGame() const override { return _match.GameplayType == game::EGameplayType::Network; }
     bool IsSimulationEnabled(core::EntityId player) const override {
-        return !_match.IsTold || (IsNetworkGame() && _settings.LocalPlayerPrediction && IsOwn(player));
+        return !_match.IsReplicated || (IsNetworkGame() && _settings.LocalPlayerPrediction && IsOwn(player));
     }
     bool IsLookLedHere(core::EntityId player) const override {
-        return !_match.IsTold || (IsNetworkGame() && IsOwn(player));
+        return !_match.IsReplicated || (IsNetworkGame() && IsOwn(player));
     }
     bool IsNetworkGameWithIKEnabled() const override { return IsNetworkGame() && _settings.IKEnabled; }
 

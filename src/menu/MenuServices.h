@@ -86,7 +86,7 @@ public:
             return;
         }
         if (_store.IsLosing()) {
-            if (!std::exchange(_isTold, true)) {
+            if (!std::exchange(_isShown, true)) {
                 Tell("Windows/Unsaved", "Windows/Unsaved.Message");
             }
         } else if (const auto damage = _store.TakeDamage(); damage != None) {
@@ -102,7 +102,7 @@ private:
 
     storage::StoredSettings& _store;
     shell::WindowsController& _windows;
-    bool _isTold = false;
+    bool _isShown = false;
 };
 
 /// Lets every button be heard: the one that one came for weighs more than those beside it.

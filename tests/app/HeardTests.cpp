@@ -10,13 +10,16 @@
 namespace {
 
 /// How often each sound was played in a match, of whose variants none has a number.
-std::map<std::string, int> HearMatch(bool isTold) {
+std::map<std::string, int> HearMatch(bool isReplicated) {
     constexpr int FramesPerSecond = 60;
     constexpr int Seconds = 60;
     core::SeedProcess(1);
-    app::GameSettings settings{
-        .mode = game::EGameMode::Domination, .language = "English", .seed = 12, .isSample = true, .isTold = isTold};
-    if (isTold) {
+    app::GameSettings settings{.mode = game::EGameMode::Domination,
+                               .language = "English",
+                               .seed = 12,
+                               .isSample = true,
+                               .isReplicated = isReplicated};
+    if (isReplicated) {
         settings.matchTools = {debugging::InstallTeller()};
     }
     app::Game game(settings);

@@ -56,7 +56,7 @@ GameSettings Told(EGameMode mode) {
     return {.mode = mode,
             .map = "Arena",
             .language = "English",
-            .isTold = true,
+            .isReplicated = true,
             .matchTools = {debugging::InstallTeller()}};
 }
 

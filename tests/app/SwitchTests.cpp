@@ -70,10 +70,10 @@ TEST(Switch, IntoAnyMatchBeginsWithAFrameOfNoLength) {
         void Update(float deltaTime) override { lengths.push_back(deltaTime); }
         std::vector<float> lengths;
     };
-    for (const bool isTold : {false, true}) {
+    for (const bool isReplicated : {false, true}) {
         Game game({.mode = EGameMode::Deathmatch,
                    .map = "Arena",
-                   .isTold = isTold,
+                   .isReplicated = isReplicated,
                    .matchTools = {[](core::Container& match) { match.Bind<FirstFrames>().AndSelf(); }}});
         const auto play = [&] {
             for (int frame = 0; frame < 100; ++frame) {

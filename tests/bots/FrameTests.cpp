@@ -20,9 +20,9 @@ void AddTo(Lines& lines, const core::Container& match, const char* phase) {
 }
 
 /// What a frame of the match consists of, in its order.
-Lines FrameOf(game::EGameMode mode, bool isTold = false) {
+Lines FrameOf(game::EGameMode mode, bool isReplicated = false) {
     players::MatchInfo info = match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
-    info.IsTold = isTold;
+    info.IsReplicated = isReplicated;
     HeadlessMatch match(info);
     Lines lines;
     AddTo<core::IFixedUpdatable>(lines, match.Container(), "fixed ");
@@ -44,15 +44,15 @@ TEST(Frame, ConsistsOfTheseStepsInThisOrder) {
         frames << line << "\n";
     }
     using enum game::EGameMode;
-    for (const auto& [mode, isTold] : {std::pair(SoloDeathmatch, false),
-                                       {Domination, false},
-                                       {Gunfight, false},
-                                       {Deathmatch, true},
-                                       {Domination, true},
-                                       {Gunfight, true}}) {
-        frames << "\n" << core::EnumName(mode) << (isTold ? " that is told" : "") << ", where it differs:\n";
+    for (const auto& [mode, isReplicated] : {std::pair(SoloDeathmatch, false),
+                                             {Domination, false},
+                                             {Gunfight, false},
+                                             {Deathmatch, true},
+                                             {Domination, true},
+                                             {Gunfight, true}}) {
+        frames << "\n" << core::EnumName(mode) << (isReplicated ? ", replicated" : "") << ", where it differs:\n";
         std::string before = "nothing";
-        const Lines lines = FrameOf(mode, isTold);
+        const Lines lines = FrameOf(mode, isReplicated);
         for (const std::string& line : lines) {
             if (std::ranges::count(usual, line) == 0) {
                 frames << line << " (after " << before.substr(before.rfind(' ') + 1) << ")\n";

@@ -118,7 +118,7 @@ TEST(BotLife, ItsKindDecidesWhatItDealsAndTakes) {
 
 TEST(BotLife, BeginsNowhereThatIsTold) {
     players::MatchInfo info = match::PlainMatch::Usual();
-    info.IsTold = true;
+    info.IsReplicated = true;
     HeadlessMatch match(info);
     const core::EntityId bot = match.Get<players::IPlayersSpawner>().Spawn(
         {.Id = 1, .Type = players::EPlayerType::Bot, .AiModel = "Soldier", .Skin = "Player"}, {}, {});

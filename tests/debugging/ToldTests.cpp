@@ -16,7 +16,7 @@ TEST(AToldMatch, IsPlayedWithFewCommands) {
     app::Game game({.mode = game::EGameMode::Deathmatch,
                     .map = "Arena",
                     .seed = 1,
-                    .isTold = true,
+                    .isReplicated = true,
                     .matchTools = {InstallTeller()}});
     game.StartMatch();
     int commands = 0;

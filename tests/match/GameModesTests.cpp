@@ -66,7 +66,7 @@ TEST(NetworkHelper, SaysWhoDecidesAndWhoIsSimulated) {
     const struct {
         const char* what;
         game::EGameplayType type;
-        bool isTold, predicts, isOwnSimulated, isOtherSimulated;
+        bool isReplicated, predicts, isOwnSimulated, isOtherSimulated;
     } rows[] = {
         {"a match on this device", Local, false, true, true, true},
         {"a game server", Network, false, false, true, true},
@@ -77,7 +77,7 @@ TEST(NetworkHelper, SaysWhoDecidesAndWhoIsSimulated) {
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.what);
-        const players::MatchInfo match{.GameplayType = row.type, .IsTold = row.isTold};
+        const players::MatchInfo match{.GameplayType = row.type, .IsReplicated = row.isReplicated};
         const game::NetworkSettings settings{.LocalPlayerPrediction = row.predicts};
         const NetworkHelper helper(match, settings, entities);
         EXPECT_EQ(helper.IsSimulationEnabled(1), row.isOwnSimulated);

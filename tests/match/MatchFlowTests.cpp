@@ -158,7 +158,7 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
     for (const EGameMode mode : {EGameMode::Deathmatch, EGameMode::Gunfight}) {
         SCOPED_TRACE(core::EnumName(mode));
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
-        info.IsTold = true;
+        info.IsReplicated = true;
         PlainMatch match(info);
         auto& standing = match.Get<MatchStanding>();
         standing.State = EGameplayState::GameProcess;
@@ -193,7 +193,7 @@ TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {
         }
         SCOPED_TRACE(mode.Word);
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode.Mode, game::EScene::DeathmatchDay);
-        info.IsTold = true;
+        info.IsReplicated = true;
         info.Duration = 1;
         PlainMatch match(info);
         match.Play(3);

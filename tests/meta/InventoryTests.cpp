@@ -27,7 +27,7 @@ TEST(Inventory, CountsAndTellsAndRefuses) {
         Change change;
         int32_t quantity;
         int32_t left;
-        bool isTold;
+        bool isReported;
         bool isLogged;
     } steps[] = {
         {"remove what was never there", &IInventory::Remove, 1, 0, false, true},
@@ -45,8 +45,8 @@ TEST(Inventory, CountsAndTellsAndRefuses) {
         told.clear();
         (inventory.*step.change)(item, step.quantity);
         EXPECT_EQ(inventory.GetAmount(item), step.left) << step.name;
-        EXPECT_EQ(told.size(), step.isTold ? 1u : 0u) << step.name;
-        if (step.isTold) {
+        EXPECT_EQ(told.size(), step.isReported ? 1u : 0u) << step.name;
+        if (step.isReported) {
             EXPECT_EQ(told[0], std::pair(step.quantity, step.change == add)) << step.name;
         }
         EXPECT_EQ(log.Take().size(), step.isLogged ? 1u : 0u) << step.name;

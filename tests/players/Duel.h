@@ -31,7 +31,7 @@ public:
     static constexpr int32_t DealerId = 1;
     static constexpr int32_t TargetId = 2;
 
-    explicit Duel(const Fighters& fighters = {}, bool isTold = false) {
+    explicit Duel(const Fighters& fighters = {}, bool isReplicated = false) {
         CharacterModel& model = _models.Characters.emplace_back();
         model.HealthMaximum = fighters.Health;
         model.ArmorMaximum = fighters.Armour;
@@ -45,8 +45,9 @@ public:
 
         _project.container.BindInstance(_models);
         _project.container.BindInstance(_shared);
-        _logic.CreateSceneContainer(
-            {.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay, .IsTold = isTold});
+        _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch,
+                                     .Scene = game::EScene::DeathmatchDay,
+                                     .IsReplicated = isReplicated});
         auto& rules = Container().Get<match::MatchRules>().Common;
         rules.WaitForRespawn = 1000; // nobody returns by itself
         rules.StartingCharge = 0;

@@ -25,10 +25,11 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings, core::IConfi
         return {.TeachesNewPlayers = settings.teachesNewPlayers, .HasCompany = settings.online.Wish.has_value()};
     }
     players::MatchInfo match = PlanMatch({*settings.mode, settings.variant, settings.map, settings.seed});
-    if ((settings.isSample || settings.isTold) && settings.mode != game::EGameMode::Tutorial) { // which brings its own
+    if ((settings.isSample || settings.isReplicated) &&
+        settings.mode != game::EGameMode::Tutorial) { // which brings its own
         bots::HeadlessMatch sample(match, {.HasLocalPlayer = true});
         match.Players = sample.Container().Get<players::IPlayersInfoDatabase>().Values();
-        match.IsTold = settings.isTold;
+        match.IsReplicated = settings.isReplicated;
     }
     return {.Match = match, .TeachesNewPlayers = settings.teachesNewPlayers};
 }

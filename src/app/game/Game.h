@@ -21,7 +21,7 @@ struct GameSettings {
     int32_t seed = 0;                          // of that match; 0 for a new one
     menu::WishedMatch online;                  // to look for instead, at a server
     bool isSample = false;                     // with the players of the same match without pictures
-    bool isTold = false;                       // that match is only told, by whom the tools below bring
+    bool isReplicated = false;                 // that match is only told, by whom the tools below bring
     bool teachesNewPlayers = false;            // else they begin with the menu, too
     bool helpsToAim = false;                   // with a mouse, too: slows the look and bends bullets
     bool keepsSettings = false;                // from start to start, in the user's own folder

@@ -49,7 +49,7 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
         debugging::InstallViewer(
             {.view = view, .player = arguments.player, .hasKeys = arguments.isDebug || arguments.showsPhysics}),
         debugging::InstallDebugging(arguments.isDebug)};
-    if (arguments.isTold) {
+    if (arguments.isReplicated) {
         settings.game.matchTools.push_back(debugging::InstallTeller());
     }
     settings.game.menuTools = {debugging::InstallMenuDebugging(arguments.isDebug)};
@@ -161,7 +161,7 @@ static void Run(const app::Arguments& arguments) {
                                              .language = arguments.language,
                                              .seed = arguments.seed,
                                              .isSample = !isPlayed,
-                                             .isTold = arguments.isTold,
+                                             .isReplicated = arguments.isReplicated,
                                              .teachesNewPlayers = isPlayed,
                                              .helpsToAim = arguments.helpsToAim,
                                              .keepsSettings = isPlayed && arguments.profile.empty(),

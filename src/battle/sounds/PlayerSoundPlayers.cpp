@@ -24,7 +24,7 @@ void PlayerDeathSoundPlayer::OnPlayerDead(const players::PlayerDeadSignal& signa
 }
 
 void PlayerHurtSoundPlayer::OnDamageApplied(const players::PlayerDamageSignal& signal) {
-    if (!_localPlayer.IsLocal(signal.TargetId) || std::exchange(_isTold[signal.IsArmorDamage], true)) {
+    if (!_localPlayer.IsLocal(signal.TargetId) || std::exchange(_isPlayed[signal.IsArmorDamage], true)) {
         return;
     }
     _sounds.Play(game::SoundId(signal.IsArmorDamage ? "PlayerArmorHit" : "PlayerHit"));
@@ -33,7 +33,7 @@ void PlayerHurtSoundPlayer::OnDamageApplied(const players::PlayerDamageSignal& s
 
 void PlayerHurtSoundPlayer::Update(float deltaTime) {
     constexpr float SecondsBetweenCries = 0.6f;
-    _isTold = {};
+    _isPlayed = {};
     _secondsToCry -= deltaTime;
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     if (!std::exchange(_isHurt, false) || _secondsToCry > 0 || !self || players::IsDead(*self)) {

@@ -54,8 +54,8 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const core::EntitiesContext& _entities;
     float _secondsToCry = 0;
-    bool _isHurt = false;          // since the last update
-    std::array<bool, 2> _isTold{}; // in this frame: of a wound, and of a hit on the armour
+    bool _isHurt = false;            // since the last update
+    std::array<bool, 2> _isPlayed{}; // in this frame: of a wound, and of a hit on the armour
 };
 
 /// Who comes back to life is heard there.

@@ -14,7 +14,7 @@ public:
         if (!std::holds_alternative<match::ChangeThingCommand>(command)) { // of this device's world alone
             _server.SendDebugCommand(command);
         }
-        if (!IsTold(command)) {
+        if (!IsReplicated(command)) {
             _here.Do(command);
         }
     }
@@ -22,7 +22,7 @@ public:
 private:
     /// Whether the server tells what has come of it. What players have to use, what is changed on the weapon in hand,
     /// and how things stand, each device keeps for itself.
-    static bool IsTold(const match::DebugCommand& command) {
+    static bool IsReplicated(const match::DebugCommand& command) {
         const auto* one = std::get_if<match::SwitchCommand>(&command);
         return !std::holds_alternative<match::ChangeThingCommand>(command) &&
                !std::holds_alternative<match::FitAttachmentCommand>(command) &&

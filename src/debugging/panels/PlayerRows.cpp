@@ -81,11 +81,11 @@ void LayOutServerHint(Gui& gui, const players::MatchInfo& match) {
 }
 
 bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what) {
-    if (match.IsTold) {
+    if (match.IsReplicated) {
         gui.Text(core::Format("{0} only where the match is played, and this one is told.", what), PanelWidth,
                  platform::Style::FaintInk);
     }
-    return match.IsTold;
+    return match.IsReplicated;
 }
 
 void LayOutMatchSwitch(Gui& gui, std::string_view caption, match::EMatchSwitch which, bool isOn,

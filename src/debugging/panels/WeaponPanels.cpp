@@ -69,7 +69,7 @@ struct WeaponsInHand {
             }
             gui.Number(ammo, 100, Unreadable);
         }
-        if (!info.IsTold) {
+        if (!info.IsReplicated) {
             using enum match::EMatchSwitch;
             LayOutMatchSwitch(gui, "Unlimited Ammo (in Inventory)", UnlimitedInventoryAmmo,
                               settings.UnlimitedInventoryAmmo, match);

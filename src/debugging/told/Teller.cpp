@@ -5,7 +5,7 @@
 namespace debugging {
 
 static players::MatchInfo Simulated(players::MatchInfo match) {
-    match.IsTold = false;
+    match.IsReplicated = false;
     match.GameplayType = game::EGameplayType::Local;
     return match;
 }

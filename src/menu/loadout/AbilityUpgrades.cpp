@@ -13,13 +13,13 @@ namespace Texts = shell::TranslatorExtensions;
 namespace {
 
 /// Whether a parameter is more to a player than when an ability works.
-bool IsTold(ECharacterParameter parameter) {
+bool IsShown(ECharacterParameter parameter) {
     using enum ECharacterParameter;
-    constexpr ECharacterParameter Untold[] = {
+    constexpr ECharacterParameter Hidden[] = {
         HandledDamagePerChargeMult, InflictedDamagePerChargeMult, Range, LowHealthLevel,
         RotationSpeedMult,     // holds back bots alone
         EnergyResistanceMult}; // no weapon has energy
-    return std::ranges::count(Untold, parameter) == 0;
+    return std::ranges::count(Hidden, parameter) == 0;
 }
 
 /// A sharpshooter's damage grows with each metre, by so many percent.
@@ -37,7 +37,7 @@ std::vector<AbilityChange> GetChanges(const ABaseAbilityItem& now, const ABaseAb
     for (const ECharacterParameter parameter : now.Parameters) {
         const float value = now.GetParameter(parameter);
         const float after = next ? next->GetParameter(parameter) : value;
-        if (!IsTold(parameter) || (next && std::abs(after - value) < Same)) {
+        if (!IsShown(parameter) || (next && std::abs(after - value) < Same)) {
             continue;
         }
         changes.push_back({Texts::GetAbilityParameter(now.AbilityId, parameter), ValueText(now, parameter, value),

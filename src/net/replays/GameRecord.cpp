@@ -231,7 +231,7 @@ players::MatchInfo MatchOf(const GameRecordData& record) {
         }
     }
     match.GameplayType = game::EGameplayType::Replay;
-    match.IsTold = record.Type == game::EReplayType::StatesReplay;
+    match.IsReplicated = record.Type == game::EReplayType::StatesReplay;
     return match;
 }
 

@@ -134,8 +134,8 @@ void GameRecorder::EarlyUpdate(float deltaTime) {
         }
     }
     const auto commands = std::exchange(_commands, {});
-    const bool isTold = !frame.PlayersInput.IsEmpty() || !commands.empty() || frame.TesterCommands;
-    if (deltaTime > 0 || isTold) { // nothing is recorded while the match rests
+    const bool hasContent = !frame.PlayersInput.IsEmpty() || !commands.empty() || frame.TesterCommands;
+    if (deltaTime > 0 || hasContent) { // nothing is recorded while the match rests
         Add(frame);
     }
     for (const auto& [player, command] : commands) {

@@ -99,7 +99,7 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
     }
     players::MatchInfo told = match;
     told.GameplayType = game::EGameplayType::Network;
-    told.IsTold = true;
+    told.IsReplicated = true;
     _starter.SwitchForNetwork(told, [this] {
         core::Logger::Log("Scene loaded. Send match start request.");
         _step = EStep::Loaded;

@@ -39,9 +39,9 @@ void ToldHands::SelectChosenWeapon(core::EntityId playerId) {
 }
 
 void ToldHands::Reload(core::EntityId playerId) {
-    bool* isTold = _toReload.Find(playerId);
-    if (isTold && *isTold && !_arms.IsWeaponSelectionState(playerId)) {
-        *isTold = false;
+    bool* isDue = _toReload.Find(playerId);
+    if (isDue && *isDue && !_arms.IsWeaponSelectionState(playerId)) {
+        *isDue = false;
         if (!_arms.IsReloadingState(playerId)) {
             _arms.StartReload(playerId);
         }

@@ -57,7 +57,7 @@ struct MatchInfo {
     float Duration = 0;  // seconds; 0: as the mode has it
     int32_t OwnerId = 0; // the participant on whose device the record was received
     game::EGameplayType GameplayType = game::EGameplayType::Local; // of no concern to other devices
-    bool IsTold = false; // somebody else decides what happens: a server, or a recording of states
+    bool IsReplicated = false; // somebody else decides what happens: a server, or a recording of states
 };
 BOOST_DESCRIBE_STRUCT(MatchInfo, (), (RandomSeed, Players, GameMode, GameSubMode, Scene, Duration, OwnerId))
 

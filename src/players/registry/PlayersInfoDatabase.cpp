@@ -6,7 +6,7 @@
 namespace players {
 
 bool IsSimulated(core::Container& match) {
-    return !match.Get<MatchInfo>().IsTold;
+    return !match.Get<MatchInfo>().IsReplicated;
 }
 
 std::vector<PlayerInfo> PlayersInfoDatabase::Values() const {
@@ -35,7 +35,7 @@ void PlayersInfoDatabase::AddRange(std::span<const PlayerInfo> infos) {
 }
 
 PlayerInfo PlayersInfoDatabase::AsItPlays(PlayerInfo info) const {
-    const bool isPlayedAgain = _match.GameplayType == game::EGameplayType::Replay && !_match.IsTold;
+    const bool isPlayedAgain = _match.GameplayType == game::EGameplayType::Replay && !_match.IsReplicated;
     if (isPlayedAgain && info.Type == EPlayerType::Remote && !info.AiModel.empty()) {
         info.Type = EPlayerType::Bot; // other rules hold for bots, whoever leads them
     }

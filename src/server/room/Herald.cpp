@@ -55,7 +55,7 @@ void Herald::TellReturn(Person& person, net::GameRoomState state) {
 void Herald::TellEnd(Person& person) {
     const match::GameOverInfo result = _match.Result();
     Tell(person, _match.Standing());
-    if (!person.IsTold() && person.fullStates.Take()) { // whose match has nobody in it yet who could be paid
+    if (!person.IsSynced() && person.fullStates.Take()) { // whose match has nobody in it yet who could be paid
         TellFullState(person);
     }
     Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
@@ -70,7 +70,7 @@ void Herald::Announce(const players::PlayerInfo& newcomer) {
     for (const auto& other : _seats.People()) {
         if (other->session && other->progress >= EProgress::Loaded) {
             TellNewcomers(*other);
-            if (other->IsTold()) { // the place begins anew, in many ways
+            if (other->IsSynced()) { // the place begins anew, in many ways
                 TellEverything(*other);
             }
         }
@@ -117,7 +117,7 @@ template <class T>
 void Herald::TellAll(const T& message, net::EDelivery delivery) {
     _broadcast.Prepare(message, delivery);
     for (const auto& person : _seats.People()) {
-        if (person->IsTold()) {
+        if (person->IsSynced()) {
             _broadcast.SendTo(*person->session);
             delivery == net::EDelivery::UnreliableSequenced ? _costs.OnState(_broadcast.Size()) : _costs.OnMessage();
         }

@@ -94,7 +94,7 @@ bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C
         return true; // the same question comes again until it is answered
     }
     person->secondsToNextFullState = person->session->Line().AverageRoundTripSeconds() + SecondsToSpare;
-    person->Reach(EProgress::Told);
+    person->Reach(EProgress::Synced);
     _herald->TellEverything(*person);
     if (_stage == EStage::Playing) {
         _herald->TellStart(*person);
@@ -202,7 +202,7 @@ void MatchRoom::Load() {
         _stage = EStage::Playing;
         _costs.Begin(_seats.Carried());
         for (const auto& person : _seats.People()) {
-            if (person->IsTold()) {
+            if (person->IsSynced()) {
                 _herald->TellStart(*person);
             }
         }

@@ -16,7 +16,7 @@ void Person::OnInput() {
     constexpr int32_t SlowFrames = 5; // the first in which a device draws everybody
     silentSeconds = 0;
     isAway = false;
-    if (progress == EProgress::Told && ++frames > SlowFrames) {
+    if (progress == EProgress::Synced && ++frames > SlowFrames) {
         progress = EProgress::Seeing;
     }
 }

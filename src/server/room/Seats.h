@@ -11,7 +11,7 @@ namespace server {
 enum class EProgress {
     Loading,
     Loaded,
-    Told,   // has had a full state, and hears all that follows
+    Synced, // has had a full state, and hears all that follows
     Seeing, // has drawn the first frames, which are the slowest
     Playing // has heard that it begins
 };
@@ -37,7 +37,7 @@ struct Person {
     Wishes wishes;
 
     void Reach(EProgress step) { progress = std::max(progress, step); }
-    bool IsTold() const { return session && progress >= EProgress::Told; }
+    bool IsSynced() const { return session && progress >= EProgress::Synced; }
     void OnInput();
 };
 

@@ -328,7 +328,7 @@ public:
 private:
     void Listen(const std::shared_ptr<Session>& session) {
         _player = session;
-        _isTold = false;
+        _isSynced = false;
         session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this](const auto&) { Tell(_match.InfoFor(1), true); });
         session->AddMessageHandler<PlayerReconnectMessageC2S>(_lifetime, [this](const auto&) {
             Tell(PlayerReconnectMessageS2C{.GameState = GameRoomState::InGame}, true);
@@ -338,7 +338,7 @@ private:
                 Tell(ApplyFirstStateDtoS2C{.PlayerId = 1, .FullWorldStateDto = _match.FullState()}, true);
                 Tell(_match.Standing(), true);
                 Tell(PlayerMatchStartDtoS2C(), true);
-                _isTold = true;
+                _isSynced = true;
             }
         });
     }
@@ -346,7 +346,7 @@ private:
     template <class T>
     void Tell(const T& message, bool isAnswer = false) {
         const auto session = _player.lock();
-        if (!session || !(isAnswer || _isTold)) {
+        if (!session || !(isAnswer || _isSynced)) {
             return;
         }
         const auto payload = _serializer.Serialize(message);
@@ -369,7 +369,7 @@ private:
     Server _server;
     server::OnlineMatch _match{match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Ada"}}}};
     std::weak_ptr<Session> _player;
-    bool _isTold = false;
+    bool _isSynced = false;
     ProtoSerializer _serializer;
     core::Lifetime _lifetime;
 };

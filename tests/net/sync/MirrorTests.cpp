@@ -67,7 +67,7 @@ private:
     players::MatchInfo TellInfo() {
         players::MatchInfo match = original.Get<players::MatchInfo>();
         match.Players = original.Get<players::IPlayersInfoDatabase>().Values();
-        match.IsTold = true;
+        match.IsReplicated = true;
         return match;
     }
 
