@@ -160,7 +160,7 @@ constexpr Option Options[] = {
         [](Arguments& arguments, std::string_view) { arguments.hasFingers = true; }},
     {"--debug",      "",     true,  "panels to look into the game and change it; F3 hides them",
         [](Arguments& arguments, std::string_view) { arguments.isDebug = true; }},
-    {"--told",       "",     true,  "show the match as those see it who are only told of it, over a network or by a recording: with --mode",
+    {"--loopback",   "",     true,  "show the match as online players and replays see it (needs --mode)",
         [](Arguments& arguments, std::string_view) { arguments.isReplicated = true; }},
     {"--physics",    "",     true,  "show the physics world's shapes",
         [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},
@@ -208,8 +208,9 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {!all.replay.empty() && (all.mode || !all.map.empty() || !all.record.empty() || isSeries || all.showsMenu ||
                                  all.hasIdlePerson || !all.server.empty() || all.wins || all.seed != 0),
          "--replay has its match from the file"},
-        {all.isReplicated && (!all.mode || all.mode == game::EGameMode::Tutorial), "--told needs a --mode for several"},
-        {all.isReplicated && all.mode == game::EGameMode::BattleRoyale, "--told can't tell of a battle royale"},
+        {all.isReplicated && (!all.mode || all.mode == game::EGameMode::Tutorial),
+         "--loopback needs a --mode other than tutorial"},
+        {all.isReplicated && all.mode == game::EGameMode::BattleRoyale, "--loopback does not support battle royale"},
         {!all.map.empty() && !isTimed && !all.mode,
          "--map needs --mode: the menu draws a map for what is chosen there"}};
     const auto fault = std::ranges::find_if(faults, &Fault::isThere);
