@@ -1,6 +1,6 @@
 #include "app/game/Game.h"
 #include "core/random/RandomProvider.h"
-#include "debugging/told/Teller.h"
+#include "debugging/loopback/LoopbackServer.h"
 #include "shell/audio/Sounds.h"
 
 #include <gtest/gtest.h>
@@ -20,7 +20,7 @@ std::map<std::string, int> HearMatch(bool isReplicated) {
                                .isSample = true,
                                .isReplicated = isReplicated};
     if (isReplicated) {
-        settings.matchTools = {debugging::InstallTeller()};
+        settings.matchTools = {debugging::InstallLoopbackServer()};
     }
     app::Game game(settings);
     game.StartMatch();

@@ -1,7 +1,7 @@
 #include "app/Device.h"
 #include "battle/hud/BattleFinishing.h"
 #include "bots/AiController.h"
-#include "debugging/told/Teller.h"
+#include "debugging/loopback/LoopbackServer.h"
 #include "game/modes/GameModeEvents.h"
 #include "match/ToldMatch.h"
 #include "match/states/GameplayStates.h"
@@ -57,7 +57,7 @@ GameSettings Told(EGameMode mode) {
             .map = "Arena",
             .language = "English",
             .isReplicated = true,
-            .matchTools = {debugging::InstallTeller()}};
+            .matchTools = {debugging::InstallLoopbackServer()}};
 }
 
 void Play(Game& game, double seconds) {

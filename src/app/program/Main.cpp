@@ -25,8 +25,8 @@
 #ifdef FRACAS_DEBUGGING
 #include "debugging/DebugInstaller.h"
 #include "debugging/DebugPanelsController.h"
+#include "debugging/loopback/LoopbackServer.h"
 #include "debugging/panels/EnginePanels.h"
-#include "debugging/told/Teller.h"
 #include "debugging/view/Viewer.h"
 #endif
 
@@ -50,7 +50,7 @@ static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unus
             {.view = view, .player = arguments.player, .hasKeys = arguments.isDebug || arguments.showsPhysics}),
         debugging::InstallDebugging(arguments.isDebug)};
     if (arguments.isReplicated) {
-        settings.game.matchTools.push_back(debugging::InstallTeller());
+        settings.game.matchTools.push_back(debugging::InstallLoopbackServer());
     }
     settings.game.menuTools = {debugging::InstallMenuDebugging(arguments.isDebug)};
     settings.log = &debugging::LogConsole::Write;

@@ -1,7 +1,7 @@
 #include "app/game/Game.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
-#include "debugging/told/Teller.h"
+#include "debugging/loopback/LoopbackServer.h"
 #include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 
@@ -12,12 +12,12 @@ namespace debugging {
 using platform::Key;
 
 /// The keys lead a player whom this match is only told of.
-TEST(AToldMatch, IsPlayedWithFewCommands) {
+TEST(LoopbackServer, IsPlayedWithFewCommands) {
     app::Game game({.mode = game::EGameMode::Deathmatch,
                     .map = "Arena",
                     .seed = 1,
                     .isReplicated = true,
-                    .matchTools = {InstallTeller()}});
+                    .matchTools = {InstallLoopbackServer()}});
     game.StartMatch();
     int commands = 0;
     std::set<players::ECharacterState> states;

@@ -9,10 +9,10 @@ namespace debugging {
 
 /// Plays the match out of sight, and tells the one that is seen of it as a server would. What one doesn't see, hear or
 /// read then, nobody would who plays online or watches a recording.
-class Teller final : public core::Implements<core::IEarlyUpdatable, core::IUpdatable, core::IDisposable> {
+class LoopbackServer final : public core::Implements<core::IEarlyUpdatable, core::IUpdatable, core::IDisposable> {
 public:
-    Teller(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,
-           players::IPlayerInputHandler& input);
+    LoopbackServer(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,
+                   players::IPlayerInputHandler& input);
 
     void EarlyUpdate(float deltaTime) override;
     /// What the player at the device does travels the other way.
@@ -29,6 +29,6 @@ private:
 };
 
 /// Binds the teller for matches that are told: nobody else tells them.
-shell::Installation InstallTeller();
+shell::Installation InstallLoopbackServer();
 
 } // namespace debugging

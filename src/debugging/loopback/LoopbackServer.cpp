@@ -1,4 +1,4 @@
-#include "debugging/told/Teller.h"
+#include "debugging/loopback/LoopbackServer.h"
 
 #include "net/sync/SyncInstallers.h"
 
@@ -10,8 +10,8 @@ static players::MatchInfo Simulated(players::MatchInfo match) {
     return match;
 }
 
-Teller::Teller(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,
-               players::IPlayerInputHandler& input)
+LoopbackServer::LoopbackServer(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,
+                               players::IPlayerInputHandler& input)
     : _original(Simulated(shown), {}, &core::RawInstaller::Install<net::RawTellerInstaller>),
       _relay(_original.Container(), match),
       _writer(entities),
@@ -23,14 +23,14 @@ Teller::Teller(const players::MatchInfo& shown, core::Container& match, core::En
                                  });
 }
 
-void Teller::EarlyUpdate(float deltaTime) {
+void LoopbackServer::EarlyUpdate(float deltaTime) {
     if (deltaTime > 0) { // the match began with a frame of no length already
         _original.Frame(deltaTime);
     }
     _relay.Tell();
 }
 
-void Teller::Update(float deltaTime) {
+void LoopbackServer::Update(float deltaTime) {
     for (auto&& [id, player] : _entities.All<players::Player>()) {
         if (player.Type == players::EPlayerType::Local && _writer.IsInputPresent(id)) {
             _applicator.ApplyInput(id, _writer.GetPlayerInput(id), deltaTime);
@@ -38,13 +38,13 @@ void Teller::Update(float deltaTime) {
     }
 }
 
-shell::Installation InstallTeller() {
+shell::Installation InstallLoopbackServer() {
     return [](core::Container& match) {
         if (!players::IsSimulated(match)) {
             core::RawInstaller::Install<net::RawToldInstaller>(match);
-            match.BindMade<Teller>([](core::Container& c) {
-                return std::make_unique<Teller>(c.Get<players::MatchInfo>(), c, c.Get<core::EntitiesContext>(),
-                                                c.Get<players::IPlayerInputHandler>());
+            match.BindMade<LoopbackServer>([](core::Container& c) {
+                return std::make_unique<LoopbackServer>(c.Get<players::MatchInfo>(), c, c.Get<core::EntitiesContext>(),
+                                                        c.Get<players::IPlayerInputHandler>());
             });
         }
     };
