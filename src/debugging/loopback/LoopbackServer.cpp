@@ -13,7 +13,7 @@ static players::MatchInfo Simulated(players::MatchInfo match) {
 LoopbackServer::LoopbackServer(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,
                                players::IPlayerInputHandler& input)
     : _original(Simulated(shown), {}, &core::RawInstaller::Install<net::RawTellerInstaller>),
-      _relay(_original.Container(), match),
+      _link(_original.Container(), match),
       _writer(entities),
       _applicator(_original.Get<players::IPlayerInputHandler>(), _original.Get<core::EntitiesContext>()),
       _entities(entities) {
@@ -27,7 +27,7 @@ void LoopbackServer::EarlyUpdate(float deltaTime) {
     if (deltaTime > 0) { // the match began with a frame of no length already
         _original.Frame(deltaTime);
     }
-    _relay.Tell();
+    _link.Replicate();
 }
 
 void LoopbackServer::Update(float deltaTime) {

@@ -2,7 +2,7 @@
 
 #include "bots/HeadlessMatch.h"
 #include "net/sync/Input.h"
-#include "net/sync/Relay.h"
+#include "net/sync/LoopbackLink.h"
 #include "shell/startup/ContainerSceneContext.h"
 
 namespace debugging {
@@ -21,7 +21,7 @@ public:
 
 private:
     bots::HeadlessMatch _original;
-    net::Relay _relay;
+    net::LoopbackLink _link;
     net::InputWriter _writer;
     net::InputApplicator _applicator;
     core::EntitiesContext& _entities;

@@ -1,6 +1,6 @@
 #include "bots/HeadlessMatch.h"
 #include "match/modes/PlayersScores.h"
-#include "net/sync/Relay.h"
+#include "net/sync/LoopbackLink.h"
 #include "net/sync/SyncInstallers.h"
 #include "net/sync/Witness.h"
 #include "net/sync/WorldStateApplicator.h"
@@ -24,7 +24,7 @@ public:
     void Frame() {
         original.Frame();
         if (!isUneven || _random.Next(3) > 0) { // a frame without this is told together with the next
-            _relay.Tell();
+            _link.Replicate();
         }
         if (isToldEverything) {
             copy.Get<IWorldStateApplicator>().ApplyFirstState(original.Get<IWorldStateWriter>().WriteFullState());
@@ -71,7 +71,7 @@ private:
         return match;
     }
 
-    Relay _relay{original.Container(), copy.Container()};
+    LoopbackLink _link{original.Container(), copy.Container()};
     float _owedSeconds = 0;
     core::Random _random{1};
 };

@@ -8,13 +8,13 @@ namespace net {
 
 /// Tells a match of another one in the same program, byte by byte as over a network: for tests, and for whoever looks
 /// for what a told match lacks. The one is composed with RawTellerInstaller, the other with RawToldInstaller.
-class Relay final {
+class LoopbackLink final {
 public:
-    Relay(core::Container& original, core::Container& copy);
+    LoopbackLink(core::Container& original, core::Container& copy);
 
     /// Tells the copy what is new, between a frame of the original and one of the copy. Nothing is told before
     /// everybody has appeared.
-    void Tell();
+    void Replicate();
 
 private:
     core::Container& _original;

@@ -1,4 +1,4 @@
-#include "net/sync/Relay.h"
+#include "net/sync/LoopbackLink.h"
 
 #include "net/protocol/ProtoSerializer.h"
 #include "net/sync/WorldStateApplicator.h"
@@ -29,13 +29,13 @@ static bool IsEverybodyThere(core::Container& match) {
     return count == match.Get<players::IPlayersInfoDatabase>().Values().size();
 }
 
-Relay::Relay(core::Container& original, core::Container& copy) : _original(original), _copy(copy) {
+LoopbackLink::LoopbackLink(core::Container& original, core::Container& copy) : _original(original), _copy(copy) {
     original.Get<RemoteEventsSender>().OnRecord.Subscribe(_end, [this](const EntityRecord& record) {
         std::visit([this](const auto& one) { _records.emplace_back(Sent(one)); }, record);
     });
 }
 
-void Relay::Tell() {
+void LoopbackLink::Replicate() {
     if (!_hasBegun && !IsEverybodyThere(_original)) {
         return;
     }
