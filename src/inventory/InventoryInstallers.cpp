@@ -98,7 +98,7 @@ void RawLootInstaller::InstallBindings() {
     if (isSimulated) {
         container.Bind<ItemLootPickUpController>();
     } else {
-        container.Bind<ToldLootPickUpController>();
+        container.Bind<ReplicatedLootPickUpController>();
     }
     container.Bind<ItemLootPickUpStorage>();
     container.Bind<ItemLootSpawnedSignalHandler>().AtOnce();

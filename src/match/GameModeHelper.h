@@ -21,10 +21,10 @@ struct OfferedMode {
     std::span<const game::EGameSubMode> SubModes; // the usual one first
     const char* Word;                             // on the command line
     void (*InstallRules)(core::Container& match);
-    void (*InstallToldRules)(core::Container& match); // instead, where a match is told
-    bool IsThere = true;                              // else it is only announced
-    bool IsOffered = true;                            // by the menu
-    game::EGameSubMode SubMode = SubModes.front();    // while nobody has chosen
+    void (*InstallReplicatedRules)(core::Container& match); // instead, where a match is told
+    bool IsThere = true;                                    // else it is only announced
+    bool IsOffered = true;                                  // by the menu
+    game::EGameSubMode SubMode = SubModes.front();          // while nobody has chosen
 };
 
 class GameModeHelper {

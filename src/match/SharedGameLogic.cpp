@@ -61,7 +61,7 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
         mode->InstallRules(container);         // replaces some of the shared
         container.Bind<MatchStandingSystem>(); // after all that it tells of
     } else {
-        mode->InstallToldRules(container);
+        mode->InstallReplicatedRules(container);
     }
     RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);

@@ -6,7 +6,7 @@
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
 #include "match/KillTracker.h"
-#include "match/ToldMatch.h"
+#include "match/ReplicatedMatch.h"
 #include "match/states/GameplayFsm.h"
 #include "match/states/MatchStateSystem.h"
 #include "match/states/SharedStates.h"
@@ -63,8 +63,8 @@ void RawSharedInstaller::InstallBindings() {
         container.Bind<MatchStateSystem>();
         container.Bind<CommandTeller>();
     } else {
-        container.Bind<ToldGameStartState>();
-        container.Bind<ToldState<EGameplayState::GameProcess>>();
+        container.Bind<ReplicatedGameStartState>();
+        container.Bind<ReplicatedState<EGameplayState::GameProcess>>();
     }
 }
 

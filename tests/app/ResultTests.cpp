@@ -3,7 +3,7 @@
 #include "bots/AiController.h"
 #include "debugging/loopback/LoopbackServer.h"
 #include "game/modes/GameModeEvents.h"
-#include "match/ToldMatch.h"
+#include "match/ReplicatedMatch.h"
 #include "match/states/GameplayStates.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
@@ -269,7 +269,7 @@ TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
     Play(game, 2);
     core::Container& match = game.Match();
     match.Get<match::MatchStanding>().Winner = match.Get<match::ILocalPlayerTeamProvider>().GetTeam();
-    match.Get<match::ToldMatchCut>().End();
+    match.Get<match::ReplicatedMatchAborter>().End();
     EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
               match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
     constexpr const char* Ending = "Cut short";
@@ -306,7 +306,7 @@ TEST(Result, OfWhoLedAloneWhenTheServerDiedIsPaidAsAVictory) {
     const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
     std::ranges::find(standing.Players, self, &match::PlayerStanding::Id)->Score = 5;
     standing.WinningPlayers = {self};
-    match.Get<match::ToldMatchCut>().End();
+    match.Get<match::ReplicatedMatchAborter>().End();
     EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
               match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
 }

@@ -69,7 +69,7 @@ private:
 };
 
 /// Takes nothing: what becomes of a thing is told.
-class ToldLootPickUpController final : public core::Extends<ItemLootPickUpController> {
+class ReplicatedLootPickUpController final : public core::Extends<ItemLootPickUpController> {
 public:
     using Extends::Extends;
 

@@ -5,8 +5,8 @@
 #include "inventory/PointsOfInterest.h"
 #include "match/DeathmatchPlayerRespawner.h"
 #include "match/GameModeHelper.h"
+#include "match/ReplicatedMatch.h"
 #include "match/Timer.h"
-#include "match/ToldMatch.h"
 #include "match/modes/BattleRoyale.h"
 #include "match/modes/Domination.h"
 #include "match/modes/Gunfight.h"
@@ -56,38 +56,38 @@ void BindBombs(core::Container& container) {
 }
 
 /// Takes the place of the rules below where a match is told.
-class RawToldRulesInstaller : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+class RawReplicatedRulesInstaller : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {
         core::Container& container = Container();
         container.Bind<Timer>();
-        container.Bind<ToldGameOverController>();
-        container.Bind<ToldMatchCut>();
-        container.Bind<ToldScoreController>();
-        container.Bind<players::ToldRespawner>();
+        container.Bind<ReplicatedGameOverController>();
+        container.Bind<ReplicatedMatchAborter>();
+        container.Bind<ReplicatedScoreController>();
+        container.Bind<players::ReplicatedRespawner>();
         container.Bind<players::SpawnPointsTeamProvider>();
         BindPlaces(container);
     }
 };
 
-class RawToldDominationInstaller final : public core::Extends<RawToldRulesInstaller> {
+class RawReplicatedDominationInstaller final : public core::Extends<RawReplicatedRulesInstaller> {
 public:
     void InstallBindings() override {
         Extends::InstallBindings();
         Container().Bind<CaptureSignalBus>();
         Container().Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
-        Container().Bind<ToldPoints>();
+        Container().Bind<ReplicatedCapturePoints>();
     }
 };
 
-class RawToldGunfightInstaller final : public core::Extends<RawToldRulesInstaller> {
+class RawReplicatedGunfightInstaller final : public core::Extends<RawReplicatedRulesInstaller> {
 public:
     void InstallBindings() override {
         Extends::InstallBindings();
         BindBombs(Container()); // all draw the same places
-        Container().Bind<ToldFlag>();
-        Container().Bind<ToldClearedMapState>();
-        Container().Bind<ToldState<EGameplayState::Custom1>>();
+        Container().Bind<ReplicatedFlag>();
+        Container().Bind<ReplicatedClearedMapState>();
+        Container().Bind<ReplicatedState<EGameplayState::Custom1>>();
     }
 };
 
@@ -200,17 +200,17 @@ constexpr auto* Rules = &core::RawInstaller::Install<TInstaller>;
 /// The game's modes; those that are offered stand first.
 constexpr OfferedMode Modes[] = {
     {EGameMode::Deathmatch, Variants<DeathmatchCore, DeathmatchBlitz, DeathmatchChaos>, "deathmatch",
-     Rules<RawDeathmatchInstaller>, Rules<RawToldRulesInstaller>},
+     Rules<RawDeathmatchInstaller>, Rules<RawReplicatedRulesInstaller>},
     {EGameMode::SoloDeathmatch, Variants<SoloDeathmatchCore, SoloDeathmatchBlitz>, "solo",
-     Rules<RawSoloDeathmatchInstaller>, Rules<RawToldRulesInstaller>},
+     Rules<RawSoloDeathmatchInstaller>, Rules<RawReplicatedRulesInstaller>},
     {EGameMode::Domination, Variants<DominationCore, DominationBlitz>, "domination", Rules<RawDominationInstaller>,
-     Rules<RawToldDominationInstaller>},
+     Rules<RawReplicatedDominationInstaller>},
     {EGameMode::Gunfight, Variants<GunfightCore, GunfightKillZone, GunfightHill>, "gunfight",
-     Rules<RawGunfightInstaller>, Rules<RawToldGunfightInstaller>},
+     Rules<RawGunfightInstaller>, Rules<RawReplicatedGunfightInstaller>},
     {EGameMode::BattleRoyale, Variants<BattleRoyaleCore>, "royale", Rules<RawBattleRoyaleInstaller>,
-     Rules<RawToldRulesInstaller>, false},
+     Rules<RawReplicatedRulesInstaller>, false},
     {EGameMode::Tutorial, Variants<DeathmatchBlitz>, "tutorial", [](core::Container&) {}, // the client has its rules
-     Rules<RawToldRulesInstaller>, true, false},
+     Rules<RawReplicatedRulesInstaller>, true, false},
 };
 
 } // namespace

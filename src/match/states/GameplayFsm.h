@@ -58,12 +58,12 @@ public:
 
 /// Lasts until another one is told.
 template <EGameplayState State>
-class ToldState final : public core::Extends<GameplayState<State, EGameplayState::GameOver>> {
+class ReplicatedState final : public core::Extends<GameplayState<State, EGameplayState::GameOver>> {
 public:
-    using ToldState::Extends::Extends;
+    using ReplicatedState::Extends::Extends;
 
     EGameplayState Update(GameplayContext& context, float deltaTime) override {
-        ToldState::Extends::Update(context, deltaTime);
+        ReplicatedState::Extends::Update(context, deltaTime);
         return State;
     }
 };

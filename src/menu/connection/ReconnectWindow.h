@@ -2,7 +2,7 @@
 
 #include "core/mediation/EngineEvents.h"
 #include "game/online/Reconnection.h"
-#include "match/ToldMatch.h"
+#include "match/ReplicatedMatch.h"
 #include "menu/Pieces.h"
 #include "menu/online/MatchEntry.h"
 #include "shell/connection/Reconnection.h"
@@ -14,7 +14,7 @@
 namespace menu {
 
 /// Leaves a match whose line is gone. What was earned in it is given.
-inline void LeaveLostMatch(game::IReconnectionController& connection, match::ToldMatchCut* match) {
+inline void LeaveLostMatch(game::IReconnectionController& connection, match::ReplicatedMatchAborter* match) {
     if (match) {
         match->End();
     }
@@ -39,7 +39,7 @@ public:
 class ReconnectWindowPresenter final : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>> {
 public:
     ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection,
-                             match::ToldMatchCut* match)
+                             match::ReplicatedMatchAborter* match)
         : Extends(canvas), _connection(connection), _match(match) {}
 
     void Subscribe() override {
@@ -49,7 +49,7 @@ public:
 
 private:
     game::IReconnectionController& _connection;
-    match::ToldMatchCut* _match; // null where the match is played on this device
+    match::ReplicatedMatchAborter* _match; // null where the match is played on this device
 };
 
 /// Stands until the line does again, which needs nobody's help. Escape does nothing here: pressed by habit, it must not
@@ -69,7 +69,7 @@ class ConnectionLostPresenter final : public core::Extends<shell::AWindowPresent
                                                            shell::IConnectionLostPresenter, shell::IPopUp> {
 public:
     ConnectionLostPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection,
-                            match::ToldMatchCut* match)
+                            match::ReplicatedMatchAborter* match)
         : Extends(canvas), _connection(connection), _match(match) {}
 
     void Subscribe() override {
@@ -84,7 +84,7 @@ private:
     }
 
     game::IReconnectionController& _connection;
-    match::ToldMatchCut* _match; // null where the match is played on this device
+    match::ReplicatedMatchAborter* _match; // null where the match is played on this device
 };
 
 /// Shows what becomes of the line, unless something is being loaded. A match that is gone ends at once; one that hadn't
@@ -92,7 +92,8 @@ private:
 class ReconnectionUiAdapter final : public core::Implements<core::IInitializable, core::IDisposable, core::IUpdatable> {
 public:
     ReconnectionUiAdapter(game::IReconnectionController& connection, shell::WindowsController& windows,
-                          const core::IEngineEventBlocker& scenes, match::ToldMatchCut* match, WishedMatch* online)
+                          const core::IEngineEventBlocker& scenes, match::ReplicatedMatchAborter* match,
+                          WishedMatch* online)
         : _connection(connection), _windows(windows), _scenes(scenes), _match(match), _online(online) {}
 
     void Initialize() override {
@@ -139,9 +140,9 @@ private:
     game::IReconnectionController& _connection;
     shell::WindowsController& _windows;
     const core::IEngineEventBlocker& _scenes;
-    match::ToldMatchCut* _match; // null where the match is played on this device
-    WishedMatch* _online;        // null where nobody can have one
-    bool _isThere = false;       // the match's first frame has come
+    match::ReplicatedMatchAborter* _match; // null where the match is played on this device
+    WishedMatch* _online;                  // null where nobody can have one
+    bool _isThere = false;                 // the match's first frame has come
     core::Lifetime _lifetime;
 };
 

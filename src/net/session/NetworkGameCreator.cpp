@@ -97,10 +97,10 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
     if (_storage) {
         _storage->SetGameMode(match.GameMode, match.GameSubMode, match.OwnerId);
     }
-    players::MatchInfo told = match;
-    told.GameplayType = game::EGameplayType::Network;
-    told.IsReplicated = true;
-    _starter.SwitchForNetwork(told, [this] {
+    players::MatchInfo replicated = match;
+    replicated.GameplayType = game::EGameplayType::Network;
+    replicated.IsReplicated = true;
+    _starter.SwitchForNetwork(replicated, [this] {
         core::Logger::Log("Scene loaded. Send match start request.");
         _step = EStep::Loaded;
         _server.SendMatchLoaded();

@@ -4,14 +4,14 @@
 
 namespace players {
 
-void ToldRespawner::StartRespawn(core::EntityId playerId) {
+void ReplicatedRespawner::StartRespawn(core::EntityId playerId) {
     if (const auto character = _entities.Get<Character>(playerId)) {
         character->IsRespawnActive = true;
         character->RespawnDelay = static_cast<float>(_settings.CommonSettings().WaitForRespawn);
     }
 }
 
-void ToldRespawner::Update(float deltaTime) {
+void ReplicatedRespawner::Update(float deltaTime) {
     for (Character& character : _entities.Values<Character>()) {
         if (character.IsRespawnActive) {
             character.RespawnDelay -= deltaTime;
@@ -19,7 +19,7 @@ void ToldRespawner::Update(float deltaTime) {
     }
 }
 
-void ToldRespawner::Respawn(core::EntityId playerId) {
+void ReplicatedRespawner::Respawn(core::EntityId playerId) {
     const auto character = _entities.GetShared<Character>(playerId); // which may be removed meanwhile
     if (!character) {
         return;
@@ -32,7 +32,7 @@ void ToldRespawner::Respawn(core::EntityId playerId) {
     _bus.Fire(PlayerRespawnSignal{.PlayerId = playerId});
 }
 
-void ToldRespawner::StopAll() {
+void ReplicatedRespawner::StopAll() {
     for (Character& character : _entities.Values<Character>()) {
         character.RespawnDelay = 0;
         character.IsRespawnActive = false;

@@ -12,11 +12,11 @@
 namespace players {
 
 /// Lets the dead wait as long as the mode wants. When and where they come back is told.
-class ToldRespawner
+class ReplicatedRespawner
     : public core::Implements<IPlayerRespawner, match::IGameOverListener, match::IGameLeaveListener, core::IUpdatable> {
 public:
-    ToldRespawner(const match::ICommonSettingsHelper& settings, core::EntitiesContext& entities,
-                  IPlayersManager& manager, IPlayerBus& bus)
+    ReplicatedRespawner(const match::ICommonSettingsHelper& settings, core::EntitiesContext& entities,
+                        IPlayersManager& manager, IPlayerBus& bus)
         : _entities(entities), _settings(settings), _manager(manager), _bus(bus) {}
 
     void StartRespawn(core::EntityId playerId) override;
@@ -39,7 +39,7 @@ private:
 };
 
 /// Brings the dead back by itself, to where their team appears.
-class PlayerRespawner final : public core::Extends<ToldRespawner> {
+class PlayerRespawner final : public core::Extends<ReplicatedRespawner> {
 public:
     PlayerRespawner(const match::ICommonSettingsHelper& settings, core::EntitiesContext& entities,
                     IPlayersManager& manager, IPlayersSpawner& spawner, IPlayerBus& bus,

@@ -132,7 +132,7 @@ void QuickAttackStrategyDecorator::Stop(ArmsContext& context) {
 
 IAttackStrategy& ShootingStrategyDatabase::Get(const inventory::ItemInstanceId& weaponId, core::EntityId playerId) {
     if (!_network.IsSimulationEnabled(playerId)) {
-        return _told;
+        return _replicated;
     }
     using enum EWeaponType;
     const EWeaponType type = _weapons.Get(weaponId)->Type;

@@ -80,7 +80,7 @@ private:
 };
 
 /// The attack of a player who is only told: each shot and blow comes by itself.
-class ToldAttackStrategy final : public core::Implements<IAttackStrategy> {
+class ReplicatedAttackStrategy final : public core::Implements<IAttackStrategy> {
 public:
     bool ShootingNeedToComplete(const ArmsContext&) const override { return false; }
     void FirstAttack(ArmsContext& context) override { context.Pause = 0; }
@@ -100,7 +100,7 @@ public:
 private:
     const inventory::IWeaponInstancesDatabase& _weapons;
     const game::INetworkHelper& _network;
-    ToldAttackStrategy _told;
+    ReplicatedAttackStrategy _replicated;
     MeleeAttackStrategy& _melee;
     QuickAttackStrategyDecorator _gun;
     QuickAttackStrategyDecorator _launcher;

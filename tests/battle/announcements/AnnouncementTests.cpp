@@ -80,8 +80,8 @@ TEST(Announcements, ShareThreeLines) {
 namespace {
 
 /// A match that says what it announces. The first five are one team, with the local player at their head.
-struct ToldMatch : ShownMatch {
-    explicit ToldMatch(EGameMode mode, std::optional<game::EGameSubMode> variant = {}) {
+struct AnnouncedMatch : ShownMatch {
+    explicit AnnouncedMatch(EGameMode mode, std::optional<game::EGameSubMode> variant = {}) {
         players::MatchInfo next = match::GameModeHelper::GetFirstMatch(mode, match.CurrentScene());
         next.GameSubMode = variant.value_or(next.GameSubMode);
         match.SwitchTo(next);
@@ -126,7 +126,7 @@ private:
 } // namespace
 
 TEST(Announcements, TellATeamDeathmatch) {
-    ToldMatch game(EGameMode::Deathmatch);
+    AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScoreLimit = 5;
     EXPECT_THAT(game.Said(3), ElementsAre("Beat the other team: 5 kills win"));
     game.Kill(5, 0, 1);
@@ -156,7 +156,7 @@ TEST(Announcements, TellATeamDeathmatch) {
 }
 
 TEST(Announcements, TellALeadEachTimeItIsReachedAlsoByTwoKillsAtOnce) {
-    ToldMatch game(EGameMode::Deathmatch);
+    AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScorePerKill = 3;
     game.Get<match::MatchRules>().ScoreLimit = 50;
     game.Said(3);
@@ -173,7 +173,7 @@ TEST(Announcements, TellALeadEachTimeItIsReachedAlsoByTwoKillsAtOnce) {
 }
 
 TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
-    ToldMatch game(EGameMode::SoloDeathmatch);
+    AnnouncedMatch game(EGameMode::SoloDeathmatch);
     EXPECT_THAT(game.Said(3), ElementsAre("Everybody is your enemy: 15 kills win"));
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 1);
@@ -191,13 +191,13 @@ TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
 }
 
 TEST(Announcements, NameTheVariantAndSayWhatItIsAbout) {
-    ToldMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
+    AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     EXPECT_THAT(game.Said(0.5), ElementsAre("The hill: One flag, and the dead come back", "Take the flag and hold it",
                                             "The flag is up: hold it for 15 seconds"));
 }
 
 TEST(Announcements, TellOfADrawByPoints) {
-    ToldMatch game(EGameMode::Domination);
+    AnnouncedMatch game(EGameMode::Domination);
     game.Said(3);
     for (const game::EPlayerTeam team : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
         game.Get<match::IDominationScoreController>().AddScore(team, 1000);
@@ -206,7 +206,7 @@ TEST(Announcements, TellOfADrawByPoints) {
 }
 
 TEST(Announcements, CountNobodyWhereTheDeadComeBack) {
-    ToldMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
+    AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     game.Said(10);
     for (const size_t victim : {1, 2, 3, 4, 5, 6, 7, 8}) {
         game.Kill(victim, victim < 5 ? 9 : 0);
@@ -216,7 +216,7 @@ TEST(Announcements, CountNobodyWhereTheDeadComeBack) {
 }
 
 TEST(Announcements, TellAGunfightToItsFlag) {
-    ToldMatch game(EGameMode::Gunfight);
+    AnnouncedMatch game(EGameMode::Gunfight);
     EXPECT_THAT(game.Said(3), ElementsAre("Be the last team alive: if you die, the match is lost"));
     for (const size_t victim : {5, 6, 7, 8}) {
         game.Kill(victim, 1);

@@ -16,10 +16,10 @@
 namespace match {
 
 /// Begins when the other match is played.
-class ToldGameStartState final : public core::Extends<AGameStartState> {
+class ReplicatedGameStartState final : public core::Extends<AGameStartState> {
 public:
-    ToldGameStartState(const MatchStanding& standing, const ICommonSettingsHelper& settings, IGameplayBus& bus,
-                       core::ITimeStampProvider& clock)
+    ReplicatedGameStartState(const MatchStanding& standing, const ICommonSettingsHelper& settings, IGameplayBus& bus,
+                             core::ITimeStampProvider& clock)
         : Extends(settings, bus, clock), _standing(standing) {}
 
 private:
@@ -31,9 +31,9 @@ private:
     const MatchStanding& _standing;
 };
 
-class ToldGameOverController final : public core::Implements<IGameOverController> {
+class ReplicatedGameOverController final : public core::Implements<IGameOverController> {
 public:
-    explicit ToldGameOverController(const MatchStanding& standing) : _standing(standing) {}
+    explicit ReplicatedGameOverController(const MatchStanding& standing) : _standing(standing) {}
 
     bool GameIsOver() const override { return _standing.State == EGameplayState::GameOver; }
     match::GameOverInfo GameOverInfo() const override {
@@ -48,9 +48,9 @@ private:
 };
 
 /// Ends a match of which nobody tells any more. It counts as it stood last.
-class ToldMatchCut final {
+class ReplicatedMatchAborter final {
 public:
-    ToldMatchCut(MatchStanding& standing, IGameplayFsm& match) : _standing(standing), _match(match) {}
+    ReplicatedMatchAborter(MatchStanding& standing, IGameplayFsm& match) : _standing(standing), _match(match) {}
 
     bool HasBegun() const {
         const EGameplayState state = _match.CurrentState();
@@ -72,10 +72,10 @@ private:
     IGameplayFsm& _match;
 };
 
-class ToldScoreController final : public core::Implements<IPlayersScoreController> {
+class ReplicatedScoreController final : public core::Implements<IPlayersScoreController> {
 public:
-    ToldScoreController(const MatchStanding& standing, const MatchRules& rules,
-                        const players::IProfileDatabase& profiles, const players::ICharacterDatabase& characters)
+    ReplicatedScoreController(const MatchStanding& standing, const MatchRules& rules,
+                              const players::IProfileDatabase& profiles, const players::ICharacterDatabase& characters)
         : _standing(standing), _rules(rules), _profiles(profiles), _characters(characters) {}
 
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override;
@@ -91,10 +91,10 @@ private:
 };
 
 /// Makes the points that are told, and says what becomes of them.
-class ToldPoints final : public core::Implements<core::IUpdatable> {
+class ReplicatedCapturePoints final : public core::Implements<core::IUpdatable> {
 public:
-    ToldPoints(const MatchStanding& standing, const MatchRules& rules, core::EntitiesContext& entities,
-               physics::IPhysCreator& creator, ICaptureSignalBus& bus)
+    ReplicatedCapturePoints(const MatchStanding& standing, const MatchRules& rules, core::EntitiesContext& entities,
+                            physics::IPhysCreator& creator, ICaptureSignalBus& bus)
         : _standing(standing), _rules(rules), _entities(entities), _creator(creator), _bus(bus) {}
 
     void Update(float deltaTime) override;
@@ -109,9 +109,10 @@ private:
     ICaptureSignalBus& _bus;
 };
 
-class ToldFlag final : public core::Implements<IGunfightFlagController, IFlagCapturingController, core::IUpdatable> {
+class ReplicatedFlag final
+    : public core::Implements<IGunfightFlagController, IFlagCapturingController, core::IUpdatable> {
 public:
-    ToldFlag(const MatchStanding& standing, const core::EntitiesContext& entities)
+    ReplicatedFlag(const MatchStanding& standing, const core::EntitiesContext& entities)
         : _standing(standing), _entities(entities) {}
 
     const std::vector<core::EntityId>& Players() const override { return Place().Players; }
@@ -136,9 +137,10 @@ private:
 };
 
 /// The bombs blow up for who has seen the round before the flag. Who comes later finds the map cleared.
-class ToldClearedMapState final : public core::Implements<ISharedState<EGameplayState::Custom1>, core::IUpdatable> {
+class ReplicatedClearedMapState final
+    : public core::Implements<ISharedState<EGameplayState::Custom1>, core::IUpdatable> {
 public:
-    ToldClearedMapState(const MatchStanding& standing, IGunfightBombsManager& bombs)
+    ReplicatedClearedMapState(const MatchStanding& standing, IGunfightBombsManager& bombs)
         : _standing(standing), _bombs(bombs) {}
 
     void Update(float) override { _hasSeenRound |= _standing.State == EGameplayState::GameProcess; }

@@ -1,4 +1,4 @@
-#include "match/ToldMatch.h"
+#include "match/ReplicatedMatch.h"
 
 #include "game/modes/GameModes.h"
 #include "physics/PhysTransform.h"
@@ -7,7 +7,7 @@ namespace match {
 
 using game::EPlayerTeam;
 
-void ToldMatchCut::NameWinner() {
+void ReplicatedMatchAborter::NameWinner() {
     const core::EntityId leader = _standing.Leader().Id;
     if (std::ranges::count(_standing.WinningPlayers, leader) == 0) {
         return; // a royale has none before its end
@@ -18,7 +18,7 @@ void ToldMatchCut::NameWinner() {
     }
 }
 
-core::Dictionary<core::EntityId, int32_t> ToldScoreController::GetAllScores() const {
+core::Dictionary<core::EntityId, int32_t> ReplicatedScoreController::GetAllScores() const {
     core::Dictionary<core::EntityId, int32_t> scores;
     for (const PlayerStanding& player : _standing.Players) {
         scores.Set(player.Id, player.Score);
@@ -26,7 +26,7 @@ core::Dictionary<core::EntityId, int32_t> ToldScoreController::GetAllScores() co
     return scores;
 }
 
-std::vector<PlayerScoreData> ToldScoreController::GetOrderedScore() const {
+std::vector<PlayerScoreData> ReplicatedScoreController::GetOrderedScore() const {
     std::vector<PlayerScoreData> scores;
     for (const PlayerStanding& player : _standing.Players) {
         scores.push_back({player.Id, player.Score});
@@ -34,7 +34,7 @@ std::vector<PlayerScoreData> ToldScoreController::GetOrderedScore() const {
     return scores;
 }
 
-std::string ToldScoreController::ToText() const {
+std::string ReplicatedScoreController::ToText() const {
     if (game::IsEachAlone(_rules.Mode)) {
         std::vector<PlayerScoreData> scores = GetOrderedScore(); // in a royale those who live come first
         std::ranges::stable_sort(scores, std::greater(), &PlayerScoreData::Score);
@@ -43,7 +43,7 @@ std::string ToldScoreController::ToText() const {
     return _rules.Mode == game::EGameMode::Gunfight ? LivingToText(_characters) : TeamsToText(*this);
 }
 
-CapturePoint& ToldPoints::Of(const PlaceStanding& place) {
+CapturePoint& ReplicatedCapturePoints::Of(const PlaceStanding& place) {
     if (!_entities.Has<CapturePoint>(place.Id)) {
         _creator.CreatePhysObject("CapturePoint", place.Id).front()->SetPosition(place.Position);
         _entities.Add(place.Id,
@@ -52,7 +52,7 @@ CapturePoint& ToldPoints::Of(const PlaceStanding& place) {
     return *_entities.Get<CapturePoint>(place.Id);
 }
 
-void ToldPoints::Update(float) {
+void ReplicatedCapturePoints::Update(float) {
     using enum ECapturePointStateEvent;
     for (const PlaceStanding& place : _standing.Places) {
         CapturePoint& point = Of(place);
@@ -71,13 +71,13 @@ void ToldPoints::Update(float) {
     }
 }
 
-const PlaceStanding& ToldFlag::Place() const {
+const PlaceStanding& ReplicatedFlag::Place() const {
     static const PlaceStanding None;
     const PlaceStanding* flag = _standing.PlaceOf({});
     return flag ? *flag : None;
 }
 
-void ToldFlag::Update(float) {
+void ReplicatedFlag::Update(float) {
     if (!std::exchange(_isUp, IsFlagCreated()) && _isUp) {
         _onStart();
     }
