@@ -6,8 +6,8 @@
 #include "match/MatchStanding.h"
 #include "match/Timers.h"
 #include "net/sync/Conversions.h"
-#include "net/sync/ToldHands.h"
-#include "net/sync/ToldInventory.h"
+#include "net/sync/ReplicatedArms.h"
+#include "net/sync/ReplicatedInventory.h"
 #include "players/damage/DamageServices.h"
 #include "players/registry/PlayerServices.h"
 #include "players/respawn/Respawn.h"
@@ -47,7 +47,7 @@ public:
                           players::IPlayerRespawner& respawner, players::IDamageSystem& damage,
                           inventory::IActiveAbilitiesController& abilities,
                           inventory::IItemLootPickUpController& lootPickUp, const core::IRandomProvider& random,
-                          players::IPlayerBus& bus, ToldInventory& inventory, ToldHands& hands)
+                          players::IPlayerBus& bus, ReplicatedInventory& inventory, ReplicatedArms& hands)
         : _entities(entities),
           _infos(infos),
           _players(players),
@@ -99,8 +99,8 @@ private:
     inventory::IItemLootPickUpController& _lootPickUp;
     const core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
-    ToldInventory& _inventory;
-    ToldHands& _hands;
+    ReplicatedInventory& _inventory;
+    ReplicatedArms& _hands;
 };
 
 class ItemLootStateApplicator final : public core::Implements<IEntityStateApplicator<LootStateDtoS2C>> {

@@ -14,8 +14,8 @@ void RawTellerInstaller::InstallBindings() {
 
 void RawToldInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<ToldInventory>();
-    container.Bind<ToldHands>();
+    container.Bind<ReplicatedInventory>();
+    container.Bind<ReplicatedArms>();
     container.Bind<PlayerStateApplicator>();
     container.Bind<ItemLootStateApplicator>();
     container.Bind<MatchStateApplicator>();

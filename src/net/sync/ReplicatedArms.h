@@ -12,12 +12,12 @@
 namespace net {
 
 /// Lets players hold, aim, reload and use what they were told to. Hands that are busy when it is told do it later.
-class ToldHands final {
+class ReplicatedArms final {
 public:
-    ToldHands(core::EntitiesContext& entities, weapons::IPlayerArmsHelper& arms, weapons::IAimingHelper& aiming,
-              weapons::IAttackController& attacks, weapons::IWeaponController& weapons,
-              weapons::IConsumableController& consumables, const inventory::IAttachmentIdConverter& attachments,
-              players::IPlayerBus& bus)
+    ReplicatedArms(core::EntitiesContext& entities, weapons::IPlayerArmsHelper& arms, weapons::IAimingHelper& aiming,
+                   weapons::IAttackController& attacks, weapons::IWeaponController& weapons,
+                   weapons::IConsumableController& consumables, const inventory::IAttachmentIdConverter& attachments,
+                   players::IPlayerBus& bus)
         : _entities(entities),
           _arms(arms),
           _aiming(aiming),

@@ -1,4 +1,4 @@
-#include "net/sync/ToldHands.h"
+#include "net/sync/ReplicatedArms.h"
 
 #include "inventory/InventorySignals.h"
 #include "inventory/ItemsConst.h"
@@ -6,7 +6,7 @@
 
 namespace net {
 
-void ToldHands::Attack(core::EntityId playerId, bool isMelee) {
+void ReplicatedArms::Attack(core::EntityId playerId, bool isMelee) {
     FinishDrawing(playerId);
     if (isMelee) {
         _attacks.AttackMelee(playerId);
@@ -15,7 +15,7 @@ void ToldHands::Attack(core::EntityId playerId, bool isMelee) {
     }
 }
 
-void ToldHands::FinishDrawing(core::EntityId playerId) {
+void ReplicatedArms::FinishDrawing(core::EntityId playerId) {
     const auto hands = _entities.Get<weapons::Weapon>(playerId);
     const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
     if (hands && inventory && inventory->HasWeapon(hands->NextWeaponId) && _arms.IsWeaponSelectionState(playerId) &&
@@ -24,7 +24,7 @@ void ToldHands::FinishDrawing(core::EntityId playerId) {
     }
 }
 
-void ToldHands::SelectChosenWeapon(core::EntityId playerId) {
+void ReplicatedArms::SelectChosenWeapon(core::EntityId playerId) {
     const auto weapon = _entities.Get<weapons::Weapon>(playerId);
     const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
     const int32_t* chosen = _chosenWeapons.Find(playerId);
@@ -38,7 +38,7 @@ void ToldHands::SelectChosenWeapon(core::EntityId playerId) {
     }
 }
 
-void ToldHands::Reload(core::EntityId playerId) {
+void ReplicatedArms::Reload(core::EntityId playerId) {
     bool* isDue = _toReload.Find(playerId);
     if (isDue && *isDue && !_arms.IsWeaponSelectionState(playerId)) {
         *isDue = false;
@@ -48,7 +48,7 @@ void ToldHands::Reload(core::EntityId playerId) {
     }
 }
 
-void ToldHands::Apply(core::EntityId playerId, const WeaponDtoS2C& record) {
+void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) {
     const auto weapon = _entities.GetShared<weapons::Weapon>(playerId);
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
     if (!weapon || !inventory) {
@@ -80,7 +80,7 @@ void ToldHands::Apply(core::EntityId playerId, const WeaponDtoS2C& record) {
     }
 }
 
-void ToldHands::Apply(core::EntityId playerId, const ArmsContextDtoS2C& record) {
+void ReplicatedArms::Apply(core::EntityId playerId, const ArmsContextDtoS2C& record) {
     using enum weapons::EArmsState;
     const auto arms = _entities.Get<weapons::ArmsContext>(playerId);
     const auto told = static_cast<weapons::EArmsState>(record.CurrentState);

@@ -1,4 +1,4 @@
-#include "net/sync/ToldInventory.h"
+#include "net/sync/ReplicatedInventory.h"
 
 #include "net/sync/Conversions.h"
 
@@ -6,7 +6,7 @@ namespace net {
 
 using ProtocolExtensions::ToClient;
 
-std::vector<inventory::ItemInstanceId> ToldInventory::OwnedWeapons() const {
+std::vector<inventory::ItemInstanceId> ReplicatedInventory::OwnedWeapons() const {
     std::vector<inventory::ItemInstanceId> weapons;
     for (const inventory::PlayerInventory& inventory : _entities.Values<inventory::PlayerInventory>()) {
         weapons.insert(weapons.end(), {inventory.Weapons[0], inventory.Weapons[1], inventory.ButtGunWeapon});
@@ -14,7 +14,7 @@ std::vector<inventory::ItemInstanceId> ToldInventory::OwnedWeapons() const {
     return weapons;
 }
 
-void ToldInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& record) {
+void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& record) {
     const inventory::ItemInstanceId told[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
                                               ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);

@@ -9,11 +9,11 @@
 namespace net {
 
 /// Gives players the weapons that they are told to carry.
-class ToldInventory final {
+class ReplicatedInventory final {
 public:
-    ToldInventory(core::EntitiesContext& entities, inventory::IInventoryWeaponHelper& weapons,
-                  inventory::IButtGunController& buttGuns, inventory::IWeaponInstancesDatabase& instances,
-                  const inventory::IItemIdConverter& items)
+    ReplicatedInventory(core::EntitiesContext& entities, inventory::IInventoryWeaponHelper& weapons,
+                        inventory::IButtGunController& buttGuns, inventory::IWeaponInstancesDatabase& instances,
+                        const inventory::IItemIdConverter& items)
         : _entities(entities), _weapons(weapons), _buttGuns(buttGuns), _instances(instances), _items(items) {}
 
     void Apply(core::EntityId playerId, const InventoryDtoS2C& record);
