@@ -12,7 +12,7 @@ static players::MatchInfo Simulated(players::MatchInfo match) {
 
 LoopbackServer::LoopbackServer(const players::MatchInfo& shown, core::Container& match, core::EntitiesContext& entities,
                                players::IPlayerInputHandler& input)
-    : _original(Simulated(shown), {}, &core::RawInstaller::Install<net::RawTellerInstaller>),
+    : _original(Simulated(shown), {}, &core::RawInstaller::Install<net::RawReplicationInstaller>),
       _link(_original.Container(), match),
       _writer(entities),
       _applicator(_original.Get<players::IPlayerInputHandler>(), _original.Get<core::EntitiesContext>()),
@@ -41,7 +41,7 @@ void LoopbackServer::Update(float deltaTime) {
 shell::Installation InstallLoopbackServer() {
     return [](core::Container& match) {
         if (!players::IsSimulated(match)) {
-            core::RawInstaller::Install<net::RawToldInstaller>(match);
+            core::RawInstaller::Install<net::RawReplicaInstaller>(match);
             match.BindMade<LoopbackServer>([](core::Container& c) {
                 return std::make_unique<LoopbackServer>(c.Get<players::MatchInfo>(), c, c.Get<core::EntitiesContext>(),
                                                         c.Get<players::IPlayerInputHandler>());

@@ -21,7 +21,7 @@ void RawRecorderInstaller::InstallBindings() {
         return;
     }
     if (settings.Type == game::EReplayType::StatesReplay) {
-        core::RawInstaller::Install<RawTellerInstaller>(match);
+        core::RawInstaller::Install<RawReplicationInstaller>(match);
     }
     match.Bind<InputWriter>();
     match.Bind<GameRecorder>().AndSelf();
@@ -31,7 +31,7 @@ void RawRecorderInstaller::InstallBindings() {
 void RawReplayerInstaller::InstallBindings() {
     core::Container& match = Container();
     if (!players::IsSimulated(match)) {
-        core::RawInstaller::Install<RawToldInstaller>(match);
+        core::RawInstaller::Install<RawReplicaInstaller>(match);
     }
     // The replay has switches of its own, which the recording turns: a tester's are for the next match.
     match.BindMade<weapons::WeaponsSettings>([](core::Container& c) {

@@ -11,7 +11,7 @@ namespace net {
 
 void RawOnlineInstaller::InstallBindings() {
     core::Container& container = Container();
-    core::RawInstaller::Install<RawToldInstaller>(container);
+    core::RawInstaller::Install<RawReplicaInstaller>(container);
     container.Bind<InputWriter>();
     container.Bind<players::ElbowRoom>(); // as at the server
     container.Bind<PredictedPlayer>();

@@ -7,7 +7,7 @@
 namespace net {
 
 /// Tells a match of another one in the same program, byte by byte as over a network: for tests, and for whoever looks
-/// for what a told match lacks. The one is composed with RawTellerInstaller, the other with RawToldInstaller.
+/// for what a told match lacks. The one is composed with RawReplicationInstaller, the other with RawReplicaInstaller.
 class LoopbackLink final {
 public:
     LoopbackLink(core::Container& original, core::Container& copy);

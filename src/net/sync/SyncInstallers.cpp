@@ -5,14 +5,14 @@
 
 namespace net {
 
-void RawTellerInstaller::InstallBindings() {
+void RawReplicationInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<StateWriter>();
     container.Bind<WorldStateWriter>();
     container.Bind<RemoteEventsSender>().AndSelf();
 }
 
-void RawToldInstaller::InstallBindings() {
+void RawReplicaInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<ReplicatedInventory>();
     container.Bind<ReplicatedArms>();

@@ -5,13 +5,13 @@
 namespace net {
 
 /// Binds what tells others of a match, over a network or by a recording.
-class RawTellerInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+class RawReplicationInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };
 
 /// Binds what a match needs that is told.
-class RawToldInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+class RawReplicaInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };

@@ -27,7 +27,7 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool is
           container.Bind<SeenBodies>().AndSelf(); // after who places them
           container.Bind<players::ElbowRoom>();
           container.Bind<players::PlayerComponentFiller<game::NetworkPlayer>>();
-          core::RawInstaller::Install<net::RawTellerInstaller>(container);
+          core::RawInstaller::Install<net::RawReplicationInstaller>(container);
           if (isForTesters) {
               container.Bind<DebugInfoWriter>().AndSelf();
           }

@@ -18,8 +18,8 @@ using namespace net;
 class Mirror {
 public:
     explicit Mirror(game::EGameMode mode, int32_t seed = 5)
-        : original(InfoOf(mode, seed), {}, &core::RawInstaller::Install<RawTellerInstaller>),
-          copy(TellInfo(), {}, &core::RawInstaller::Install<RawToldInstaller>) {}
+        : original(InfoOf(mode, seed), {}, &core::RawInstaller::Install<RawReplicationInstaller>),
+          copy(TellInfo(), {}, &core::RawInstaller::Install<RawReplicaInstaller>) {}
 
     void Frame() {
         original.Frame();
