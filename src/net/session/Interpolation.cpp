@@ -164,7 +164,7 @@ void WorldStatesPlayer::Clear() {
 }
 
 void WorldStatesPlayer::Add(const WorldState& state) {
-    _states.TellPlaces(state); // who shows them puts more between, and better knows all
+    _states.AddPoseSamples(state); // who shows them puts more between, and better knows all
     _frameCount = 0;
     _last = std::exchange(_current, state);
     if (_settings.EnableInterpolation == game::EWorldStatesApplyType::OldReceived) {

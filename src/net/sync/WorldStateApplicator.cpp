@@ -37,7 +37,7 @@ void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
             applicator.Update(id, record, isFirst);
         }
     });
-    TellPlaces(state);
+    AddPoseSamples(state);
     ForEach(std::exchange(_replicated, entities), false, [&](core::EntityId id, auto& applicator, const auto&) {
         if (!entities.Has(id.Value)) {
             applicator.Destroy(id);
@@ -45,8 +45,8 @@ void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
     });
 }
 
-void WorldStateApplicator::TellPlaces(const WorldState& state) {
-    if (!_places) {
+void WorldStateApplicator::AddPoseSamples(const WorldState& state) {
+    if (!_poses) {
         return;
     }
     for (const auto& [id, entity] : *state.EntitiesState) {
@@ -54,11 +54,11 @@ void WorldStateApplicator::TellPlaces(const WorldState& state) {
         const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity);
         if (body && player && (*player)->Transform && (*player)->Transform->Position) {
             const PlayerTransformDto& place = *(*player)->Transform;
-            physics::ToldPlace told{state.Timestamp * 0.001, ProtocolExtensions::ToClient(*place.Position)};
+            physics::PoseSample sample{state.Timestamp * 0.001, ProtocolExtensions::ToClient(*place.Position)};
             if (place.Rotation) {
-                told.Rotation = core::QuaternionUtility::RotationYawPitchRollDeg({0, *place.Rotation, 0});
+                sample.Rotation = core::QuaternionUtility::RotationYawPitchRollDeg({0, *place.Rotation, 0});
             }
-            _places->Tell(*body, told);
+            _poses->AddSample(*body, sample);
         }
     }
 }

@@ -3,7 +3,7 @@
 #include "net/sync/EntityApplicators.h"
 #include "net/sync/RemoteEventsSender.h"
 #include "net/sync/WorldState.h"
-#include "physics/ToldWay.h"
+#include "physics/MotionSmoother.h"
 
 namespace net {
 
@@ -25,7 +25,7 @@ public:
     /// Builds everything.
     virtual void ApplyFirstState(const WorldState& state) = 0;
     /// Tells who shows the players where they are, also before the state is applied: they are seen on their way there.
-    virtual void TellPlaces(const WorldState& state) = 0;
+    virtual void AddPoseSamples(const WorldState& state) = 0;
 };
 
 /// A record that can't be applied is logged and left out; the others hold.
@@ -33,13 +33,13 @@ class WorldStateApplicator final : public core::Implements<IWorldStateApplicator
 public:
     WorldStateApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
                          IEntityStateApplicator<LootStateDtoS2C>& loot, IEntityStateApplicator<MatchStateDtoS2C>& match,
-                         physics::IToldPlaces* places)
-        : _entities(entities), _players(players), _loot(loot), _match(match), _places(places) {}
+                         physics::IReplicatedPoses* poses)
+        : _entities(entities), _players(players), _loot(loot), _match(match), _poses(poses) {}
 
     const WorldState& CurrentState() const override { return _currentState; }
     void ApplyState(const WorldState& state) override { Apply(state, false); }
     void ApplyFirstState(const WorldState& state) override { Apply(state, true); }
-    void TellPlaces(const WorldState& state) override;
+    void AddPoseSamples(const WorldState& state) override;
 
     const WorldState::Entities& ReplicatedEntities() const override { return _replicated; }
 
@@ -53,7 +53,7 @@ private:
     IPlayerStateApplicator& _players;
     IEntityStateApplicator<LootStateDtoS2C>& _loot;
     IEntityStateApplicator<MatchStateDtoS2C>& _match;
-    physics::IToldPlaces* _places; // absent where nothing is shown
+    physics::IReplicatedPoses* _poses; // absent where nothing is shown
     WorldState _currentState;
     WorldState::Entities _replicated;
 };

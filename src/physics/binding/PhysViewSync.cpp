@@ -102,20 +102,20 @@ void PhysViewSync::RememberBodies() {
     }
 }
 
-void PhysViewSync::Tell(const PhysTransform& body, const ToldPlace& place) {
+void PhysViewSync::AddSample(const PhysTransform& body, const PoseSample& place) {
     if (const auto* connection = _views.Find(body.OutsideID)) {
-        auto& way = (*connection)->way;
-        (way ? *way : way.emplace()).Tell(place, _clock.GameSeconds());
+        auto& smoother = (*connection)->smoother;
+        (smoother ? *smoother : smoother.emplace()).AddSample(place, _clock.GameSeconds());
     }
 }
 
-std::optional<ToldPlace> PhysViewSync::Seen(const PhysTransform& body) const {
+std::optional<PoseSample> PhysViewSync::Seen(const PhysTransform& body) const {
     const auto* connection = _views.Find(body.OutsideID);
-    if (!connection || !(*connection)->way || (*connection)->beforeStep || !(*connection)->IsAlive()) {
+    if (!connection || !(*connection)->smoother || (*connection)->beforeStep || !(*connection)->IsAlive()) {
         return {};
     }
     const platform::SceneObject& view = (*connection)->view->Object();
-    return ToldPlace{_clock.GameSeconds(), view.Position(), view.Rotation()};
+    return PoseSample{_clock.GameSeconds(), view.Position(), view.Rotation()};
 }
 
 void PhysViewSync::Update(float deltaTime) {
@@ -151,8 +151,8 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     core::Quaternion rotation = phys.Rotation();
     if (connection.beforeStep && _settings.Interpolation) {
         position = PlaceNow(connection); // nothing but the game turns a body, in every frame
-    } else if (connection.way && !phys.Teleported && !connection.way->IsFarFrom(position)) {
-        const ToldPlace place = connection.way->Follow(_clock.GameSeconds(), deltaTime);
+    } else if (connection.smoother && !phys.Teleported && !connection.smoother->IsFarFrom(position)) {
+        const PoseSample place = connection.smoother->Follow(_clock.GameSeconds(), deltaTime);
         position = place.Position;
         rotation = place.Rotation.value_or(rotation);
     } else if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {

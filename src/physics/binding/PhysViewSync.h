@@ -4,8 +4,8 @@
 #include "core/container/Implements.h"
 #include "core/mediation/Updatables.h"
 #include "core/time/HostClock.h"
+#include "physics/MotionSmoother.h"
 #include "physics/PhysEngine.h"
-#include "physics/ToldWay.h"
 #include "physics/binding/PhysView.h"
 
 #include <optional>
@@ -36,7 +36,8 @@ public:
 /// shows the way of the last step as far as it has come in time. What somebody else simulates goes the way that was
 /// told. Other views go towards their transforms smoothly; those of transforms that are driven from outside lead
 /// instead.
-class PhysViewSync final : public core::Implements<IPhysViewSync, IToldPlaces, core::IUpdatable, core::IDisposable> {
+class PhysViewSync final
+    : public core::Implements<IPhysViewSync, IReplicatedPoses, core::IUpdatable, core::IDisposable> {
 public:
     struct Settings {
         static constexpr const char* ConfigName = "PhysViewSync";
@@ -66,8 +67,8 @@ public:
     PhysView& FindConnectionPair(const PhysTransform& transform) const override;
     void RemoveConnection(const PhysTransform& transform) override;
 
-    void Tell(const PhysTransform& body, const ToldPlace& place) override;
-    std::optional<ToldPlace> Seen(const PhysTransform& body) const override;
+    void AddSample(const PhysTransform& body, const PoseSample& place) override;
+    std::optional<PoseSample> Seen(const PhysTransform& body) const override;
     void Update(float deltaTime) override;
     void ForceSync() override { Update(0); }
     void Dispose() override;
@@ -81,7 +82,7 @@ private:
         platform::Handle<PhysView> view;
         core::Lifetime gizmos;
         std::optional<core::Vector3> beforeStep; // of a simulated body
-        std::optional<ToldWay> way;              // of one that is told
+        std::optional<MotionSmoother> smoother;  // of one that is told
         bool isRemoved = false;
 
         bool IsAlive() const { return !isRemoved && view && !phys->IsDisposed(); }

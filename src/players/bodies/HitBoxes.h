@@ -2,7 +2,7 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "physics/ToldWay.h"
+#include "physics/MotionSmoother.h"
 #include "players/bodies/Body.h"
 #include "players/signals/PlayerListeners.h"
 
@@ -39,8 +39,8 @@ private:
 /// somebody else simulates is hit where it is seen.
 class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable, IPlayerEnableListener> {
 public:
-    HitBoxesDriver(core::EntitiesContext& entities, const physics::IToldPlaces* told)
-        : _entities(entities), _told(told) {}
+    HitBoxesDriver(core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)
+        : _entities(entities), _poses(poses) {}
 
     void EarlyUpdate(float deltaTime) override;
     /// Who returns leaves nothing to hit where it died.
@@ -50,7 +50,7 @@ private:
     void Place(core::EntityId playerId);
 
     core::EntitiesContext& _entities;
-    const physics::IToldPlaces* _told; // absent where nothing is shown
+    const physics::IReplicatedPoses* _poses; // absent where nothing is shown
 };
 
 } // namespace players

@@ -18,14 +18,14 @@ public:
     void ApplyFirstState(const WorldState& state) override { ApplyState(state); }
     void ApplyState(const WorldState& state) override {
         _current = state;
-        TellPlaces(state);
+        AddPoseSamples(state);
     }
-    void TellPlaces(const WorldState& state) override {
+    void AddPoseSamples(const WorldState& state) override {
         const auto& player = std::get<std::shared_ptr<PlayerStateDto>>(*state.EntitiesState->Find(RunnerId));
-        way.Tell({state.Timestamp * 0.001, ProtocolExtensions::ToClient(*player->Transform->Position)}, now);
+        smoother.AddSample({state.Timestamp * 0.001, ProtocolExtensions::ToClient(*player->Transform->Position)}, now);
     }
 
-    physics::ToldWay way;
+    physics::MotionSmoother smoother;
     double now = 0;
 
 private:
@@ -87,7 +87,7 @@ Result Watch(const Faults& line, game::EWorldStatesApplyType type, double frames
         }
         between.Update(frame);
         player.Update();
-        const float place = screen.way.Follow(now, frame).Position.x();
+        const float place = screen.smoother.Follow(now, frame).Position.x();
         const float newStep = place - std::exchange(seen, place);
         const double moment = now - Latency;
         if (Sprinter::IsSteady(moment)) {

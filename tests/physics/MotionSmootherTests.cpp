@@ -1,6 +1,6 @@
 #include "core/random/Random.h"
+#include "physics/MotionSmoother.h"
 #include "physics/Sprinter.h"
-#include "physics/ToldWay.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@ namespace physics {
 namespace {
 
 /// How somebody who runs is seen.
-struct Line {
+struct Network {
     const char* name;
     double framesPerSecond;
     double placesPerSecond;
@@ -23,33 +23,34 @@ struct Result {
     float greatestError = 0;  // metres from where it was a moment ago
 };
 
-Result Watch(const Line& line) {
+Result Watch(const Network& network) {
     constexpr double Latency = 0.05;
     constexpr double Past = 0.06; // how much older what is seen is than what was told
     core::Random random(1);
     Sprinter runner;
     std::vector<std::pair<double, double>> places; // when it comes, and of which moment
-    for (double moment = 0; moment < 12; moment += 1 / line.placesPerSecond) {
-        if (random.NextDouble() >= line.losses) {
-            places.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * line.unevenness, moment);
+    for (double moment = 0; moment < 12; moment += 1 / network.placesPerSecond) {
+        if (random.NextDouble() >= network.losses) {
+            places.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * network.unevenness, moment);
         }
     }
     std::ranges::sort(places);
-    ToldWay way;
+    MotionSmoother smoother;
     Result result;
     size_t next = 0;
     float seen = 0;
     float step = 0;
-    for (double now = Latency + 0.1; now < 12; now += 1 / line.framesPerSecond) {
+    for (double now = Latency + 0.1; now < 12; now += 1 / network.framesPerSecond) {
         for (; next < places.size() && places[next].first <= now; ++next) {
             const double moment = places[next].second;
-            way.Tell({moment, {std::round(runner.At(moment) * 32) / 32, 0, 0}, core::Quaternion(0, 0, 0, 1)}, now);
+            smoother.AddSample({moment, {std::round(runner.At(moment) * 32) / 32, 0, 0}, core::Quaternion(0, 0, 0, 1)},
+                               now);
         }
-        const float place = way.Follow(now, static_cast<float>(1 / line.framesPerSecond)).Position.x();
+        const float place = smoother.Follow(now, static_cast<float>(1 / network.framesPerSecond)).Position.x();
         const float newStep = place - std::exchange(seen, place);
         const double moment = now - Latency;
         if (Sprinter::IsSteady(moment)) {
-            const auto usual = static_cast<float>(Sprinter::Speed / line.framesPerSecond);
+            const auto usual = static_cast<float>(Sprinter::Speed / network.framesPerSecond);
             result.greatestChange = std::max(result.greatestChange, std::abs(newStep - step) / usual);
         }
         step = newStep;
@@ -62,31 +63,31 @@ Result Watch(const Line& line) {
 
 } // namespace
 
-TEST(ToldWay, IsSeenEvenly) {
-    const Line lines[] = {
+TEST(MotionSmoother, IsSeenEvenly) {
+    const Network networks[] = {
         {"good line, 60 frames", 60, 60, 0.0005, 0, 0.05f},   {"good line, 75 frames", 75, 60, 0.0005, 0, 0.05f},
         {"good line, 144 frames", 144, 60, 0.0005, 0, 0.05f}, {"good line, 240 frames", 240, 60, 0.0005, 0, 0.05f},
         {"good line, 20 places", 60, 20, 0.0005, 0, 0.05f},   {"bad line, 30 frames", 30, 60, 0.02, 0.02, 0.2f},
         {"bad line, 60 frames", 60, 60, 0.02, 0.02, 0.2f},    {"bad line, 144 frames", 144, 60, 0.02, 0.02, 0.2f},
         {"bad line, 20 places", 60, 20, 0.02, 0.02, 0.2f}};
-    for (const Line& line : lines) {
-        const Result result = Watch(line);
-        std::printf("%-22s speed differs by up to %4.1f %%, place by %4.1f cm\n", line.name,
+    for (const Network& network : networks) {
+        const Result result = Watch(network);
+        std::printf("%-22s speed differs by up to %4.1f %%, place by %4.1f cm\n", network.name,
                     100 * result.greatestChange, 100 * result.greatestError);
-        EXPECT_LT(result.greatestChange, line.wanted) << line.name;
-        EXPECT_LT(result.greatestError, 0.5f) << line.name;
+        EXPECT_LT(result.greatestChange, network.wanted) << network.name;
+        EXPECT_LT(result.greatestError, 0.5f) << network.name;
     }
 }
 
-TEST(ToldWay, LeapsWithTheBody) {
-    ToldWay way;
+TEST(MotionSmoother, LeapsWithTheBody) {
+    MotionSmoother smoother;
     for (int i = 0; i < 60; ++i) {
-        way.Tell({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, core::Quaternion(0, 0, 0, 1)}, i / 60.0);
-        way.Follow(i / 60.0, 1 / 60.0f);
+        smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, core::Quaternion(0, 0, 0, 1)}, i / 60.0);
+        smoother.Follow(i / 60.0, 1 / 60.0f);
     }
-    EXPECT_TRUE(way.IsFarFrom({30, 0, 0}));
-    way.Tell({1, {30, 0, 0}, core::Quaternion(0, 0, 0, 1)}, 1);
-    EXPECT_FLOAT_EQ(way.Follow(1, 1 / 60.0f).Position.x(), 30);
+    EXPECT_TRUE(smoother.IsFarFrom({30, 0, 0}));
+    smoother.AddSample({1, {30, 0, 0}, core::Quaternion(0, 0, 0, 1)}, 1);
+    EXPECT_FLOAT_EQ(smoother.Follow(1, 1 / 60.0f).Position.x(), 30);
 }
 
 } // namespace physics
