@@ -17,10 +17,10 @@
 #include "players/input/PlayerInputHandler.h"
 #include "players/movement/CharacterContextLifecycle.h"
 #include "players/movement/CharacterFsm.h"
+#include "players/movement/InferredMovement.h"
 #include "players/movement/PlayerBodies.h"
 #include "players/movement/PlayerRigidbodyController.h"
 #include "players/movement/PlayerRigidbodySystem.h"
-#include "players/movement/ToldMovement.h"
 #include "players/registry/PlayerFillers.h"
 #include "players/registry/PlayersInfoDatabase.h"
 #include "players/registry/PlayersManager.h"
@@ -74,7 +74,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<CharacterContextActivator>().AtOnce();
     container.Bind<CharacterController>();
     if (!isSimulated) {
-        container.Bind<ToldMovement>();
+        container.Bind<InferredMovement>();
     }
     container.Bind<CharacterFsmManager>().AndSelf().AtOnce();
     container.Bind<PlayerCharacterFiller>();

@@ -8,11 +8,11 @@
 namespace players {
 
 /// Sees by speed and height who sprints, jumps and flies, where nobody tells it.
-class ToldMovement final : public core::Implements<core::IUpdatable> {
+class InferredMovement final : public core::Implements<core::IUpdatable> {
 public:
-    ToldMovement(const ICharacterContextDatabase& contexts, ICharacterFsm& fsm,
-                 const RigidbodyPlayerControllerSettings& settings, const game::INetworkHelper& network,
-                 inventory::IKineticAbilitiesController& abilities)
+    InferredMovement(const ICharacterContextDatabase& contexts, ICharacterFsm& fsm,
+                     const RigidbodyPlayerControllerSettings& settings, const game::INetworkHelper& network,
+                     inventory::IKineticAbilitiesController& abilities)
         : _contexts(contexts), _fsm(fsm), _settings(settings), _network(network), _abilities(abilities) {}
 
     void Update(float deltaTime) override;

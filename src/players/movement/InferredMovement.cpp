@@ -1,4 +1,4 @@
-#include "players/movement/ToldMovement.h"
+#include "players/movement/InferredMovement.h"
 
 #include "inventory/ItemsConst.h"
 #include "physics/PhysRigidbodyObject.h"
@@ -14,7 +14,7 @@ using inventory::ItemsConst::SprintAbility;
 
 static constexpr float Glance = 0.1f; // seconds; what is told comes at moments of its own
 
-void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
+void InferredMovement::Rise::Look(float speed, bool isGrounded, float gravity, float deltaTime) {
     constexpr float ShareOfFall = 0.5f; // some of what is told comes too early or too late
     if (isGrounded) {
         *this = {.Speed = speed};
@@ -30,7 +30,7 @@ void ToldMovement::Rise::Look(float speed, bool isGrounded, float gravity, float
     }
 }
 
-void ToldMovement::Stride::Look(const core::Vector3& velocity, float walk, float friction, float deltaTime) {
+void InferredMovement::Stride::Look(const core::Vector3& velocity, float walk, float friction, float deltaTime) {
     constexpr float ShareOfSprint = 1.06f; // nobody walks that fast
     constexpr float Lag = 0.05f;           // seconds until a new pace of walking shows in the speed
     const auto isFast = [&](const core::Vector3& way) { return std::hypot(way.x(), way.z()) > walk * ShareOfSprint; };
@@ -48,7 +48,7 @@ void ToldMovement::Stride::Look(const core::Vector3& velocity, float walk, float
     }
 }
 
-void ToldMovement::Update(float deltaTime) {
+void InferredMovement::Update(float deltaTime) {
     for (auto&& [id, context] : _contexts.All()) {
         if (!context.IsActive() || context.CurrentState == None || _network.IsSimulationEnabled(id)) {
             continue;
@@ -73,7 +73,7 @@ void ToldMovement::Update(float deltaTime) {
     }
 }
 
-ECharacterState ToldMovement::See(const CharacterContext& context, bool isPushed, bool isRunning) const {
+ECharacterState InferredMovement::See(const CharacterContext& context, bool isPushed, bool isRunning) const {
     constexpr float ShareOfJump = 0.7f; // faster than anybody goes up a ramp
     constexpr float LeastHeight = 0.5f; // metres; on stairs, too, one is in the air for moments
     constexpr float TakeOffSpeed = 3;   // who slides along an edge is slower
@@ -91,7 +91,7 @@ ECharacterState ToldMovement::See(const CharacterContext& context, bool isPushed
     return body.Velocity.y() > jump * ShareOfJump ? Jumping : isRunning ? Sprint : OnGround;
 }
 
-float ToldMovement::WalkSpeed(const CharacterContext& context) const {
+float InferredMovement::WalkSpeed(const CharacterContext& context) const {
     return context.Character->CurrentModel.MovementSpeed * _settings.ImpulseMultiplier /
            (context.PlayerRigidbody->RigidBody->Mass() * -std::log(_settings.GroundFriction));
 }
