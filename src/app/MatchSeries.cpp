@@ -7,7 +7,7 @@
 #include "app/Workers.h"
 #include "bots/HeadlessMatch.h"
 #include "core/random/RandomProvider.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/modes/GunfightFlag.h"
 
 #include <ctime>
@@ -38,12 +38,12 @@ double CpuSeconds() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-int32_t LeadIn(const match::MatchStanding& match) {
+int32_t LeadIn(const match::MatchStatus& match) {
     if (!match.IsEachAlone()) {
         return match.ScoreOf(EPlayerTeam::Bravo) - match.ScoreOf(EPlayerTeam::Alpha);
     }
     const auto first = std::ranges::find(
-        match.Players, 1, [](const match::PlayerStanding& player) { return core::GetPlayerId(player.Id).Value; });
+        match.Players, 1, [](const match::PlayerStatus& player) { return core::GetPlayerId(player.Id).Value; });
     return first->Score - match.RivalOf(first->Id).Score;
 }
 
@@ -66,9 +66,9 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
     }
     const auto* points = match.Container().Find<match::IDominationScoreController>();
     const auto* flag = match.Container().Find<match::IGunfightFlagController>();
-    return {.winner = match.Get<match::MatchStanding>().Winner,
+    return {.winner = match.Get<match::MatchStatus>().Winner,
             .hasRival = (points ? points->TeamScore().Count() : tally.SidesWithKills()) > 1,
-            .lead = LeadIn(match.Get<match::MatchStanding>()),
+            .lead = LeadIn(match.Get<match::MatchStatus>()),
             .seconds = static_cast<float>(match.clock.GameSeconds()),
             .hasFlag = flag && flag->IsFlagCreated(),
             .kills = tally.Deaths(),

@@ -154,7 +154,7 @@ private:
         match.Bind<Kills>();
         match.Bind<players::LocalPlayerProvider>();
         match.Bind<OwnTeam>();
-        match.Bind<match::MatchStanding>();
+        match.Bind<match::MatchStatus>();
         core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
         match.Get<players::ILocalPlayerSetter>().SetLocal(1, core::EntityId(1));
         int32_t ahead = 0;

@@ -45,8 +45,8 @@ EPlayerTeam LocalPlayerTeamProvider::GetEnemyTeam() const {
 }
 
 ERoundResult LocalPlayerTeamProvider::GetRoundResult(EPlayerTeam winnerTeam) const {
-    if (_standing.IsEachAlone()) {
-        return _standing.Of(_localPlayer.EntityId()).Result();
+    if (_matchStatus.IsEachAlone()) {
+        return _matchStatus.Of(_localPlayer.EntityId()).Result();
     }
     return winnerTeam == EPlayerTeam::None ? ERoundResult::Draw
            : winnerTeam == GetTeam()       ? ERoundResult::Win

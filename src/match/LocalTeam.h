@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
 
@@ -30,8 +30,8 @@ public:
 class LocalPlayerTeamProvider final : public core::Implements<ILocalPlayerTeamProvider> {
 public:
     LocalPlayerTeamProvider(const players::ILocalPlayerProvider& localPlayer,
-                            const players::ICharacterDatabase& characters, const MatchStanding& standing)
-        : _localPlayer(localPlayer), _characters(characters), _standing(standing) {}
+                            const players::ICharacterDatabase& characters, const MatchStatus& matchStatus)
+        : _localPlayer(localPlayer), _characters(characters), _matchStatus(matchStatus) {}
 
     game::EPlayerTeam GetTeam() const override;
     game::EPlayerTeam GetEnemyTeam() const override;
@@ -43,7 +43,7 @@ private:
 
     const players::ILocalPlayerProvider& _localPlayer;
     const players::ICharacterDatabase& _characters;
-    const MatchStanding& _standing;
+    const MatchStatus& _matchStatus;
 };
 
 } // namespace match

@@ -8,11 +8,11 @@ namespace match {
 using game::EPlayerTeam;
 
 void ReplicatedMatchAborter::NameWinner() {
-    const core::EntityId leader = _standing.Leader().Id;
-    if (std::ranges::count(_standing.WinningPlayers, leader) == 0) {
+    const core::EntityId leader = _matchStatus.Leader().Id;
+    if (std::ranges::count(_matchStatus.WinningPlayers, leader) == 0) {
         return; // a royale has none before its end
     }
-    for (PlayerStanding& player : _standing.Players) {
+    for (PlayerStatus& player : _matchStatus.Players) {
         player.HasWon = player.Id == leader;
         player.HasLost = !player.HasWon;
     }
@@ -20,7 +20,7 @@ void ReplicatedMatchAborter::NameWinner() {
 
 core::Dictionary<core::EntityId, int32_t> ReplicatedScoreController::GetAllScores() const {
     core::Dictionary<core::EntityId, int32_t> scores;
-    for (const PlayerStanding& player : _standing.Players) {
+    for (const PlayerStatus& player : _matchStatus.Players) {
         scores.Set(player.Id, player.Score);
     }
     return scores;
@@ -28,7 +28,7 @@ core::Dictionary<core::EntityId, int32_t> ReplicatedScoreController::GetAllScore
 
 std::vector<PlayerScoreData> ReplicatedScoreController::GetOrderedScore() const {
     std::vector<PlayerScoreData> scores;
-    for (const PlayerStanding& player : _standing.Players) {
+    for (const PlayerStatus& player : _matchStatus.Players) {
         scores.push_back({player.Id, player.Score});
     }
     return scores;
@@ -43,7 +43,7 @@ std::string ReplicatedScoreController::ToText() const {
     return _rules.Mode == game::EGameMode::Gunfight ? LivingToText(_characters) : TeamsToText(*this);
 }
 
-CapturePoint& ReplicatedCapturePoints::Of(const PlaceStanding& place) {
+CapturePoint& ReplicatedCapturePoints::Of(const ObjectiveStatus& place) {
     if (!_entities.Has<CapturePoint>(place.Id)) {
         _creator.CreatePhysObject("CapturePoint", place.Id).front()->SetPosition(place.Position);
         _entities.Add(place.Id,
@@ -54,7 +54,7 @@ CapturePoint& ReplicatedCapturePoints::Of(const PlaceStanding& place) {
 
 void ReplicatedCapturePoints::Update(float) {
     using enum ECapturePointStateEvent;
-    for (const PlaceStanding& place : _standing.Places) {
+    for (const ObjectiveStatus& place : _matchStatus.Places) {
         CapturePoint& point = Of(place);
         const bool wasTaken = std::exchange(point.CurrentTeam, place.Owner) != place.Owner;
         const bool wasTaking = std::exchange(point.CapturingState, place.Taker != EPlayerTeam::None);
@@ -71,9 +71,9 @@ void ReplicatedCapturePoints::Update(float) {
     }
 }
 
-const PlaceStanding& ReplicatedFlag::Place() const {
-    static const PlaceStanding None;
-    const PlaceStanding* flag = _standing.PlaceOf({});
+const ObjectiveStatus& ReplicatedFlag::Place() const {
+    static const ObjectiveStatus None;
+    const ObjectiveStatus* flag = _matchStatus.PlaceOf({});
     return flag ? *flag : None;
 }
 

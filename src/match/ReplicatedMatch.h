@@ -3,7 +3,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "match/MatchRules.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/GunfightBombs.h"
 #include "match/modes/GunfightFlag.h"
@@ -18,39 +18,39 @@ namespace match {
 /// Begins when the other match is played.
 class ReplicatedGameStartState final : public core::Extends<AGameStartState> {
 public:
-    ReplicatedGameStartState(const MatchStanding& standing, const ICommonSettingsHelper& settings, IGameplayBus& bus,
+    ReplicatedGameStartState(const MatchStatus& matchStatus, const ICommonSettingsHelper& settings, IGameplayBus& bus,
                              core::ITimeStampProvider& clock)
-        : Extends(settings, bus, clock), _standing(standing) {}
+        : Extends(settings, bus, clock), _matchStatus(matchStatus) {}
 
 private:
     bool IsEverybodyThere() const override {
         using enum EGameplayState;
-        return _standing.State == GameProcess || _standing.State == Custom1 || _standing.State == GameOver;
+        return _matchStatus.State == GameProcess || _matchStatus.State == Custom1 || _matchStatus.State == GameOver;
     }
 
-    const MatchStanding& _standing;
+    const MatchStatus& _matchStatus;
 };
 
 class ReplicatedGameOverController final : public core::Implements<IGameOverController> {
 public:
-    explicit ReplicatedGameOverController(const MatchStanding& standing) : _standing(standing) {}
+    explicit ReplicatedGameOverController(const MatchStatus& matchStatus) : _matchStatus(matchStatus) {}
 
-    bool GameIsOver() const override { return _standing.State == EGameplayState::GameOver; }
+    bool GameIsOver() const override { return _matchStatus.State == EGameplayState::GameOver; }
     match::GameOverInfo GameOverInfo() const override {
-        return {_standing.GameOverType, _standing.Winner, _standing.WinningPlayers};
+        return {_matchStatus.GameOverType, _matchStatus.Winner, _matchStatus.WinningPlayers};
     }
     ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam) const override {
-        return _standing.Of(player).Result();
+        return _matchStatus.Of(player).Result();
     }
 
 private:
-    const MatchStanding& _standing;
+    const MatchStatus& _matchStatus;
 };
 
 /// Ends a match of which nobody tells any more. It counts as it stood last.
 class ReplicatedMatchAborter final {
 public:
-    ReplicatedMatchAborter(MatchStanding& standing, IGameplayFsm& match) : _standing(standing), _match(match) {}
+    ReplicatedMatchAborter(MatchStatus& matchStatus, IGameplayFsm& match) : _matchStatus(matchStatus), _match(match) {}
 
     bool HasBegun() const {
         const EGameplayState state = _match.CurrentState();
@@ -58,7 +58,7 @@ public:
     }
     void End() {
         if (_match.CurrentState() != EGameplayState::GameOver) {
-            _standing.GameOverType = EGameOverType::Cut;
+            _matchStatus.GameOverType = EGameOverType::Cut;
             NameWinner();
             _match.Switch(EGameplayState::GameOver);
         }
@@ -68,23 +68,23 @@ private:
     /// Where each is alone, who has won is told only at the regular end.
     void NameWinner();
 
-    MatchStanding& _standing;
+    MatchStatus& _matchStatus;
     IGameplayFsm& _match;
 };
 
 class ReplicatedScoreController final : public core::Implements<IPlayersScoreController> {
 public:
-    ReplicatedScoreController(const MatchStanding& standing, const MatchRules& rules,
+    ReplicatedScoreController(const MatchStatus& matchStatus, const MatchRules& rules,
                               const players::IProfileDatabase& profiles, const players::ICharacterDatabase& characters)
-        : _standing(standing), _rules(rules), _profiles(profiles), _characters(characters) {}
+        : _matchStatus(matchStatus), _rules(rules), _profiles(profiles), _characters(characters) {}
 
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override;
     std::vector<PlayerScoreData> GetOrderedScore() const override;
-    int32_t GetTeamScore(game::EPlayerTeam team) const override { return _standing.ScoreOf(team); }
+    int32_t GetTeamScore(game::EPlayerTeam team) const override { return _matchStatus.ScoreOf(team); }
     std::string ToText() const override;
 
 private:
-    const MatchStanding& _standing;
+    const MatchStatus& _matchStatus;
     const MatchRules& _rules;
     const players::IProfileDatabase& _profiles;
     const players::ICharacterDatabase& _characters;
@@ -93,16 +93,16 @@ private:
 /// Makes the points that are told, and says what becomes of them.
 class ReplicatedCapturePoints final : public core::Implements<core::IUpdatable> {
 public:
-    ReplicatedCapturePoints(const MatchStanding& standing, const MatchRules& rules, core::EntitiesContext& entities,
+    ReplicatedCapturePoints(const MatchStatus& matchStatus, const MatchRules& rules, core::EntitiesContext& entities,
                             physics::IPhysCreator& creator, ICaptureSignalBus& bus)
-        : _standing(standing), _rules(rules), _entities(entities), _creator(creator), _bus(bus) {}
+        : _matchStatus(matchStatus), _rules(rules), _entities(entities), _creator(creator), _bus(bus) {}
 
     void Update(float deltaTime) override;
 
 private:
-    CapturePoint& Of(const PlaceStanding& place);
+    CapturePoint& Of(const ObjectiveStatus& place);
 
-    const MatchStanding& _standing;
+    const MatchStatus& _matchStatus;
     const MatchRules& _rules;
     core::EntitiesContext& _entities;
     physics::IPhysCreator& _creator;
@@ -112,11 +112,11 @@ private:
 class ReplicatedFlag final
     : public core::Implements<IGunfightFlagController, IFlagCapturingController, core::IUpdatable> {
 public:
-    ReplicatedFlag(const MatchStanding& standing, const core::EntitiesContext& entities)
-        : _standing(standing), _entities(entities) {}
+    ReplicatedFlag(const MatchStatus& matchStatus, const core::EntitiesContext& entities)
+        : _matchStatus(matchStatus), _entities(entities) {}
 
     const std::vector<core::EntityId>& Players() const override { return Place().Players; }
-    bool IsFlagCreated() const override { return _standing.PlaceOf({}) != nullptr; }
+    bool IsFlagCreated() const override { return _matchStatus.PlaceOf({}) != nullptr; }
     core::Vector3 GetFlagPosition() const override { return Place().Position; }
     void Init() override {}
 
@@ -128,9 +128,9 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    const PlaceStanding& Place() const;
+    const ObjectiveStatus& Place() const;
 
-    const MatchStanding& _standing;
+    const MatchStatus& _matchStatus;
     const core::EntitiesContext& _entities;
     bool _isUp = false;
     core::Event<> _onStart;
@@ -140,15 +140,15 @@ private:
 class ReplicatedClearedMapState final
     : public core::Implements<ISharedState<EGameplayState::Custom1>, core::IUpdatable> {
 public:
-    ReplicatedClearedMapState(const MatchStanding& standing, IGunfightBombsManager& bombs)
-        : _standing(standing), _bombs(bombs) {}
+    ReplicatedClearedMapState(const MatchStatus& matchStatus, IGunfightBombsManager& bombs)
+        : _matchStatus(matchStatus), _bombs(bombs) {}
 
-    void Update(float) override { _hasSeenRound |= _standing.State == EGameplayState::GameProcess; }
+    void Update(float) override { _hasSeenRound |= _matchStatus.State == EGameplayState::GameProcess; }
     bool Update(GameplayContext&, float) override { return false; }
     void Enter(GameplayContext&) override { _hasSeenRound ? _bombs.BlowUp() : _bombs.Remove(); }
 
 private:
-    const MatchStanding& _standing;
+    const MatchStatus& _matchStatus;
     IGunfightBombsManager& _bombs;
     bool _hasSeenRound = false;
 };

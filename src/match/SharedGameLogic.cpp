@@ -10,7 +10,7 @@
 #include "inventory/InventoryInstallers.h"
 #include "match/GameModeHelper.h"
 #include "match/MatchRules.h"
-#include "match/MatchStandingSystem.h"
+#include "match/MatchStatusSystem.h"
 #include "match/NetworkHelper.h"
 #include "match/SharedInstaller.h"
 #include "physics/PhysInstaller.h"
@@ -56,10 +56,10 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
     RawInstaller::Install<RawSharedInstaller>(container);
-    container.Bind<MatchStanding>();
+    container.Bind<MatchStatus>();
     if (players::IsSimulated(container)) {
-        mode->InstallRules(container);         // replaces some of the shared
-        container.Bind<MatchStandingSystem>(); // after all that it tells of
+        mode->InstallRules(container);       // replaces some of the shared
+        container.Bind<MatchStatusSystem>(); // after all that it tells of
     } else {
         mode->InstallReplicatedRules(container);
     }

@@ -83,8 +83,8 @@ void Strike(Game& game, platform::Key key) {
 double PressOn(Game& game) {
     constexpr double Patience = 30;
     const auto isOver = [&] {
-        const auto* standing = game.Match().Find<match::MatchStanding>();
-        return standing && standing->State == match::EGameplayState::GameOver;
+        const auto* matchStatus = game.Match().Find<match::MatchStatus>();
+        return matchStatus && matchStatus->State == match::EGameplayState::GameOver;
     };
     const double start = game.Host().Clock().GameSeconds();
     const auto seconds = [&] { return game.Host().Clock().GameSeconds() - start; };
@@ -133,7 +133,7 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
 TEST(MatchMenu, TellsWhatTheModeIsAbout) {
     const Device device;
     const auto wordsOf = [](Game& game) {
-        return game.Match().Get<menu::BattleSettingsWindowPresenter>().view.standing.Get();
+        return game.Match().Get<menu::BattleSettingsWindowPresenter>().view.matchStatus.Get();
     };
     for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Still alive: 5 of yours, 5 of theirs"),
                                       {EGameMode::BattleRoyale, "Still alive: 22"},
@@ -145,9 +145,9 @@ TEST(MatchMenu, TellsWhatTheModeIsAbout) {
         Play(*game, 0.2);
         EXPECT_EQ(wordsOf(*game), words);
         if (mode == EGameMode::Deathmatch) {
-            auto& standing = game->Match().Get<match::MatchStanding>();
-            standing.SecondsLeft = 100;
-            standing.Players.front().Score = 1;
+            auto& matchStatus = game->Match().Get<match::MatchStatus>();
+            matchStatus.SecondsLeft = 100;
+            matchStatus.Players.front().Score = 1;
             Play(*game, 0.1);
             EXPECT_EQ(wordsOf(*game), "Your team 0 : 0, 1:40 left") << "with others it goes on behind its menu";
         }
@@ -268,7 +268,7 @@ TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
     game.StartMatch();
     Play(game, 2);
     core::Container& match = game.Match();
-    match.Get<match::MatchStanding>().Winner = match.Get<match::ILocalPlayerTeamProvider>().GetTeam();
+    match.Get<match::MatchStatus>().Winner = match.Get<match::ILocalPlayerTeamProvider>().GetTeam();
     match.Get<match::ReplicatedMatchAborter>().End();
     EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
               match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
@@ -302,10 +302,10 @@ TEST(Result, OfWhoLedAloneWhenTheServerDiedIsPaidAsAVictory) {
     game.StartMatch();
     Play(game, 2);
     core::Container& match = game.Match();
-    auto& standing = match.Get<match::MatchStanding>();
+    auto& matchStatus = match.Get<match::MatchStatus>();
     const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
-    std::ranges::find(standing.Players, self, &match::PlayerStanding::Id)->Score = 5;
-    standing.WinningPlayers = {self};
+    std::ranges::find(matchStatus.Players, self, &match::PlayerStatus::Id)->Score = 5;
+    matchStatus.WinningPlayers = {self};
     match.Get<match::ReplicatedMatchAborter>().End();
     EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
               match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);

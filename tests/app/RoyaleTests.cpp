@@ -4,7 +4,7 @@
 #include "battle/royale/Flow.h"
 #include "bots/AiComponent.h"
 #include "core/random/RandomProvider.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
 #include "meta/results/GameResult.h"
@@ -153,7 +153,7 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     const int32_t alive = round.Get<match::IGameplayStatistics>().Alive();
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
-    const match::PlayerStanding last = round.Get<match::MatchStanding>().Players.at(alive - 1);
+    const match::PlayerStatus last = round.Get<match::MatchStatus>().Players.at(alive - 1);
     EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last.Id)) << "by how long one lived,";
     EXPECT_EQ(last.Score, 1) << "not by kills";
 }

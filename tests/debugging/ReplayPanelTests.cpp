@@ -6,7 +6,7 @@
 #include "inventory/ItemTables.h"
 #include "match/GameModeHelper.h"
 #include "match/GameModesConfig.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/modes/PlayersScores.h"
 #include "meta/trade/Inventory.h"
 #include "net/replays/GameReplayer.h"
@@ -104,7 +104,7 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
         EXPECT_EQ(weapon.NextWeaponInstance->ItemId, inventory::ItemId("Weapon.Spearhead"));
     }
     const std::set<std::string> panels = PanelsOf(tester);
-    const auto isOver = [&] { return tester.Get<match::MatchStanding>().State == match::EGameplayState::GameOver; };
+    const auto isOver = [&] { return tester.Get<match::MatchStatus>().State == match::EGameplayState::GameOver; };
     PlayUntil(tester, isOver);
     tester.Play(1);
     const std::string score = ScoreOf(tester);

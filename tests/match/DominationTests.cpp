@@ -1,6 +1,6 @@
 #include "core/config/Json.h"
 #include "match/Game.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/Scores.h"
 #include "match/states/GameOver.h"
@@ -148,24 +148,24 @@ TEST(Domination, IsToldByOneRecord) {
     game.Points().back()->CurrentTeam = Bravo;
     game.Stand({0}, 5);
     game.Kill(9, 0);
-    const auto& standing = game.Get<MatchStanding>();
-    EXPECT_EQ(standing.State, EGameplayState::GameProcess);
-    EXPECT_NEAR(standing.SecondsLeft, game.Get<ICommonSettingsHelper>().MatchDuration() - 7.5f, 1);
-    EXPECT_GT(standing.ScoreOf(Bravo), 3);
-    EXPECT_EQ(standing.ScoreOf(Alpha), 0);
-    EXPECT_EQ(standing.Winner, Bravo);
-    EXPECT_EQ(standing.Players.front().Id, game.Id(0));
-    EXPECT_EQ(standing.Of(game.Id(0)).Kills, 1);
-    EXPECT_EQ(standing.Of(game.Id(9)).Deaths, 1);
-    const PlaceStanding& taken = standing.Places.front();
+    const auto& matchStatus = game.Get<MatchStatus>();
+    EXPECT_EQ(matchStatus.State, EGameplayState::GameProcess);
+    EXPECT_NEAR(matchStatus.SecondsLeft, game.Get<ICommonSettingsHelper>().MatchDuration() - 7.5f, 1);
+    EXPECT_GT(matchStatus.ScoreOf(Bravo), 3);
+    EXPECT_EQ(matchStatus.ScoreOf(Alpha), 0);
+    EXPECT_EQ(matchStatus.Winner, Bravo);
+    EXPECT_EQ(matchStatus.Players.front().Id, game.Id(0));
+    EXPECT_EQ(matchStatus.Of(game.Id(0)).Kills, 1);
+    EXPECT_EQ(matchStatus.Of(game.Id(9)).Deaths, 1);
+    const ObjectiveStatus& taken = matchStatus.Places.front();
     EXPECT_EQ(taken.Letter, 'A');
     EXPECT_EQ(taken.Taker, Alpha);
     EXPECT_NEAR(taken.Progress, 0.5f, 0.05f);
     EXPECT_THAT(taken.Players, ElementsAre(game.Id(0)));
-    EXPECT_EQ(standing.Places.back().Owner, Bravo);
+    EXPECT_EQ(matchStatus.Places.back().Owner, Bravo);
 
-    const std::string text = core::ToJson(standing);
-    EXPECT_EQ(core::ToJson(core::FromJson<MatchStanding>(text, "test")), text);
+    const std::string text = core::ToJson(matchStatus);
+    EXPECT_EQ(core::ToJson(core::FromJson<MatchStatus>(text, "test")), text);
 }
 
 } // namespace match

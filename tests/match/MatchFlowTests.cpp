@@ -3,7 +3,7 @@
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
 #include "match/MatchRules.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/modes/PlayersScores.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
@@ -83,7 +83,7 @@ TEST(SoloDeathmatch, EverybodyCountsAlone) {
     std::vector<core::EntityId> leaders;
     for (const auto& [victim, killer] : {std::pair(1, 0), {2, 5}, {4, 3}, {3, 3}, {4, Game::Environment}, {6, 5}}) {
         game.Kill(victim, killer);
-        leaders.push_back(game.Get<MatchStanding>().Leader().Id);
+        leaders.push_back(game.Get<MatchStatus>().Leader().Id);
     }
     const std::vector<PlayerScoreData>& scores = game.Get<ISoloDeathmatchStatistics>().GetSortedScores();
     EXPECT_EQ(scores.size(), 10u) << "the arena is no player";
@@ -160,8 +160,8 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
         info.IsReplicated = true;
         PlainMatch match(info);
-        auto& standing = match.Get<MatchStanding>();
-        standing.State = EGameplayState::GameProcess;
+        auto& matchStatus = match.Get<MatchStatus>();
+        matchStatus.State = EGameplayState::GameProcess;
         match.Play(0.1f);
         EXPECT_EQ(match.Get<IGameplayFsm>().CurrentState(), EGameplayState::GameProcess);
 
@@ -177,8 +177,8 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
         std::vector<GameOverSignal> ends;
         match.Get<IGameplayBusSubscriber>().Subscribe<GameOverSignal>(
             lifetime, [&](const GameOverSignal& signal) { ends.push_back(signal); });
-        standing.GameOverType = EGameOverType::Flag;
-        standing.Winner = EPlayerTeam::Bravo;
+        matchStatus.GameOverType = EGameOverType::Flag;
+        matchStatus.Winner = EPlayerTeam::Bravo;
         match.Get<IGameplayFsm>().Switch(EGameplayState::GameOver);
         ASSERT_EQ(ends.size(), 1u);
         EXPECT_EQ(ends[0].GameOverType, EGameOverType::Flag);
@@ -201,7 +201,7 @@ TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {
         EXPECT_EQ(match.Get<core::EntitiesContext>().Count<inventory::ItemLoot>(), 0u);
         EXPECT_EQ(match.Get<core::EntitiesContext>().Count<MatchState>(), 0u);
         EXPECT_FALSE(match.IsOver());
-        EXPECT_EQ(match.Get<MatchStanding>().State, EGameplayState::Initialize) << "until somebody tells it";
+        EXPECT_EQ(match.Get<MatchStatus>().State, EGameplayState::Initialize) << "until somebody tells it";
     }
 }
 

@@ -44,7 +44,7 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     match.End(game::EPlayerTeam::Alpha); // of no consequence
 
     const core::EntityId self = match.game.Players()[0];
-    match.Get<match::MatchStanding>().Players = {{.Id = self, .Kills = 7}}; // as a server tells who was away
+    match.Get<match::MatchStatus>().Players = {{.Id = self, .Kills = 7}}; // as a server tells who was away
     EXPECT_EQ(match.Get<ISoftRewardCalculator>().CalculateReward(self, ERoundResult::Lose),
               settings.Lose + 7 * settings.Kill);
 
@@ -117,7 +117,7 @@ TEST(BattleFinish, HasNobodyWithoutAPoint) {
         match.Get<match::IDominationScoreController>().AddScore(winner, 5);
         match.End(winner);
         EXPECT_TRUE(match.Get<IBattleFinishDataBuilder>().Build(match.Result().Result).BestPlayers.empty());
-        for (const match::PlayerStanding& player : std::span(match.Get<match::MatchStanding>().Players).first(3)) {
+        for (const match::PlayerStatus& player : std::span(match.Get<match::MatchStatus>().Players).first(3)) {
             EXPECT_TRUE(player.HasWon) << "they lead the table";
         }
         for (const ESourceExperienceType source : Sources(match.Result())) {

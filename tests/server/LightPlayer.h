@@ -117,7 +117,7 @@ public:
     size_t states = 0;
     std::set<int32_t> dead;               // whom one has seen die
     std::map<net::Messages, size_t> told; // how often
-    std::string standing;                 // the last text
+    std::string matchStatus;              // the last text
     float secondsLeft = -1;
     std::optional<net::GameEndedMessageDtoS2C> result;
     std::string end;                                                // why the line has ended
@@ -175,7 +175,7 @@ private:
             self.latest = message;
         });
         on(+[](LightPlayer& self, const net::EnterPlayerInfoDtoS2C& message) { self.newcomers.push_back(message); });
-        on(+[](LightPlayer& self, const net::TickRecordDtoS2C& message) { self.standing = *message.SyncData; });
+        on(+[](LightPlayer& self, const net::TickRecordDtoS2C& message) { self.matchStatus = *message.SyncData; });
         on(+[](LightPlayer& self, const net::GameEndedMessageDtoS2C& message) { self.result = message; });
         on(+[](LightPlayer& self, const net::PlayerReconnectMessageS2C& message) {
             self.returned = message.GameState;

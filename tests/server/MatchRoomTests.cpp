@@ -138,9 +138,9 @@ TEST(MatchRoom, LeadsPeopleThroughAMatch) {
     }));
     for (const auto& player : hall.players) {
         EXPECT_EQ(*player->result, *first.result);
-        EXPECT_EQ(player->standing, first.standing);
+        EXPECT_EQ(player->matchStatus, first.matchStatus);
     }
-    EXPECT_THAT(first.standing, HasSubstr("\"Kills\""));
+    EXPECT_THAT(first.matchStatus, HasSubstr("\"Kills\""));
     ASSERT_TRUE(hall.Until([&] { return hall.room.IsClosed(); }));
     ASSERT_TRUE(hall.Until([&] { return !first.end.empty(); }));
     EXPECT_EQ(first.end, "The match is over");
@@ -659,7 +659,7 @@ TEST(MatchRoom, TellsEverybodyTheSameEndOverBadLines) {
         const LightPlayer& first = *hall.players[0];
         for (const auto& player : hall.players) {
             EXPECT_EQ(*player->result, *first.result);
-            EXPECT_EQ(player->standing, first.standing);
+            EXPECT_EQ(player->matchStatus, first.matchStatus);
         }
     }
 }

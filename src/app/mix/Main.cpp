@@ -6,7 +6,7 @@
 #include "content/sounds/Synthesis.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 
 namespace {
 
@@ -63,11 +63,11 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     host.Advance(FrameSeconds);
     core::Container& match = game.Match();
     listener.BeginMatch(host.Speakers(), [&match](const core::Vector3& feet) { return IsFriendAt(match, feet); });
-    const auto& standing = match.Get<match::MatchStanding>();
+    const auto& matchStatus = match.Get<match::MatchStatus>();
     const auto& self = match.Get<battle::ILocalPlayerProvider>();
     bool isLed = false;
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
-                        standing.State != match::EGameplayState::GameOver;
+                        matchStatus.State != match::EGameplayState::GameOver;
          ++frame) {
         if (!isLed && !self.EntityId().IsNull()) {                   // a royale begins in an airplane
             match.Get<bots::IAutopilot>().SwitchOn(self.EntityId()); // so that there is something to hear
@@ -75,7 +75,7 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
         }
         host.Advance(FrameSeconds);
         host.Input().BeginFrame();
-        listener.Frame(standing.SecondsLeft >= 0 && standing.SecondsLeft < 30);
+        listener.Frame(matchStatus.SecondsLeft >= 0 && matchStatus.SecondsLeft < 30);
     }
     listener.EndMatch();
     host.Quit();

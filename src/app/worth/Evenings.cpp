@@ -7,7 +7,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "meta/results/GameResult.h"
 #include "players/registry/LocalPlayer.h"
 
@@ -28,8 +28,8 @@ std::string PlayMatch(EGameMode mode, int32_t seed, const std::string& skill, co
         match.Frame();
     }
     const meta::GameResultModel& result = *match.Get<meta::IGameResult>().Get();
-    const match::PlayerStanding self =
-        match.Get<match::MatchStanding>().Of(match.Get<players::ILocalPlayerProvider>().EntityId());
+    const match::PlayerStatus self =
+        match.Get<match::MatchStatus>().Of(match.Get<players::ILocalPlayerProvider>().EntityId());
     int32_t keys = 0;
     for (const auto* rewards : {&result.PickedUp, &result.BattleRewards}) {
         for (const meta::BattleReward& reward : *rewards) {

@@ -8,7 +8,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/modes/GunfightFlag.h"
 #include "meta/results/GameResult.h"
 #include "players/registry/LocalPlayer.h"
@@ -89,12 +89,12 @@ Outcome Play(const Line& line, const std::string& skill, int32_t seed) {
         match.Frame();
     }
     const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
-    const auto& standing = match.Get<match::MatchStanding>();
+    const auto& matchStatus = match.Get<match::MatchStatus>();
     const auto* flag = match.Container().Find<match::IGunfightFlagController>();
-    const auto place = std::ranges::find(standing.Players, self, &match::PlayerStanding::Id);
+    const auto place = std::ranges::find(matchStatus.Players, self, &match::PlayerStatus::Id);
     const meta::GameResultModel* result = match.Get<meta::IGameResult>().Get();
-    outcome.isWon = standing.Of(self).HasWon;
-    outcome.isAmongThree = place - standing.Players.begin() < 3;
+    outcome.isWon = matchStatus.Of(self).HasWon;
+    outcome.isAmongThree = place - matchStatus.Players.begin() < 3;
     outcome.hasFlag = flag && flag->IsFlagCreated();
     outcome.seconds = static_cast<float>(match.clock.GameSeconds());
     outcome.livedSeconds = outcome.livedSeconds == 0 ? outcome.seconds : outcome.livedSeconds;

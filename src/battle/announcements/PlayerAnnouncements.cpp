@@ -14,8 +14,8 @@ static bool IsWithin(int32_t value, int32_t from, int32_t to) {
 
 AnnouncementControllerPlayerKills::AnnouncementControllerPlayerKills(
     const match::IGameplayStatisticsPlayerTracker& deeds, const ILocalPlayerProvider& localPlayer,
-    const match::IWeaponHitsStatisticPlayerTracker& hits, const match::MatchStanding& standing)
-    : _hits(hits), _standing(standing) {
+    const match::IWeaponHitsStatisticPlayerTracker& hits, const match::MatchStatus& matchStatus)
+    : _hits(hits), _matchStatus(matchStatus) {
     deeds.OnPlayerKillsUpdate().Subscribe(_kills, [&localPlayer, this](const match::PlayerKillsEventArgs& kill) {
         ++_killsSeen;
         if (localPlayer.IsLocal(kill.PlayerId)) {
@@ -35,7 +35,7 @@ Result AnnouncementControllerPlayerKills::ActivationCheck(const AnnouncementDefi
 }
 
 bool AnnouncementControllerPlayerKills::IsFirst(const match::PlayerKillsEventArgs& kill) const {
-    const bool isLater = std::ranges::any_of(_standing.Players, [&](const match::PlayerStanding& player) {
+    const bool isLater = std::ranges::any_of(_matchStatus.Players, [&](const match::PlayerStatus& player) {
         const int32_t now = player.Id == kill.PlayerId ? 1 : 0;
         return player.Kills > now;
     });

@@ -6,7 +6,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "match/HitTracker.h"
 #include "match/KillTracker.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "meta/quests/QuestTracker.h"
 #include "platform/host/Host.h"
 
@@ -22,7 +22,7 @@ public:
     AnnouncementControllerPlayerKills(const match::IGameplayStatisticsPlayerTracker& deeds,
                                       const ILocalPlayerProvider& localPlayer,
                                       const match::IWeaponHitsStatisticPlayerTracker& hits,
-                                      const match::MatchStanding& standing);
+                                      const match::MatchStatus& matchStatus);
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const match::PlayerKillsEventArgs& kill) override;
@@ -35,7 +35,7 @@ private:
     bool IsFirst(const match::PlayerKillsEventArgs& kill) const;
 
     const match::IWeaponHitsStatisticPlayerTracker& _hits;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     int32_t _killsSeen = 0; // by anybody
     core::Lifetime _kills;
 };

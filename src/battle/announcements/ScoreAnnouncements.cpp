@@ -50,20 +50,21 @@ std::optional<Points::Score> AnnouncementControllerTeamPoints::Count() const {
     const game::EPlayerTeam own = _teams.GetTeam();
     return own == game::EPlayerTeam::None
                ? std::nullopt
-               : std::optional(Score(_standing.ScoreOf(own), _standing.ScoreOf(match::EnemyOf(own))));
+               : std::optional(Score(_matchStatus.ScoreOf(own), _matchStatus.ScoreOf(match::EnemyOf(own))));
 }
 
 std::optional<Points::Score> AnnouncementControllerSoloDeathmatchPoints::Count() const {
     const core::EntityId self = _localPlayer.EntityId();
-    return self.IsNull() ? std::nullopt : std::optional(Score(_standing.Of(self).Score, _standing.RivalOf(self).Score));
+    return self.IsNull() ? std::nullopt
+                         : std::optional(Score(_matchStatus.Of(self).Score, _matchStatus.RivalOf(self).Score));
 }
 
 void AnnouncementControllerSoloDeathmatchLeaderChanged::Update(float) {
-    const match::PlayerStanding leader = _standing.Leader();
+    const match::PlayerStatus leader = _matchStatus.Leader();
     if (!_leader) {
         _leader = leader.Id;
     }
-    if (leader.Id != _leader && leader.Score > _standing.RivalOf(leader.Id).Score) { // of equal ones nobody leads
+    if (leader.Id != _leader && leader.Score > _matchStatus.RivalOf(leader.Id).Score) { // of equal ones nobody leads
         _leader = leader.Id;
         Signal({leader.Id, leader.Score});
     }

@@ -3,7 +3,7 @@
 #include "battle/announcements/Announcements.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/mediation/Updatables.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "players/registry/Players.h"
 
 // How the points stand, as the local player sees it.
@@ -31,8 +31,8 @@ class APointsAnnouncementController
           AAnnouncementController<EAnnouncementControllerKind::TeamPoints, AnnouncementSignalTeamPoints>,
           core::IUpdatable> {
 public:
-    APointsAnnouncementController(const match::MatchStanding& standing, const match::IDeathmatchSettings& settings)
-        : _standing(standing), _settings(settings) {}
+    APointsAnnouncementController(const match::MatchStatus& matchStatus, const match::IDeathmatchSettings& settings)
+        : _matchStatus(matchStatus), _settings(settings) {}
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const AnnouncementSignalTeamPoints& signal) override;
@@ -44,7 +44,7 @@ protected:
     /// Counts the points; none before the player is there.
     virtual std::optional<Score> Count() const = 0;
 
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
 
 private:
     const match::IDeathmatchSettings& _settings;
@@ -53,9 +53,9 @@ private:
 
 class AnnouncementControllerTeamPoints final : public core::Extends<APointsAnnouncementController> {
 public:
-    AnnouncementControllerTeamPoints(const match::MatchStanding& standing, const ILocalPlayerTeamProvider& teams,
+    AnnouncementControllerTeamPoints(const match::MatchStatus& matchStatus, const ILocalPlayerTeamProvider& teams,
                                      const match::IDeathmatchSettings& settings)
-        : Extends(standing, settings), _teams(teams) {}
+        : Extends(matchStatus, settings), _teams(teams) {}
 
 private:
     std::optional<Score> Count() const override;
@@ -66,10 +66,10 @@ private:
 /// Counts one's points against the best of the others.
 class AnnouncementControllerSoloDeathmatchPoints final : public core::Extends<APointsAnnouncementController> {
 public:
-    AnnouncementControllerSoloDeathmatchPoints(const match::MatchStanding& standing,
+    AnnouncementControllerSoloDeathmatchPoints(const match::MatchStatus& matchStatus,
                                                const ILocalPlayerProvider& localPlayer,
                                                const match::IDeathmatchSettings& settings)
-        : Extends(standing, settings), _localPlayer(localPlayer) {}
+        : Extends(matchStatus, settings), _localPlayer(localPlayer) {}
 
 private:
     std::optional<Score> Count() const override;
@@ -87,16 +87,16 @@ class AnnouncementControllerSoloDeathmatchLeaderChanged final
                                                    AnnouncementSignalLeaderChanged>,
                            core::IUpdatable> {
 public:
-    AnnouncementControllerSoloDeathmatchLeaderChanged(const match::MatchStanding& standing,
+    AnnouncementControllerSoloDeathmatchLeaderChanged(const match::MatchStatus& matchStatus,
                                                       const players::IProfileDatabase& profiles)
-        : _standing(standing), _profiles(profiles) {}
+        : _matchStatus(matchStatus), _profiles(profiles) {}
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const AnnouncementSignalLeaderChanged& signal) override;
     void Update(float deltaTime) override;
 
 private:
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const players::IProfileDatabase& _profiles;
     std::optional<core::EntityId> _leader;
 };

@@ -118,7 +118,7 @@ void GoalViews::ShowBomb(core::EntityId id, bool isThere) {
     }
     bomb->Object().SetActive(isThere);
     if (isThere) {
-        bomb->Show(_standing.SecondsLeft);
+        bomb->Show(_matchStatus.SecondsLeft);
     }
 }
 

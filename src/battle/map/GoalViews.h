@@ -7,7 +7,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "platform/drawing/Views.h"
 #include "platform/host/Host.h"
 
@@ -18,12 +18,12 @@ namespace battle {
 class GoalViews final : public core::Implements<core::IUpdatable, core::IDisposable> {
 public:
     GoalViews(platform::Host& host, core::EntitiesContext& entities, const GoalBoard& board,
-              const ITeamColorStyleProvider& styles, const match::MatchStanding& standing,
+              const ITeamColorStyleProvider& styles, const match::MatchStatus& matchStatus,
               const IMainCameraProvider& camera)
         : _entities(entities),
           _board(board),
           _styles(styles),
-          _standing(standing),
+          _matchStatus(matchStatus),
           _camera(camera),
           _parent(host.Tree().Add("Goals")) {}
 
@@ -44,7 +44,7 @@ private:
     core::EntitiesContext& _entities;
     const GoalBoard& _board;
     const ITeamColorStyleProvider& _styles;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const IMainCameraProvider& _camera;
     platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<core::EntityId, Mark> _marks; // the null entity's is the flag's

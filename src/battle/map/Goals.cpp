@@ -8,7 +8,7 @@
 namespace battle {
 
 void PlaceGoals::AddTo(std::vector<Goal>& goals) const {
-    for (const match::PlaceStanding& place : _standing.Places) {
+    for (const match::ObjectiveStatus& place : _matchStatus.Places) {
         goals.push_back({.kind = place.Id.IsNull() ? Goal::Kind::Flag : Goal::Kind::Point,
                          .id = place.Id,
                          .place = place.Position,

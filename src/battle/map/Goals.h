@@ -3,7 +3,7 @@
 #include "battle/map/GoalBoard.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/Timers.h"
 
 // The goals of each mode that has some.
@@ -13,13 +13,13 @@ namespace battle {
 /// The goals of points, and of the flag once it is up.
 class PlaceGoals final : public core::Implements<IGoalSource> {
 public:
-    PlaceGoals(const match::MatchStanding& standing, const ILocalPlayerProvider& localPlayer)
-        : _standing(standing), _localPlayer(localPlayer) {}
+    PlaceGoals(const match::MatchStatus& matchStatus, const ILocalPlayerProvider& localPlayer)
+        : _matchStatus(matchStatus), _localPlayer(localPlayer) {}
 
     void AddTo(std::vector<Goal>& goals) const override;
 
 private:
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const ILocalPlayerProvider& _localPlayer;
 };
 

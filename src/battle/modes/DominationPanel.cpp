@@ -28,8 +28,8 @@ void DominationGameInfoPanelPresenter::Update(float deltaTime) {
     if (!view) {
         return;
     }
-    view->SetTime(_standing.WholeSecondsLeft());
-    view->SetTeamScore(_standing, _limit, _teams, _styles);
+    view->SetTime(_matchStatus.WholeSecondsLeft());
+    view->SetTeamScore(_matchStatus, _limit, _teams, _styles);
     ShowPoints();
     ShowProgress();
     view->newsShower.Update(deltaTime);
@@ -37,7 +37,7 @@ void DominationGameInfoPanelPresenter::Update(float deltaTime) {
 }
 
 void DominationGameInfoPanelPresenter::OnCapturePointStateChanged(const match::CapturePointStateChangedSignal& signal) {
-    const match::PlaceStanding* point = _standing.PlaceOf(signal.PointId);
+    const match::ObjectiveStatus* point = _matchStatus.PlaceOf(signal.PointId);
     if (!view || !point || signal.Event != match::ECapturePointStateEvent::Captured) {
         return;
     }
@@ -65,7 +65,7 @@ void DominationGameInfoPanelPresenter::ShowProgress() {
             taken = &goal;
         }
     }
-    const bool isTaking = taken && _standing.State == match::EGameplayState::GameProcess;
+    const bool isTaking = taken && _matchStatus.State == match::EGameplayState::GameProcess;
     view->progress.Object().SetActive(isTaking);
     if (isTaking) {
         view->progress.shades = Style::Faded(Style::Lighter(ColorOf(taken->owner), -0.5f), 0.75f);

@@ -55,11 +55,11 @@ class DominationGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DominationGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable,
                            match::ICapturePointStateChangedListener> {
 public:
-    DominationGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
+    DominationGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStatus& matchStatus,
                                      const GoalBoard& goals, const ILocalPlayerTeamProvider& teams,
                                      const ITeamColorStyleProvider& styles, const match::IDominationSettings& settings)
         : Extends(canvas),
-          _standing(standing),
+          _matchStatus(matchStatus),
           _goals(goals),
           _teams(teams),
           _styles(styles),
@@ -74,7 +74,7 @@ private:
     void ShowProgress();
     Color ColorOf(game::EPlayerTeam team) const { return _styles.GetOwnerColor(team, Style::Raised); }
 
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const GoalBoard& _goals;
     const ILocalPlayerTeamProvider& _teams;
     const ITeamColorStyleProvider& _styles;

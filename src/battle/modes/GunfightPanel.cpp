@@ -54,7 +54,8 @@ void GunfightGameInfoPanelPresenter::Update(float) {
     const EPlayerTeam own = _teams.GetTeam();
     const Goal* flag = Flag();
     const bool isWaiting = flag && flag->taker == EPlayerTeam::None; // for ever
-    view->ShowTime(isWaiting ? -1 : _standing.WholeSecondsLeft(), _standing.State == match::EGameplayState::Custom1);
+    view->ShowTime(isWaiting ? -1 : _matchStatus.WholeSecondsLeft(),
+                   _matchStatus.State == match::EGameplayState::Custom1);
     ShowLives(view->allies, own);
     ShowLives(view->enemies, match::EnemyOf(own));
     view->matter.Set(Matter());
@@ -66,7 +67,7 @@ void GunfightGameInfoPanelPresenter::ShowLives(TeamLives& lives, EPlayerTeam tea
 }
 
 const char* GunfightGameInfoPanelPresenter::Matter() const {
-    if (_standing.State == match::EGameplayState::GameOver) {
+    if (_matchStatus.State == match::EGameplayState::GameOver) {
         return "";
     }
     const Goal* flag = Flag();

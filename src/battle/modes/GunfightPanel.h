@@ -58,12 +58,12 @@ private:
 class GunfightGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GunfightGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
-    GunfightGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
+    GunfightGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStatus& matchStatus,
                                    const players::ICharacterDatabase& characters, const GoalBoard& goals,
                                    const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
                                    const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles)
         : Extends(canvas),
-          _standing(standing),
+          _matchStatus(matchStatus),
           _characters(characters),
           _goals(goals),
           _entities(entities),
@@ -81,7 +81,7 @@ private:
     const char* TellOfFlag(const Goal& flag) const;
     bool IsNearBomb() const;
 
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const players::ICharacterDatabase& _characters;
     const GoalBoard& _goals;
     const core::EntitiesContext& _entities;

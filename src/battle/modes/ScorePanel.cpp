@@ -91,10 +91,10 @@ void DeathmatchGameInfoWithLimitsPanelView::SetTeamScore(const Score& own, const
     enemy.SetScore(others.points, end, others.color);
 }
 
-void DeathmatchGameInfoWithLimitsPanelView::SetTeamScore(const match::MatchStanding& standing, int32_t limit,
+void DeathmatchGameInfoWithLimitsPanelView::SetTeamScore(const match::MatchStatus& matchStatus, int32_t limit,
                                                          const ILocalPlayerTeamProvider& teams,
                                                          const ITeamColorStyleProvider& styles) {
-    const auto scoreOf = [&](EPlayerTeam team) { return Score{standing.ScoreOf(team), styles.GetTeamColor(team)}; };
+    const auto scoreOf = [&](EPlayerTeam team) { return Score{matchStatus.ScoreOf(team), styles.GetTeamColor(team)}; };
     SetTeamScore(scoreOf(teams.GetTeam()), scoreOf(match::EnemyOf(teams.GetTeam())), limit);
 }
 
@@ -102,8 +102,8 @@ void DeathmatchGameInfoPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    view->SetTime(_standing.WholeSecondsLeft());
-    view->SetTeamScore(_standing, _limit, _teams, _styles);
+    view->SetTime(_matchStatus.WholeSecondsLeft());
+    view->SetTeamScore(_matchStatus, _limit, _teams, _styles);
 }
 
 void SoloDeathmatchGameInfoPanelPresenter::Update(float) {
@@ -111,10 +111,10 @@ void SoloDeathmatchGameInfoPanelPresenter::Update(float) {
         return;
     }
     const core::EntityId self = _localPlayer.EntityId();
-    const match::PlayerStanding rival = _standing.RivalOf(self);
+    const match::PlayerStatus rival = _matchStatus.RivalOf(self);
     const players::Profile* profile = _profiles.TryGet(rival.Id);
-    view->SetTime(_standing.WholeSecondsLeft());
-    view->SetTeamScore({_standing.Of(self).Score, _styles.GetPlayerColor(self)},
+    view->SetTime(_matchStatus.WholeSecondsLeft());
+    view->SetTeamScore({_matchStatus.Of(self).Score, _styles.GetPlayerColor(self)},
                        {rival.Score, _styles.GetPlayerColor(rival.Id)}, _limit);
     view->rivalsName.Set(profile ? Words(Plain(profile->Nickname)) : Words());
 }

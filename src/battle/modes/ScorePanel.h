@@ -6,7 +6,7 @@
 #include "core/mediation/Updatables.h"
 #include "match/GameModesConfig.h"
 #include "match/LocalTeam.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "platform/ui/Animators.h"
 #include "players/registry/Players.h"
 
@@ -73,7 +73,7 @@ public:
     void SetTime(int32_t seconds);
     /// Shows both scores. Without a limit, the best one is at the end.
     void SetTeamScore(const Score& ally, const Score& enemy, int32_t limit);
-    void SetTeamScore(const match::MatchStanding& standing, int32_t limit, const ILocalPlayerTeamProvider& teams,
+    void SetTeamScore(const match::MatchStatus& matchStatus, int32_t limit, const ILocalPlayerTeamProvider& teams,
                       const ITeamColorStyleProvider& styles);
 
     MatchClock clock{panel};
@@ -91,15 +91,15 @@ class DeathmatchGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DeathmatchGameInfoWithLimitsPanelView, EPanelType::MainPanel>,
                            core::IUpdatable> {
 public:
-    DeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
+    DeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStatus& matchStatus,
                                      const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
                                      const match::IDeathmatchSettings& settings)
-        : Extends(canvas), _standing(standing), _teams(teams), _styles(styles), _limit(settings.ScoreLimit()) {}
+        : Extends(canvas), _matchStatus(matchStatus), _teams(teams), _styles(styles), _limit(settings.ScoreLimit()) {}
 
     void Update(float deltaTime) override;
 
 private:
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const ILocalPlayerTeamProvider& _teams;
     const ITeamColorStyleProvider& _styles;
     const int32_t _limit;
@@ -110,13 +110,13 @@ class SoloDeathmatchGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<DeathmatchGameInfoWithLimitsPanelView, EPanelType::MainPanel>,
                            core::IUpdatable> {
 public:
-    SoloDeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStanding& standing,
+    SoloDeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::MatchStatus& matchStatus,
                                          const ILocalPlayerProvider& localPlayer,
                                          const players::IProfileDatabase& profiles,
                                          const ITeamColorStyleProvider& styles,
                                          const match::IDeathmatchSettings& settings)
         : Extends(canvas),
-          _standing(standing),
+          _matchStatus(matchStatus),
           _localPlayer(localPlayer),
           _profiles(profiles),
           _styles(styles),
@@ -125,7 +125,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const ILocalPlayerProvider& _localPlayer;
     const players::IProfileDatabase& _profiles;
     const ITeamColorStyleProvider& _styles;

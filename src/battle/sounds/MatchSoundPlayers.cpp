@@ -24,7 +24,7 @@ void PointSoundPlayer::OnCapturePointStateChanged(const match::CapturePointState
     const bool isOurs = signal.Team == _teams.GetTeam();
     if (signal.Event == Captured) {
         _sounds.Play(game::SoundId(isOurs ? "PointTaken_Ours" : "PointTaken_Theirs"));
-    } else if (const match::PlaceStanding* point = _standing.PlaceOf(signal.PointId);
+    } else if (const match::ObjectiveStatus* point = _matchStatus.PlaceOf(signal.PointId);
                point && signal.Event == StartCapturing) {
         _sounds.Play(game::SoundId(isOurs ? "PointTaking_Ours" : "PointTaking_Theirs"), {.Position = point->Position});
     }
@@ -54,19 +54,19 @@ void PlayGameplayMusicController::Dispose() {
 void MusicPartsController::Update(float deltaTime) {
     constexpr float LastSeconds = 30;
     _secondsBefore = std::max(_secondsBefore - deltaTime, 0.0f);
-    const bool isPlayed = _secondsBefore == 0 && _standing.State == match::EGameplayState::GameProcess;
+    const bool isPlayed = _secondsBefore == 0 && _matchStatus.State == match::EGameplayState::GameProcess;
     Let(Close, isPlayed && IsClose(), _isCloseHeard);
-    Let(Last, isPlayed && _standing.SecondsLeft >= 0 && _standing.SecondsLeft < LastSeconds, _isLastHeard);
+    Let(Last, isPlayed && _matchStatus.SecondsLeft >= 0 && _matchStatus.SecondsLeft < LastSeconds, _isLastHeard);
 }
 
 /// Whether the two best are near the end, and each other.
 bool MusicPartsController::IsClose() const {
     constexpr float NearEnd = 0.6f; // of the points to win
     constexpr float Near = 0.1f;
-    const match::PlayerStanding leader = _standing.Leader();
-    const auto [less, more] = _standing.IsEachAlone()
-                                  ? std::pair(_standing.RivalOf(leader.Id).Score, leader.Score)
-                                  : std::minmax({_standing.Teams[0].Score, _standing.Teams[1].Score});
+    const match::PlayerStatus leader = _matchStatus.Leader();
+    const auto [less, more] = _matchStatus.IsEachAlone()
+                                  ? std::pair(_matchStatus.RivalOf(leader.Id).Score, leader.Score)
+                                  : std::minmax({_matchStatus.Teams[0].Score, _matchStatus.Teams[1].Score});
     const auto limit = static_cast<float>(_rules.ScoreLimit());
     return limit > 0 && static_cast<float>(more) >= NearEnd * limit && static_cast<float>(more - less) <= Near * limit;
 }

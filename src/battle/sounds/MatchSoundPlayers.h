@@ -7,7 +7,7 @@
 #include "game/scenes/GameSceneConfigData.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/Timers.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/GunfightFlag.h"
@@ -72,15 +72,15 @@ private:
 /// Tells who begins to take a point, from where it is, and everybody who has taken it.
 class PointSoundPlayer final : public core::Implements<match::ICapturePointStateChangedListener> {
 public:
-    PointSoundPlayer(shell::ISoundController& sounds, const match::MatchStanding& standing,
+    PointSoundPlayer(shell::ISoundController& sounds, const match::MatchStatus& matchStatus,
                      const ILocalPlayerTeamProvider& teams)
-        : _sounds(sounds), _standing(standing), _teams(teams) {}
+        : _sounds(sounds), _matchStatus(matchStatus), _teams(teams) {}
 
     void OnCapturePointStateChanged(const match::CapturePointStateChangedSignal& signal) override;
 
 private:
     shell::ISoundController& _sounds;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const ILocalPlayerTeamProvider& _teams;
 };
 
@@ -111,9 +111,9 @@ public:
     static constexpr const char* Close = "GameMusicClose";
     static constexpr const char* Last = "GameMusicLast";
 
-    MusicPartsController(shell::IMusicController& music, const match::MatchStanding& standing,
+    MusicPartsController(shell::IMusicController& music, const match::MatchStatus& matchStatus,
                          const match::IDeathmatchSettings& rules)
-        : _music(music), _standing(standing), _rules(rules) {}
+        : _music(music), _matchStatus(matchStatus), _rules(rules) {}
 
     void Update(float deltaTime) override;
 
@@ -122,7 +122,7 @@ private:
     void Let(const char* part, bool isWanted, bool& isHeard);
 
     shell::IMusicController& _music;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const match::IDeathmatchSettings& _rules;
     float _secondsBefore = 1; // by then the music plays, of which these are parts
     bool _isCloseHeard = false;

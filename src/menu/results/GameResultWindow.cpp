@@ -267,7 +267,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     view.coresPicture.shades = coins.ink;
     view.ShowDeeds(GetDeeds());
     const std::optional<PlayerTableRowRecord> own = _players.Own();
-    view.standing.Set(own ? Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}) : Words());
+    view.ownResult.Set(own ? Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}) : Words());
     view.figure.Show(_podium, _result.Result);
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);

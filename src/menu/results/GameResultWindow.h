@@ -90,8 +90,8 @@ public:
     Rectangle& header = AddRectangle(story, "Header", {});
     Text& result = AddText(header, Placement::Left(460), "",
                            {.font = &platform::Font::Bold(), .size = Style::Display - 18, .shrinks = true});
-    Text& standing = AddText(header, Placement::Right(Column - Style::Gap, 8), "",
-                             {.size = Style::Body + 2, .align = platform::Align::End, .shrinks = true});
+    Text& ownResult = AddText(header, Placement::Right(Column - Style::Gap, 8), "",
+                              {.size = Style::Body + 2, .align = platform::Align::End, .shrinks = true});
     /// What one has done. Of the rest there is nothing to tell.
     std::array<CountedView, 4> deeds{AddDeed(), AddDeed(), AddDeed(), AddDeed()};
 

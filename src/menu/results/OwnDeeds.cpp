@@ -6,9 +6,9 @@
 
 namespace menu {
 
-OwnDeeds::OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStanding& standing,
+OwnDeeds::OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStatus& matchStatus,
                    const core::EntitiesContext& entities, const meta::QuestEntityController& quests)
-    : _localPlayer(localPlayer), _standing(standing), _entities(entities), _quests(quests) {
+    : _localPlayer(localPlayer), _matchStatus(matchStatus), _entities(entities), _quests(quests) {
     for (const auto& quest : quests.All()) {
         _progressBefore[quest->QuestModel.Id] = quest->Progress();
     }
@@ -41,7 +41,7 @@ void OwnDeeds::OnPlayerDead(const players::PlayerDeadSignal& signal) {
 
 OwnDeeds::Summary OwnDeeds::Get() const {
     Summary deeds = _deeds;
-    const match::PlayerStanding own = _standing.Of(_localPlayer.EntityId());
+    const match::PlayerStatus own = _matchStatus.Of(_localPlayer.EntityId());
     deeds.Kills = own.Kills;
     deeds.Assists = own.Assists;
     return deeds;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/GameplaySignals.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "meta/quests/Quests.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerListeners.h"
@@ -21,7 +21,7 @@ public:
         int32_t Assists = 0;
     };
 
-    OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStanding& standing,
+    OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStatus& matchStatus,
              const core::EntitiesContext& entities, const meta::QuestEntityController& quests);
 
     Summary Get() const;
@@ -35,7 +35,7 @@ public:
 
 private:
     const players::ILocalPlayerProvider& _localPlayer;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const core::EntitiesContext& _entities;
     const meta::QuestEntityController& _quests;
     std::map<std::string, int32_t> _progressBefore; // of quests, by their ids

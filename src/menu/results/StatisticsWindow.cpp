@@ -8,7 +8,7 @@ using namespace platform;
 
 std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
     std::vector<PlayerTableRowRecord> rows;
-    for (const match::PlayerStanding& player : _standing.Players) {
+    for (const match::PlayerStatus& player : _matchStatus.Players) {
         if (const players::Profile* profile = _profiles.TryGet(player.Id)) {
             rows.push_back({.IsPlayer = _localPlayer.IsLocal(player.Id),
                             .Nickname = profile->Nickname,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "menu/results/ResultPieces.h"
 #include "shell/windows/WindowBases.h"
 
@@ -23,16 +23,16 @@ struct PlayerTableRowRecord {
 /// Everybody in the match, the best first.
 class PlayerTable final {
 public:
-    PlayerTable(const match::MatchStanding& standing, const players::IProfileDatabase& profiles,
+    PlayerTable(const match::MatchStatus& matchStatus, const players::IProfileDatabase& profiles,
                 const players::ILocalPlayerProvider& localPlayer)
-        : _standing(standing), _profiles(profiles), _localPlayer(localPlayer) {}
+        : _matchStatus(matchStatus), _profiles(profiles), _localPlayer(localPlayer) {}
 
     std::vector<PlayerTableRowRecord> Rows() const;
     /// The own row; none for who only watches.
     std::optional<PlayerTableRowRecord> Own() const;
 
 private:
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const players::IProfileDatabase& _profiles;
     const players::ILocalPlayerProvider& _localPlayer;
 };

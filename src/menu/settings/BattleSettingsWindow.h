@@ -2,7 +2,7 @@
 
 #include "match/GameplayStatistics.h"
 #include "match/LocalTeam.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "menu/MessagePopUp.h"
 #include "menu/settings/SettingsWindow.h"
 #include "meta/results/BattleFinish.h"
@@ -20,7 +20,7 @@ public:
                                   const match::ABTestConfig& build, const shell::ILocalPlayerProfileStorage& profile,
                                   shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit,
                                   const meta::IBattleFinishDataBuilder* finish, const game::IGameModeSwitcher& mode,
-                                  const match::MatchStanding& standing, const match::ILocalPlayerTeamProvider& teams,
+                                  const match::MatchStatus& matchStatus, const match::ILocalPlayerTeamProvider& teams,
                                   const players::ILocalPlayerProvider& player,
                                   const players::ICharacterDatabase& characters,
                                   const match::IGameplayStatistics& statistics)
@@ -29,7 +29,7 @@ public:
           _exit(exit),
           _finish(finish),
           _mode(mode),
-          _standing(standing),
+          _matchStatus(matchStatus),
           _teams(teams),
           _player(player),
           _characters(characters),
@@ -58,13 +58,13 @@ private:
     /// Keeps the standing true: with others, a match goes on behind its menu.
     core::Routine Watch() {
         for (;;) {
-            view.standing.Set(Standing());
+            view.matchStatus.Set(MatchStatusText());
             co_await core::NextFrame();
         }
     }
 
     /// The standing as the player sees it; nothing while nothing is counted.
-    Words Standing() const {
+    Words MatchStatusText() const {
         if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
             return {"Windows/Settings.Standing.Living", {{"alive", _statistics.Alive()}}};
         }
@@ -74,17 +74,17 @@ private:
                     {{"own", match::CountTeam(_characters, own).Alive},
                      {"others", match::CountTeam(_characters, match::EnemyOf(own)).Alive}}};
         }
-        const int32_t seconds = _standing.WholeSecondsLeft();
-        const bool isCounted = std::ranges::any_of(
-            _standing.Players, [](const match::PlayerStanding& player) { return player.Score > 0; });
+        const int32_t seconds = _matchStatus.WholeSecondsLeft();
+        const bool isCounted = std::ranges::any_of(_matchStatus.Players,
+                                                   [](const match::PlayerStatus& player) { return player.Score > 0; });
         if (seconds < 0 || !isCounted) {
             return {};
         }
         const bool isAlone = _mode.CurrentGameMode() == game::EGameMode::SoloDeathmatch;
         const core::EntityId self = _player.EntityId();
         const game::EPlayerTeam team = _teams.GetTeam();
-        const int32_t own = isAlone ? _standing.Of(self).Score : _standing.ScoreOf(team);
-        const int32_t others = isAlone ? _standing.RivalOf(self).Score : _standing.ScoreOf(match::EnemyOf(team));
+        const int32_t own = isAlone ? _matchStatus.Of(self).Score : _matchStatus.ScoreOf(team);
+        const int32_t others = isAlone ? _matchStatus.RivalOf(self).Score : _matchStatus.ScoreOf(match::EnemyOf(team));
         return {isAlone ? "Windows/Settings.Standing.Alone" : "Windows/Settings.Standing",
                 {{"own", own}, {"others", others}, {"time", core::Format("{0}:{1:D2}", seconds / 60, seconds % 60)}}};
     }
@@ -108,7 +108,7 @@ private:
     shell::IGameModeExitMediator& _exit;
     const meta::IBattleFinishDataBuilder* _finish; // null for who only watches
     const game::IGameModeSwitcher& _mode;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const match::ILocalPlayerTeamProvider& _teams;
     const players::ILocalPlayerProvider& _player;
     const players::ICharacterDatabase& _characters;

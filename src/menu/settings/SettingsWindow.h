@@ -83,8 +83,8 @@ public:
     Button& signIn =
         AddButton(frame, Placement::At({1, 0}, {420, Style::ControlHeight}, {-Margin, 20}), "Windows/Settings.SignIn");
     /// What a match stands at, and the ways on and out; only in a match.
-    Text& standing = AddText(frame, Placement::At({1, 1}, {560, HeaderHeight}, {-Margin, 0}), "",
-                             {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::End});
+    Text& matchStatus = AddText(frame, Placement::At({1, 1}, {560, HeaderHeight}, {-Margin, 0}), "",
+                                {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::End});
     Stack& exits = AddExits(frame);
     Button& leave = AddRowButton(exits, "Windows/Settings.Leave", "exit", ButtonKind::Danger);
     Button& goOn = LeadingBack(AddRowButton(exits, "Windows/Settings.GoOn", "play", ButtonKind::Main));

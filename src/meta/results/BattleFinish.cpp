@@ -22,24 +22,24 @@ EPlayerTeam BattleFinishDataBuilder::OwnTeam() const {
 }
 
 void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
-    model.SingleTable = _standing.IsEachAlone();
+    model.SingleTable = _matchStatus.IsEachAlone();
     if (model.SingleTable) {
         const core::EntityId self = _localPlayer.EntityId();
-        model.RedTeamScore = _standing.RivalOf(self).Score;
-        model.BlueTeamScore = _standing.Of(self).Score;
+        model.RedTeamScore = _matchStatus.RivalOf(self).Score;
+        model.BlueTeamScore = _matchStatus.Of(self).Score;
     } else {
         const EPlayerTeam own = OwnTeam();
-        model.RedTeamScore = _standing.ScoreOf(match::EnemyOf(own));
-        model.BlueTeamScore = _standing.ScoreOf(own);
+        model.RedTeamScore = _matchStatus.ScoreOf(match::EnemyOf(own));
+        model.BlueTeamScore = _matchStatus.ScoreOf(own);
     }
 }
 
 /// Nobody gets there without a point, but in a royale, where one does by living longest.
 std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const {
     constexpr size_t Places = 3;
-    const std::span best = std::span(_standing.Players).first(std::min(_standing.Players.size(), Places));
+    const std::span best = std::span(_matchStatus.Players).first(std::min(_matchStatus.Players.size(), Places));
     std::vector<BattleFinishPlayerData> players;
-    for (const match::PlayerStanding& player : best) {
+    for (const match::PlayerStatus& player : best) {
         if (player.Score == 0 && _match.GameMode != game::EGameMode::BattleRoyale) {
             break;
         }
@@ -53,15 +53,15 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
                            .Score = player.Score,
                            .WeaponInstance = weapon ? weapon->WeaponInstance : nullptr,
                            .IsFriend = _localPlayer.IsLocal(player.Id) || profile->PlayerTeam == OwnTeam(),
-                           .IsMVP = player.Score > 0 && player.Score == _standing.Players.front().Score,
+                           .IsMVP = player.Score > 0 && player.Score == _matchStatus.Players.front().Score,
                            .HasWon = player.HasWon});
     }
     return players;
 }
 
 bool BattleFinishDataBuilder::IsFoughtOn() const {
-    return _match.GameMode == game::EGameMode::BattleRoyale && _standing.GameOverType == match::EGameOverType::Died &&
-           _statistics.Alive() > 1;
+    return _match.GameMode == game::EGameMode::BattleRoyale &&
+           _matchStatus.GameOverType == match::EGameOverType::Died && _statistics.Alive() > 1;
 }
 
 } // namespace meta

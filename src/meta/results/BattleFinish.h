@@ -2,7 +2,7 @@
 
 #include "inventory/Instances.h"
 #include "match/GameplayStatistics.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "meta/results/GameResult.h"
 #include "weapons/Weapons.h"
 
@@ -39,13 +39,13 @@ public:
 
 class BattleFinishDataBuilder final : public core::Implements<IBattleFinishDataBuilder> {
 public:
-    BattleFinishDataBuilder(const IGameResult& result, const match::MatchStanding& standing,
+    BattleFinishDataBuilder(const IGameResult& result, const match::MatchStatus& matchStatus,
                             const players::IProfileDatabase& profiles, const weapons::IWeaponDatabase& weapons,
                             const players::ILocalPlayerProvider& localPlayer,
                             const match::ILocalPlayerTeamProvider& team, const players::MatchInfo& match,
                             const match::IGameplayStatistics& statistics)
         : _result(result),
-          _standing(standing),
+          _matchStatus(matchStatus),
           _profiles(profiles),
           _weapons(weapons),
           _localPlayer(localPlayer),
@@ -64,7 +64,7 @@ private:
     bool IsFoughtOn() const;
 
     const IGameResult& _result;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const players::IProfileDatabase& _profiles;
     const weapons::IWeaponDatabase& _weapons;
     const players::ILocalPlayerProvider& _localPlayer;

@@ -16,7 +16,7 @@ int32_t SoftRewardCalculator::CalculateReward(core::EntityId player, ERoundResul
     const match::SoftRewardSettings& settings = _mode.CommonSettings().RewardSettings;
     const match::StatisticsEntry* entry = _statistics.TryGet(player);
     const int32_t base = IsWin(result) ? settings.Win : IsLose(result) ? settings.Lose : settings.Draw;
-    const int32_t kills = std::max(entry ? entry->Kills : 0, _standing.Of(player).Kills);
+    const int32_t kills = std::max(entry ? entry->Kills : 0, _matchStatus.Of(player).Kills);
     return _premium.CoresModifier() * (base + kills * settings.Kill);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "inventory/LootTables.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/modes/BattleRoyale.h"
 #include "meta/levels/Levels.h"
 #include "meta/results/Experience.h"
@@ -31,15 +31,15 @@ public:
 class SoftRewardCalculator final : public core::Implements<ISoftRewardCalculator> {
 public:
     SoftRewardCalculator(const match::ICommonSettingsHelper& mode, const match::IGameplayStatisticsDatabase& statistics,
-                         const match::MatchStanding& standing, const IPremiumAccountController& premium)
-        : _mode(mode), _statistics(statistics), _standing(standing), _premium(premium) {}
+                         const match::MatchStatus& matchStatus, const IPremiumAccountController& premium)
+        : _mode(mode), _statistics(statistics), _matchStatus(matchStatus), _premium(premium) {}
 
     int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const override;
 
 private:
     const match::ICommonSettingsHelper& _mode;
     const match::IGameplayStatisticsDatabase& _statistics;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const IPremiumAccountController& _premium;
 };
 

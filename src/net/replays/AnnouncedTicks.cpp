@@ -39,8 +39,8 @@ WorldState TickOf(int32_t timestamp, const EntityRecord& record, core::EntityId 
         entities.Set(loot->EntityId, std::make_shared<LootStateDtoS2C>(*loot));
     } else if (const auto* match = std::get_if<MatchStateDtoS2C>(&record)) {
         entities.Set(matchId.Value, std::make_shared<MatchStateDtoS2C>(*match));
-    } else if (const auto* standing = std::get_if<TickRecordDtoS2C>(&record)) {
-        tick.Standing = standing->SyncData.value_or("");
+    } else if (const auto* matchStatus = std::get_if<TickRecordDtoS2C>(&record)) {
+        tick.Standing = matchStatus->SyncData.value_or("");
     } else {
         auto player = std::make_shared<PlayerStateDto>();
         const int32_t id = std::visit(ToPlayerState{*player}, record);

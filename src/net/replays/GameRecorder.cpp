@@ -70,13 +70,13 @@ void ARecorder::Add(ReplayTick tick) {
 GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
                            const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
                            core::EntitiesContext& entities, players::IPlayerInputHandler& door,
-                           const InputWriter& inputs, const match::MatchStanding& standing,
+                           const InputWriter& inputs, const match::MatchStatus& matchStatus,
                            game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events,
                            match::DebugCommandHandler* outside)
     : Extends(match, players, rules, clock, entities, settings),
       _players(players),
       _inputs(inputs),
-      _standing(standing),
+      _matchStatus(matchStatus),
       _states(states),
       _outside(states ? nullptr : outside) {
     if (events) {
@@ -164,7 +164,7 @@ void GameRecorder::LateUpdate(float) {
     const auto events = std::exchange(_events, {});
     if (std::exchange(_isFirst, false)) { // the first state has all that was told until now
         WorldState all = _states->WriteFullState();
-        all.Standing = StandingWriter().Changes(_standing);
+        all.Standing = StandingWriter().Changes(_matchStatus);
         return Add(std::move(all));
     }
     std::vector<players::PlayerInfo> newcomers = Newcomers();

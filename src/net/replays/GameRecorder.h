@@ -65,7 +65,7 @@ public:
     GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
                  const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
                  core::EntitiesContext& entities, players::IPlayerInputHandler& door, const InputWriter& writer,
-                 const match::MatchStanding& standing, game::ReplaysSettings& settings, IWorldStateWriter* states,
+                 const match::MatchStatus& matchStatus, game::ReplaysSettings& settings, IWorldStateWriter* states,
                  RemoteEventsSender* events, match::DebugCommandHandler* outside);
 
     void Start() override;
@@ -79,7 +79,7 @@ private:
 
     const players::IPlayersInfoDatabase& _players;
     const InputWriter& _inputs;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     IWorldStateWriter* _states; // null where inputs are recorded
     match::DebugCommandHandler* _outside;
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // since the last frame

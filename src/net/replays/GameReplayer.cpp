@@ -60,7 +60,7 @@ void GameReplayer::ApplyFirst() {
     if (!all->Standing.empty()) {
         _events->Apply(TickRecordDtoS2C{all->Timestamp, all->Standing});
     }
-    _standing.State = match::EGameplayState::GameProcess; // the state is also set where only motion was recorded
+    _matchStatus.State = match::EGameplayState::GameProcess; // the state is also set where only motion was recorded
     _record.Ticks->Next();
 }
 

@@ -48,11 +48,11 @@ class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUp
 public:
     /// States and events are absent where inputs lead the players.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
-                 match::MatchStanding& standing, InputApplicator& inputs, match::DebugCommandHandler& testers,
+                 match::MatchStatus& matchStatus, InputApplicator& inputs, match::DebugCommandHandler& testers,
                  IWorldStateApplicator* states, RemoteEventsApplicator* events)
         : _clock(clock),
           _match(match),
-          _standing(standing),
+          _matchStatus(matchStatus),
           _inputs(inputs),
           _testers(testers),
           _states(states),
@@ -96,7 +96,7 @@ private:
 
     core::ITimeStampProvider& _clock;
     const match::IGameplayFsm& _match;
-    match::MatchStanding& _standing;
+    match::MatchStatus& _matchStatus;
     InputApplicator& _inputs;
     match::DebugCommandHandler& _testers;
     IWorldStateApplicator* _states;

@@ -235,8 +235,8 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
     using enum match::EGameplayState;
     const auto told = static_cast<match::EGameplayState>(record.GameplayFsmState);
     const match::EGameplayState current = _fsm.CurrentState();
-    _standing.State = told;
-    _standing.SecondsLeft = record.Timer;
+    _matchStatus.State = told;
+    _matchStatus.SecondsLeft = record.Timer;
     SetTimer(record.Timer);
     if ((told == GameOver && current != GameOver) || (told == Custom1 && current == GameProcess)) {
         _fsm.Switch(told);

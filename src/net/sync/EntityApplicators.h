@@ -3,7 +3,7 @@
 #include "core/random/RandomProvider.h"
 #include "inventory/AbilityControllers.h"
 #include "inventory/Loot.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/Timers.h"
 #include "net/sync/Conversions.h"
 #include "net/sync/ReplicatedArms.h"
@@ -124,8 +124,8 @@ private:
 class MatchStateApplicator final : public core::Implements<IEntityStateApplicator<MatchStateDtoS2C>> {
 public:
     MatchStateApplicator(core::EntitiesContext& entities, match::IGameplayFsm& fsm, match::ITimer& timer,
-                         match::MatchStanding& standing)
-        : _entities(entities), _fsm(fsm), _timer(timer), _standing(standing) {}
+                         match::MatchStatus& matchStatus)
+        : _entities(entities), _fsm(fsm), _timer(timer), _matchStatus(matchStatus) {}
 
     void Create(core::EntityId id, const MatchStateDtoS2C& record) override;
     void Destroy(core::EntityId id) override { _entities.RemoveAll(id); }
@@ -138,7 +138,7 @@ private:
     core::EntitiesContext& _entities;
     match::IGameplayFsm& _fsm;
     match::ITimer& _timer;
-    match::MatchStanding& _standing;
+    match::MatchStatus& _matchStatus;
     float _toldSeconds = 0;
 };
 

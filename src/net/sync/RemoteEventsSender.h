@@ -17,9 +17,9 @@ using EntityRecord =
 /// one record for each changed player follows when the frame is over, and none where nothing has changed that travels.
 class RemoteEventsSender final : public core::Implements<match::IRemoteEventsSender, core::ILateUpdatable> {
 public:
-    RemoteEventsSender(core::EntitiesContext& entities, const StateWriter& writer, const match::MatchStanding& standing,
-                       const core::ITimeStampProvider& clock)
-        : _entities(entities), _writer(writer), _standing(standing), _clock(clock) {}
+    RemoteEventsSender(core::EntitiesContext& entities, const StateWriter& writer,
+                       const match::MatchStatus& matchStatus, const core::ITimeStampProvider& clock)
+        : _entities(entities), _writer(writer), _matchStatus(matchStatus), _clock(clock) {}
 
     core::Event<const EntityRecord&> OnRecord;
 
@@ -51,7 +51,7 @@ private:
 
     core::EntitiesContext& _entities;
     const StateWriter& _writer;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const core::ITimeStampProvider& _clock;
     core::Dictionary<core::EntityId, Changes> _changes;
     core::Dictionary<core::EntityId, PlayerStateDto> _told; // the last record of each part

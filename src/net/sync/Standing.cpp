@@ -11,7 +11,7 @@ static std::string Written(const T& value) {
     return writer.Take();
 }
 
-std::string StandingWriter::Changes(const match::MatchStanding& standing) {
+std::string StandingWriter::Changes(const match::MatchStatus& matchStatus) {
     std::string changes;
     size_t index = 0;
     const auto tell = [&](const char* name, const auto& value) {
@@ -22,21 +22,21 @@ std::string StandingWriter::Changes(const match::MatchStanding& standing) {
             told = std::move(text);
         }
     };
-    tell("Teams", standing.Teams);
-    tell("Players", standing.Players);
-    tell("Places", standing.Places);
-    tell("GameOverType", standing.GameOverType);
-    tell("Winner", standing.Winner);
-    tell("WinningPlayers", standing.WinningPlayers);
+    tell("Teams", matchStatus.Teams);
+    tell("Players", matchStatus.Players);
+    tell("Places", matchStatus.Places);
+    tell("GameOverType", matchStatus.GameOverType);
+    tell("Winner", matchStatus.Winner);
+    tell("WinningPlayers", matchStatus.WinningPlayers);
     return changes.empty() ? changes : changes + "}";
 }
 
-void ApplyStanding(match::MatchStanding& standing, const std::string& text) {
-    match::MatchStanding changed = standing;
+void ApplyStanding(match::MatchStatus& matchStatus, const std::string& text) {
+    match::MatchStatus changed = matchStatus;
     const core::JsonValue root = core::ParseJson(text, "what the match stands at");
-    core::JsonForm<match::MatchStanding>::Read(core::JsonNode(root, "what the match stands at"), changed,
-                                               core::EJsonRead::Replace);
-    standing = std::move(changed);
+    core::JsonForm<match::MatchStatus>::Read(core::JsonNode(root, "what the match stands at"), changed,
+                                             core::EJsonRead::Replace);
+    matchStatus = std::move(changed);
 }
 
 } // namespace net

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 
 #include <array>
 
@@ -10,13 +10,13 @@ namespace net {
 class StandingWriter final {
 public:
     /// Writes what has changed; empty when nothing has. The first text tells all.
-    std::string Changes(const match::MatchStanding& standing);
+    std::string Changes(const match::MatchStatus& matchStatus);
 
 private:
     std::array<std::string, 6> _told;
 };
 
 /// What the text doesn't name stays as it is. Other text is an error, and changes nothing.
-void ApplyStanding(match::MatchStanding& standing, const std::string& text);
+void ApplyStanding(match::MatchStatus& matchStatus, const std::string& text);
 
 } // namespace net

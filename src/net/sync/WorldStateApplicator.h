@@ -63,8 +63,8 @@ class RemoteEventsApplicator final {
 public:
     RemoteEventsApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
                            IEntityStateApplicator<LootStateDtoS2C>& loot,
-                           IEntityStateApplicator<MatchStateDtoS2C>& match, match::MatchStanding& standing)
-        : _entities(entities), _players(players), _loot(loot), _match(match), _standing(standing) {}
+                           IEntityStateApplicator<MatchStateDtoS2C>& match, match::MatchStatus& matchStatus)
+        : _entities(entities), _players(players), _loot(loot), _match(match), _matchStatus(matchStatus) {}
 
     /// Applies a record. Of an unknown player nothing is applied.
     void Apply(const EntityRecord& record);
@@ -76,7 +76,7 @@ private:
     void ApplyOne(const MatchStateDtoS2C& record) { _match.Update(core::EntityId::Null, record, false); }
     /// Loot that is removed before it was ever seen comes, and goes at once.
     void ApplyOne(const LootStateDtoS2C& record);
-    void ApplyOne(const TickRecordDtoS2C& record) { ApplyStanding(_standing, record.SyncData.value_or("{}")); }
+    void ApplyOne(const TickRecordDtoS2C& record) { ApplyStanding(_matchStatus, record.SyncData.value_or("{}")); }
     void ApplyOne(const TransformDtoS2C& record) { UpdatePlayer(record.PlayerId, record.Value); }
     template <class TRecord>
     void ApplyOne(const TRecord& record) {
@@ -93,7 +93,7 @@ private:
     IPlayerStateApplicator& _players;
     IEntityStateApplicator<LootStateDtoS2C>& _loot;
     IEntityStateApplicator<MatchStateDtoS2C>& _match;
-    match::MatchStanding& _standing;
+    match::MatchStatus& _matchStatus;
 };
 
 } // namespace net

@@ -34,7 +34,7 @@ void Herald::TellNewcomers(Person& person) {
 
 void Herald::TellEverything(Person& person) {
     TellFullState(person);
-    Tell(person, _match.Standing());
+    Tell(person, _match.Status());
 }
 
 void Herald::TellFullState(Person& person) {
@@ -54,13 +54,13 @@ void Herald::TellReturn(Person& person, net::GameRoomState state) {
 
 void Herald::TellEnd(Person& person) {
     const match::GameOverInfo result = _match.Result();
-    Tell(person, _match.Standing());
+    Tell(person, _match.Status());
     if (!person.IsSynced() && person.fullStates.Take()) { // whose match has nobody in it yet who could be paid
         TellFullState(person);
     }
     Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
                                              static_cast<int32_t>(result.GameOverType)});
-    Tell(person, net::MatchStateDtoS2C{_match.Get<match::MatchStanding>().SecondsLeft,
+    Tell(person, net::MatchStateDtoS2C{_match.Get<match::MatchStatus>().SecondsLeft,
                                        static_cast<int32_t>(match::EGameplayState::GameOver)});
 }
 
@@ -78,13 +78,13 @@ void Herald::Announce(const players::PlayerInfo& newcomer) {
 }
 
 void Herald::TellStep(float stepSeconds) {
-    constexpr float SecondsBetweenStandings = 0.2f;
+    constexpr float SecondsBetweenStatuses = 0.2f;
     _secondsToMatchState -= stepSeconds;
     TellAll(_match.State(), net::EDelivery::UnreliableSequenced);
-    if ((_secondsToStanding -= stepSeconds) <= 0) {
-        _secondsToStanding = SecondsBetweenStandings;
-        if (const net::TickRecordDtoS2C standing = _match.NewStanding(); !standing.SyncData->empty()) {
-            TellAll(standing);
+    if ((_secondsToStatus -= stepSeconds) <= 0) {
+        _secondsToStatus = SecondsBetweenStatuses;
+        if (const net::TickRecordDtoS2C matchStatus = _match.StatusChanges(); !matchStatus.SyncData->empty()) {
+            TellAll(matchStatus);
         }
     }
 }

@@ -47,7 +47,7 @@ private:
     int32_t _toldState = -1;                     // of the match
     float _toldSeconds = -1;                     // of its clock
     float _secondsToMatchState = 0;              // until the time alone is told again
-    float _secondsToStanding = 0;
+    float _secondsToStatus = 0;
     core::Lifetime _lifetime;
 };
 

@@ -85,8 +85,8 @@ net::WorldStateDtoS2C OnlineMatch::FullState() {
     return *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteFullState());
 }
 
-net::TickRecordDtoS2C OnlineMatch::Standing(net::StandingWriter& writer) {
-    return {Get<core::ITimeStampProvider>().TimeStamp(), writer.Changes(Get<match::MatchStanding>())};
+net::TickRecordDtoS2C OnlineMatch::Status(net::StandingWriter& writer) {
+    return {Get<core::ITimeStampProvider>().TimeStamp(), writer.Changes(Get<match::MatchStatus>())};
 }
 
 bool OnlineMatch::HasOneLifeEach() {
@@ -106,13 +106,13 @@ bool OnlineMatch::IsNearlyOver() {
     if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight) {
         return false; // it is always short, and those who have come for it wait for its end together
     }
-    const match::MatchStanding& standing = Get<match::MatchStanding>();
-    int32_t best = standing.Leader().Score;
-    for (const match::TeamStanding& team : standing.Teams) {
+    const match::MatchStatus& matchStatus = Get<match::MatchStatus>();
+    int32_t best = matchStatus.Leader().Score;
+    for (const match::TeamStatus& team : matchStatus.Teams) {
         best = std::max(best, team.Score);
     }
     const auto limit = static_cast<float>(Get<match::MatchRules>().ScoreLimit);
-    const int32_t left = standing.WholeSecondsLeft();
+    const int32_t left = matchStatus.WholeSecondsLeft();
     return (left >= 0 && left < FewSeconds) || (limit > 0 && static_cast<float>(best) >= MostOfTheScore * limit);
 }
 

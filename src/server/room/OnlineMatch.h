@@ -23,11 +23,11 @@ public:
     net::WorldStateDtoS2C State();
     net::WorldStateDtoS2C FullState();
     /// What has changed of the standing since the last call; the text is empty when nothing has.
-    net::TickRecordDtoS2C NewStanding() { return Standing(_standing); }
+    net::TickRecordDtoS2C StatusChanges() { return Status(_statusWriter); }
     /// All of the standing.
-    net::TickRecordDtoS2C Standing() {
+    net::TickRecordDtoS2C Status() {
         net::StandingWriter all;
-        return Standing(all);
+        return Status(all);
     }
     /// Ends a match in which nothing more happens: others still wait for the end.
     void EndIfStale();
@@ -53,9 +53,9 @@ private:
     const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
     /// Lets the player appear in the body of who had that number.
     void TakeOver(const players::PlayerInfo& player);
-    net::TickRecordDtoS2C Standing(net::StandingWriter& writer);
+    net::TickRecordDtoS2C Status(net::StandingWriter& writer);
 
-    net::StandingWriter _standing;
+    net::StandingWriter _statusWriter;
 };
 
 } // namespace server

@@ -169,7 +169,7 @@ private:
         }
     }
 
-    bool IsOver() { return Get<match::MatchStanding>().State == match::EGameplayState::GameOver; }
+    bool IsOver() { return Get<match::MatchStatus>().State == match::EGameplayState::GameOver; }
     template <class T>
     T* Find() {
         core::Container* scene = _game.Containers() ? _game.Containers()->SceneContainer() : nullptr;

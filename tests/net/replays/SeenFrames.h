@@ -43,7 +43,7 @@ public:
 
     void LateUpdate(float) override {
         if (_clock.DeltaTime() > 0 && !_isOver) {
-            _isOver = _match.Get<match::MatchStanding>().State == match::EGameplayState::GameOver;
+            _isOver = _match.Get<match::MatchStatus>().State == match::EGameplayState::GameOver;
             frames->Add(SeenMatch(_match));
         }
     }

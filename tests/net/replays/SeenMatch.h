@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/container/Container.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/modes/PlayersScores.h"
 #include "physics/PhysEngine.h"
 #include "physics/PhysTransform.h"
@@ -27,12 +27,11 @@ struct SeenPlayer {
     int32_t weapon = 0;
     int32_t rounds = 0;
     float accuracy = 0; // degrees by which the next shot may stray
-    match::PlayerStanding standing;
+    match::PlayerStatus status;
 
     auto All() const {
         return std::tuple(id.Value, place.x(), place.y(), place.z(), look.x, look.y, health, armour, charge, stamina,
-                          hands, weapon, rounds, accuracy, standing.Score, standing.Kills, standing.Assists,
-                          standing.Deaths);
+                          hands, weapon, rounds, accuracy, status.Score, status.Kills, status.Assists, status.Deaths);
     }
     bool operator==(const SeenPlayer& other) const { return All() == other.All(); }
 };
@@ -42,7 +41,7 @@ struct SeenMatch {
     explicit SeenMatch(core::Container& match)
         : world(physics::StateHash(match.Get<physics::PhysEngine>().World())),
           score(match.Get<match::IPlayersScoreController>().ToText()),
-          secondsLeft(match.Get<match::MatchStanding>().SecondsLeft) {
+          secondsLeft(match.Get<match::MatchStatus>().SecondsLeft) {
         auto& entities = match.Get<core::EntitiesContext>();
         for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
             const auto& held = arms.Weapon->WeaponInstance;
@@ -57,7 +56,7 @@ struct SeenMatch {
                                .weapon = held ? held->TargetInstanceId.Id : 0,
                                .rounds = held ? held->MagazineAmount : 0,
                                .accuracy = arms.Weapon->Accuracy.Accuracy,
-                               .standing = match.Get<match::MatchStanding>().Of(id)});
+                               .status = match.Get<match::MatchStatus>().Of(id)});
         }
     }
 
@@ -77,8 +76,8 @@ inline std::ostream& operator<<(std::ostream& text, const SeenMatch& match) {
              << core::Format(", health {0}, armour {1}, charge {2}, stamina {3}, {4} {5} {6} +-{7}", player.health,
                              player.armour, player.charge, player.stamina, player.hands, player.weapon, player.rounds,
                              player.accuracy)
-             << core::Format(", score {0}, {1} kills, {2} assists, {3} deaths", player.standing.Score,
-                             player.standing.Kills, player.standing.Assists, player.standing.Deaths);
+             << core::Format(", score {0}, {1} kills, {2} assists, {3} deaths", player.status.Score,
+                             player.status.Kills, player.status.Assists, player.status.Deaths);
     }
     return text;
 }

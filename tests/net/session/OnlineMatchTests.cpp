@@ -336,7 +336,7 @@ private:
         session->AddMessageHandler<ApplyFirstStateDtoS2C>(_lifetime, [this](const ApplyFirstStateDtoS2C& message) {
             if (!message.IsReceived) {
                 Tell(ApplyFirstStateDtoS2C{.PlayerId = 1, .FullWorldStateDto = _match.FullState()}, true);
-                Tell(_match.Standing(), true);
+                Tell(_match.Status(), true);
                 Tell(PlayerMatchStartDtoS2C(), true);
                 _isSynced = true;
             }

@@ -118,13 +118,13 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
         loot[1].push_back(id);
     }
     EXPECT_THAT(loot[1], testing::UnorderedElementsAreArray(loot[0]));
-    const auto& stands = mirror.original.Get<match::MatchStanding>();
-    const auto& toldStands = mirror.copy.Get<match::MatchStanding>();
+    const auto& stands = mirror.original.Get<match::MatchStatus>();
+    const auto& toldStands = mirror.copy.Get<match::MatchStatus>();
     EXPECT_EQ(toldStands.State, stands.State);
-    for (const match::TeamStanding& team : stands.Teams) {
+    for (const match::TeamStatus& team : stands.Teams) {
         EXPECT_EQ(toldStands.ScoreOf(team.Team), team.Score);
     }
-    for (const match::PlayerStanding& player : stands.Players) {
+    for (const match::PlayerStatus& player : stands.Players) {
         EXPECT_EQ(toldStands.Of(player.Id).Kills, player.Kills);
         EXPECT_EQ(toldStands.Of(player.Id).Result(), player.Result());
     }
@@ -135,8 +135,8 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
     EXPECT_EQ(mirror.copy.Get<match::IPlayersScoreController>().ToText(),
               mirror.original.Get<match::IPlayersScoreController>().ToText());
     ASSERT_EQ(toldStands.Places.size(), stands.Places.size());
-    for (const match::PlaceStanding& place : stands.Places) {
-        const match::PlaceStanding* told = toldStands.PlaceOf(place.Id);
+    for (const match::ObjectiveStatus& place : stands.Places) {
+        const match::ObjectiveStatus* told = toldStands.PlaceOf(place.Id);
         ASSERT_NE(told, nullptr);
         EXPECT_LT((told->Position - place.Position).length(), 0.1f);
         EXPECT_EQ(told->Owner, place.Owner);

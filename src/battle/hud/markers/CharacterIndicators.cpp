@@ -85,7 +85,7 @@ void CharacterIndicatorsPanelPresenter::Show(CharacterIndicatorView& plate, cons
         plate.SetTeam(_styles.GetPlayerStyle(id), isFriend);
         plate.SetHealth(GetHealthPercent(character));
         plate.SetArmor(GetArmorPercent(character));
-        plate.SetLeader(_standing.Leader().Id == id);
+        plate.SetLeader(_matchStatus.Leader().Id == id);
     }
 }
 

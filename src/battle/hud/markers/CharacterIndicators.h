@@ -5,7 +5,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
 #include "inventory/ActiveAbilities.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "platform/ui/Animators.h"
 #include "players/character/Character.h"
 #include "shell/settings/Settings.h"
@@ -69,7 +69,7 @@ public:
     CharacterIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
                                       core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
                                       const TargetUnderAim& aim, const ITeamColorStyleProvider& styles,
-                                      shell::IGameSettingsProvider& settings, const match::MatchStanding& standing)
+                                      shell::IGameSettingsProvider& settings, const match::MatchStatus& matchStatus)
         : Extends(canvas),
           _plates(markers, view->panel),
           _entities(entities),
@@ -77,7 +77,7 @@ public:
           _aim(aim),
           _styles(styles),
           _settings(settings),
-          _standing(standing) {}
+          _matchStatus(matchStatus) {}
 
     void Update(float deltaTime) override;
     /// Puts the nearer ones on top.
@@ -94,7 +94,7 @@ private:
     const TargetUnderAim& _aim;
     const ITeamColorStyleProvider& _styles;
     shell::IGameSettingsProvider& _settings;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     std::vector<CharacterIndicatorView*> _byDistance;
 };
 

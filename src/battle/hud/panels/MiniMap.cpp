@@ -158,7 +158,7 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
     shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
     const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
     const GoalBoard& goals, const inventory::IItemLootHelper& loot, const LootClientSettings& lootSettings,
-    const shell::IIconsDatabase& icons, const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
+    const shell::IIconsDatabase& icons, const match::MatchStatus& matchStatus, const MiniMapDatabaseAssets& maps,
     const game::ICurrentSceneProvider& scene, const ICameraSwitchController& cameras)
     : Extends(canvas),
       _entities(entities),
@@ -168,7 +168,7 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
       _goals(goals),
       _loot(loot),
       _lootSettings(lootSettings),
-      _standing(standing),
+      _matchStatus(matchStatus),
       _cameras(cameras),
       _map(maps.GetMiniMapData(scene.CurrentScene())),
       _pointer(PathSprite(Pointer)),

@@ -12,7 +12,7 @@
 #include "core/mediation/Updatables.h"
 #include "game/modes/GameModeEvents.h"
 #include "inventory/Loot.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "physics/PhysTransform.h"
 #include "shell/connection/ConnectionScreens.h"
 #include "shell/resources/Icons.h"
@@ -101,7 +101,7 @@ public:
                           const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
                           const GoalBoard& goals, const inventory::IItemLootHelper& loot,
                           const LootClientSettings& lootSettings, const shell::IIconsDatabase& icons,
-                          const match::MatchStanding& standing, const MiniMapDatabaseAssets& maps,
+                          const match::MatchStatus& matchStatus, const MiniMapDatabaseAssets& maps,
                           const game::ICurrentSceneProvider& scene, const ICameraSwitchController& cameras);
 
     void Update(float deltaTime) override;
@@ -127,7 +127,7 @@ private:
     platform::Vector2 PlaceOf(const core::Vector3& place) const { return _offset - _map->WorldToMiniMap(place); }
     /// The angle at which somebody looks.
     float AngleOf(const physics::PhysTransform& transform) const;
-    bool IsLeader(core::EntityId player) const { return _standing.Leader().Id == player; }
+    bool IsLeader(core::EntityId player) const { return _matchStatus.Leader().Id == player; }
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
@@ -136,7 +136,7 @@ private:
     const GoalBoard& _goals;
     const inventory::IItemLootHelper& _loot;
     const LootClientSettings& _lootSettings;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     const ICameraSwitchController& _cameras;
     const MiniMapData* _map; // null when there is none of this scene
     const Sprite _pointer;

@@ -64,7 +64,7 @@ void RespawnPanelPresenter::TellWhomOneSees() {
 }
 
 bool RespawnPanelPresenter::Returns(const players::Character& self) const {
-    const bool isTimeShort = _standing.SecondsLeft >= 0 && _standing.SecondsLeft < self.RespawnDelay;
+    const bool isTimeShort = _matchStatus.SecondsLeft >= 0 && _matchStatus.SecondsLeft < self.RespawnDelay;
     return self.IsRespawnActive && !isTimeShort;
 }
 

@@ -8,7 +8,7 @@
 #include "battle/players/TeamStyles.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "players/character/Character.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/Icons.h"
@@ -69,7 +69,7 @@ public:
     RespawnPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                           const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
                           const DeathCameraSettings& settings, const KillCameraController& camera,
-                          const shell::IIconsDatabase& icons, const match::MatchStanding& standing,
+                          const shell::IIconsDatabase& icons, const match::MatchStatus& matchStatus,
                           IAnnouncementService& announcements)
         : Extends(canvas),
           _entities(entities),
@@ -78,7 +78,7 @@ public:
           _settings(settings),
           _camera(camera),
           _icons(icons),
-          _standing(standing) {
+          _matchStatus(matchStatus) {
         announcements.OnActivationAnnouncement.Subscribe(
             _match, [this](const Announcement& announcement) { TellWhyItIsOver(announcement); });
     }
@@ -104,7 +104,7 @@ private:
     const DeathCameraSettings& _settings;
     const KillCameraController& _camera;
     const shell::IIconsDatabase& _icons;
-    const match::MatchStanding& _standing;
+    const match::MatchStatus& _matchStatus;
     core::EntityId _killer;
     core::EntityId _seen;     // whom the words are about
     bool _isAnimated = false; // this death; the panel may come and go meanwhile

@@ -1,4 +1,4 @@
-#include "match/MatchStandingSystem.h"
+#include "match/MatchStatusSystem.h"
 
 #include "match/modes/CapturePoints.h"
 #include "physics/PhysTransform.h"
@@ -11,37 +11,37 @@ namespace match {
 
 using game::EPlayerTeam;
 
-void MatchStandingSystem::Update(float) {
+void MatchStatusSystem::Update(float) {
     if (!_isOver) {
         Write();
     }
 }
 
-void MatchStandingSystem::OnGameOver(const GameOverSignal&) {
+void MatchStatusSystem::OnGameOver(const GameOverSignal&) {
     if (!std::exchange(_isOver, true)) {
         Write();
     }
 }
 
-void MatchStandingSystem::Write() {
-    _standing.State = _fsm.CurrentState();
-    _standing.SecondsLeft = _timer && _timer->IntegerTime() >= 0 ? _timer->CurrentTime() : -1;
-    _standing.Teams.clear();
+void MatchStatusSystem::Write() {
+    _matchStatus.State = _fsm.CurrentState();
+    _matchStatus.SecondsLeft = _timer && _timer->IntegerTime() >= 0 ? _timer->CurrentTime() : -1;
+    _matchStatus.Teams.clear();
     for (const EPlayerTeam team : _rules.Common.PlayersTeamSettings.Teams) {
-        _standing.Teams.push_back({team, _scores ? _scores->GetTeamScore(team) : 0});
+        _matchStatus.Teams.push_back({team, _scores ? _scores->GetTeamScore(team) : 0});
     }
     CountPlayers();
     LookAtPlaces();
     if (_gameOver) {
         GameOverInfo info = _gameOver->GameOverInfo();
-        _standing.GameOverType = info.GameOverType;
-        _standing.Winner = info.WinnerTeam;
-        _standing.WinningPlayers = std::move(info.WinningPlayers);
+        _matchStatus.GameOverType = info.GameOverType;
+        _matchStatus.Winner = info.WinnerTeam;
+        _matchStatus.WinningPlayers = std::move(info.WinningPlayers);
     }
 }
 
-void MatchStandingSystem::CountPlayers() {
-    _standing.Players.clear();
+void MatchStatusSystem::CountPlayers() {
+    _matchStatus.Players.clear();
     if (!_scores) {
         return;
     }
@@ -49,46 +49,46 @@ void MatchStandingSystem::CountPlayers() {
         const auto* deeds = _entities.TryGet<StatisticsEntry>(player.Id);
         const StatisticsEntry known = deeds ? *deeds : StatisticsEntry();
         const ERoundResult result = ResultOf(player.Id);
-        _standing.Players.push_back(
+        _matchStatus.Players.push_back(
             {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
     }
-    if (!_isOver || _standing.IsEachAlone()) {
+    if (!_isOver || _matchStatus.IsEachAlone()) {
         return; // sorting asks for memory, and a royale places by how long one lived
     }
     // Without a point, who has won comes first: else those who lost a gunfight at its bombs would lead the table.
-    std::ranges::stable_sort(_standing.Players, std::ranges::greater(), [](const PlayerStanding& player) {
+    std::ranges::stable_sort(_matchStatus.Players, std::ranges::greater(), [](const PlayerStatus& player) {
         return std::pair(player.Score, player.Score == 0 && player.HasWon);
     });
 }
 
-ERoundResult MatchStandingSystem::ResultOf(core::EntityId player) const {
+ERoundResult MatchStatusSystem::ResultOf(core::EntityId player) const {
     const auto* character = _entities.TryGet<players::Character>(player);
     return _isOver && _gameOver && character ? _gameOver->ResultOf(player, character->Team) : ERoundResult::Draw;
 }
 
-void MatchStandingSystem::LookAtPlaces() {
-    _standing.Places.clear();
+void MatchStatusSystem::LookAtPlaces() {
+    _matchStatus.Places.clear();
     const float seconds = std::max(_rules.CapturePointDuration, 0.01f);
     for (auto [id, point] : _entities.All<CapturePoint>()) {
-        _standing.Places.push_back({.Id = id,
-                                    .Position = _entities.Get<physics::PhysTransform>(id)->Position(),
-                                    .Letter = point.Name,
-                                    .Owner = point.CurrentTeam,
-                                    .Taker = point.CapturingState ? point.DominantTeam : EPlayerTeam::None,
-                                    .Advancer = point.TimerTeam,
-                                    .Progress = std::clamp(point.CaptureTimer / seconds, 0.0f, 1.0f),
-                                    .IsContested = IsContested(point),
-                                    .Players = point.Players});
+        _matchStatus.Places.push_back({.Id = id,
+                                       .Position = _entities.Get<physics::PhysTransform>(id)->Position(),
+                                       .Letter = point.Name,
+                                       .Owner = point.CurrentTeam,
+                                       .Taker = point.CapturingState ? point.DominantTeam : EPlayerTeam::None,
+                                       .Advancer = point.TimerTeam,
+                                       .Progress = std::clamp(point.CaptureTimer / seconds, 0.0f, 1.0f),
+                                       .IsContested = IsContested(point),
+                                       .Players = point.Players});
     }
     if (_flag && _capturing && _flag->IsFlagCreated()) {
-        _standing.Places.push_back(Flag());
+        _matchStatus.Places.push_back(Flag());
     }
 }
 
-PlaceStanding MatchStandingSystem::Flag() const {
+ObjectiveStatus MatchStatusSystem::Flag() const {
     const Dominance holders = _capturing->GetDominantTeamOnFlag();
     const EPlayerTeam taker = _capturing->CurrentCaptureTeam();
-    const float left = _standing.SecondsLeft * holders.CaptureSpeed / std::max(_rules.CaptureTheFlagDuration, 0.01f);
+    const float left = _matchStatus.SecondsLeft * holders.CaptureSpeed / std::max(_rules.CaptureTheFlagDuration, 0.01f);
     return {.Position = _flag->GetFlagPosition(),
             .Taker = taker,
             .Advancer = taker,

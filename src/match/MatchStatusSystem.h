@@ -2,7 +2,7 @@
 
 #include "core/mediation/Updatables.h"
 #include "match/MatchRules.h"
-#include "match/MatchStanding.h"
+#include "match/MatchStatus.h"
 #include "match/Timers.h"
 #include "match/modes/GunfightFlag.h"
 #include "match/modes/PlayersScores.h"
@@ -12,13 +12,13 @@ namespace match {
 
 /// Keeps the record of a simulated match, after all rules of the frame. When the match is over, the record is closed
 /// before its readers hear of that.
-class MatchStandingSystem final : public core::Implements<core::IUpdatable, IGameOverListener> {
+class MatchStatusSystem final : public core::Implements<core::IUpdatable, IGameOverListener> {
 public:
-    MatchStandingSystem(MatchStanding& standing, core::EntitiesContext& entities, const MatchRules& rules,
-                        const IGameplayFsm& fsm, const ITimer* timer, const IPlayersScoreController* scores,
-                        const IGameOverController* gameOver, const IGunfightFlagController* flag,
-                        const IFlagCapturingController* capturing)
-        : _standing(standing),
+    MatchStatusSystem(MatchStatus& matchStatus, core::EntitiesContext& entities, const MatchRules& rules,
+                      const IGameplayFsm& fsm, const ITimer* timer, const IPlayersScoreController* scores,
+                      const IGameOverController* gameOver, const IGunfightFlagController* flag,
+                      const IFlagCapturingController* capturing)
+        : _matchStatus(matchStatus),
           _entities(entities),
           _rules(rules),
           _fsm(fsm),
@@ -36,9 +36,9 @@ private:
     void CountPlayers();
     ERoundResult ResultOf(core::EntityId player) const;
     void LookAtPlaces();
-    PlaceStanding Flag() const;
+    ObjectiveStatus Flag() const;
 
-    MatchStanding& _standing;
+    MatchStatus& _matchStatus;
     core::EntitiesContext& _entities;
     const MatchRules& _rules;
     const IGameplayFsm& _fsm;

@@ -9,13 +9,13 @@
 
 namespace match {
 
-struct TeamStanding {
+struct TeamStatus {
     game::EPlayerTeam Team = game::EPlayerTeam::None;
     int32_t Score = 0;
 };
-BOOST_DESCRIBE_STRUCT(TeamStanding, (), (Team, Score))
+BOOST_DESCRIBE_STRUCT(TeamStatus, (), (Team, Score))
 
-struct PlayerStanding {
+struct PlayerStatus {
     core::EntityId Id;
     int32_t Score = 0;
     int32_t Kills = 0;
@@ -29,10 +29,10 @@ struct PlayerStanding {
         return HasWon ? ERoundResult::Win : HasLost ? ERoundResult::Lose : ERoundResult::Draw;
     }
 };
-BOOST_DESCRIBE_STRUCT(PlayerStanding, (), (Id, Score, Kills, Assists, Deaths, HasWon, HasLost))
+BOOST_DESCRIBE_STRUCT(PlayerStatus, (), (Id, Score, Kills, Assists, Deaths, HasWon, HasLost))
 
 /// A place that is won by standing on it: a point of the map, or the flag.
-struct PlaceStanding {
+struct ObjectiveStatus {
     core::EntityId Id; // null for the flag
     core::Vector3 Position;
     char Letter = 0;                                      // of a point
@@ -43,16 +43,17 @@ struct PlaceStanding {
     bool IsContested = false;
     std::vector<core::EntityId> Players; // who is there
 };
-BOOST_DESCRIBE_STRUCT(PlaceStanding, (), (Id, Position, Letter, Owner, Taker, Advancer, Progress, IsContested, Players))
+BOOST_DESCRIBE_STRUCT(ObjectiveStatus, (),
+                      (Id, Position, Letter, Owner, Taker, Advancer, Progress, IsContested, Players))
 
 /// What a match stands at. Whoever shows or sends it reads this record, and doesn't care who keeps it: the match
 /// itself, or whoever tells it.
-struct MatchStanding {
+struct MatchStatus {
     EGameplayState State = EGameplayState::Initialize;
     float SecondsLeft = -1; // below 0 while no time runs
-    std::vector<TeamStanding> Teams;
-    std::vector<PlayerStanding> Players; // the best first
-    std::vector<PlaceStanding> Places;
+    std::vector<TeamStatus> Teams;
+    std::vector<PlayerStatus> Players; // the best first
+    std::vector<ObjectiveStatus> Places;
     // How the match would end as it stands now:
     EGameOverType GameOverType = EGameOverType::Timer;
     game::EPlayerTeam Winner = game::EPlayerTeam::None; // None: a draw, or everybody is alone
@@ -62,17 +63,17 @@ struct MatchStanding {
     int32_t WholeSecondsLeft() const { return static_cast<int32_t>(std::floor(SecondsLeft)); }
     int32_t ScoreOf(game::EPlayerTeam team) const;
     /// The standing of a player; all 0 for who doesn't take part.
-    PlayerStanding Of(core::EntityId player) const;
+    PlayerStatus Of(core::EntityId player) const;
     /// Whether there are no teams.
     bool IsEachAlone() const { return Teams.size() < 2; }
     /// Who leads where each is alone. Nobody until somebody has scored.
-    PlayerStanding Leader() const;
+    PlayerStatus Leader() const;
     /// The best of the others who have scored. There may be none.
-    PlayerStanding RivalOf(core::EntityId player) const;
+    PlayerStatus RivalOf(core::EntityId player) const;
     /// Finds a point by its id, the flag by none. Null while there is no such place.
-    const PlaceStanding* PlaceOf(core::EntityId id) const;
+    const ObjectiveStatus* PlaceOf(core::EntityId id) const;
 };
-BOOST_DESCRIBE_STRUCT(MatchStanding, (),
+BOOST_DESCRIBE_STRUCT(MatchStatus, (),
                       (State, SecondsLeft, Teams, Players, Places, GameOverType, Winner, WinningPlayers))
 
 } // namespace match
