@@ -164,7 +164,7 @@ void GameRecorder::LateUpdate(float) {
     const auto events = std::exchange(_events, {});
     if (std::exchange(_isFirst, false)) { // the first state has all that was told until now
         WorldState all = _states->WriteFullState();
-        all.Standing = StandingWriter().Changes(_matchStatus);
+        all.Standing = MatchStatusWriter().Changes(_matchStatus);
         return Add(std::move(all));
     }
     std::vector<players::PlayerInfo> newcomers = Newcomers();

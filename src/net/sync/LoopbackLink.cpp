@@ -42,7 +42,7 @@ void LoopbackLink::Replicate() {
     auto& states = _copy.Get<IWorldStateApplicator>();
     auto& writer = _original.Get<IWorldStateWriter>();
     if (!std::exchange(_hasBegun, true)) {
-        _records = {Sent(TickRecordDtoS2C{0, StandingWriter().Changes(_original.Get<match::MatchStatus>())})};
+        _records = {Sent(TickRecordDtoS2C{0, MatchStatusWriter().Changes(_original.Get<match::MatchStatus>())})};
         states.ApplyFirstState(Sent(writer.WriteFullState()));
     }
     for (const EntityRecord& record : std::exchange(_records, {})) {

@@ -66,7 +66,7 @@ void RemoteEventsSender::Tell(core::EntityId playerId, const Changes& changes) {
 void RemoteEventsSender::TellMatchState() {
     _hasNewMatchState = false;
     _secondsToMatchState = SecondsBetweenMatchStates;
-    if (std::string changes = _standingWriter.Changes(_matchStatus); !changes.empty()) {
+    if (std::string changes = _statusWriter.Changes(_matchStatus); !changes.empty()) {
         OnRecord(TickRecordDtoS2C{_clock.TimeStamp(), std::move(changes)});
     }
     if (const match::MatchState* state = _entities.TryGetSingleValue<match::MatchState>()) {

@@ -3,7 +3,7 @@
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Event.h"
 #include "match/RemoteEventsSender.h"
-#include "net/sync/Standing.h"
+#include "net/sync/MatchStatusWriter.h"
 #include "net/sync/StateWriter.h"
 
 namespace net {
@@ -55,7 +55,7 @@ private:
     const core::ITimeStampProvider& _clock;
     core::Dictionary<core::EntityId, Changes> _changes;
     core::Dictionary<core::EntityId, PlayerStateDto> _told; // the last record of each part
-    StandingWriter _standingWriter;
+    MatchStatusWriter _statusWriter;
     bool _hasNewMatchState = false;
     match::EGameplayState _toldState{};
     float _secondsToMatchState = 0;

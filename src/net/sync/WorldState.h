@@ -18,7 +18,7 @@ struct WorldState {
     std::optional<Entities> EntitiesState; // absent: there is no state at all
     int32_t DefaultOffset = 0;             // of no concern here, but handed on
     // The last two are of recordings alone
-    std::string Standing;                       // what has changed of it, as StandingWriter has it
+    std::string Standing;                       // what has changed of it, as MatchStatusWriter has it
     std::vector<players::PlayerInfo> Newcomers; // or who plays on in a bot's place
 };
 

@@ -76,7 +76,7 @@ private:
     void ApplyOne(const MatchStateDtoS2C& record) { _match.Update(core::EntityId::Null, record, false); }
     /// Loot that is removed before it was ever seen comes, and goes at once.
     void ApplyOne(const LootStateDtoS2C& record);
-    void ApplyOne(const TickRecordDtoS2C& record) { ApplyStanding(_matchStatus, record.SyncData.value_or("{}")); }
+    void ApplyOne(const TickRecordDtoS2C& record) { ApplyMatchStatus(_matchStatus, record.SyncData.value_or("{}")); }
     void ApplyOne(const TransformDtoS2C& record) { UpdatePlayer(record.PlayerId, record.Value); }
     template <class TRecord>
     void ApplyOne(const TRecord& record) {

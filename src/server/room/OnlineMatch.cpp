@@ -85,7 +85,7 @@ net::WorldStateDtoS2C OnlineMatch::FullState() {
     return *net::ProtocolExtensions::ToDto(Get<net::IWorldStateWriter>().WriteFullState());
 }
 
-net::TickRecordDtoS2C OnlineMatch::Status(net::StandingWriter& writer) {
+net::TickRecordDtoS2C OnlineMatch::Status(net::MatchStatusWriter& writer) {
     return {Get<core::ITimeStampProvider>().TimeStamp(), writer.Changes(Get<match::MatchStatus>())};
 }
 

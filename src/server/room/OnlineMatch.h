@@ -26,7 +26,7 @@ public:
     net::TickRecordDtoS2C StatusChanges() { return Status(_statusWriter); }
     /// All of the standing.
     net::TickRecordDtoS2C Status() {
-        net::StandingWriter all;
+        net::MatchStatusWriter all;
         return Status(all);
     }
     /// Ends a match in which nothing more happens: others still wait for the end.
@@ -53,9 +53,9 @@ private:
     const players::PlayerInfo* FindBot(const std::vector<players::PlayerInfo>& players);
     /// Lets the player appear in the body of who had that number.
     void TakeOver(const players::PlayerInfo& player);
-    net::TickRecordDtoS2C Status(net::StandingWriter& writer);
+    net::TickRecordDtoS2C Status(net::MatchStatusWriter& writer);
 
-    net::StandingWriter _statusWriter;
+    net::MatchStatusWriter _statusWriter;
 };
 
 } // namespace server

@@ -37,7 +37,7 @@ public:
     core::Vector3 Place() {
         return match->Get<core::EntitiesContext>().Get<physics::PhysTransform>(Self())->Position();
     }
-    std::string Score() { return StandingWriter().Changes(match->Get<match::MatchStatus>()); }
+    std::string Score() { return MatchStatusWriter().Changes(match->Get<match::MatchStatus>()); }
 
     BadLine line;
     game::NetworkSettings settings;

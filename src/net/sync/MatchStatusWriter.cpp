@@ -1,4 +1,4 @@
-#include "net/sync/Standing.h"
+#include "net/sync/MatchStatusWriter.h"
 
 #include "core/config/Json.h"
 
@@ -11,27 +11,27 @@ static std::string Written(const T& value) {
     return writer.Take();
 }
 
-std::string StandingWriter::Changes(const match::MatchStatus& matchStatus) {
+std::string MatchStatusWriter::Changes(const match::MatchStatus& matchStatus) {
     std::string changes;
     size_t index = 0;
-    const auto tell = [&](const char* name, const auto& value) {
+    const auto write = [&](const char* name, const auto& value) {
         std::string text = Written(value);
-        std::string& told = _told[index++];
-        if (told != text) {
+        std::string& sent = _sent[index++];
+        if (sent != text) {
             changes += (changes.empty() ? "{\"" : ",\"") + std::string(name) + "\":" + text;
-            told = std::move(text);
+            sent = std::move(text);
         }
     };
-    tell("Teams", matchStatus.Teams);
-    tell("Players", matchStatus.Players);
-    tell("Places", matchStatus.Places);
-    tell("GameOverType", matchStatus.GameOverType);
-    tell("Winner", matchStatus.Winner);
-    tell("WinningPlayers", matchStatus.WinningPlayers);
+    write("Teams", matchStatus.Teams);
+    write("Players", matchStatus.Players);
+    write("Places", matchStatus.Places);
+    write("GameOverType", matchStatus.GameOverType);
+    write("Winner", matchStatus.Winner);
+    write("WinningPlayers", matchStatus.WinningPlayers);
     return changes.empty() ? changes : changes + "}";
 }
 
-void ApplyStanding(match::MatchStatus& matchStatus, const std::string& text) {
+void ApplyMatchStatus(match::MatchStatus& matchStatus, const std::string& text) {
     match::MatchStatus changed = matchStatus;
     const core::JsonValue root = core::ParseJson(text, "what the match stands at");
     core::JsonForm<match::MatchStatus>::Read(core::JsonNode(root, "what the match stands at"), changed,
