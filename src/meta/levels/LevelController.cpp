@@ -1,6 +1,6 @@
 #include "meta/levels/LevelController.h"
 
-#include "reports/progress/Standing.h"
+#include "reports/progress/ProgressParameters.h"
 
 namespace meta {
 

@@ -1,7 +1,7 @@
 #include "meta/trade/Spends.h"
 
 #include "core/logging/Attempt.h"
-#include "reports/progress/Standing.h"
+#include "reports/progress/ProgressParameters.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 

@@ -1,4 +1,4 @@
-#include "reports/progress/Standing.h"
+#include "reports/progress/ProgressParameters.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 
