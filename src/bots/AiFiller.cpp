@@ -22,8 +22,8 @@ void AiFiller::SwitchOn(core::EntityId id) {
     if (!player->Enabled) {
         return; // the rest follows when it appears
     }
-    for (IMindListener& other : _others) {
-        other.OnMindGiven(id);
+    for (IBotControlListener& other : _others) {
+        other.OnBotControlStarted(id);
     }
     if (IsAlive(players::GetCharacter(_entities, id)) && _minds.AiEnabled()) {
         _minds.StartAi(id);
@@ -71,8 +71,8 @@ void AiFiller::TakeMind(core::EntityId id) {
     _entities.Remove<BodyRotation>(id);
     _entities.Remove<AiSteering>(id);
     RefreshCharacter(id);
-    for (IMindListener& other : _others) {
-        other.OnMindLost(id);
+    for (IBotControlListener& other : _others) {
+        other.OnBotControlEnded(id);
     }
 }
 

@@ -15,7 +15,7 @@ class AiFiller final : public core::Implements<players::IPlayerFiller, IAutopilo
 public:
     AiFiller(core::EntitiesContext& entities, const IAiModelDatabase& models,
              const IAiPreferredWeaponsDatabase& preferredWeapons, const match::ICommonSettingsHelper& modes,
-             AiBehaviourController& behaviours, IAiController& minds, const core::List<IMindListener>& others)
+             AiBehaviourController& behaviours, IAiController& minds, const core::List<IBotControlListener>& others)
         : _entities(entities),
           _models(models),
           _preferredWeapons(preferredWeapons),
@@ -43,7 +43,7 @@ private:
     const match::ICommonSettingsHelper& _modes;
     AiBehaviourController& _behaviours;
     IAiController& _minds;
-    const core::List<IMindListener>& _others;
+    const core::List<IBotControlListener>& _others;
 };
 
 /// Lets a bot's mind lead the player of this device from the start.

@@ -16,13 +16,13 @@ public:
 };
 
 /// Whoever remembers bots hears by this of players who become one, or are none any more, in the middle of a life.
-class IMindListener {
+class IBotControlListener {
 public:
-    virtual ~IMindListener() = default;
+    virtual ~IBotControlListener() = default;
     /// A player on the field is led by a mind from now on.
-    virtual void OnMindGiven(core::EntityId) {}
+    virtual void OnBotControlStarted(core::EntityId) {}
     /// The player has left, or a person leads it again: it is forgotten as a bot.
-    virtual void OnMindLost(core::EntityId player) = 0;
+    virtual void OnBotControlEnded(core::EntityId player) = 0;
 };
 
 } // namespace bots

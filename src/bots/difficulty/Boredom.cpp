@@ -80,7 +80,7 @@ void BoredomDirector::SetInterestingTarget(EntityId bot, EntityId target) const 
     }
 }
 
-void BoredomDirector::OnMindLost(EntityId bot) {
+void BoredomDirector::OnBotControlEnded(EntityId bot) {
     for (auto& [bored, bots] : _sent) {
         std::erase(bots, bot);
     }

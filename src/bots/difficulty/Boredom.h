@@ -48,7 +48,7 @@ private:
 /// Gives the nearest enemy bot a bored player for its interesting target, and calls it off when there is no need any
 /// more.
 class BoredomDirector final : public core::Implements<core::IUpdatable, players::IPlayerDeadListener,
-                                                      players::IPlayerRemovedListener, IMindListener> {
+                                                      players::IPlayerRemovedListener, IBotControlListener> {
 public:
     BoredomDirector(core::EntitiesContext& entities, const AiSettings& settings, const core::ITimeProvider& clock,
                     const BoredomDetectionController& detection, const players::IAuraApplicator& auras,
@@ -62,10 +62,10 @@ public:
     /// Who is out of play needs no company, and is none.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
         Dismiss(signal.Player.EntityId);
-        OnMindLost(signal.Player.EntityId);
+        OnBotControlEnded(signal.Player.EntityId);
     }
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override { Dismiss(signal.Player.EntityId); }
-    void OnMindLost(core::EntityId bot) override;
+    void OnBotControlEnded(core::EntityId bot) override;
 
 private:
     core::EntityId FindBotFor(core::EntityId player) const;

@@ -18,7 +18,7 @@ struct FoundCapturePoint {
 };
 
 /// Sends bots to the points of a match, a few to each, and remembers whom it sent where.
-class AiDominationHelper final : public core::Implements<players::IPlayerDeadListener, IMindListener> {
+class AiDominationHelper final : public core::Implements<players::IPlayerDeadListener, IBotControlListener> {
 public:
     explicit AiDominationHelper(core::EntitiesContext& entities) : _entities(entities) {}
 
@@ -29,7 +29,7 @@ public:
     std::optional<FoundCapturePoint> GetNearestCapturePoint(core::EntityId bot) const;
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _sentTo.Remove(signal.Player.EntityId); }
-    void OnMindLost(core::EntityId bot) override { _sentTo.Remove(bot); }
+    void OnBotControlEnded(core::EntityId bot) override { _sentTo.Remove(bot); }
 
 private:
     template <class F>

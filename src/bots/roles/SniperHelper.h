@@ -18,7 +18,8 @@ public:
     virtual const game::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;
 };
 
-class SniperAiHelper final : public core::Implements<ISniperAiHelper, players::IPlayerDeadListener, IMindListener> {
+class SniperAiHelper final
+    : public core::Implements<ISniperAiHelper, players::IPlayerDeadListener, IBotControlListener> {
 public:
     SniperAiHelper(const core::EntitiesContext& entities, const inventory::ISniperPointsOfInterestProvider& points)
         : _entities(entities), _points(points) {}
@@ -29,7 +30,7 @@ public:
     }
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _perches.Remove(signal.Player.EntityId); }
-    void OnMindLost(core::EntityId bot) override { _perches.Remove(bot); }
+    void OnBotControlEnded(core::EntityId bot) override { _perches.Remove(bot); }
 
 private:
     bool IsTaken(const game::ISpawnPointInfo* point) const;

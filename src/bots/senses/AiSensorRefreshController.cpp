@@ -4,17 +4,17 @@ namespace bots {
 
 void AiSensorRefreshController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
     if (_entities.Has<AiComponent>(signal.Player.EntityId)) {
-        OnMindGiven(signal.Player.EntityId);
+        OnBotControlStarted(signal.Player.EntityId);
     }
 }
 
-void AiSensorRefreshController::OnMindGiven(core::EntityId bot) {
+void AiSensorRefreshController::OnBotControlStarted(core::EntityId bot) {
     if (std::ranges::find(_bots, bot) == _bots.end()) {
         _bots.push_back(bot);
     }
 }
 
-void AiSensorRefreshController::OnMindLost(core::EntityId bot) {
+void AiSensorRefreshController::OnBotControlEnded(core::EntityId bot) {
     const auto found = std::ranges::find(_bots, bot);
     if (found == _bots.end()) {
         return;

@@ -12,16 +12,18 @@ namespace bots {
 /// Lets one bot a frame look around and hear, in turn, so that senses cost the same however many bots there are.
 class AiSensorRefreshController final
     : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, players::IPlayerDisableListener,
-                              IMindListener, weapons::IWeaponAttackListener> {
+                              IBotControlListener, weapons::IWeaponAttackListener> {
 public:
     AiSensorRefreshController(core::EntitiesContext& entities, const core::List<IAiSensor>& sensors,
                               const core::List<IAiSoundSensor>& soundSensors)
         : _entities(entities), _sensors(sensors), _soundSensors(soundSensors) {}
 
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
-    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { OnMindLost(signal.Player.EntityId); }
-    void OnMindGiven(core::EntityId bot) override;
-    void OnMindLost(core::EntityId bot) override;
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override {
+        OnBotControlEnded(signal.Player.EntityId);
+    }
+    void OnBotControlStarted(core::EntityId bot) override;
+    void OnBotControlEnded(core::EntityId bot) override;
     /// A noise is heard by each bot in its next turn, whoever else makes one meanwhile.
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
     void Update(float deltaTime) override;
