@@ -13,7 +13,7 @@ class BBVariablesFiller {
 public:
     BBVariablesFiller(core::EntitiesContext& entities, const match::ICommonSettingsHelper& modes,
                       const IBodyRotationSystem& rotations, const IAiComponentHelper& bots,
-                      core::IMindRandomProvider& random, const IPace* pace)
+                      core::IBotRandomProvider& random, const IPace* pace)
         : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random), _pace(pace) {}
 
     /// All that a tree can read, with nobody behind it.

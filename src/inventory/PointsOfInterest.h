@@ -53,7 +53,7 @@ private:
 
 class SniperPointsOfInterestProvider final : public core::Implements<ISniperPointsOfInterestProvider> {
 public:
-    SniperPointsOfInterestProvider(const game::IGameSceneConfigDataContext& map, core::IMindRandomProvider& random)
+    SniperPointsOfInterestProvider(const game::IGameSceneConfigDataContext& map, core::IBotRandomProvider& random)
         : _map(map), _random(random) {}
 
     const ISpawnPointInfo* GetRandom(game::EPlayerTeam team) const override;
@@ -64,7 +64,7 @@ private:
     PointsCollection<const ISpawnPointInfo*> Of(game::EPlayerTeam team) const;
 
     const game::IGameSceneConfigDataContext& _map;
-    core::IMindRandomProvider& _random;
+    core::IBotRandomProvider& _random;
 };
 
 } // namespace inventory

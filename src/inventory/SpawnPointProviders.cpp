@@ -18,7 +18,7 @@ SpawnPointCollection& ShuffledMapPoints::Get() {
 }
 
 SpawnPointProviderPlayerController::SpawnPointProviderPlayerController(const game::IGameSceneConfigDataContext& map,
-                                                                       core::IMindRandomProvider& random)
+                                                                       core::IBotRandomProvider& random)
     : _points(map, random, [](const GameSceneConfigData& places) {
           std::vector<SpawnPointInfo> points = places.PlayerSpawnPoints;
           points.insert(points.end(), places.InterestSpawnPoints.begin(), places.InterestSpawnPoints.end());
@@ -34,7 +34,7 @@ std::vector<SpawnPointInfo> SpawnPointProviderPlayerController::GetRandomFreePoi
 }
 
 SpawnPointProviderItemBoxController::SpawnPointProviderItemBoxController(const game::IGameSceneConfigDataContext& map,
-                                                                         core::IMindRandomProvider& random)
+                                                                         core::IBotRandomProvider& random)
     : _points(map, random, [](const GameSceneConfigData& places) {
           std::vector<SpawnPointInfo> points;
           for (const game::ItemLootPointData& point : places.ItemLootPointDatas) {

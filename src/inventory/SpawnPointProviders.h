@@ -28,7 +28,7 @@ private:
 /// Where players appear or pass by. The same question has the same answer.
 class SpawnPointProviderPlayerController final {
 public:
-    SpawnPointProviderPlayerController(const game::IGameSceneConfigDataContext& map, core::IMindRandomProvider& random);
+    SpawnPointProviderPlayerController(const game::IGameSceneConfigDataContext& map, core::IBotRandomProvider& random);
 
     size_t Count() { return _points.Get().Count(); }
     /// Any point; there must be one.
@@ -43,8 +43,7 @@ private:
 /// Where things lie, one place after another, round and round.
 class SpawnPointProviderItemBoxController final {
 public:
-    SpawnPointProviderItemBoxController(const game::IGameSceneConfigDataContext& map,
-                                        core::IMindRandomProvider& random);
+    SpawnPointProviderItemBoxController(const game::IGameSceneConfigDataContext& map, core::IBotRandomProvider& random);
 
     const std::vector<game::SpawnPointInfo>& GetAllPoints() { return _points.Get().Items(); }
     /// The next point; there must be one.

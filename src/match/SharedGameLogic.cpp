@@ -47,11 +47,11 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     });
     container.Bind<core::RandomProvider>().As<core::IRandomProvider>();
     container.Bind<core::RandomProvider>().As<core::INonSyncRandomProvider>();
-    container.Bind<core::RandomProvider>().As<core::IMindRandomProvider>();
+    container.Bind<core::RandomProvider>().As<core::IBotRandomProvider>();
     core::Random seeds(seed);
     SetRandomSeed(seed);
     container.Get<core::INonSyncRandomProvider>().SetSeed(seeds.Next());
-    container.Get<core::IMindRandomProvider>().SetSeed(seeds.Next());
+    container.Get<core::IBotRandomProvider>().SetSeed(seeds.Next());
     container.Bind<game::GameSceneConfigDataContext>();
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
@@ -77,7 +77,7 @@ void SharedGameLogic::BuildGameplayContainer() {
     };
     beginAnew(SceneContainer().Find<core::IRandomProvider>());
     beginAnew(SceneContainer().Find<core::INonSyncRandomProvider>());
-    beginAnew(SceneContainer().Find<core::IMindRandomProvider>());
+    beginAnew(SceneContainer().Find<core::IBotRandomProvider>());
     SceneContainer().Build();
 }
 

@@ -39,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(IsLessWhole, (), (Value, Than))
 struct Chance {
     In<float> Probability = 0.5f;
 
-    bool operator()(core::IMindRandomProvider& random) const { return random.Value() < Probability; }
+    bool operator()(core::IBotRandomProvider& random) const { return random.Value() < Probability; }
 };
 BOOST_DESCRIBE_STRUCT(Chance, (), (Probability))
 
@@ -48,7 +48,7 @@ struct SetFloatRandomComp {
     In<float> randomComp; // times a random number from 0 to 1
     Out<float> floatVariable;
 
-    bool operator()(core::IMindRandomProvider& random) const {
+    bool operator()(core::IBotRandomProvider& random) const {
         floatVariable.Set(value + random.Value() * randomComp);
         return true;
     }
@@ -60,7 +60,7 @@ public:
     EStatus finishStatus = EStatus::Success;
 
 protected:
-    explicit AWait(core::IMindRandomProvider& random) : _random(random) {}
+    explicit AWait(core::IBotRandomProvider& random) : _random(random) {}
 
     virtual float DrawSeconds(core::IRandomProvider& random) const = 0;
 
@@ -80,7 +80,7 @@ BOOST_DESCRIBE_STRUCT(AWait, (), (finishStatus))
 
 class WaitRandom final : public core::Extends<AWait> {
 public:
-    explicit WaitRandom(core::IMindRandomProvider& random) : Extends(random) {}
+    explicit WaitRandom(core::IBotRandomProvider& random) : Extends(random) {}
 
     In<float> waitTimeMin = 0; // seconds
     In<float> waitTimeMax = 1;
@@ -92,7 +92,7 @@ BOOST_DESCRIBE_STRUCT(WaitRandom, (AWait), (waitTimeMin, waitTimeMax))
 
 class WaitRandomComp final : public core::Extends<AWait> {
 public:
-    explicit WaitRandomComp(core::IMindRandomProvider& random) : Extends(random) {}
+    explicit WaitRandomComp(core::IBotRandomProvider& random) : Extends(random) {}
 
     In<float> waitTime = 1;   // seconds
     In<float> randomComp = 0; // times a random number from 0 to 1

@@ -13,7 +13,7 @@ namespace bots {
 class AiAimingSystem final : public core::Implements<IAiAimingSystem> {
 public:
     AiAimingSystem(core::EntitiesContext& entities, const weapons::IVisionLineRayCast& line,
-                   const players::BodySettings& settings, core::IMindRandomProvider& random,
+                   const players::BodySettings& settings, core::IBotRandomProvider& random,
                    const core::ITimeProvider& clock)
         : _entities(entities), _line(line), _settings(settings), _random(random), _clock(clock) {}
 

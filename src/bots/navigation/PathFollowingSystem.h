@@ -28,7 +28,7 @@ private:
 class PathFollowingSystem final : public core::Implements<IPathFollowingSystem> {
 public:
     PathFollowingSystem(core::EntitiesContext& entities, players::IPlayerInputHandler& input, MapNavMesh& map,
-                        const core::ITimeProvider& clock, core::IMindRandomProvider& random)
+                        const core::ITimeProvider& clock, core::IBotRandomProvider& random)
         : _entities(entities), _input(input), _map(map), _clock(clock), _random(random) {}
 
     bool IsDestinationReached(core::EntityId player) const override;

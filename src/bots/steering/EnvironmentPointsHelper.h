@@ -25,7 +25,7 @@ public:
 
 class EnvironmentPointsHelper final : public core::Implements<IEnvironmentPointsHelper> {
 public:
-    EnvironmentPointsHelper(core::EntitiesContext& entities, core::IMindRandomProvider& random)
+    EnvironmentPointsHelper(core::EntitiesContext& entities, core::IBotRandomProvider& random)
         : _entities(entities), _random(random) {}
 
     core::Vector3 GetBestAttackPoint(core::EntityId bot, core::EntityId target, float radius,

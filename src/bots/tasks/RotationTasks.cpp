@@ -20,7 +20,7 @@ namespace {
 class RotateToPoint final : public core::Extends<trees::AAction> {
 public:
     RotateToPoint(const AiComponent& bot, IBodyRotationSystem& rotations, BodyRotation& rotation,
-                  core::IMindRandomProvider& random)
+                  core::IBotRandomProvider& random)
         : _bot(bot), _rotations(rotations), _rotation(rotation), _random(random) {}
 
     In<float> AngleSpeed; // degrees per second

@@ -113,8 +113,7 @@ BOOST_DESCRIBE_STRUCT(CanStrafe, (), (StepDistance))
 class Strafe final : public core::Extends<ASteeredMove> {
 public:
     Strafe(const AiComponent& bot, ISteeringSystem& system, AiSteering& steering, players::IPlayerInputHandler& input,
-           const players::CharacterContext& context, const core::ITimeProvider& clock,
-           core::IMindRandomProvider& random)
+           const players::CharacterContext& context, const core::ITimeProvider& clock, core::IBotRandomProvider& random)
         : Extends(bot, system, steering),
           _input(input),
           _context(context),
@@ -182,7 +181,7 @@ BOOST_DESCRIBE_STRUCT(Strafe, (ASteeredMove),
 class Sprint final : public core::Extends<trees::AAction> {
 public:
     Sprint(const AiComponent& bot, players::IPlayerInputHandler& input, const players::PlayerInput& own,
-           const inventory::IKineticAbilitiesController& abilities, core::IMindRandomProvider& random)
+           const inventory::IKineticAbilitiesController& abilities, core::IBotRandomProvider& random)
         : _bot(bot), _input(input), _own(own), _abilities(abilities), _random(random) {}
 
 private:

@@ -30,9 +30,9 @@ class INonSyncRandomProvider : public Implements<IRandomProvider> {};
 
 /// The random numbers of those who lead players in a match. A match whose players are led otherwise goes on the same
 /// without them.
-class IMindRandomProvider : public Implements<INonSyncRandomProvider> {};
+class IBotRandomProvider : public Implements<INonSyncRandomProvider> {};
 
-class RandomProvider final : public Implements<IMindRandomProvider> {
+class RandomProvider final : public Implements<IBotRandomProvider> {
 public:
     /// Takes its first seed from the process (see SeedProcess).
     RandomProvider();
