@@ -23,8 +23,8 @@ void BindComponents(core::Container& container, core::EntitiesContext& entities,
     (..., bind(static_cast<T*>(nullptr)));
 }
 
-struct Mind {
-    explicit Mind(core::Container& match) : collaborators(&match) {}
+struct BehaviourState {
+    explicit BehaviourState(core::Container& match) : collaborators(&match) {}
 
     core::Container collaborators;
     trees::Blackboard variables;
@@ -34,14 +34,14 @@ struct Mind {
 } // namespace
 
 void AiBehaviourController::CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId) {
-    const auto mind = std::make_shared<Mind>(_match);
+    const auto state = std::make_shared<BehaviourState>(_match);
     BindComponents<AiAiming, AiComponent, AiSteering, BodyRotation, LootMemory, PathFollowingComponent, SensoryMemory,
                    players::Character, players::CharacterContext, players::PlayerInput, inventory::PlayerInventory,
-                   weapons::Weapon>(mind->collaborators, _entities, bot.EntityId);
-    bot.Blackboard = {mind, &mind->variables};
+                   weapons::Weapon>(state->collaborators, _entities, bot.EntityId);
+    bot.Blackboard = {state, &state->variables};
     _variables.OnBTOwnerCreated(bot);
-    mind->tree = _trees.Make(behaviorId, mind->collaborators, mind->variables);
-    bot.BehaviourTree = {mind, mind->tree.get()};
+    state->tree = _trees.Make(behaviorId, state->collaborators, state->variables);
+    bot.BehaviourTree = {state, state->tree.get()};
 }
 
 void AiBehaviourController::StartBehaviourTree(AiComponent& bot) {

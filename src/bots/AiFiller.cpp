@@ -11,31 +11,31 @@ namespace bots {
 
 void AiFiller::OnAdded(const players::PlayerAddedSignal& signal) {
     if (signal.Player.Type == players::EPlayerType::Bot) {
-        GiveMind(signal.Player.EntityId, _models.GetModel(AiId(signal.Profile.AiModel)));
+        AddAi(signal.Player.EntityId, _models.GetModel(AiId(signal.Profile.AiModel)));
     }
 }
 
 void AiFiller::SwitchOn(core::EntityId id) {
     const auto player = _entities.Get<players::Player>(id);
     const std::vector<AiId>& kinds = Mode().Bots;
-    GiveMind(id, _models.GetModel(kinds.at(static_cast<size_t>(player->Id.Value) % kinds.size())));
+    AddAi(id, _models.GetModel(kinds.at(static_cast<size_t>(player->Id.Value) % kinds.size())));
     if (!player->Enabled) {
         return; // the rest follows when it appears
     }
     for (IBotControlListener& other : _others) {
         other.OnBotControlStarted(id);
     }
-    if (IsAlive(players::GetCharacter(_entities, id)) && _minds.AiEnabled()) {
-        _minds.StartAi(id);
+    if (IsAlive(players::GetCharacter(_entities, id)) && _ai.AiEnabled()) {
+        _ai.StartAi(id);
     }
 }
 
 void AiFiller::SwitchOff(core::EntityId player) {
-    _minds.StopAi(player);
-    TakeMind(player);
+    _ai.StopAi(player);
+    RemoveAi(player);
 }
 
-void AiFiller::GiveMind(core::EntityId id, const AiModel& model) {
+void AiFiller::AddAi(core::EntityId id, const AiModel& model) {
     const auto give = [&]<class T>(std::shared_ptr<T>& component) {
         component = std::make_shared<T>();
         _entities.Add(id, component);
@@ -60,7 +60,7 @@ void AiFiller::GiveMind(core::EntityId id, const AiModel& model) {
     RefreshCharacter(id);
 }
 
-void AiFiller::TakeMind(core::EntityId id) {
+void AiFiller::RemoveAi(core::EntityId id) {
     if (!_entities.Has<AiComponent>(id)) {
         return;
     }

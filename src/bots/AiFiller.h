@@ -15,25 +15,25 @@ class AiFiller final : public core::Implements<players::IPlayerFiller, IAutopilo
 public:
     AiFiller(core::EntitiesContext& entities, const IAiModelDatabase& models,
              const IAiPreferredWeaponsDatabase& preferredWeapons, const match::ICommonSettingsHelper& modes,
-             AiBehaviourController& behaviours, IAiController& minds, const core::List<IBotControlListener>& others)
+             AiBehaviourController& behaviours, IAiController& ai, const core::List<IBotControlListener>& others)
         : _entities(entities),
           _models(models),
           _preferredWeapons(preferredWeapons),
           _modes(modes),
           _behaviours(behaviours),
-          _minds(minds),
+          _ai(ai),
           _others(others) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
-    void OnRemoved(const players::PlayerRemovedSignal& signal) override { TakeMind(signal.Player.EntityId); }
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override { RemoveAi(signal.Player.EntityId); }
 
     void SwitchOn(core::EntityId player) override;
     void SwitchOff(core::EntityId player) override;
 
 private:
     const AiGameModeSettings& Mode() const { return _models.GetGameModeSettings(_modes.CurrentGameMode()); }
-    void GiveMind(core::EntityId player, const AiModel& model);
-    void TakeMind(core::EntityId player);
+    void AddAi(core::EntityId player, const AiModel& model);
+    void RemoveAi(core::EntityId player);
     /// The damage that its kind deals and takes holds at once.
     void RefreshCharacter(core::EntityId player) const;
 
@@ -42,7 +42,7 @@ private:
     const IAiPreferredWeaponsDatabase& _preferredWeapons;
     const match::ICommonSettingsHelper& _modes;
     AiBehaviourController& _behaviours;
-    IAiController& _minds;
+    IAiController& _ai;
     const core::List<IBotControlListener>& _others;
 };
 

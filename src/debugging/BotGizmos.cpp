@@ -133,7 +133,7 @@ std::string DoingOf(const AiComponent& bot) {
     return doing;
 }
 
-void MindDebugGizmo::Draw(AiComponent& bot) {
+void AiDebugGizmo::Draw(AiComponent& bot) {
     if (!IsAtWork(bot)) {
         return;
     }
@@ -149,7 +149,7 @@ void MindDebugGizmo::Draw(AiComponent& bot) {
                Yellow);
 }
 
-std::string MindDebugGizmo::Knowledge(const AiComponent& bot) const {
+std::string AiDebugGizmo::Knowledge(const AiComponent& bot) const {
     const core::EntityId enemy = bot.SensoryMemory->CurrentEnemyTarget;
     const auto* profile = _entities.TryGet<players::Profile>(enemy);
     std::string text = "knows of nobody";

@@ -69,10 +69,10 @@ private:
 std::string DoingOf(const bots::AiComponent& bot);
 
 /// Tells of a bot in words: its role, what it is at, and what it knows.
-class MindDebugGizmo final : public core::Extends<ABotGizmo> {
+class AiDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
-    MindDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities, platform::DebugLines& lines,
-                   const bots::ISensoryMemoryController& senses)
+    AiDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities, platform::DebugLines& lines,
+                 const bots::ISensoryMemoryController& senses)
         : Extends(players, entities, lines), _senses(senses) {}
 
     std::string Name() const override { return "AI Mind"; }

@@ -46,8 +46,7 @@ static void InstallMatchTools(core::Container& container) {
 
     // Drawings, in the order of their switches
     if (players::IsSimulated(container)) { // the bots' minds are elsewhere in a told match
-        container.Bind<MindDebugGizmo>().OnMade(
-            [](MindDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
+        container.Bind<AiDebugGizmo>().OnMade([](AiDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
         container.Bind<AISensorsVisionDebugGizmo>();
         container.Bind<AISensorsHearingDebugGizmo>();
         container.Bind<AISensorsLootDebugGizmo>();

@@ -67,10 +67,10 @@ public:
     /// Gives the bot this tree.
     void Follow(const std::string& tree) {
         _trees.files["Test"] = tree;
-        auto& minds = Get<AiBehaviourController>();
-        minds.StopBehaviourTree(Ai());
-        minds.CreateBTOwnerAndBlackboard(Ai(), "Test");
-        minds.StartBehaviourTree(Ai());
+        auto& behaviours = Get<AiBehaviourController>();
+        behaviours.StopBehaviourTree(Ai());
+        behaviours.CreateBTOwnerAndBlackboard(Ai(), "Test");
+        behaviours.StartBehaviourTree(Ai());
     }
     /// What the tree answers in its first frame.
     trees::EStatus Answer(const std::string& tree) {

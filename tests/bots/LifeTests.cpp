@@ -22,7 +22,7 @@ struct LifeMatch : BotMatch {
         Ai().Blackboard->Set("runs", 0.0f);
         return hasRun;
     }
-    IAiController& Minds() { return Get<IAiController>(); }
+    IAiController& Controller() { return Get<IAiController>(); }
     void Die() {
         Of<players::Character>(bot).Status = players::ECharacterStatus::Dead;
         auto& player = Of<players::Player>(bot);
@@ -54,11 +54,11 @@ TEST(BotLife, ABotThinksFromHalfASecondAfterItAppearsUntilItDies) {
 
 TEST(BotLife, AStopAndAStartLeaveOneBeginning) {
     LifeMatch match;
-    match.Minds().StopAi(match.bot);
-    match.Minds().StartAi(match.bot);
+    match.Controller().StopAi(match.bot);
+    match.Controller().StartAi(match.bot);
     match.Play(0.3f);
-    match.Minds().StopAi(match.bot);
-    match.Minds().StartAi(match.bot);
+    match.Controller().StopAi(match.bot);
+    match.Controller().StartAi(match.bot);
     match.HasRunSinceLastAsked();
     match.Play(0.3f);
     EXPECT_FALSE(match.HasRunSinceLastAsked());
@@ -72,17 +72,17 @@ TEST(BotLife, BothSwitchesMustBeOnAndTheDeadStayStill) {
         match.Play(0.6f);
         return match.Ai().IsEnabled;
     };
-    match.Minds().SetLocalIsEnabled(false);
+    match.Controller().SetLocalIsEnabled(false);
     EXPECT_FALSE(isThinking());
-    match.Minds().SetGlobalSettingIsEnabled(false);
-    match.Minds().SetLocalIsEnabled(true);
+    match.Controller().SetGlobalSettingIsEnabled(false);
+    match.Controller().SetLocalIsEnabled(true);
     EXPECT_FALSE(isThinking());
-    match.Minds().SetGlobalSettingIsEnabled(true);
+    match.Controller().SetGlobalSettingIsEnabled(true);
     EXPECT_TRUE(isThinking());
 
-    match.Minds().SetLocalIsEnabled(false);
+    match.Controller().SetLocalIsEnabled(false);
     match.Die();
-    match.Minds().SetLocalIsEnabled(true);
+    match.Controller().SetLocalIsEnabled(true);
     EXPECT_FALSE(isThinking());
     match.Get<players::IPlayersManager>().Enable(match.bot);
     EXPECT_TRUE(isThinking());

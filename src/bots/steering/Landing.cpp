@@ -12,7 +12,7 @@ using core::Vector3;
 
 void BotLandings::EarlyUpdate(float deltaTime) {
     using enum players::ECharacterState;
-    if (!_minds.LocalIsEnabled()) {
+    if (!_ai.LocalIsEnabled()) {
         return; // somebody else leads them
     }
     for (auto&& [id, context] : _contexts.All()) {
@@ -20,13 +20,13 @@ void BotLandings::EarlyUpdate(float deltaTime) {
             continue;
         }
         if (context.CurrentState == Gliding && IsAlive(*context.Character)) {
-            _minds.StopAi(id);
+            _ai.StopAi(id);
             if (!_places.Has(id)) {
                 _places.Set(id, TakePlace(context.Transform->Position()));
             }
             Steer(context, _places.At(id), deltaTime);
-        } else if (_places.Remove(id) && IsAlive(*context.Character) && _minds.AiEnabled()) {
-            _minds.StartAi(id);
+        } else if (_places.Remove(id) && IsAlive(*context.Character) && _ai.AiEnabled()) {
+            _ai.StartAi(id);
         }
     }
 }

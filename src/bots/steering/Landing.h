@@ -13,13 +13,13 @@ namespace bots {
 class BotLandings final : public core::Implements<core::IEarlyUpdatable> {
 public:
     BotLandings(const core::EntitiesContext& entities, const players::ICharacterContextDatabase& contexts,
-                players::IPlayerInputHandler& input, IAiController& minds,
+                players::IPlayerInputHandler& input, IAiController& ai,
                 inventory::SpawnPointProviderPlayerController& areas,
                 inventory::SpawnPointProviderItemBoxController& boxes, const players::GlidingSettings& gliding)
         : _entities(entities),
           _contexts(contexts),
           _input(input),
-          _minds(minds),
+          _ai(ai),
           _areas(areas),
           _boxes(boxes),
           _gliding(gliding) {}
@@ -36,7 +36,7 @@ private:
     const core::EntitiesContext& _entities;
     const players::ICharacterContextDatabase& _contexts;
     players::IPlayerInputHandler& _input;
-    IAiController& _minds;
+    IAiController& _ai;
     inventory::SpawnPointProviderPlayerController& _areas;
     inventory::SpawnPointProviderItemBoxController& _boxes;
     const players::GlidingSettings& _gliding;

@@ -180,7 +180,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
     }
     LayOutIK(gui, _entities, player);
     if (bot) {
-        LayOutMind(gui, *bot);
+        LayOutAi(gui, *bot);
     }
 }
 
@@ -243,7 +243,7 @@ void BotsDebugPanel::LayOutCommands(Gui& gui, EntityId player) {
     }
 }
 
-void BotsDebugPanel::LayOutMind(Gui& gui, const AiComponent& bot) {
+void BotsDebugPanel::LayOutAi(Gui& gui, const AiComponent& bot) {
     const Character& character = players::GetCharacter(_entities, bot.EntityId);
     const auto number = [](float value) { return core::Format("{0:F1}", value); };
     std::vector<EntityId> sensed;

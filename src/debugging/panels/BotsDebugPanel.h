@@ -57,7 +57,7 @@ private:
     void LayOutPlayer(Gui& gui, core::EntityId player);
     void LayOutBotSwitches(Gui& gui, bots::AiComponent& bot);
     void LayOutCommands(Gui& gui, core::EntityId player);
-    void LayOutMind(Gui& gui, const bots::AiComponent& bot);
+    void LayOutAi(Gui& gui, const bots::AiComponent& bot);
     void UseCustomConsumable(core::EntityId player, const inventory::ItemId& id);
 
     core::EntitiesContext& _entities;
