@@ -1,7 +1,7 @@
 #include "match/SharedInstaller.h"
 
 #include "inventory/InventoryInstallers.h"
-#include "match/CommandTeller.h"
+#include "match/CommandBroadcaster.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
@@ -61,7 +61,7 @@ void RawSharedInstaller::InstallBindings() {
         container.Bind<SharedGameStartState>();
         container.Bind<GameProcessState>();
         container.Bind<MatchStateSystem>();
-        container.Bind<CommandTeller>();
+        container.Bind<CommandBroadcaster>();
     } else {
         container.Bind<ReplicatedGameStartState>();
         container.Bind<ReplicatedState<EGameplayState::GameProcess>>();

@@ -9,7 +9,7 @@
 
 namespace match {
 
-TEST(CommandTeller, TellsAttacksDamageAndLootTaken) {
+TEST(CommandBroadcaster, TellsAttacksDamageAndLootTaken) {
     struct Listener final : core::Implements<IRemoteEventsSender> {
         void OnAddCommand(const CommandData& command) override { ++commands[command.Data.index()]; }
         std::array<int, 4> commands{}; // of each kind

@@ -10,10 +10,10 @@
 namespace match {
 
 /// Tells who is told of the match what players do in the moment in which they do it.
-class CommandTeller final : public core::Implements<weapons::IWeaponAttackListener, players::IPlayerDamageListener,
-                                                    inventory::IItemLootPickUpSignalListener> {
+class CommandBroadcaster final : public core::Implements<weapons::IWeaponAttackListener, players::IPlayerDamageListener,
+                                                         inventory::IItemLootPickUpSignalListener> {
 public:
-    CommandTeller(const core::ITimeStampProvider& clock, IRemoteEventsSender* remote)
+    CommandBroadcaster(const core::ITimeStampProvider& clock, IRemoteEventsSender* remote)
         : _clock(clock), _remote(remote) {}
 
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
@@ -22,7 +22,7 @@ public:
 
 private:
     template <class TData>
-    void Tell(core::EntityId player, const TData& data) {
+    void Broadcast(core::EntityId player, const TData& data) {
         if (_remote) {
             _remote->OnAddCommand({_clock.TimeStamp(), ++_count, player, data});
         }
