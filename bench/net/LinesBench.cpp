@@ -8,11 +8,11 @@ namespace net {
 
 namespace {
 
-struct Listener final : ILineListener {
-    void OnLineEvent(const LineEvent& event) override {
+struct Listener final : IConnectionListener {
+    void OnConnectionEvent(const ConnectionEvent& event) override {
         connection = event.connection;
         arrived = event.due;
-        count += event.kind == LineEvent::EKind::Data;
+        count += event.kind == ConnectionEvent::EKind::Data;
     }
 
     std::shared_ptr<Connection> connection;

@@ -246,8 +246,10 @@ void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
     line.connection->_waitingBytes += memory;
     // Who was called is trusted with a volley: else each of its words would hold up the next state by as much.
     line.due = line.isCaller ? _now : std::max(line.due + MessagePace, _now);
-    _endpoint->Tell(
-        {.kind = LineEvent::EKind::Data, .connection = line.connection, .data = std::move(packet), .due = line.due});
+    _endpoint->Post({.kind = ConnectionEvent::EKind::Data,
+                     .connection = line.connection,
+                     .data = std::move(packet),
+                     .due = line.due});
 }
 
 void Host::OnControl(Line& line, std::string_view message) {
@@ -286,7 +288,7 @@ void Host::OnAnswer(Line& line, std::string_view stamp) {
     line.connection->_loss = static_cast<float>(line.peer->packetLoss) / float{ENET_PEER_PACKET_LOSS_SCALE};
     line.connection->_lastRoundTrip = seconds;
     line.connection->_averageRoundTrip = average == 0 ? seconds : average + (seconds - average) * Weight;
-    _endpoint->Tell({.kind = LineEvent::EKind::PingChanged, .connection = line.connection, .due = _now});
+    _endpoint->Post({.kind = ConnectionEvent::EKind::PingChanged, .connection = line.connection, .due = _now});
 }
 
 /// The library keeps a place for whoever calls, also when no further word comes. The oldest of these calls give way
@@ -384,7 +386,7 @@ void Host::Open(Line& line) {
     line.connection = std::make_shared<Connection>(_endpoint->Thread(), line, line.peer->connectID,
                                                    TextOf(line.peer->address), own.port);
     Enter(line, Line::EStep::Open);
-    _endpoint->Tell({.kind = LineEvent::EKind::Connected, .connection = line.connection, .due = _now});
+    _endpoint->Post({.kind = ConnectionEvent::EKind::Connected, .connection = line.connection, .due = _now});
     Ping(line);
 }
 
@@ -419,7 +421,7 @@ void Host::TellEnd(Line& line, const std::string& reason) {
         line.connection->_isOpen = false;
     }
     if (line.connection || line.isCaller) {
-        _endpoint->Tell({.kind = LineEvent::EKind::Disconnected,
+        _endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
                          .connection = line.connection,
                          .reason = reason,
                          .due = std::max(line.due, _now)}); // after all that has arrived before

@@ -36,8 +36,8 @@ void AbstractNetPeer::Disconnect(const std::string& farewell) {
     }
 }
 
-void AbstractNetPeer::OnLineEvent(const LineEvent& event) {
-    using enum LineEvent::EKind;
+void AbstractNetPeer::OnConnectionEvent(const ConnectionEvent& event) {
+    using enum ConnectionEvent::EKind;
     const auto found = _sessions.find(event.connection.get());
     std::shared_ptr<Session> session = found != _sessions.end() ? found->second : nullptr; // outlives the calls
     switch (event.kind) {

@@ -9,7 +9,7 @@ namespace net {
 
 /// One program among others: what has arrived on its lines becomes messages of their sessions. Whoever owns it may end
 /// it in any of its calls.
-class AbstractNetPeer : private ILineListener {
+class AbstractNetPeer : private IConnectionListener {
 public:
     AbstractNetPeer(const AbstractNetPeer&) = delete;
     ~AbstractNetPeer() override;
@@ -39,7 +39,7 @@ protected:
     virtual void RaiseSocketError(Session& session, MorvanthNetworkErrors code, const std::string& text);
 
 private:
-    void OnLineEvent(const LineEvent& event) override;
+    void OnConnectionEvent(const ConnectionEvent& event) override;
     void OnData(const std::shared_ptr<Session>& session, std::span<uint8_t> frame);
 
     core::Scheduler& _scheduler;

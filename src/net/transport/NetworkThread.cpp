@@ -109,8 +109,8 @@ void NetworkThread::Carry(OpenOrder& order) {
 void NetworkThread::Carry(ConnectOrder& order) {
     Host* host = Find(order.endpoint);
     if (!host || !order.number || !host->Connect(*order.number, order.port)) {
-        order.endpoint->Tell(
-            {.kind = LineEvent::EKind::Disconnected,
+        order.endpoint->Post(
+            {.kind = ConnectionEvent::EKind::Disconnected,
              .reason = order.number ? "There is no way to call" : "Nobody knows the address '" + order.address + "'"});
     }
 }

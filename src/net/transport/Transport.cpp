@@ -56,7 +56,7 @@ static void CheckPort(int32_t port, int32_t smallest) {
 }
 
 std::shared_ptr<Endpoint> Endpoint::Open(Transport& transport, const EndpointSettings& settings,
-                                         ILineListener& listener) {
+                                         IConnectionListener& listener) {
     CheckPort(settings.port.value_or(0), 0);
     const auto endpoint = std::make_shared<Endpoint>(transport, settings, listener);
     auto host = std::make_unique<Host>(endpoint, settings.port);
@@ -97,10 +97,10 @@ void Endpoint::Forget() {
     _resting.clear();
 }
 
-void Endpoint::Tell(LineEvent event) {
+void Endpoint::Post(ConnectionEvent event) {
     const std::lock_guard lock(_mutex);
     const Connection* line = event.connection.get();
-    std::deque<LineEvent>& events = _events[line];
+    std::deque<ConnectionEvent>& events = _events[line];
     if (events.empty()) {
         _turns.push_back(line);
     }
@@ -127,7 +127,7 @@ void Endpoint::Receive() {
     }
     try {
         while (const auto event = _listener ? TakeDue(now) : std::nullopt) {
-            _listener->OnLineEvent(*event);
+            _listener->OnConnectionEvent(*event);
         }
     } catch (...) {
         CallForTheRest();
@@ -146,7 +146,7 @@ void Endpoint::CallForTheRest() {
 }
 
 /// Takes the events of one line after the other, so that none waits for all that another one has to say.
-std::optional<LineEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
+std::optional<ConnectionEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
     const std::lock_guard lock(_mutex);
     while (!_turns.empty()) {
         const Connection* line = _turns.front();
@@ -156,14 +156,14 @@ std::optional<LineEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point
             _resting.push_back(line);
             continue;
         }
-        std::optional<LineEvent> event = std::move(events->second.front());
+        std::optional<ConnectionEvent> event = std::move(events->second.front());
         events->second.pop_front();
         if (events->second.empty()) {
             _events.erase(events);
         } else {
             _turns.push_back(line);
         }
-        if (event->kind == LineEvent::EKind::Data) {
+        if (event->kind == ConnectionEvent::EKind::Data) {
             event->connection->_waitingBytes -= event->data.Memory();
         }
         return event;

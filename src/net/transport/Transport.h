@@ -61,7 +61,7 @@ struct Traffic {
 };
 
 /// What has happened on a line.
-struct LineEvent {
+struct ConnectionEvent {
     enum class EKind { Connected, Disconnected, Data, PingChanged };
 
     EKind kind;
@@ -71,10 +71,10 @@ struct LineEvent {
     std::chrono::steady_clock::time_point due; // not handled before
 };
 
-class ILineListener {
+class IConnectionListener {
 public:
-    virtual ~ILineListener() = default;
-    virtual void OnLineEvent(const LineEvent& event) = 0;
+    virtual ~IConnectionListener() = default;
+    virtual void OnConnectionEvent(const ConnectionEvent& event) = 0;
 };
 
 /// A socket of this program. What happens on its lines is told on the main thread, of each caller a message each
@@ -84,9 +84,9 @@ class Endpoint final : public std::enable_shared_from_this<Endpoint> {
 public:
     /// A port that can't be had is an error.
     static std::shared_ptr<Endpoint> Open(Transport& transport, const EndpointSettings& settings,
-                                          ILineListener& listener);
+                                          IConnectionListener& listener);
 
-    Endpoint(Transport& transport, const EndpointSettings& settings, ILineListener& listener)
+    Endpoint(Transport& transport, const EndpointSettings& settings, IConnectionListener& listener)
         : _scheduler(transport.Scheduler()), _thread(transport.Thread()), _settings(settings), _listener(&listener) {}
 
     const EndpointSettings& Settings() const { return _settings; }
@@ -102,13 +102,13 @@ public:
     bool IsForgotten() const { return !_listener; }
 
     /// Tells of an event, from any thread.
-    void Tell(LineEvent event);
+    void Post(ConnectionEvent event);
 
 private:
     friend class Host;
 
     void Receive();
-    std::optional<LineEvent> TakeDue(std::chrono::steady_clock::time_point now);
+    std::optional<ConnectionEvent> TakeDue(std::chrono::steady_clock::time_point now);
     void CallInNextFrame();
     void CallForTheRest();
 
@@ -116,16 +116,16 @@ private:
     std::shared_ptr<NetworkThread> _thread;
     EndpointSettings _settings;
     int32_t _port = 0;                    // at which it listens
-    ILineListener* _listener;             // the main thread's
+    IConnectionListener* _listener;       // the main thread's
     std::atomic<uint64_t> _sentBytes = 0; // the network thread's counts
     std::atomic<uint64_t> _receivedBytes = 0;
     std::atomic<uint64_t> _sentDatagrams = 0;
     std::atomic<uint64_t> _receivedDatagrams = 0;
-    std::mutex _mutex;                                          // guards what follows
-    std::map<const Connection*, std::deque<LineEvent>> _events; // events that wait, by their line
-    std::deque<const Connection*> _turns;                       // the lines that have some
-    std::deque<const Connection*> _resting;                     // those of them with nothing due in this frame
-    bool _isCalled = false;                                     // in the next frame
+    std::mutex _mutex;                                                // guards what follows
+    std::map<const Connection*, std::deque<ConnectionEvent>> _events; // events that wait, by their line
+    std::deque<const Connection*> _turns;                             // the lines that have some
+    std::deque<const Connection*> _resting;                           // those of them with nothing due in this frame
+    bool _isCalled = false;                                           // in the next frame
 };
 
 } // namespace net

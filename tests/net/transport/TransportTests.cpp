@@ -49,8 +49,8 @@ public:
 };
 
 /// Accepts everybody and says nothing.
-struct MuteServer final : ILineListener {
-    void OnLineEvent(const LineEvent&) override {}
+struct MuteServer final : IConnectionListener {
+    void OnConnectionEvent(const ConnectionEvent&) override {}
 };
 
 /// One service and what it tells.
@@ -420,8 +420,8 @@ TEST(Sessions, EndWithTheirClientInTheMiddleOfAMessage) {
 }
 
 TEST(Sessions, TakeALongFrameForNoSilence) {
-    struct LateServer final : ILineListener {
-        void OnLineEvent(const LineEvent& event) override { guest = event.connection; }
+    struct LateServer final : IConnectionListener {
+        void OnConnectionEvent(const ConnectionEvent& event) override { guest = event.connection; }
         std::shared_ptr<Connection> guest;
     };
     core::Scheduler scheduler;
