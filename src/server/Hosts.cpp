@@ -19,7 +19,7 @@ static bool IsThisMachine(std::string_view address) {
 }
 
 std::string Room::AddressFor(const net::Session& player) const {
-    const std::string other = player.Line().RemoteAddress();
+    const std::string other = player.GetConnection().RemoteAddress();
     if (!IsThisMachine(address) || IsThisMachine(other)) {
         return address;
     }
@@ -74,7 +74,7 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
     };
     on(+[](Hosts&, Host& sender, const net::RegisterGameServerDtoS2S& message) {
         const std::string own = message.Address.value_or("");
-        sender.address = own.empty() ? sender.session->Line().RemoteAddress() : own;
+        sender.address = own.empty() ? sender.session->GetConnection().RemoteAddress() : own;
         if (std::exchange(sender.port, message.Port) == 0) { // each match has a port of its own
             core::Logger::Log(core::Format("Matches are played at {0}, from port {1} on", sender.address, sender.port),
                               core::LogLevel::Info);
@@ -173,7 +173,8 @@ void Hosts::Update(float deltaSeconds) {
     for (auto& [number, match] : _matches) {
         match.secondsToWait -= deltaSeconds;
         if (match.room == 0 && match.secondsToWait < 0) {
-            match.host->session->Line().Close("You don't answer"); // which ends all its matches in a later frame
+            match.host->session->GetConnection().Close(
+                "You don't answer"); // which ends all its matches in a later frame
         }
     }
 }

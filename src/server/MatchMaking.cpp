@@ -54,7 +54,7 @@ MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const M
 }
 
 void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
-    _arrivals.Log(core::Format("{0} is here", session->Line().RemoteEndPoint()));
+    _arrivals.Log(core::Format("{0} is here", session->GetConnection().RemoteEndPoint()));
     _visitors[session] = {.number = ++_lastVisitor};
     const std::weak_ptr<net::Session> weak = session; // which would otherwise hold itself
     session->AddMessageHandler<net::FindMatchDtoC2S>(
@@ -76,7 +76,7 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
 }
 
 void MatchMaking::OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason) {
-    _departures.Log(core::Format("{0} has left: {1}", session->Line().RemoteEndPoint(), reason));
+    _departures.Log(core::Format("{0} has left: {1}", session->GetConnection().RemoteEndPoint(), reason));
     Leave(*session);
     _visitors.erase(session);
 }
@@ -102,7 +102,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
             return TellPlace(group, static_cast<size_t>(asked - group.players.begin()));
         }
     }
-    session->Line().Keep();
+    session->GetConnection().Keep();
     const Visitor& visitor = _visitors.at(session);
     Player player{session, wish, visitor.number, visitor.company};
     if (visitor.match) {

@@ -341,7 +341,7 @@ TEST(MatchRoom, LetsABotGoOnForWhoHasLeft) {
     ASSERT_TRUE(hall.Begin());
     LightPlayer& leaver = *hall.players[0];
     const LightPlayer& other = *hall.players[1];
-    leaver.session->Line().Close("I must go");
+    leaver.session->GetConnection().Close("I must go");
     ASSERT_TRUE(hall.Until([&] { return !other.newcomers.empty(); }));
     EXPECT_EQ(other.newcomers[0].NewPlayer->Id, leaver.id.Value);
     EXPECT_NE(other.newcomers[0].NewPlayer->AiModel, "");
@@ -701,7 +701,7 @@ public:
             }
             net::Packet packet(bytes.size());
             std::ranges::copy(bytes, packet.Bytes().begin());
-            _self.session->Line().Send(std::move(packet), net::EDelivery::ReliableOrdered);
+            _self.session->GetConnection().Send(std::move(packet), net::EDelivery::ReliableOrdered);
         } else if (!_self.end.empty()) {
             ++returns;
             _self.Return();

@@ -168,7 +168,7 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
         const int32_t number = std::stoi(line);
         received[static_cast<size_t>(number % Kinds)].push_back(number / Kinds);
     }
-    session->Line().Close("That was all");
+    session->GetConnection().Close("That was all");
     EXPECT_EQ(listener.NextLineWith("That"), "That was all");
 
     std::vector<int32_t> all(Count);
@@ -447,7 +447,7 @@ TEST(Hosts, ShareTheMatches) {
         if (i == 0) {
             EXPECT_EQ(guest.heard.back(), "match at 7003"); // which had most room
         }
-        guest.session->Line().Close("Thank you");
+        guest.session->GetConnection().Close("Thank you");
     }
     EXPECT_THAT(matches, ElementsAre(std::pair("match at 7001", 1), std::pair("match at 7003", 3)));
 
@@ -524,7 +524,7 @@ TEST(Hosts, PlayOneMatchForWhoWishesAgainAndAgain) {
     queue.Pass(10.5f);
     EXPECT_TRUE(isSent(other, 1)) << "there was room for two matches";
 
-    greedy.session->Line().Close("Thank you"); // and the place is free
+    greedy.session->GetConnection().Close("Thank you"); // and the place is free
     for (int i = 0; i < 3; ++i) {
         Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
         queue.Pass(1);

@@ -115,12 +115,12 @@ public:
                     net::IInterpolationStatesController& between, game::IReconnectionController& connection,
                     const players::IPlayersInfoDatabase& players) {
         if (const auto session = server.GetSession()) {
-            gui.Label(core::Format("Status: {0}", session->Line().IsOpen() ? "Connected" : "Disconnected"));
-            gui.Label(core::Format("Server: {0}", session->Line().RemoteEndPoint()));
+            gui.Label(core::Format("Status: {0}", session->GetConnection().IsOpen() ? "Connected" : "Disconnected"));
+            gui.Label(core::Format("Server: {0}", session->GetConnection().RemoteEndPoint()));
             gui.Label(core::Format("Remote Peer Id: {0}", session->Id()));
             gui.Label(core::Format("Peer Id: {0}", session->Id())); // both ends call their line by one id
-            gui.Label(core::Format("Peer Status: {0}", session->Line().IsLeft() ? "NotRunning" : "Running"));
-            gui.Label(core::Format("Peer Port: {0}", session->Line().LocalPort()));
+            gui.Label(core::Format("Peer Status: {0}", session->GetConnection().IsLeft() ? "NotRunning" : "Running"));
+            gui.Label(core::Format("Peer Port: {0}", session->GetConnection().LocalPort()));
         }
         gui.Label(core::Format("Lag: {0} ms", _lag.Show(lag.GetFullLag(), clock)));
         gui.Label(core::Format("RTT: {0} ms", _roundTrip.Show(lag.GetRoundtripTime(), clock)));
@@ -188,7 +188,7 @@ public:
         gui.Label("<b>Connection Stats:</b>");
         gui.Label(core::Format("Sent {0} bytes in {1} datagrams", now.sentBytes, now.sentDatagrams));
         gui.Label(core::Format("Received {0} bytes in {1} datagrams", now.receivedBytes, now.receivedDatagrams));
-        gui.Label(core::Format("Lost and sent again: {0:F1} %", session ? session->Line().Loss() * 100 : 0));
+        gui.Label(core::Format("Lost and sent again: {0:F1} %", session ? session->GetConnection().Loss() * 100 : 0));
         gui.Label("<b>Bandwidth Stats:</b>");
         if (!_sent) {
             _sent.emplace(clock);

@@ -88,7 +88,7 @@ void GameNetworkService::OnRecord(const TRecord& message) {
 }
 
 int32_t GameNetworkService::GetRoundtripTime() const {
-    return IsConnected() ? static_cast<int32_t>(CurrentSession()->Line().LastRoundTripSeconds() * 1000) : 0;
+    return IsConnected() ? static_cast<int32_t>(CurrentSession()->GetConnection().LastRoundTripSeconds() * 1000) : 0;
 }
 
 void GameNetworkService::JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) {

@@ -21,11 +21,11 @@ public:
     /// The bytes that go over each line.
     size_t Size() const { return _packed.empty() ? _frame.size() : _packed.size(); }
     void SendTo(const Session& session) const {
-        if (session.Line().IsOpen()) {
+        if (session.GetConnection().IsOpen()) {
             const std::span<const uint8_t> bytes = _packed.empty() ? _frame : _packed;
             Packet packet(bytes.size());
             std::ranges::copy(bytes, packet.Bytes().begin());
-            session.Line().Send(std::move(packet), _packed.empty() ? _delivery : EDelivery::PackedSequenced);
+            session.GetConnection().Send(std::move(packet), _packed.empty() ? _delivery : EDelivery::PackedSequenced);
         }
     }
 

@@ -136,7 +136,7 @@ void Server::RaiseSocketError(Session& session, MorvanthNetworkErrors code, cons
     session.SendReliableMessageOrdered(ErrorDtoS2C{code, code == MorvanthNetworkErrors::InvalidProtocolError
                                                              ? "Invalid protocol version"
                                                              : "A message could not be read"});
-    session.Line().Close("A message could not be read");
+    session.GetConnection().Close("A message could not be read");
 }
 
 } // namespace net

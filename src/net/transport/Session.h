@@ -14,7 +14,7 @@ public:
     Session(std::shared_ptr<Connection> connection, uint32_t protocolVersion);
 
     uint64_t Id() const { return _connection->Id(); }
-    Connection& Line() const { return *_connection; }
+    Connection& GetConnection() const { return *_connection; }
 
     /// Sends a message; nothing happens when the line has ended.
     template <MessageRecord T>

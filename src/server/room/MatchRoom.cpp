@@ -93,7 +93,7 @@ bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C
         !person->fullStates.Take()) {
         return true; // the same question comes again until it is answered
     }
-    person->secondsToNextFullState = person->session->Line().AverageRoundTripSeconds() + SecondsToSpare;
+    person->secondsToNextFullState = person->session->GetConnection().AverageRoundTripSeconds() + SecondsToSpare;
     person->Reach(EProgress::Synced);
     _herald->TellEverything(*person);
     if (_stage == EStage::Playing) {
@@ -219,9 +219,9 @@ void MatchRoom::Play(float stepSeconds) {
         _match->SetAway(person->player, person->isAway);
         person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
         const bool seesThePast = person->session && !person->isAway;
-        seen.SetDelay(person->player,
-                      seesThePast ? person->session->Line().AverageRoundTripSeconds() + person->wishes.PictureSeconds()
-                                  : 0);
+        seen.SetDelay(person->player, seesThePast ? person->session->GetConnection().AverageRoundTripSeconds() +
+                                                        person->wishes.PictureSeconds()
+                                                  : 0);
     }
     _match->EndIfStale();
     _match->Frame(stepSeconds);

@@ -30,8 +30,8 @@ Seats::Seats(net::Transport& transport, const net::EndpointSettings& end, int32_
       _departures(transport.Scheduler(), core::LogLevel::Info) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     _server.Disconnected.Subscribe(_lifetime, [this](const auto& session, const std::string& reason) {
-        _departures.Log(
-            core::Format("{0} has left the match at port {1}: {2}", session->Line().RemoteEndPoint(), Port(), reason));
+        _departures.Log(core::Format("{0} has left the match at port {1}: {2}",
+                                     session->GetConnection().RemoteEndPoint(), Port(), reason));
         OnDisconnected(*session, reason != net::Connection::TimedOut && reason != net::Connection::WasCut);
     });
 }
@@ -68,14 +68,14 @@ void Seats::Begin() {
 }
 
 void Seats::Offend(Visitor& visitor) {
-    if (!visitor.offences.Take() && visitor.session->Line().IsOpen()) {
-        visitor.session->Line().Close("You don't play by the rules");
+    if (!visitor.offences.Take() && visitor.session->GetConnection().IsOpen()) {
+        visitor.session->GetConnection().Close("You don't play by the rules");
     }
 }
 
 void Seats::Refuse(Visitor& visitor, MorvanthNetworkErrors code, const std::string& text) {
     visitor.session->SendReliableMessageOrdered(net::ErrorDtoS2C{code, text});
-    visitor.session->Line().Close(text);
+    visitor.session->GetConnection().Close(text);
 }
 
 bool Seats::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
@@ -102,7 +102,7 @@ void Seats::FindPlace(Visitor& visitor) {
         return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "The match is over");
     }
     const bool isExpected = !_expected.empty() && _hasRoom();
-    Person* former = FindFormer(visitor.session->Line().RemoteAddress(), visitor.brings->Name);
+    Person* former = FindFormer(visitor.session->GetConnection().RemoteAddress(), visitor.brings->Name);
     if (former && former->session) { // which is dead, or belongs to a namesake behind the same router
         constexpr float SecondsToSpare = 1;
         const bool hasPlayed = former->progress >= EProgress::Loaded;
@@ -171,8 +171,8 @@ Person* Seats::FindFormer(const std::string& address, const std::string& name) c
 void Seats::Seat(Visitor& visitor, Person& person) {
     const std::shared_ptr<net::Session> former = std::exchange(person.session, visitor.session);
     visitor.person = &person;
-    visitor.session->Line().Keep();
-    person.address = visitor.session->Line().RemoteAddress();
+    visitor.session->GetConnection().Keep();
+    person.address = visitor.session->GetConnection().RemoteAddress();
     person.progress = std::min(person.progress, EProgress::Loaded);
     person.frames = 0;
     person.silentSeconds = 0;
@@ -231,13 +231,13 @@ void Seats::Update(float stepSeconds) {
         visitor->offences.Refill(stepSeconds);
         visitor->debugCommands.Refill(stepSeconds);
         visitor->secondsToSpeak -= stepSeconds;
-        if (visitor->person || !visitor->session->Line().IsOpen()) {
+        if (visitor->person || !visitor->session->GetConnection().IsOpen()) {
             continue;
         }
         if (visitor->secondsToSpeak < 0) {
             visitor->brings
                 ? Refuse(*visitor, MorvanthNetworkErrors::IllegalServerState, "Somebody else has that place")
-                : visitor->session->Line().Close("You say nothing");
+                : visitor->session->GetConnection().Close("You say nothing");
         } else if (visitor->brings) {
             FindPlace(*visitor);
         }

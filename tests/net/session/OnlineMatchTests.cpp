@@ -361,7 +361,7 @@ private:
                     static_cast<uint8_t>(1 << _random() % 8);
             }
         }
-        session->Line().Send(std::move(packet), EDelivery::ReliableOrdered);
+        session->GetConnection().Send(std::move(packet), EDelivery::ReliableOrdered);
     }
 
     std::mt19937& _random;
@@ -488,7 +488,7 @@ TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
                 if (row.code) {
                     caller.lock()->SendReliableMessageOrdered(ErrorDtoS2C{*row.code, "No"});
                 } else {
-                    caller.lock()->Line().Close("No");
+                    caller.lock()->GetConnection().Close("No");
                 }
             });
         });
@@ -609,7 +609,7 @@ TEST(MatchSearch, AsksTheQueueAgainWhereItsServerHasBegunAnew) {
     Seeker seeker;
     seeker.line.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
-    seeker.queue->Line().Close("The server ends");
+    seeker.queue->GetConnection().Close("The server ends");
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 

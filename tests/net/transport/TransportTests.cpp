@@ -156,7 +156,7 @@ TEST(Connections, LiveAndEndInOrder) {
              life.Serve();
              life.onConnected = [&] {
                  life.guest->SendReliableMessage(ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "No such room"});
-                 life.guest->Line().Close("Good bye");
+                 life.guest->GetConnection().Close("Good bye");
              };
              life.Connect();
          },
@@ -193,7 +193,7 @@ TEST(Connections, LiveAndEndInOrder) {
         {"the loss is answered by connecting anew",
          [](Life& life) {
              life.Serve();
-             life.onConnected = [&] { life.guest->Line().Close("Good bye"); };
+             life.onConnected = [&] { life.guest->GetConnection().Close("Good bye"); };
              life.onError = [&] {
                  life.onConnected = nullptr;
                  life.Connect();
@@ -344,7 +344,7 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
         std::fill(rubbish.Bytes().begin(), rubbish.Bytes().end(), 0);
         const uint32_t version = ProtocolVersion;
         std::copy_n(reinterpret_cast<const uint8_t*>(&version), 4, rubbish.Bytes().begin());
-        pair.there->Line().Send(std::move(rubbish), EDelivery::ReliableOrdered);
+        pair.there->GetConnection().Send(std::move(rubbish), EDelivery::ReliableOrdered);
     }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
     EXPECT_THAT(errors, ElementsAre("A message could not be read"));
@@ -397,9 +397,9 @@ TEST(Sessions, MeasureNothingByForgedAnswers) {
     std::fill(forged.Bytes().begin(), forged.Bytes().end(), 0);
     forged.Bytes().front() = Answer;
     forged.Bytes().back() = 0x80; // sent longer ago than can be counted
-    pair.there->Line().Send(std::move(forged), Control);
+    pair.there->GetConnection().Send(std::move(forged), Control);
     pair.frames.RunFor(std::chrono::milliseconds(50));
-    EXPECT_LT(pair.here->Line().AverageRoundTripSeconds(), 1);
+    EXPECT_LT(pair.here->GetConnection().AverageRoundTripSeconds(), 1);
 }
 
 TEST(Sessions, EndWithTheirClientInTheMiddleOfAMessage) {
@@ -470,7 +470,7 @@ TEST(Sessions, KeepTheirPromisesOnABadLine) {
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
     EXPECT_GT(received[0].size(), static_cast<size_t>(Count) / 2);
     EXPECT_TRUE(pair.errors.empty());
-    EXPECT_TRUE(pair.frames.Until([&] { return pair.there->Line().LastRoundTripSeconds() > 0.015f; }));
+    EXPECT_TRUE(pair.frames.Until([&] { return pair.there->GetConnection().LastRoundTripSeconds() > 0.015f; }));
 }
 
 TEST(Connections, LeaveNothingBehind) {
@@ -504,7 +504,7 @@ TEST(Connections, LeaveAPlaceToWhoComesNext) {
     Server server(
         frames.transport,
         {.application = "Test", .port = 0, .mostLines = 60, .mostLinesPerAddress = 30, .mostStrangersPerAddress = 5});
-    server.Connected.Subscribe(lifetime, [](const auto& session) { session->Line().Keep(); });
+    server.Connected.Subscribe(lifetime, [](const auto& session) { session->GetConnection().Keep(); });
     std::vector<std::unique_ptr<Client>> neighbours;
     const auto call = [&]() -> Client& {
         neighbours.push_back(std::make_unique<Client>(frames.transport, "Test"));
