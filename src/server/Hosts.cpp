@@ -42,8 +42,8 @@ static net::EndpointSettings EndOf(const HostsSettings& settings) {
     return {.application = ServersApplication,
             .port = settings.port,
             .address = settings.address,
-            .mostLines = MostHosts,
-            .mostLinesPerAddress = MostHosts};
+            .maxConnections = MostHosts,
+            .maxConnectionsPerAddress = MostHosts};
 }
 
 /// Reads players as they were written when the host was asked: "7,8,9".

@@ -266,7 +266,8 @@ private:
     core::Scheduler _scheduler;
     core::Lifetime _lifetime;
     net::Transport _transport{_scheduler};
-    net::Server _server{_transport, {.application = "Test", .port = 0, .mostLines = 9, .mostLinesPerAddress = 9}};
+    net::Server _server{_transport,
+                        {.application = "Test", .port = 0, .maxConnections = 9, .maxConnectionsPerAddress = 9}};
     Hosts _hosts{_transport, {}};
     MatchMaking _matchMaking{_server, _hosts, Matches(), {.matchSize = 3, .waitSeconds = 10}};
     std::map<int32_t, std::unique_ptr<GameHost>> _gameHosts;

@@ -96,14 +96,14 @@ void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& pl
 /// Tells what the player can do about it; the reason in the network's words is for testers.
 void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
     using enum net::MorvanthNetworkErrors;
-    const bool isLine = failure.Kind == ConnectionError;
+    const bool isConnectionError = failure.Kind == ConnectionError;
     _watching.End();
     ShowOthers();
-    view.caption.Set(isLine ? "Windows/Disconnected" : "Windows/Search.Failed");
-    view.message.Set(Words(isLine && failure.MatchPort != 0       ? "Windows/Search.NoWayIn"
-                           : isLine                               ? "Windows/Search.NoAnswer"
-                           : failure.Kind == InvalidProtocolError ? "Windows/Search.OtherVersion"
-                                                                  : "Windows/Search.NoMatch",
+    view.caption.Set(isConnectionError ? "Windows/Disconnected" : "Windows/Search.Failed");
+    view.message.Set(Words(isConnectionError && failure.MatchPort != 0 ? "Windows/Search.NoWayIn"
+                           : isConnectionError                         ? "Windows/Search.NoAnswer"
+                           : failure.Kind == InvalidProtocolError      ? "Windows/Search.OtherVersion"
+                                                                       : "Windows/Search.NoMatch",
                            {{"server", _wish.Address}, {"port", failure.MatchPort}}));
     view.retry.Object().SetActive(true);
     if (failure.MatchPort == 0) { // else there is a server, and each search would cost it a match

@@ -11,7 +11,7 @@ struct _ENetPacket;
 namespace net {
 
 class NetworkThread;
-struct Line;
+struct Link;
 
 /// How a message goes. The kinds don't wait for each other.
 enum class EDelivery : uint8_t {
@@ -45,10 +45,10 @@ private:
 /// A line to another program. It can be asked for its figures, and sent over, also when it has ended.
 class Connection final : public std::enable_shared_from_this<Connection> {
 public:
-    Connection(std::shared_ptr<NetworkThread> thread, Line& line, uint64_t id, std::string remoteEndPoint,
+    Connection(std::shared_ptr<NetworkThread> thread, Link& link, uint64_t id, std::string remoteEndPoint,
                int32_t localPort)
         : _thread(std::move(thread)),
-          _line(&line),
+          _link(&link),
           _id(id),
           _remoteEndPoint(std::move(remoteEndPoint)),
           _localPort(localPort) {}
@@ -87,7 +87,7 @@ private:
     friend class NetworkThread;
 
     std::shared_ptr<NetworkThread> _thread;
-    Line* _line; // the thread's own; null when the line has ended
+    Link* _link; // the thread's own; null when the line has ended
     uint64_t _id;
     std::string _remoteEndPoint;
     int32_t _localPort;

@@ -36,7 +36,7 @@ Stamp StampNow() {
     return static_cast<Stamp>(now.count());
 }
 
-float SecondsBetween(Line::Time earlier, Line::Time later) {
+float SecondsBetween(Link::Time earlier, Link::Time later) {
     return std::chrono::duration<float>(later - earlier).count();
 }
 
@@ -74,7 +74,8 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
     if (!settings.address.empty() && enet_address_set_host_ip(&address, settings.address.c_str()) != 0) {
         FailAt(settings.address);
     }
-    _host = isReady ? enet_host_create(port ? &address : nullptr, settings.mostLines, ChannelCount, 0, 0) : nullptr;
+    _host =
+        isReady ? enet_host_create(port ? &address : nullptr, settings.maxConnections, ChannelCount, 0, 0) : nullptr;
     if (!_host && errno == EADDRNOTAVAIL) {
         FailAt(settings.address);
     }
@@ -90,13 +91,13 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
     _host->intercept = [](ENetHost* host, ENetEvent*) { return IsSound(*host) ? 0 : 1; };
     _host->maximumPacketSize = settings.longestMessage;
     _host->maximumWaitingData = settings.mostWaitingBytes;
-    _host->duplicatePeers = settings.mostLinesPerAddress;
-    _calls.resize(port ? settings.mostLines : 0);
+    _host->duplicatePeers = settings.maxConnectionsPerAddress;
+    _calls.resize(port ? settings.maxConnections : 0);
 }
 
 Host::~Host() {
-    while (!_lines.empty()) {
-        Remove(*_lines.back());
+    while (!_links.empty()) {
+        Remove(*_links.back());
     }
     enet_host_destroy(_host);
 }
@@ -119,52 +120,52 @@ bool Host::Connect(uint32_t address, uint16_t port) {
     return peer;
 }
 
-void Host::Send(Line& line, Packet packet, EDelivery delivery) {
+void Host::Send(Link& link, Packet packet, EDelivery delivery) {
     const EndpointSettings& settings = _endpoint->Settings();
     const bool isReliable = delivery != EDelivery::UnreliableSequenced && delivery != EDelivery::PackedSequenced;
     if (packet.Bytes().size() > settings.longestMessage) {
         core::Logger::LogError("A message of {0} bytes is too long to be sent", packet.Bytes().size());
-    } else if (line.step != Line::EStep::Open) {
+    } else if (link.step != Link::EStep::Open) {
         return;
-    } else if (line.unfetchedBytes + packet.Memory() <= settings.mostWaitingBytes) {
-        Put(line, static_cast<uint8_t>(delivery), std::move(packet), isReliable);
+    } else if (link.unfetchedBytes + packet.Memory() <= settings.mostWaitingBytes) {
+        Put(link, static_cast<uint8_t>(delivery), std::move(packet), isReliable);
     } else if (isReliable) {
-        Drop(line, "Too much is waiting to be fetched");
+        Drop(link, "Too much is waiting to be fetched");
     }
 }
 
-void Host::Put(Line& line, uint8_t channel, Packet packet, bool isReliable) {
-    line.unfetchedBytes += packet.Memory();
+void Host::Put(Link& link, uint8_t channel, Packet packet, bool isReliable) {
+    link.unfetchedBytes += packet.Memory();
     ENetPacket* sent = packet.Release();
-    sent->userData = &line; // which outlives all that is sent over it
+    sent->userData = &link; // which outlives all that is sent over it
     sent->freeCallback = [](ENetPacket* fetched) {
-        static_cast<Line*>(fetched->userData)->unfetchedBytes -= fetched->dataLength + Packet::Overhead;
+        static_cast<Link*>(fetched->userData)->unfetchedBytes -= fetched->dataLength + Packet::Overhead;
     };
     // What is longer than a datagram would otherwise turn reliable by itself.
     sent->flags = isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
-    if (enet_peer_send(line.peer, channel, sent) != 0) {
+    if (enet_peer_send(link.peer, channel, sent) != 0) {
         enet_packet_destroy(sent);
     }
 }
 
-void Host::Leave(Line& line, const std::string& farewell) {
-    if (line.step == Line::EStep::Leaving) {
+void Host::Leave(Link& link, const std::string& farewell) {
+    if (link.step == Link::EStep::Leaving) {
         return;
     }
-    TellEnd(line, farewell);
-    if (line.peer->state == ENET_PEER_STATE_CONNECTED) {
-        SendControl(line, Farewell, farewell, true);
-        enet_peer_disconnect_later(line.peer, 0);
-        Enter(line, Line::EStep::Leaving);
+    ReportEnd(link, farewell);
+    if (link.peer->state == ENET_PEER_STATE_CONNECTED) {
+        SendControl(link, Farewell, farewell, true);
+        enet_peer_disconnect_later(link.peer, 0);
+        Enter(link, Link::EStep::Leaving);
     } else {
-        Remove(line);
+        Remove(link);
     }
 }
 
 void Host::Close(const std::string& farewell) {
     _isClosing = true;
-    for (size_t i = _lines.size(); i > 0; --i) {
-        Leave(*_lines[i - 1], farewell);
+    for (size_t i = _links.size(); i > 0; --i) {
+        Leave(*_links[i - 1], farewell);
     }
 }
 
@@ -192,24 +193,24 @@ void Host::Serve() {
 }
 
 void Host::OnEvent(ENetEvent& event) {
-    Line* line = static_cast<Line*>(event.peer->data);
+    Link* link = static_cast<Link*>(event.peer->data);
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
         OnConnect(*event.peer);
     } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
         Packet packet(event.packet);
-        if (line && line->step != Line::EStep::Leaving) {
-            OnMessage(*line, event.channelID, std::move(packet));
+        if (link && link->step != Link::EStep::Leaving) {
+            OnMessage(*link, event.channelID, std::move(packet));
         }
-    } else if (line) {
-        Drop(*line, line->farewell.empty() ? Connection::WasCut : line->farewell);
+    } else if (link) {
+        Drop(*link, link->farewell.empty() ? Connection::WasCut : link->farewell);
     }
 }
 
 void Host::OnConnect(ENetPeer& peer) {
     // Keeps unreliable messages from being dropped on purpose when the round trip varies.
     enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
-    if (Line* line = static_cast<Line*>(peer.data)) {
-        SendControl(*line, Name, _endpoint->Settings().application, true);
+    if (Link* link = static_cast<Link*>(peer.data)) {
+        SendControl(*link, Name, _endpoint->Settings().application, true);
     } else if (_endpoint->Settings().port) {
         Add(peer, false);
     } else {
@@ -217,17 +218,17 @@ void Host::OnConnect(ENetPeer& peer) {
     }
 }
 
-void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
-    line.heard = _now;
+void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
+    link.heard = _now;
     if (channel == ControlChannel) {
         const auto bytes = packet.Bytes();
-        return OnControl(line, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        return OnControl(link, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     }
-    if (line.step == Line::EStep::Greeting) {
-        if (!line.isCaller) {
-            return Leave(line, "Who are you?");
+    if (link.step == Link::EStep::Greeting) {
+        if (!link.isCaller) {
+            return Leave(link, "Who are you?");
         }
-        Open(line);
+        Open(link);
     }
     if (channel == static_cast<uint8_t>(EDelivery::PackedSequenced)) {
         constexpr size_t LongestPacked = 8 * 1024; // as unpacking takes time
@@ -237,43 +238,43 @@ void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
         channel = static_cast<uint8_t>(EDelivery::UnreliableSequenced);
     }
     const size_t memory = packet.Memory();
-    if (line.connection->_waitingBytes + memory > _endpoint->Settings().mostWaitingBytes) {
+    if (link.connection->_waitingBytes + memory > _endpoint->Settings().mostWaitingBytes) {
         if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // which may be lost
-            Leave(line, "Too much has arrived at once");
+            Leave(link, "Too much has arrived at once");
         }
         return;
     }
-    line.connection->_waitingBytes += memory;
+    link.connection->_waitingBytes += memory;
     // Who was called is trusted with a volley: else each of its words would hold up the next state by as much.
-    line.due = line.isCaller ? _now : std::max(line.due + MessagePace, _now);
+    link.due = link.isCaller ? _now : std::max(link.due + MessagePace, _now);
     _endpoint->Post({.kind = ConnectionEvent::EKind::Data,
-                     .connection = line.connection,
+                     .connection = link.connection,
                      .data = std::move(packet),
-                     .due = line.due});
+                     .due = link.due});
 }
 
-void Host::OnControl(Line& line, std::string_view message) {
+void Host::OnControl(Link& link, std::string_view message) {
     const uint8_t kind = message.empty() ? 0 : static_cast<uint8_t>(message.front());
     const std::string_view text = message.substr(std::min<size_t>(message.size(), 1));
     if (kind == Farewell) {
-        line.farewell = text.substr(0, LongestFarewell);
+        link.farewell = text.substr(0, LongestFarewell);
         return;
     }
-    if (line.step == Line::EStep::Greeting) {
+    if (link.step == Link::EStep::Greeting) {
         const std::string& application = _endpoint->Settings().application;
-        if (!line.isCaller && (kind != Name || text != application)) {
-            return Leave(line, core::Format("Only '{0}' is spoken here", application));
+        if (!link.isCaller && (kind != Name || text != application)) {
+            return Leave(link, core::Format("Only '{0}' is spoken here", application));
         }
-        Open(line);
+        Open(link);
     }
     if (kind == PingStamp && text.size() == sizeof(Stamp)) {
-        SendControl(line, PingAnswer, text, false);
+        SendControl(link, PingAnswer, text, false);
     } else if (kind == PingAnswer) {
-        OnAnswer(line, text);
+        OnAnswer(link, text);
     }
 }
 
-void Host::OnAnswer(Line& line, std::string_view stamp) {
+void Host::OnAnswer(Link& link, std::string_view stamp) {
     Stamp sent;
     if (stamp.size() != sizeof(sent)) {
         return;
@@ -284,11 +285,11 @@ void Host::OnAnswer(Line& line, std::string_view stamp) {
         return;
     }
     constexpr float Weight = 1 / 8.0f;
-    const float average = line.connection->_averageRoundTrip;
-    line.connection->_loss = static_cast<float>(line.peer->packetLoss) / float{ENET_PEER_PACKET_LOSS_SCALE};
-    line.connection->_lastRoundTrip = seconds;
-    line.connection->_averageRoundTrip = average == 0 ? seconds : average + (seconds - average) * Weight;
-    _endpoint->Post({.kind = ConnectionEvent::EKind::PingChanged, .connection = line.connection, .due = _now});
+    const float average = link.connection->_averageRoundTrip;
+    link.connection->_loss = static_cast<float>(link.peer->packetLoss) / float{ENET_PEER_PACKET_LOSS_SCALE};
+    link.connection->_lastRoundTrip = seconds;
+    link.connection->_averageRoundTrip = average == 0 ? seconds : average + (seconds - average) * Weight;
+    _endpoint->Post({.kind = ConnectionEvent::EKind::PingChanged, .connection = link.connection, .due = _now});
 }
 
 /// The library keeps a place for whoever calls, also when no further word comes. The oldest of these calls give way
@@ -309,7 +310,8 @@ void Host::WatchCalls() {
     std::map<uint32_t, size_t> countByAddress;
     for (size_t i = 0; i < places.size(); ++i) {
         ENetPeer& peer = _host->peers[places[i]];
-        if (i > settings.mostLines / 2 || ++countByAddress[peer.address.host] > settings.mostLinesPerAddress / 4 + 1 ||
+        if (i > settings.maxConnections / 2 ||
+            ++countByAddress[peer.address.host] > settings.maxConnectionsPerAddress / 4 + 1 ||
             SecondsBetween(_calls[places[i]].since, _now) > settings.timeoutSeconds) {
             enet_peer_reset(&peer);
         }
@@ -322,109 +324,109 @@ void Host::WatchCalls() {
 void Host::WatchStrangers() {
     constexpr float SecondsToBecomeKnown = 1;
     const EndpointSettings& settings = _endpoint->Settings();
-    const size_t third = settings.mostLinesPerAddress / 3;
+    const size_t third = settings.maxConnectionsPerAddress / 3;
     std::map<uint32_t, size_t> knownByAddress;
     std::map<uint32_t, size_t> strangersByAddress;
     size_t strangers = 0;
-    for (const auto& line : _lines) {
-        knownByAddress[line->peer->address.host] += line->isKnown;
+    for (const auto& link : _links) {
+        knownByAddress[link->peer->address.host] += link->isKnown;
     }
-    for (size_t i = _lines.size(); i > 0; --i) { // the latest first
-        Line& line = *_lines[i - 1];
-        const uint32_t address = line.peer->address.host;
-        const bool isKept = line.step == Line::EStep::Open && line.connection->_isKept;
-        line.isKnown = isKept && (line.isKnown || knownByAddress[address]++ < third);
-        if (line.isKnown) {
+    for (size_t i = _links.size(); i > 0; --i) { // the latest first
+        Link& link = *_links[i - 1];
+        const uint32_t address = link.peer->address.host;
+        const bool isKept = link.step == Link::EStep::Open && link.connection->_isKept;
+        link.isKnown = isKept && (link.isKnown || knownByAddress[address]++ < third);
+        if (link.isKnown) {
             continue;
         }
         const size_t most = settings.mostStrangersPerAddress;
-        const bool hadTime = SecondsBetween(line.since, _now) > SecondsToBecomeKnown;
+        const bool hadTime = SecondsBetween(link.since, _now) > SecondsToBecomeKnown;
         if (++strangersByAddress[address] > (hadTime ? most : std::max(most, third)) ||
-            ++strangers > std::max(most, settings.mostLines / 4)) {
-            Drop(line, "Others want to come in, too");
+            ++strangers > std::max(most, settings.maxConnections / 4)) {
+            Drop(link, "Others want to come in, too");
         }
     }
 }
 
 void Host::WatchTimes() {
     const EndpointSettings& settings = _endpoint->Settings();
-    for (size_t i = _lines.size(); i > 0; --i) {
-        Line& line = *_lines[i - 1];
-        SendAgainSoon(*line.peer);
-        const bool isOpen = line.step == Line::EStep::Open;
-        if (std::exchange(line.acknowledged, line.peer->lastReceiveTime) != line.peer->lastReceiveTime) {
-            line.heard = _now;
+    for (size_t i = _links.size(); i > 0; --i) {
+        Link& link = *_links[i - 1];
+        SendAgainSoon(*link.peer);
+        const bool isOpen = link.step == Link::EStep::Open;
+        if (std::exchange(link.acknowledged, link.peer->lastReceiveTime) != link.peer->lastReceiveTime) {
+            link.heard = _now;
         }
-        if (SecondsBetween(isOpen ? line.heard : line.since, _now) > settings.timeoutSeconds) {
-            Drop(line, isOpen ? Connection::TimedOut : "Nobody has answered");
-        } else if (isOpen && SecondsBetween(line.pinged, _now) >= settings.pingSeconds) {
-            Ping(line);
+        if (SecondsBetween(isOpen ? link.heard : link.since, _now) > settings.timeoutSeconds) {
+            Drop(link, isOpen ? Connection::TimedOut : "Nobody has answered");
+        } else if (isOpen && SecondsBetween(link.pinged, _now) >= settings.pingSeconds) {
+            Ping(link);
         }
     }
 }
 
-Line& Host::Add(ENetPeer& peer, bool isCaller) {
-    _lines.push_back(
-        std::make_unique<Line>(Line{.host = this, .peer = &peer, .isCaller = isCaller, .since = _now, .heard = _now}));
-    peer.data = _lines.back().get();
-    return *_lines.back();
+Link& Host::Add(ENetPeer& peer, bool isCaller) {
+    _links.push_back(
+        std::make_unique<Link>(Link{.host = this, .peer = &peer, .isCaller = isCaller, .since = _now, .heard = _now}));
+    peer.data = _links.back().get();
+    return *_links.back();
 }
 
-void Host::Remove(Line& line) {
-    if (line.connection) {
-        line.connection->_isOpen = false;
-        line.connection->_line = nullptr;
+void Host::Remove(Link& link) {
+    if (link.connection) {
+        link.connection->_isOpen = false;
+        link.connection->_link = nullptr;
     }
-    line.peer->data = nullptr;
-    enet_peer_disconnect_now(line.peer, 0); // does nothing more when the line has ended
-    std::erase_if(_lines, [&](const auto& other) { return other.get() == &line; });
+    link.peer->data = nullptr;
+    enet_peer_disconnect_now(link.peer, 0); // does nothing more when the line has ended
+    std::erase_if(_links, [&](const auto& other) { return other.get() == &link; });
 }
 
-void Host::Open(Line& line) {
+void Host::Open(Link& link) {
     ENetAddress own{};
     enet_socket_get_address(_host->socket, &own);
-    line.connection = std::make_shared<Connection>(_endpoint->Thread(), line, line.peer->connectID,
-                                                   TextOf(line.peer->address), own.port);
-    Enter(line, Line::EStep::Open);
-    _endpoint->Post({.kind = ConnectionEvent::EKind::Connected, .connection = line.connection, .due = _now});
-    Ping(line);
+    link.connection = std::make_shared<Connection>(_endpoint->Thread(), link, link.peer->connectID,
+                                                   TextOf(link.peer->address), own.port);
+    Enter(link, Link::EStep::Open);
+    _endpoint->Post({.kind = ConnectionEvent::EKind::Connected, .connection = link.connection, .due = _now});
+    Ping(link);
 }
 
-void Host::Enter(Line& line, Line::EStep step) {
-    line.step = step;
-    line.since = std::chrono::steady_clock::now();
+void Host::Enter(Link& link, Link::EStep step) {
+    link.step = step;
+    link.since = std::chrono::steady_clock::now();
 }
 
-void Host::Ping(Line& line) {
-    line.pinged = _now;
+void Host::Ping(Link& link) {
+    link.pinged = _now;
     const Stamp stamp = StampNow();
-    SendControl(line, PingStamp, {reinterpret_cast<const char*>(&stamp), sizeof(stamp)}, false);
+    SendControl(link, PingStamp, {reinterpret_cast<const char*>(&stamp), sizeof(stamp)}, false);
 }
 
-void Host::SendControl(Line& line, uint8_t kind, std::string_view text, bool isReliable) {
+void Host::SendControl(Link& link, uint8_t kind, std::string_view text, bool isReliable) {
     Packet packet(1 + text.size());
     packet.Bytes()[0] = kind;
     std::copy(text.begin(), text.end(), packet.Bytes().begin() + 1);
-    Put(line, ControlChannel, std::move(packet), isReliable);
+    Put(link, ControlChannel, std::move(packet), isReliable);
 }
 
-void Host::Drop(Line& line, const std::string& reason) {
-    TellEnd(line, reason);
-    Remove(line);
+void Host::Drop(Link& link, const std::string& reason) {
+    ReportEnd(link, reason);
+    Remove(link);
 }
 
-void Host::TellEnd(Line& line, const std::string& reason) {
-    if (line.step == Line::EStep::Leaving) {
+void Host::ReportEnd(Link& link, const std::string& reason) {
+    if (link.step == Link::EStep::Leaving) {
         return; // the end was told when the line began to leave
     }
-    if (line.connection) {
-        line.connection->_isOpen = false;
+    if (link.connection) {
+        link.connection->_isOpen = false;
     }
-    if (line.connection || line.isCaller) {
+    if (link.connection || link.isCaller) {
         _endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
-                         .connection = line.connection,
+                         .connection = link.connection,
                          .reason = reason,
-                         .due = std::max(line.due, _now)}); // after all that has arrived before
+                         .due = std::max(link.due, _now)}); // after all that has arrived before
     }
 }
 

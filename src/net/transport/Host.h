@@ -15,7 +15,7 @@ namespace net {
 class Host;
 
 /// One end of a line, as the network's thread knows it.
-struct Line {
+struct Link {
     using Time = std::chrono::steady_clock::time_point;
 
     enum class EStep {
@@ -52,13 +52,13 @@ public:
     const std::shared_ptr<Endpoint>& Owner() const { return _endpoint; }
     int32_t Port() const;
     int Socket() const;
-    bool HasLines() const { return !_lines.empty(); }
-    bool IsOver() const { return _isClosing && _lines.empty(); }
+    bool HasLinks() const { return !_links.empty(); }
+    bool IsOver() const { return _isClosing && _links.empty(); }
 
     /// False when there is no way to call.
     bool Connect(uint32_t address, uint16_t port);
-    void Send(Line& line, Packet packet, EDelivery delivery);
-    void Leave(Line& line, const std::string& farewell);
+    void Send(Link& link, Packet packet, EDelivery delivery);
+    void Leave(Link& link, const std::string& farewell);
     void Close(const std::string& farewell);
     /// Takes what has arrived, and sends what is due.
     void Serve();
@@ -67,36 +67,36 @@ private:
     /// A call of somebody who hasn't answered yet that it was heard.
     struct Call {
         uint32_t id = 0;
-        Line::Time since{};
+        Link::Time since{};
     };
 
     void OnEvent(_ENetEvent& event);
     void OnConnect(_ENetPeer& peer);
-    void OnMessage(Line& line, uint8_t channel, Packet packet);
-    void OnControl(Line& line, std::string_view message);
-    void OnAnswer(Line& line, std::string_view stamp);
+    void OnMessage(Link& link, uint8_t channel, Packet packet);
+    void OnControl(Link& link, std::string_view message);
+    void OnAnswer(Link& link, std::string_view stamp);
     void WatchCalls();
     void WatchStrangers();
     void WatchTimes();
 
-    Line& Add(_ENetPeer& peer, bool isCaller);
-    void Remove(Line& line);
-    void Open(Line& line);
-    void Enter(Line& line, Line::EStep step);
-    void Ping(Line& line);
-    void SendControl(Line& line, uint8_t kind, std::string_view text, bool isReliable);
-    void Put(Line& line, uint8_t channel, Packet packet, bool isReliable);
+    Link& Add(_ENetPeer& peer, bool isCaller);
+    void Remove(Link& link);
+    void Open(Link& link);
+    void Enter(Link& link, Link::EStep step);
+    void Ping(Link& link);
+    void SendControl(Link& link, uint8_t kind, std::string_view text, bool isReliable);
+    void Put(Link& link, uint8_t channel, Packet packet, bool isReliable);
     /// Ends the line without a farewell, which nobody would hear.
-    void Drop(Line& line, const std::string& reason);
+    void Drop(Link& link, const std::string& reason);
     /// Tells of the line's end, except to those for whom it was never there.
-    void TellEnd(Line& line, const std::string& reason);
+    void ReportEnd(Link& link, const std::string& reason);
 
     std::shared_ptr<Endpoint> _endpoint;
     _ENetHost* _host;
-    std::vector<std::unique_ptr<Line>> _lines;
+    std::vector<std::unique_ptr<Link>> _links;
     std::vector<Call> _calls; // by the places that the library keeps for them
     Packing _packing;
-    Line::Time _now{};
+    Link::Time _now{};
     bool _isClosing = false;
 };
 

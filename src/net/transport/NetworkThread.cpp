@@ -82,19 +82,19 @@ void NetworkThread::Wait() {
     constexpr int BusyMilliseconds = 5; // at most, between two looks at what has to be sent again
     constexpr int IdleMilliseconds = 100;
     _sockets.assign(1, {_wake, POLLIN, 0});
-    bool hasLines = false;
+    bool hasLinks = false;
     for (const auto& host : _hosts) {
         _sockets.push_back({host->Socket(), POLLIN, 0});
-        hasLines |= host->HasLines();
+        hasLinks |= host->HasLinks();
     }
     {
         const std::lock_guard lock(_mutex);
-        hasLines |= _end.has_value();
+        hasLinks |= _end.has_value();
     }
-    if (hasLines && _restMilliseconds > 0) {
+    if (hasLinks && _restMilliseconds > 0) {
         poll(_sockets.data(), 1, _restMilliseconds); // for orders alone; the sockets are looked at in any case
     } else {
-        poll(_sockets.data(), _sockets.size(), hasLines ? BusyMilliseconds : _hosts.empty() ? -1 : IdleMilliseconds);
+        poll(_sockets.data(), _sockets.size(), hasLinks ? BusyMilliseconds : _hosts.empty() ? -1 : IdleMilliseconds);
     }
     if (_sockets.front().revents != 0) {
         eventfd_t count = 0;
@@ -116,14 +116,14 @@ void NetworkThread::Carry(ConnectOrder& order) {
 }
 
 void NetworkThread::Carry(SendOrder& order) {
-    if (Line* line = order.connection->_line) {
-        line->host->Send(*line, std::move(order.data), order.delivery);
+    if (Link* link = order.connection->_link) {
+        link->host->Send(*link, std::move(order.data), order.delivery);
     }
 }
 
-void NetworkThread::Carry(CloseLineOrder& order) {
-    if (Line* line = order.connection->_line) {
-        line->host->Leave(*line, order.farewell);
+void NetworkThread::Carry(DisconnectOrder& order) {
+    if (Link* link = order.connection->_link) {
+        link->host->Leave(*link, order.farewell);
     }
 }
 

@@ -26,7 +26,7 @@ struct SendOrder {
     Packet data;
     EDelivery delivery;
 };
-struct CloseLineOrder {
+struct DisconnectOrder {
     std::shared_ptr<Connection> connection;
     std::string farewell;
 };
@@ -34,7 +34,7 @@ struct CloseOrder {
     std::shared_ptr<Endpoint> endpoint;
     std::string farewell;
 };
-using Order = std::variant<OpenOrder, ConnectOrder, SendOrder, CloseLineOrder, CloseOrder>;
+using Order = std::variant<OpenOrder, ConnectOrder, SendOrder, DisconnectOrder, CloseOrder>;
 
 /// Serves all sockets. Nobody else touches them.
 class NetworkThread final {
@@ -58,7 +58,7 @@ private:
     void Carry(OpenOrder& order);
     void Carry(ConnectOrder& order);
     void Carry(SendOrder& order);
-    void Carry(CloseLineOrder& order);
+    void Carry(DisconnectOrder& order);
     void Carry(CloseOrder& order);
     Host* Find(const std::shared_ptr<Endpoint>& endpoint) const;
 

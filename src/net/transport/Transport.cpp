@@ -31,7 +31,7 @@ void Connection::Send(Packet packet, EDelivery delivery) {
 
 void Connection::Close(const std::string& farewell) {
     _isLeft = true;
-    _thread->Do(CloseLineOrder{shared_from_this(), farewell});
+    _thread->Do(DisconnectOrder{shared_from_this(), farewell});
 }
 
 Transport::Transport(core::Scheduler& scheduler, int restMilliseconds)
@@ -99,10 +99,10 @@ void Endpoint::Forget() {
 
 void Endpoint::Post(ConnectionEvent event) {
     const std::lock_guard lock(_mutex);
-    const Connection* line = event.connection.get();
-    std::deque<ConnectionEvent>& events = _events[line];
+    const Connection* connection = event.connection.get();
+    std::deque<ConnectionEvent>& events = _events[connection];
     if (events.empty()) {
-        _turns.push_back(line);
+        _turns.push_back(connection);
     }
     events.push_back(std::move(event));
     CallInNextFrame();
@@ -149,11 +149,11 @@ void Endpoint::CallForTheRest() {
 std::optional<ConnectionEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
     const std::lock_guard lock(_mutex);
     while (!_turns.empty()) {
-        const Connection* line = _turns.front();
+        const Connection* connection = _turns.front();
         _turns.pop_front();
-        const auto events = _events.find(line);
+        const auto events = _events.find(connection);
         if (events->second.front().due > now) {
-            _resting.push_back(line);
+            _resting.push_back(connection);
             continue;
         }
         std::optional<ConnectionEvent> event = std::move(events->second.front());
@@ -161,7 +161,7 @@ std::optional<ConnectionEvent> Endpoint::TakeDue(std::chrono::steady_clock::time
         if (events->second.empty()) {
             _events.erase(events);
         } else {
-            _turns.push_back(line);
+            _turns.push_back(connection);
         }
         if (event->kind == ConnectionEvent::EKind::Data) {
             event->connection->_waitingBytes -= event->data.Memory();

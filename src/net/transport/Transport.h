@@ -43,8 +43,8 @@ struct EndpointSettings {
     std::string application;     // who bears another name is refused
     std::optional<int32_t> port; // to listen at, 0 for any that is free; without one it only calls
     std::string address;         // of this machine, to listen at; empty for all
-    size_t mostLines = 1;
-    size_t mostLinesPerAddress = 1;
+    size_t maxConnections = 1;
+    size_t maxConnectionsPerAddress = 1;
     size_t mostStrangersPerAddress = SIZE_MAX; // callers that nobody keeps for longer than a second
     size_t longestMessage = 256 * 1024;
     size_t mostWaitingBytes = 1024 * 1024; // of memory, on each way of a line: what nobody has taken yet

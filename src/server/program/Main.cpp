@@ -113,7 +113,7 @@ void RunHost(const Arguments& arguments) {
 
 void RunQueue(const Arguments& arguments) {
     constexpr size_t MostPlayers = 1000;
-    constexpr size_t MostLinesPerAddress = 150; // a third of them for players who wait
+    constexpr size_t MaxConnectionsPerAddress = 150; // a third of them for players who wait
     constexpr size_t MostStrangersPerAddress = 15;
     constexpr size_t LongestMessage = 4 * 1024; // who waits has little to say
     constexpr size_t MostWaitingBytes = 64 * 1024;
@@ -123,8 +123,8 @@ void RunQueue(const Arguments& arguments) {
     net::Server server(transport,
                        {.application = Defaults.MatchMakingApplication,
                         .port = arguments.port,
-                        .mostLines = MostPlayers,
-                        .mostLinesPerAddress = MostLinesPerAddress,
+                        .maxConnections = MostPlayers,
+                        .maxConnectionsPerAddress = MaxConnectionsPerAddress,
                         .mostStrangersPerAddress = MostStrangersPerAddress,
                         .longestMessage = LongestMessage,
                         .mostWaitingBytes = MostWaitingBytes},

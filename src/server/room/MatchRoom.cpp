@@ -14,15 +14,15 @@ static constexpr float SecondsToHearTheEnd = 120; // for who has lost the line, 
 static constexpr float SecondsOfFarewell = 4;     // for whom it was told; more than it takes to miss somebody
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
-    constexpr size_t MostLines = 200;
-    constexpr size_t MostLinesPerAddress = 100; // a third of them for players
+    constexpr size_t MaxConnections = 200;
+    constexpr size_t MaxConnectionsPerAddress = 100; // a third of them for players
     constexpr size_t MostStrangersPerAddress = 15;
     constexpr size_t LongestMessage = 64 * 1024;
     constexpr size_t MostWaitingBytes = 512 * 1024;
     return {.application = settings.application,
             .port = settings.port,
-            .mostLines = MostLines,
-            .mostLinesPerAddress = MostLinesPerAddress,
+            .maxConnections = MaxConnections,
+            .maxConnectionsPerAddress = MaxConnectionsPerAddress,
             .mostStrangersPerAddress = MostStrangersPerAddress,
             .longestMessage = LongestMessage,
             .mostWaitingBytes = MostWaitingBytes};

@@ -281,7 +281,7 @@ struct QueueForDomination {
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     net::Server server{transport,
-                       {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .mostLines = 9}};
+                       {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .maxConnections = 9}};
     int refusals = 0; // before that
     core::Lifetime lifetime;
 };

@@ -546,8 +546,8 @@ private:
     core::Scheduler _scheduler;
     Transport _transport{_scheduler};
     game::NetworkSettings _settings;
-    Server _queue{_transport, {.application = _settings.MatchMakingApplication, .port = 0, .mostLines = 9}};
-    Server _match{_transport, {.application = _settings.GameApplication, .port = 0, .mostLines = 9}};
+    Server _queue{_transport, {.application = _settings.MatchMakingApplication, .port = 0, .maxConnections = 9}};
+    Server _match{_transport, {.application = _settings.GameApplication, .port = 0, .maxConnections = 9}};
     GameNetworkService _service{_transport, _settings};
     MatchMakingNetworkService _asking{_transport, _settings};
     storage::MemoryDataService _store;

@@ -41,7 +41,7 @@ private:
     std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
 };
 
-const EndpointSettings AnyPort{.application = "Test", .port = 0, .mostLines = 32, .mostLinesPerAddress = 32};
+const EndpointSettings AnyPort{.application = "Test", .port = 0, .maxConnections = 32, .maxConnectionsPerAddress = 32};
 
 class TestService final : public NetworkService<INetworkService> {
 public:
@@ -501,9 +501,11 @@ TEST(Connections, LeaveAPlaceToWhoComesNext) {
     using namespace std::chrono_literals;
     Frames frames;
     core::Lifetime lifetime;
-    Server server(
-        frames.transport,
-        {.application = "Test", .port = 0, .mostLines = 60, .mostLinesPerAddress = 30, .mostStrangersPerAddress = 5});
+    Server server(frames.transport, {.application = "Test",
+                                     .port = 0,
+                                     .maxConnections = 60,
+                                     .maxConnectionsPerAddress = 30,
+                                     .mostStrangersPerAddress = 5});
     server.Connected.Subscribe(lifetime, [](const auto& session) { session->GetConnection().Keep(); });
     std::vector<std::unique_ptr<Client>> neighbours;
     const auto call = [&]() -> Client& {
