@@ -15,7 +15,7 @@
 #include <unistd.h>
 #include <vector>
 
-struct LineFaults {
+struct LinkFaults {
     double loss = 0; // of all datagrams, as the others
     double doubles = 0;
     double flips = 0;         // one bit
@@ -28,7 +28,7 @@ struct LineFaults {
 /// server. Its plug can be pulled.
 class BadLine {
 public:
-    BadLine(int serverPort, const LineFaults& faults)
+    BadLine(int serverPort, const LinkFaults& faults)
         : _server(LocalAddress(serverPort)), _faults(faults), _random(faults.seed) {
         _entry = Bind();
         sockaddr_in address{};
@@ -144,7 +144,7 @@ private:
     }
 
     sockaddr_in _server;
-    LineFaults _faults;
+    LinkFaults _faults;
     std::mt19937 _random;
     int _entry = -1;
     int _port = 0;

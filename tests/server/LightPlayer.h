@@ -65,7 +65,7 @@ public:
             }
         });
     }
-    void CutLine() {
+    void Disconnect() {
         session.reset();
         _client.reset();
     }
@@ -126,7 +126,7 @@ public:
 private:
     template <class F>
     void Connect(F greet) {
-        CutLine();
+        Disconnect();
         hasState = false;
         end.clear();
         _client = std::make_unique<net::Client>(_transport, game::NetworkSettings().GameApplication);
@@ -142,9 +142,9 @@ private:
         _client->Connect("127.0.0.1", _port);
     }
 
-    void Listen(net::Session& line) {
+    void Listen(net::Session& from) {
         const auto on = [&]<class T>(void (*handle)(LightPlayer&, const T&)) {
-            line.AddMessageHandler<T>(_lifetime, [this, handle](const T& message) {
+            from.AddMessageHandler<T>(_lifetime, [this, handle](const T& message) {
                 ++told[T::ClassType];
                 handle(*this, message);
             });

@@ -35,9 +35,9 @@ core::Vector3 PlaceOf(const LightPlayer& watcher, int32_t player) {
 class Hall {
 public:
     explicit Hall(size_t people, float matchSeconds = 1000, game::EGameMode mode = game::EGameMode::Deathmatch,
-                  const LineFaults& faults = {})
+                  const LinkFaults& faults = {})
         : room(transport, {.id = RoomNumber, .match = MatchOf(mode, matchSeconds), .people = people}),
-          line(room.Port(), faults) {
+          link(room.Port(), faults) {
         for (size_t i = 0; i < people; ++i) {
             Add("Guest" + std::to_string(i));
         }
@@ -45,7 +45,7 @@ public:
 
     LightPlayer& Add(const std::string& name) {
         players.push_back(std::make_unique<LightPlayer>(transport, name));
-        players.back()->Join(line.Port(), RoomNumber);
+        players.back()->Join(link.Port(), RoomNumber);
         return *players.back();
     }
     void Step() {
@@ -102,7 +102,7 @@ public:
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     MatchRoom room;
-    BadLine line; // of all of them
+    BadLine link; // of all of them
     std::vector<std::unique_ptr<LightPlayer>> players;
 
 private:
@@ -152,7 +152,7 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     LightPlayer& player = *hall.players[0];
     const int32_t body = *player.player;
 
-    player.CutLine();
+    player.Disconnect();
     hall.Pass(1);
     const core::Vector3 left = PlaceOf(*hall.players[1], body);
     hall.Pass(1);
@@ -174,10 +174,10 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     EXPECT_GT(player.states, states + 30);
 
     stranger.id = 7; // a bot's
-    stranger.Join(hall.line.Port(), RoomNumber + 1);
+    stranger.Join(hall.link.Port(), RoomNumber + 1);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.end, "There is no such match");
-    stranger.Join(hall.line.Port(), RoomNumber);
+    stranger.Join(hall.link.Port(), RoomNumber);
     ASSERT_TRUE(hall.Until([&] { return !stranger.end.empty(); }));
     EXPECT_EQ(stranger.end, "Nobody else is expected here");
     stranger.Return();
@@ -186,8 +186,8 @@ TEST(MatchRoom, GivesALostPlaceBack) {
 
     // The place isn't taken by anybody who plays behind the same router, however silent the player is.
     LightPlayer neighbour(hall.transport, "Neighbour");
-    neighbour.Join(hall.line.Port(), RoomNumber);
-    neighbour.CutLine();
+    neighbour.Join(hall.link.Port(), RoomNumber);
+    neighbour.Disconnect();
     neighbour.id = player.id;
     player.isLoading = true;
     hall.Pass(2);
@@ -356,7 +356,7 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     ASSERT_TRUE(hall.Begin());
     LightPlayer& crashed = *hall.players[0];
     const core::PlayerId place = crashed.id;
-    crashed.CutLine();
+    crashed.Disconnect();
     hall.pace = std::chrono::milliseconds(16); // the wall's, by which the room will notice
     hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
@@ -369,10 +369,10 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     EXPECT_EQ(again.end, "You are here by another line");
     EXPECT_EQ(again.told[net::ErrorDtoS2C::ClassType], 1) << "a line that is only cut is called anew, without end";
 
-    auto line = std::make_unique<BadLine>(hall.room.Port(), LineFaults());
-    crashed.JoinAgain(line->Port(), RoomNumber, crashed.proof);
+    auto link = std::make_unique<BadLine>(hall.room.Port(), LinkFaults());
+    crashed.JoinAgain(link->Port(), RoomNumber, crashed.proof);
     ASSERT_TRUE(hall.Until([&] { return crashed.hasState; }));
-    line.reset();
+    link.reset();
     ASSERT_TRUE(hall.room.TryToAdd());
     const LightPlayer& anew = hall.Add(*crashed.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return anew.match.has_value(); })) << anew.end;
@@ -417,10 +417,10 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
         LightPlayer& killed = *hall.players[0];
         const LightPlayer& witness = *hall.players[1];
         const core::PlayerId place = killed.id;
-        auto line = std::make_unique<BadLine>(hall.room.Port(), LineFaults()); // of its own
-        killed.JoinAgain(line->Port(), RoomNumber, killed.proof);
+        auto link = std::make_unique<BadLine>(hall.room.Port(), LinkFaults()); // of its own
+        killed.JoinAgain(link->Port(), RoomNumber, killed.proof);
         ASSERT_TRUE(hall.Until([&] { return killed.hasState; }));
-        line.reset(); // without a farewell
+        link.reset(); // without a farewell
         row.change(*hall.room.Match());
         hall.Pass(0.5f);
         EXPECT_EQ(hall.room.IsOver(), row.secondsAfterTheEnd > 0);
@@ -435,13 +435,13 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
         EXPECT_FALSE(hall.room.TryToAdd());
         for (const char* proof : {"", "made up"}) {
             LightPlayer namesake(hall.transport, *killed.brings.Name);
-            namesake.JoinAgain(hall.line.Port(), RoomNumber, proof);
+            namesake.JoinAgain(hall.link.Port(), RoomNumber, proof);
             ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
             EXPECT_FALSE(namesake.match) << namesake.end;
         }
         hall.players.push_back(std::make_unique<LightPlayer>(hall.transport, *killed.brings.Name));
         LightPlayer& again = *hall.players.back();
-        again.JoinAgain(hall.line.Port(), RoomNumber, killed.proof);
+        again.JoinAgain(hall.link.Port(), RoomNumber, killed.proof);
         EXPECT_TRUE(hall.Until([&] { return hall.room.IsOver() ? again.result.has_value() : again.states > 0; }))
             << again.end;
         EXPECT_EQ(again.id, place);
@@ -470,12 +470,12 @@ TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
     LightPlayer& player = *hall.players[0];
-    std::vector<std::unique_ptr<net::Client>> lines;
+    std::vector<std::unique_ptr<net::Client>> clients;
     for (int times = 0; times < 3; ++times) {
-        lines.clear();
-        while (lines.size() < Many) {
-            lines.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
-            lines.back()->Connect("127.0.0.1", hall.room.Port());
+        clients.clear();
+        while (clients.size() < Many) {
+            clients.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
+            clients.back()->Connect("127.0.0.1", hall.room.Port());
         }
         hall.pace = std::chrono::milliseconds(16); // they are dropped by the wall's clock
         hall.Pass(1.5f);

@@ -116,10 +116,10 @@ TEST(ServerProgram, OfAnotherVersionIsOneClearError) {
 
 TEST(ServerProgram, GoesOnAfterRubbishAndLostPlayers) {
     const ServerProgram server({"--players", "2", "--wait", "60"});
-    BadLine line(std::stoi(server.port), {});
-    Program lost("test-player", {"play", std::to_string(line.Port()), Deathmatch});
+    BadLine link(std::stoi(server.port), {});
+    Program lost("test-player", {"play", std::to_string(link.Port()), Deathmatch});
     EXPECT_EQ(lost.NextLineWith("place"), "place 1");
-    line.Unplug();
+    link.Unplug();
 
     const int shouter = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     const sockaddr_in address{.sin_family = AF_INET,
@@ -146,11 +146,11 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     net::Server server(transport, {.application = "Test", .port = 0});
-    BadLine line(server.Port(), {.loss = 0.1, .delaySeconds = 0.1, .jitterSeconds = 0.05});
+    BadLine link(server.Port(), {.loss = 0.1, .delaySeconds = 0.1, .jitterSeconds = 0.05});
     std::shared_ptr<net::Session> session;
     core::Lifetime lifetime;
     server.Connected.Subscribe(lifetime, [&](const auto& connected) { session = connected; });
-    Program listener("test-player", {"listen", std::to_string(line.Port())});
+    Program listener("test-player", {"listen", std::to_string(link.Port())});
     ASSERT_TRUE(RunUntil([&] { scheduler.Advance(0.001f); }, [&] { return session != nullptr; }));
 
     ASSERT_EQ(listener.NextLine(), "connected");

@@ -40,13 +40,13 @@ public:
     static inline const core::Vector3 Stand{-22, 0.1f, -31.7f}; // behind a base, where nothing is in the way
     static inline const core::Vector3 Middle{-2, 0.1f, -31.7f}; // of the runner's way, which leads across
 
-    OnlineDuel(const LineFaults& faults, bool isPredicted)
+    OnlineDuel(const LinkFaults& faults, bool isPredicted)
         : _room(_transport, {.id = RoomId,
                              .match = {.GameMode = game::EGameMode::Deathmatch,
                                        .Scene = game::EScene::DeathmatchDay,
                                        .Duration = 10000},
                              .people = 1}),
-          _line(_room.Port(), faults) {
+          _link(_room.Port(), faults) {
         Until([&] {
             core::Container* scene = Scene();
             return scene && scene->Find<menu::MainWindowPresenter>() &&
@@ -54,7 +54,7 @@ public:
         });
         core::Container& project = game.Containers()->GlobalContainer();
         project.Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
-        project.Get<net::NetworkGameCreator>().CreateNetworkGame("127.0.0.1", _line.Port(), RoomId);
+        project.Get<net::NetworkGameCreator>().CreateNetworkGame("127.0.0.1", _link.Port(), RoomId);
         Until([&] {
             core::Container* match = Scene();
             return _room.Match() && match && match->Find<match::IGameplayFsm>() &&
@@ -175,7 +175,7 @@ private:
     core::Scheduler _scheduler;
     net::Transport _transport{_scheduler, 8}; // as a server has it
     server::MatchRoom _room;
-    BadLine _line;
+    BadLine _link;
     float _direction = 0; // degrees
     int _frames = 0;
     int _lateFrames = 0;
@@ -277,7 +277,7 @@ private:
 TEST(Wire, WhoHitsInThePictureHits) {
     const struct {
         const char* name;
-        LineFaults faults;
+        LinkFaults faults;
         double wanted; // share of what hits in the picture
     } lines[] = {{"50 ms", {.delaySeconds = 0.025, .jitterSeconds = 0.002}, 0.95},
                  {"100 ms, 2 % lost", {.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.005}, 0.9}};

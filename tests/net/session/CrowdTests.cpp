@@ -16,7 +16,7 @@ class Doorway {
 public:
     static constexpr float Frame = match::PlainMatch::FrameSeconds;
 
-    explicit Doorway(const LineFaults& faults) : _online(1, 1000, faults, false, game::EScene::DeathmatchGF01) {
+    explicit Doorway(const LinkFaults& faults) : _online(1, 1000, faults, false, game::EScene::DeathmatchGF01) {
         _guest.isPredicted = true;
         EXPECT_TRUE(_online.Until([&] { return _guest.Is(EGameplayState::GameProcess); }));
         self = _guest.Self();
@@ -116,8 +116,8 @@ private:
 /// `CROWD_SECONDS=60` measures for longer.
 TEST(Crowd, LetsOneThroughWhomTheServerLetsThrough) {
     const char* seconds = std::getenv("CROWD_SECONDS");
-    for (const LineFaults& faults : {LineFaults{}, LineFaults{.delaySeconds = 0.025}, LineFaults{.delaySeconds = 0.05},
-                                     LineFaults{.loss = 0.01, .delaySeconds = 0.05}}) {
+    for (const LinkFaults& faults : {LinkFaults{}, LinkFaults{.delaySeconds = 0.025}, LinkFaults{.delaySeconds = 0.05},
+                                     LinkFaults{.loss = 0.01, .delaySeconds = 0.05}}) {
         Doorway doorway(faults);
         const float floor = doorway.Here().y();
         float highest = 0;

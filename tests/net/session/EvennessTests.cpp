@@ -53,14 +53,14 @@ struct Result {
     float age = 0;            // milliseconds from the newest state that could be there to what is seen
 };
 
-Result Watch(const Faults& line, game::EWorldStatesApplyType type, double framesPerSecond, double statesPerSecond) {
+Result Watch(const Faults& faults, game::EWorldStatesApplyType type, double framesPerSecond, double statesPerSecond) {
     constexpr double Latency = 0.05;
     core::Random random(1);
     Sprinter runner;
     std::vector<std::pair<double, double>> states; // when it comes, and of which moment
     for (double moment = 0; moment < 12; moment += 1 / statesPerSecond) {
-        if (random.NextDouble() >= line.losses) {
-            states.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * line.unevenness, moment);
+        if (random.NextDouble() >= faults.losses) {
+            states.emplace_back(moment + Latency + (2 * random.NextDouble() - 1) * faults.unevenness, moment);
         }
     }
     std::ranges::sort(states);
@@ -107,17 +107,17 @@ Result Watch(const Faults& line, game::EWorldStatesApplyType type, double frames
 /// Whoever watches a runner sees no steps, in whatever way states are applied.
 TEST(Evenness, OfARunnerThatIsTold) {
     using enum game::EWorldStatesApplyType;
-    for (const Faults& line : {Faults{"good line", 0.0005, 0, 0.05f}, Faults{"bad line", 0.02, 0.02, 0.2f}}) {
+    for (const Faults& faults : {Faults{"good line", 0.0005, 0, 0.05f}, Faults{"bad line", 0.02, 0.02, 0.2f}}) {
         for (const double states : {60, 20}) {
             std::printf(
                 "%s, %g states a second: by how much the speed differs from frame to frame, and how late it is\n",
-                line.name, states);
+                faults.name, states);
             for (const auto type : {WithoutInterpolation, InterpolationBuffer, InterpolationLerp, OldReceived}) {
                 std::printf("  %-20s", core::ToText(type).c_str());
                 for (const double frames : {30, 60, 75, 144, 240}) {
-                    const Result result = Watch(line, type, frames, states);
+                    const Result result = Watch(faults, type, frames, states);
                     std::printf("  %3g frames: %4.1f %% %3.0f ms", frames, 100 * result.greatestChange, result.age);
-                    EXPECT_LT(result.greatestChange, frames < 60 ? line.wanted * 1.3f : line.wanted);
+                    EXPECT_LT(result.greatestChange, frames < 60 ? faults.wanted * 1.3f : faults.wanted);
                 }
                 std::printf("\n");
             }

@@ -19,12 +19,12 @@ constexpr int32_t RoomId = 77;
 /// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
 class Guest final : private match::INetworkStarter, private IOwnPlayer, private IPlayersEyes {
 public:
-    Guest(Transport& transport, int32_t port, const LineFaults& faults = {})
-        : line(port, faults), service(transport, settings), inquiry(transport, settings) {
+    Guest(Transport& transport, int32_t port, const LinkFaults& faults = {})
+        : link(port, faults), service(transport, settings), inquiry(transport, settings) {
         connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { losses += isLost; });
         connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { isGivenUp = true; });
         creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors, const std::string& text) { fault = text; });
-        creator.CreateNetworkGame("127.0.0.1", line.Port(), RoomId);
+        creator.CreateNetworkGame("127.0.0.1", link.Port(), RoomId);
     }
 
     void Frame() {
@@ -39,7 +39,7 @@ public:
     }
     std::string Score() { return MatchStatusWriter().Changes(match->Get<match::MatchStatus>()); }
 
-    BadLine line;
+    BadLine link;
     game::NetworkSettings settings;
     GameNetworkService service;
     NetworkGameCreator creator{service, *this, *this, nullptr, nullptr};
@@ -76,7 +76,7 @@ private:
 /// A room of a server, with who is on the way there.
 class Online {
 public:
-    explicit Online(size_t people, float matchSeconds = 0, const LineFaults& faults = {}, bool isForTesters = false,
+    explicit Online(size_t people, float matchSeconds = 0, const LinkFaults& faults = {}, bool isForTesters = false,
                     game::EScene scene = game::EScene::DeathmatchDay)
         : _room(_transport,
                 {.id = RoomId,

@@ -147,8 +147,8 @@ TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
 /// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.
 TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
     constexpr float Frame = match::PlainMatch::FrameSeconds;
-    for (const LineFaults& faults :
-         {LineFaults{}, LineFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
+    for (const LinkFaults& faults :
+         {LinkFaults{}, LinkFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
         Online online(2, 12, faults);
         Guest& ada = *online.guests[0];
         Guest& ben = *online.guests[1];
@@ -235,20 +235,20 @@ void GoOnAfter(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
 }
 
 TEST(OnlineMatch, WhoWasAwayGoesOnFromWhereThePlayerIsAndLooksWhereHeDid) {
-    GoOnAfter([](Guest& who) { who.line.Unplug(); }, [](Guest& who) { who.line.PlugIn(); });
+    GoOnAfter([](Guest& who) { who.link.Unplug(); }, [](Guest& who) { who.link.PlugIn(); });
     GoOnAfter([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
 }
 
 /// A match of two, of whom the first is cut off for a while; the other one knows how it ended.
-class CutLine {
+class InterruptedMatch {
 public:
     static constexpr float MatchSeconds = 8;
 
-    CutLine(float from, float seconds) : _from(from), _to(from + seconds) {}
+    InterruptedMatch(float from, float seconds) : _from(from), _to(from + seconds) {}
 
     void Run() {
         const float seconds = std::chrono::duration<float>(std::chrono::steady_clock::now() - _begin).count();
-        seconds > _from&& seconds < _to ? _lost.line.Unplug() : _lost.line.PlugIn();
+        seconds > _from&& seconds < _to ? _lost.link.Unplug() : _lost.link.PlugIn();
         _online.Run();
     }
     bool IsDecided() { return (IsBack() || _lost.isGivenUp) && _witness.Is(EGameplayState::GameOver); }
@@ -277,29 +277,29 @@ private:
 /// hundred lines.
 TEST(OnlineMatch, IsFoundAgainWheneverTheLineIsCut) {
     constexpr float ForLong = 17; // more than a few calls take
-    std::uniform_real_distribution<float> start(0, CutLine::MatchSeconds + 1);
+    std::uniform_real_distribution<float> start(0, InterruptedMatch::MatchSeconds + 1);
     std::uniform_real_distribution<float> length(0.1f, 6);
     constexpr size_t AtOnce = 10;
     constexpr std::chrono::seconds Patience(60);
     const char* wish = std::getenv("CUTS");
     std::mt19937 random(7);
     for (int left = wish ? std::atoi(wish) : 5; left > 0;) {
-        std::vector<std::unique_ptr<CutLine>> lines;
-        lines.push_back(std::make_unique<CutLine>(2, ForLong));
-        for (--left; lines.size() < AtOnce && left > 0; --left) {
+        std::vector<std::unique_ptr<InterruptedMatch>> matches;
+        matches.push_back(std::make_unique<InterruptedMatch>(2, ForLong));
+        for (--left; matches.size() < AtOnce && left > 0; --left) {
             const float from = start(random);
-            lines.push_back(std::make_unique<CutLine>(from, length(random)));
+            matches.push_back(std::make_unique<InterruptedMatch>(from, length(random)));
         }
         const auto end = std::chrono::steady_clock::now() + Patience;
         while (std::chrono::steady_clock::now() < end &&
-               !std::ranges::all_of(lines, [](const auto& line) { return line->IsDecided(); })) {
-            for (const auto& line : lines) {
-                line->Run();
+               !std::ranges::all_of(matches, [](const auto& match) { return match->IsDecided(); })) {
+            for (const auto& match : matches) {
+                match->Run();
             }
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        for (const auto& line : lines) {
-            line->Check();
+        for (const auto& match : matches) {
+            match->Check();
         }
     }
 }
@@ -431,7 +431,7 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
         guest.creator.SetQueue({"127.0.0.1", queue.Port()});
         const auto run = [&] { scheduler.Advance(0.001f); };
         ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
-        guest.line.Unplug();
+        guest.link.Unplug();
         ASSERT_TRUE(RunUntil(run, [&] { return asked != 0; }));
         if (leaves) {
             guest.connection.Exit();
@@ -451,13 +451,13 @@ TEST(OnlineMatch, IsGivenUpByTheSettingsWhenItsQueueIsSilentToo) {
     guest.settings.ReconnectAttempts = 3;
     const auto run = [&] { scheduler.Advance(0.001f); };
     ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
-    guest.creator.SetQueue({"127.0.0.1", guest.line.Port()});
-    guest.line.Unplug();
+    guest.creator.SetQueue({"127.0.0.1", guest.link.Port()});
+    guest.link.Unplug();
     EXPECT_TRUE(RunUntil(run, [&] { return guest.connection.IsServerSilent(); }));
     EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
     EXPECT_FALSE(guest.connection.IsMatchOver());
     EXPECT_EQ(guest.losses, 3) << "the line and two calls";
-    guest.line.PlugIn();
+    guest.link.PlugIn();
     guest.connection.TryReconnect();
     EXPECT_TRUE(RunUntil(run, [&] { return guest.creator.IsConnected(); }));
 }
@@ -505,17 +505,17 @@ public:
     /// The program may have been killed in a match that a queue of that name had found.
     explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true) {
         if (!isPluggedIn) {
-            line.Unplug();
+            link.Unplug();
         }
         if (!formerQueue.empty()) {
-            _place.Set({formerQueue, _queue.Port(), "127.0.0.1", line.Port(), RoomId, "It is me"});
+            _place.Set({formerQueue, _queue.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
         }
         _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
             session->AddMessageHandler<FindMatchDtoC2S>(_lifetime, [this, caller](const FindMatchDtoC2S&) {
                 ++asked;
                 queue = caller.lock();
-                queue->SendReliableMessageOrdered(MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
+                queue->SendReliableMessageOrdered(MatchFoundDtoS2C{"127.0.0.1", link.Port(), RoomId});
             });
         });
         _match.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
@@ -558,7 +558,7 @@ private:
 
 public:
     MatchSearch search{_asking, _creator, _connection};
-    BadLine line{_match.Port(), {}};
+    BadLine link{_match.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // the queue's line as it was asked last
     bool isHeard = false;
@@ -580,7 +580,7 @@ TEST(MatchSearch, AsksForAnotherMatchWhereNobodyIsLetIn) {
     EXPECT_EQ(seeker.asked, 3);
     EXPECT_EQ(seeker.failure->Kind, MorvanthNetworkErrors::IllegalServerState);
     EXPECT_EQ(seeker.failure->Reason, "Nobody else is expected here");
-    EXPECT_EQ(seeker.failure->MatchPort, seeker.line.Port());
+    EXPECT_EQ(seeker.failure->MatchPort, seeker.link.Port());
 }
 
 TEST(MatchSearch, FirstLooksAfterTheMatchInWhichTheProgramWasKilled) {
@@ -591,14 +591,14 @@ TEST(MatchSearch, FirstLooksAfterTheMatchInWhichTheProgramWasKilled) {
     }
     Seeker unheard("127.0.0.1", false);
     PassLongerThanACall(unheard);
-    unheard.line.PlugIn();
+    unheard.link.PlugIn();
     ASSERT_TRUE(unheard.Until([&] { return unheard.asked == 1; }));
     EXPECT_EQ(unheard.shown, "It is me") << "a lost call costs nobody the place";
 }
 
 TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
     Seeker seeker;
-    seeker.line.Unplug();
+    seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
     seeker.queue->SendReliableMessageOrdered(
         ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
@@ -607,7 +607,7 @@ TEST(MatchSearch, AsksForAnotherMatchAsSoonAsItsOwnIsGone) {
 
 TEST(MatchSearch, AsksTheQueueAgainWhereItsServerHasBegunAnew) {
     Seeker seeker;
-    seeker.line.Unplug();
+    seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
     seeker.queue->GetConnection().Close("The server ends");
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
@@ -615,11 +615,11 @@ TEST(MatchSearch, AsksTheQueueAgainWhereItsServerHasBegunAnew) {
 
 TEST(MatchSearch, CallsAgainWhereACallWasLost) {
     Seeker seeker;
-    seeker.line.Unplug();
+    seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
     PassLongerThanACall(seeker);
     EXPECT_TRUE(seeker.search.IsMatchSilent());
-    seeker.line.PlugIn();
+    seeker.link.PlugIn();
     EXPECT_TRUE(seeker.Until([&] { return seeker.isHeard; }));
     EXPECT_EQ(seeker.asked, 1);
     EXPECT_FALSE(seeker.failure);

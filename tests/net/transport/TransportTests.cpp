@@ -88,7 +88,7 @@ struct Life {
     std::function<void()> onError;
     std::unique_ptr<Server> server;
     std::shared_ptr<Session> guest; // the service, as the server sees it
-    std::unique_ptr<BadLine> line;
+    std::unique_ptr<BadLine> link;
     MuteServer mute;
     std::shared_ptr<Endpoint> muteEnd;
     int32_t port = 9; // where nobody listens
@@ -163,9 +163,9 @@ TEST(Connections, LiveAndEndInOrder) {
          {"connected", "RoomNotFound: No such room", "disconnected", lost + "Good bye"}},
         {"the plug is pulled",
          [](Life& life) {
-             life.line = std::make_unique<BadLine>(life.Serve().Port(), LineFaults());
-             life.port = life.line->Port();
-             life.onConnected = [&] { life.line->Unplug(); };
+             life.link = std::make_unique<BadLine>(life.Serve().Port(), LinkFaults());
+             life.port = life.link->Port();
+             life.onConnected = [&] { life.link->Unplug(); };
              life.Connect();
          },
          {"connected", "disconnected", lost + "Connection timed out"}},
@@ -249,20 +249,20 @@ namespace {
 
 /// A client that is connected to a server.
 struct Pair {
-    Pair() : Pair(LineFaults()) {}
-    explicit Pair(const LineFaults& faults) : server(frames.transport, AnyPort), line(server.Port(), faults) {
+    Pair() : Pair(LinkFaults()) {}
+    explicit Pair(const LinkFaults& faults) : server(frames.transport, AnyPort), link(server.Port(), faults) {
         client.Connected.Subscribe(lifetime, [this](const auto& session) { there = session; });
         server.Connected.Subscribe(lifetime, [this](const auto& session) { here = session; });
         client.OnSocketError.Subscribe(
             lifetime, [this](Session&, MorvanthNetworkErrors, const std::string& text) { errors.push_back(text); });
-        client.Connect("127.0.0.1", line.Port());
+        client.Connect("127.0.0.1", link.Port());
         EXPECT_TRUE(frames.Until([this] { return there && here; }));
     }
 
     Frames frames;
     core::Lifetime lifetime;
     Server server;
-    BadLine line;
+    BadLine link;
     Client client{frames.transport, "Test"};
     std::shared_ptr<Session> there; // the server, as the client sees it
     std::shared_ptr<Session> here;
