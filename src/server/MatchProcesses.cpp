@@ -23,14 +23,14 @@ MatchProcesses::MatchProcesses(GameHost& host, const GameHostSettings& settings)
     _host.Asked.Subscribe(_lifetime, [this](int32_t room, const std::string& players) {
         const auto match = std::ranges::find(_matches, room, &Match::room);
         if (match != _matches.end()) {
-            match->line->Write("add " + players);
+            match->pipe->Write("add " + players);
         }
     });
 }
 
 MatchProcesses::~MatchProcesses() {
     for (const Match& match : _matches) {
-        match.line->Write("end");
+        match.pipe->Write("end");
     }
     for (const Match& match : _matches) {
         waitpid(match.process, nullptr, 0);
@@ -82,10 +82,10 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) {
         return Fail(room, "There is no way to talk with another match");
     }
-    auto line = std::make_unique<HostLine>(ends[0]);
+    auto pipe = std::make_unique<ProcessPipe>(ends[0]);
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, ends[1], HostLine::MatchDescriptor);
+    posix_spawn_file_actions_adddup2(&actions, ends[1], ProcessPipe::MatchDescriptor);
     std::string name = "fracas-server";
     std::string option = MatchOption;
     char* const arguments[] = {name.data(), option.data(), nullptr};
@@ -96,7 +96,7 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
     if (error != 0) {
         return Fail(room, core::Format("A match can't be started: error {0}", error));
     }
-    line->Write(MatchOrder{.room = room,
+    pipe->Write(MatchOrder{.room = room,
                            .port = *port,
                            .people = wanted.Size,
                            .mode = static_cast<int32_t>(wanted.RoomMode),
@@ -104,7 +104,7 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
                            .scene = wanted.Scene,
                            .isForTesters = _areForTesters}
                     .ToText());
-    _matches.push_back({room, *port, process, std::move(line)});
+    _matches.push_back({room, *port, process, std::move(pipe)});
 }
 
 void MatchProcesses::Update(float deltaSeconds) {
@@ -112,10 +112,10 @@ void MatchProcesses::Update(float deltaSeconds) {
         FreePort() ? _host.SetReady(true) : Rest();
     }
     for (size_t i = 0; i < _matches.size();) {
-        while (const auto text = _matches[i].line->Read()) {
+        while (const auto text = _matches[i].pipe->Read()) {
             Hear(_matches[i], *text);
         }
-        if (_matches[i].line->IsOpen()) {
+        if (_matches[i].pipe->IsOpen()) {
             ++i;
             continue;
         }

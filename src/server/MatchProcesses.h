@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/GameHost.h"
-#include "server/HostLine.h"
+#include "server/ProcessPipe.h"
 
 #include <sys/types.h>
 
@@ -23,7 +23,7 @@ private:
         int32_t room;
         int32_t port;
         pid_t process;
-        std::unique_ptr<HostLine> line;
+        std::unique_ptr<ProcessPipe> pipe;
         bool isOpen = false; // players can come
     };
 

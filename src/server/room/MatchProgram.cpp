@@ -2,7 +2,7 @@
 
 #include "core/logging/Attempt.h"
 #include "core/runtime/EndSignals.h"
-#include "server/HostLine.h"
+#include "server/ProcessPipe.h"
 #include "server/room/MatchRoom.h"
 
 #include <sstream>
@@ -28,7 +28,7 @@ MatchOrder MatchOrder::Read(const std::string& text) {
     return order;
 }
 
-static MatchOrder WaitForOrder(HostLine& host) {
+static MatchOrder WaitForOrder(ProcessPipe& host) {
     while (host.IsOpen()) {
         if (const auto line = host.Read()) {
             return MatchOrder::Read(*line);
@@ -39,7 +39,7 @@ static MatchOrder WaitForOrder(HostLine& host) {
 }
 
 /// Does what the host says; false when the host has no use for the match any more.
-static bool Listen(HostLine& host, MatchRoom& room) {
+static bool Listen(ProcessPipe& host, MatchRoom& room) {
     while (const auto line = host.Read()) {
         if (*line == "end") {
             return false;
@@ -55,7 +55,7 @@ static bool Listen(HostLine& host, MatchRoom& room) {
 
 void RunMatch() {
     prctl(PR_SET_NAME, "fracas-match"); // for whoever looks at the machine
-    HostLine host(HostLine::MatchDescriptor);
+    ProcessPipe host(ProcessPipe::MatchDescriptor);
     const MatchOrder order = WaitForOrder(host);
     core::Scheduler scheduler;
     constexpr int RestMilliseconds = 8; // half a step

@@ -1,4 +1,4 @@
-#include "server/HostLine.h"
+#include "server/ProcessPipe.h"
 
 #include <cerrno>
 #include <fcntl.h>
@@ -7,23 +7,23 @@
 
 namespace server {
 
-HostLine::HostLine(int socket) : _socket(socket) {
+ProcessPipe::ProcessPipe(int socket) : _socket(socket) {
     fcntl(_socket, F_SETFL, O_NONBLOCK);
     fcntl(_socket, F_SETFD, FD_CLOEXEC);
 }
 
-HostLine::~HostLine() {
+ProcessPipe::~ProcessPipe() {
     close(_socket);
 }
 
-void HostLine::Write(const std::string& line) {
+void ProcessPipe::Write(const std::string& line) {
     const std::string text = line + "\n";
     if (send(_socket, text.data(), text.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(text.size())) {
         _isOpen = false; // who doesn't take a few words isn't there
     }
 }
 
-std::optional<std::string> HostLine::Read() {
+std::optional<std::string> ProcessPipe::Read() {
     char bytes[256];
     while (_isOpen) {
         const ssize_t count = recv(_socket, bytes, sizeof(bytes), 0);

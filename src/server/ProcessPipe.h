@@ -8,14 +8,14 @@ namespace server {
 
 /// One end of the line between a host and the process of a match, over which they say a few words, a line each. It ends
 /// with either of them.
-class HostLine final {
+class ProcessPipe final {
 public:
     /// The descriptor by which the process of a match has its end: that of the standard input.
     static constexpr int MatchDescriptor = 0;
 
-    explicit HostLine(int socket);
-    ~HostLine();
-    HostLine(const HostLine&) = delete;
+    explicit ProcessPipe(int socket);
+    ~ProcessPipe();
+    ProcessPipe(const ProcessPipe&) = delete;
 
     void Write(const std::string& line);
     /// The next line that has come, if any; never waits.
