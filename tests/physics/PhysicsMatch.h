@@ -5,13 +5,13 @@
 #include "core/installers/Installers.h"
 #include "core/time/TimestampProvider.h"
 #include "game/scenes/GameSceneConfigData.h"
+#include "physics/HeadlessHost.h"
 #include "physics/PhysInstaller.h"
-#include "physics/PlainHost.h"
 
 namespace physics {
 
 /// The physics of a match as its container composes it, and the frames that pass there.
-struct PhysicsMatch : PlainHost {
+struct PhysicsMatch : HeadlessHost {
     explicit PhysicsMatch(const std::filesystem::path& configs = core::DataPath("Configs")) : records(configs) {
         BindTo(container);
         container.BindInstance(timeStamps);

@@ -5,14 +5,14 @@
 #include "match/ProjectInstaller.h"
 #include "match/SharedGameLogic.h"
 #include "match/host/SampleLoadout.h"
-#include "physics/PlainHost.h"
+#include "physics/HeadlessHost.h"
 
 #include <functional>
 
 namespace match {
 
 /// What stands around matches without the application, with the stored records.
-struct PlainProject : physics::PlainHost {
+struct PlainProject : physics::HeadlessHost {
     /// `addParts` binds what else stands there, or takes the place of something.
     explicit PlainProject(const std::function<void(core::Container&)>& addParts = {}) {
         BindTo(container);

@@ -6,7 +6,7 @@
 namespace physics {
 
 /// What a program without a window brings to its project, and its frames.
-struct PlainHost {
+struct HeadlessHost {
     void BindTo(core::Container& project) {
         project.BindInstance(clock);
         project.BindInstance(scheduler);
