@@ -1,7 +1,7 @@
 #include "core/config/DataFolder.h"
 #include "menu/badges/NotificationSystem.h"
 #include "meta/FirstStart.h"
-#include "net/session/KeptPlace.h"
+#include "net/session/ReconnectTicket.h"
 #include "shell/saves/PlayerData.h"
 
 #include <gtest/gtest.h>
@@ -87,7 +87,7 @@ TEST(StoredRecords, LoseNoField) {
     shape.Add("", Kind<meta::InventoryData>());
     shape.Add("", Kind<meta::LegacyPlayerProgressData>());
     shape.Add("", Kind<menu::NotificationsCache::Cache>());
-    shape.Add("", Kind<net::KeptPlace>());
+    shape.Add("", Kind<net::ReconnectTicket>());
     EXPECT_EQ(shape.keys, KeysInSource()) << "a record is missing in shell/saves/PlayerData.h";
 
     std::ifstream file(core::DataPath("../tests/app/StoredRecords.txt"));

@@ -44,7 +44,7 @@ void OnlinePlayInstaller::InstallBindings() {
     container.Bind<net::Transport>();
     container.Bind<OwnPlayer>();
     container.Bind<PlayersEyes>();
-    meta::BindStored<net::KeptPlace>(container);
+    meta::BindStored<net::ReconnectTicket>(container);
     container.Bind<net::GameNetworkService>();
     container.Bind<net::NetworkGameCreator>();
     container.Bind<net::MatchInquiry>().AndSelf();

@@ -7,12 +7,12 @@ namespace net {
 
 NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter,
                                        const IOwnPlayer& player, game::IGameModeSettingsStorage* storage,
-                                       StoredPlace* place)
+                                       StoredTicket* ticket)
     : _server(server),
       _starter(starter),
       _player(player),
       _storage(storage),
-      _place(place),
+      _ticket(ticket),
       _playerId(boost::uuids::to_string(boost::uuids::random_generator()())) {
     server.Error().Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
         _lastError = {code, text};
@@ -50,12 +50,12 @@ void NetworkGameCreator::CreateNetworkGame(const std::string& address, int32_t p
 }
 
 bool NetworkGameCreator::ComeBack(const QueueAddress& queue) {
-    const KeptPlace place = _place ? _place->Get() : KeptPlace();
-    if (place.Proof.empty() || place.Queue != queue.Name || place.QueuePort != queue.Port) {
+    const ReconnectTicket ticket = _ticket ? _ticket->Get() : ReconnectTicket();
+    if (ticket.Proof.empty() || ticket.Queue != queue.Name || ticket.QueuePort != queue.Port) {
         return false;
     }
     SetQueue(queue);
-    CreateNetworkGame(place.Address, place.Port, place.RoomId, place.Proof);
+    CreateNetworkGame(ticket.Address, ticket.Port, ticket.RoomId, ticket.Proof);
     return true;
 }
 
@@ -89,8 +89,8 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
     core::Logger::Log("Match info received. Scene {0} loading...", match.Scene);
     _step = EStep::Loading;
     _playedRoomId = _roomId;
-    if (_place) {
-        _place->Set({_queue.Name, _queue.Port, _address, _port, _roomId, _server.Proof()});
+    if (_ticket) {
+        _ticket->Set({_queue.Name, _queue.Port, _address, _port, _roomId, _server.Proof()});
     }
     _arePeople.Clear();
     std::ranges::for_each(match.Players, [this](const players::PlayerInfo& player) { Count(player); });

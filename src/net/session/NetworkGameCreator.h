@@ -2,8 +2,8 @@
 
 #include "match/host/NetworkStarter.h"
 #include "net/session/GameNetworkService.h"
-#include "net/session/KeptPlace.h"
 #include "net/session/MatchInquiry.h"
+#include "net/session/ReconnectTicket.h"
 
 namespace net {
 
@@ -19,7 +19,7 @@ class NetworkGameCreator final {
 public:
     /// The storage keeps what was played, and the place the way back into the match; without them nobody does.
     NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter, const IOwnPlayer& player,
-                       game::IGameModeSettingsStorage* storage, StoredPlace* place);
+                       game::IGameModeSettingsStorage* storage, StoredTicket* ticket);
     NetworkGameCreator(const NetworkGameCreator&) = delete;
 
     /// Leads into a room. The proof is that of a place there, for who has one already.
@@ -65,7 +65,7 @@ private:
     match::INetworkStarter& _starter;
     const IOwnPlayer& _player;
     game::IGameModeSettingsStorage* _storage;
-    StoredPlace* _place;
+    StoredTicket* _ticket;
     std::string _playerId;
     std::string _address;
     int32_t _port = 0;

@@ -6,8 +6,8 @@
 #include "match/states/GameplayStates.h"
 #include "net/session/GameNetworkService.h"
 #include "net/session/Interpolation.h"
-#include "net/session/KeptPlace.h"
 #include "net/session/PredictedPlayer.h"
+#include "net/session/ReconnectTicket.h"
 #include "net/session/Statistics.h"
 #include "net/sync/Input.h"
 #include "net/sync/WorldStateApplicator.h"
@@ -82,7 +82,8 @@ class NetworkServiceGameOverHandler final
     : public core::Implements<match::IGameOverListener, match::IGameLeaveListener> {
 public:
     /// `place` is null where none is kept.
-    NetworkServiceGameOverHandler(IGameNetworkService& server, StoredPlace* place) : _server(server), _place(place) {}
+    NetworkServiceGameOverHandler(IGameNetworkService& server, StoredTicket* ticket)
+        : _server(server), _ticket(ticket) {}
 
     void OnGameOver(const match::GameOverSignal&) override { HangUp(); }
     void OnGameLeave(const match::GameLeaveSignal&) override { HangUp(); }
@@ -90,13 +91,13 @@ public:
 private:
     void HangUp() {
         _server.Disconnect();
-        if (_place) { // in the frame in which the match pays, so that both are stored or neither
-            _place->Set({});
+        if (_ticket) { // in the frame in which the match pays, so that both are stored or neither
+            _ticket->Set({});
         }
     }
 
     IGameNetworkService& _server;
-    StoredPlace* _place;
+    StoredTicket* _ticket;
 };
 
 } // namespace net

@@ -508,7 +508,7 @@ public:
             link.Unplug();
         }
         if (!formerQueue.empty()) {
-            _place.Set({formerQueue, _queue.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
+            _ticket.Set({formerQueue, _queue.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
         }
         _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
@@ -551,8 +551,8 @@ private:
     GameNetworkService _service{_transport, _settings};
     MatchMakingNetworkService _asking{_transport, _settings};
     storage::MemoryDataService _store;
-    StoredPlace _place{_store, KeptPlace::StoreKey};
-    NetworkGameCreator _creator{_service, *this, *this, nullptr, &_place};
+    StoredTicket _ticket{_store, ReconnectTicket::StoreKey};
+    NetworkGameCreator _creator{_service, *this, *this, nullptr, &_ticket};
     MatchInquiry _inquiry{_transport, _settings};
     ReconnectionController _connection{_creator, _settings, nullptr, _inquiry};
 

@@ -6,7 +6,7 @@ namespace net {
 
 /// The player's place in a match that a server plays, as long as it has given no result: for the next start of the
 /// program, should this one be killed.
-struct KeptPlace {
+struct ReconnectTicket {
     static constexpr const char* StoreKey = "PlaceInMatch";
 
     std::string Queue; // which has named the match
@@ -16,8 +16,8 @@ struct KeptPlace {
     int32_t RoomId = 0;
     std::string Proof; // of being that player; empty where there is no place
 };
-BOOST_DESCRIBE_STRUCT(KeptPlace, (), (Queue, QueuePort, Address, Port, RoomId, Proof))
+BOOST_DESCRIBE_STRUCT(ReconnectTicket, (), (Queue, QueuePort, Address, Port, RoomId, Proof))
 
-using StoredPlace = storage::APlayerDataStorage<KeptPlace>;
+using StoredTicket = storage::APlayerDataStorage<ReconnectTicket>;
 
 } // namespace net
