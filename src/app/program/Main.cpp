@@ -228,7 +228,7 @@ int main(int count, char** texts) {
     try {
         Run(arguments);
     } catch (const std::exception& error) {
-        const int code = core::TellFailure(Name, error);
+        const int code = core::ReportFailure(Name, error);
         if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsAskedToEnd()) { // by an icon
             platform::ShowNotice(error.what());
         }

@@ -69,7 +69,7 @@ int RefuseArgument(std::string_view program, const ArgumentError& error) {
     return 2;
 }
 
-int TellFailure(std::string_view program, const std::exception& error) {
+int ReportFailure(std::string_view program, const std::exception& error) {
     std::fprintf(stderr, "%s: %s\n", std::string(program).c_str(), error.what());
     return 1;
 }

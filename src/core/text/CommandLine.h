@@ -100,7 +100,7 @@ std::string HelpOn(std::string_view program, const TOption (&options)[N], std::s
 
 /// Says with one line what was wrong, and returns how the program ends.
 int RefuseArgument(std::string_view program, const ArgumentError& error);
-int TellFailure(std::string_view program, const std::exception& error);
+int ReportFailure(std::string_view program, const std::exception& error);
 /// Fails when not all that was printed could be written.
 void FlushOutput();
 
@@ -124,7 +124,7 @@ int RunProgram(std::string_view name, std::string_view purpose, const Option<TAr
         FlushOutput();
         return 0;
     } catch (const std::exception& error) {
-        return TellFailure(name, error);
+        return ReportFailure(name, error);
     }
 }
 
