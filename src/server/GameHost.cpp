@@ -31,10 +31,10 @@ void GameHost::OnConnected(net::Session& session) {
     session.SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, _settings.port});
     for (const auto& [room, match] : _matches) {
         if (match.port != 0) {
-            TellOpen(room);
+            SendOpened(room);
         }
     }
-    TellRoom();
+    SendCapacity();
 }
 
 void GameHost::OnDisconnected(const net::Session*) {
@@ -66,18 +66,18 @@ void GameHost::OnWanted(const net::CreateMatchRequestDtoS2S& message) {
         room = static_cast<int32_t>(random() >> 1);
     } while (room == 0 || _matches.contains(room));
     _matches[room] = {message};
-    TellRoom();
+    SendCapacity();
     Wanted(room, message);
 }
 
 void GameHost::Open(int32_t room, int32_t port) {
     const auto match = _matches.find(room);
     if (match != _matches.end() && std::exchange(match->second.port, port) == 0 && IsConnected()) {
-        TellOpen(room);
+        SendOpened(room);
     }
 }
 
-void GameHost::TellOpen(int32_t room) const {
+void GameHost::SendOpened(int32_t room) const {
     const auto& [wanted, port] = _matches.at(room);
     // What is opened from now on is found at this address.
     CurrentSession()->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, port});
@@ -112,16 +112,16 @@ void GameHost::End(int32_t room) {
         CurrentSession()->SendReliableMessageOrdered(
             net::CreateMatchResponceDtoS2S{wanted.MatchUid, 0, DataOf(wanted)});
     }
-    TellRoom();
+    SendCapacity();
 }
 
 void GameHost::SetReady(bool isReady) {
     if (std::exchange(_isReady, isReady) != isReady && IsConnected()) {
-        TellRoom();
+        SendCapacity();
     }
 }
 
-void GameHost::TellRoom() {
+void GameHost::SendCapacity() {
     const size_t left = _settings.mostMatches - _matches.size();
     CurrentSession()->SendReliableMessageOrdered(
         net::GameServerServerInfoDtoS2C{.Status = _isReady ? static_cast<int32_t>(left) : HostNotReady,

@@ -41,8 +41,8 @@ private:
 
     void OnWanted(const net::CreateMatchRequestDtoS2S& message);
     void OnTryToAdd(const net::TryToAddDtoS2S& message);
-    void TellOpen(int32_t room) const;
-    void TellRoom();
+    void SendOpened(int32_t room) const;
+    void SendCapacity();
     void Call();
     void CallLater();
 

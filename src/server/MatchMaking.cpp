@@ -8,7 +8,7 @@
 
 namespace server {
 
-static void Tell(const std::string& line) {
+static void LogInfo(const std::string& line) {
     core::Logger::Log(line, core::LogLevel::Info);
 }
 
@@ -99,7 +99,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
     for (const Group& group : _groups) {
         const auto asked = std::ranges::find(group.players, session, &Player::session);
         if (asked != group.players.end() && (group.asked || asked->wish == wish)) {
-            return TellPlace(group, static_cast<size_t>(asked - group.players.begin()));
+            return SendQueueStatus(group, static_cast<size_t>(asked - group.players.begin()));
         }
     }
     session->GetConnection().Keep();
@@ -111,7 +111,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
         }
         const auto group = std::ranges::find(_groups, visitor.match, &Group::asked);
         group->players.push_back(std::move(player));
-        return TellPlace(*group, group->players.size() - 1);
+        return SendQueueStatus(*group, group->players.size() - 1);
     }
     Leave(*session); // who asks for something else
     Offer matches = Choose(_offer, wish);
@@ -126,7 +126,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
     }
     group->matches = Choose(group->matches, wish);
     group->players.push_back(std::move(player));
-    TellPlace(*group, group->players.size() - 1); // the others hear of it within a second
+    SendQueueStatus(*group, group->players.size() - 1); // the others hear of it within a second
 }
 
 MatchMaking::Group* MatchMaking::FindGroup(const Player& player, const Group* own) {
@@ -183,7 +183,7 @@ void MatchMaking::Update(float deltaSeconds) {
             }
         }
         for (size_t i = 0; isNextSecond && i < group.players.size(); ++i) {
-            TellPlace(group, i);
+            SendQueueStatus(group, i);
         }
     }
 }
@@ -241,8 +241,8 @@ void MatchMaking::OnOpened(int32_t match, const Room& room) {
         players = group->players.size();
         _groups.erase(group);
     }
-    Tell(core::Format(players > 0 ? "A match begins at {0}:{1}, players: {2}" : "There is a match at {0}:{1}",
-                      room.address, room.port, players));
+    LogInfo(core::Format(players > 0 ? "A match begins at {0}:{1}, players: {2}" : "There is a match at {0}:{1}",
+                         room.address, room.port, players));
 }
 
 void MatchMaking::OnAdded(int32_t match, const std::vector<int32_t>& numbers) {
@@ -305,13 +305,13 @@ bool MatchMaking::IsFull(int32_t match) const {
     return static_cast<size_t>(players) >= _settings.matchSize;
 }
 
-void MatchMaking::TellPlace(const Group& group, size_t index) {
+void MatchMaking::SendQueueStatus(const Group& group, size_t index) {
     net::FindMatchDtoC2S nothing = AnyMatch;
     nothing.PlayerId = group.players[index].wish.PlayerId;
     if (group.players.size() > 1) {
-        TellCompany(group, index);
+        SendGroupMembers(group, index);
     } else if (!group.asked && group.players[index].wish != nothing) {
-        TellOthers(group);
+        SendAlternative(group);
     }
     using Place = net::MatchMakingPlayerInfoDtoS2C;
     const net::MatchDataDto& match = group.matches.front();
@@ -321,7 +321,7 @@ void MatchMaking::TellPlace(const Group& group, size_t index) {
         Place{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1), seconds > 0 ? seconds : soonest});
 }
 
-void MatchMaking::TellCompany(const Group& group, size_t index) {
+void MatchMaking::SendGroupMembers(const Group& group, size_t index) {
     net::OthersDtoS2C others{.Names = std::vector<net::Text>()};
     for (size_t i = 0; i < group.players.size(); ++i) {
         if (i != index) {
@@ -331,7 +331,7 @@ void MatchMaking::TellCompany(const Group& group, size_t index) {
     group.players[index].session->SendReliableMessageOrdered(others);
 }
 
-void MatchMaking::TellOthers(const Group& group) {
+void MatchMaking::SendAlternative(const Group& group) {
     Player player = group.players.front();
     player.wish = AnyMatch;
     net::OthersDtoS2C others{.Names = std::vector<net::Text>()};

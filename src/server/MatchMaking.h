@@ -61,11 +61,11 @@ private:
     static bool HasFriends(const Running& match, const Player& player);
     void LookForPlaces(Group& group);
     /// How the waiting goes.
-    void TellPlace(const Group& group, size_t index);
+    void SendQueueStatus(const Group& group, size_t index);
     /// Tells who waits with the player.
-    static void TellCompany(const Group& group, size_t index);
+    static void SendGroupMembers(const Group& group, size_t index);
     /// Tells a player who waits alone with whom it could play, but for its wish.
-    void TellOthers(const Group& group);
+    void SendAlternative(const Group& group);
     void Send(const Player& player, int32_t match);
     bool IsFull(int32_t match) const;
     /// Chooses anew what suits those who still wait.

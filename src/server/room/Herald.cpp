@@ -5,24 +5,24 @@ namespace server {
 Herald::Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs)
     : _match(match), _seats(seats), _costs(costs) {
     match.OnRecord().Subscribe(_lifetime, [this](const net::EntityRecord& record) {
-        if (IsWorthTelling(record)) {
-            std::visit([this](const auto& one) { TellAll(one); }, record);
+        if (ShouldSend(record)) {
+            std::visit([this](const auto& one) { SendToAll(one); }, record);
         }
     });
 }
 
-void Herald::TellMatch(Person& person) {
+void Herald::SendMatchInfo(Person& person) {
     person.knownNewcomers = _newcomers.size();
-    Tell(person, net::ProofDtoA2A{person.proof});
-    Tell(person, _match.InfoFor(person.id));
+    Send(person, net::ProofDtoA2A{person.proof});
+    Send(person, _match.InfoFor(person.id));
 }
 
-void Herald::TellNewcomers(Person& person) {
+void Herald::SendNewPlayers(Person& person) {
     const auto& match = _match.Get<players::MatchInfo>();
     for (; person.knownNewcomers < _newcomers.size(); ++person.knownNewcomers) {
         const players::PlayerInfo& newcomer = _newcomers[person.knownNewcomers];
         if (newcomer.Id != person.id) {
-            Tell(person, net::EnterPlayerInfoDtoS2C{.RandomSeed = match.RandomSeed,
+            Send(person, net::EnterPlayerInfoDtoS2C{.RandomSeed = match.RandomSeed,
                                                     .NewPlayer = net::ProtocolExtensions::ToDto(newcomer),
                                                     .GameMode = static_cast<int32_t>(match.GameMode),
                                                     .GameSubMode = static_cast<int32_t>(match.GameSubMode),
@@ -32,35 +32,35 @@ void Herald::TellNewcomers(Person& person) {
     }
 }
 
-void Herald::TellEverything(Person& person) {
-    TellFullState(person);
-    Tell(person, _match.Status());
+void Herald::SendEverything(Person& person) {
+    SendFullState(person);
+    Send(person, _match.Status());
 }
 
-void Herald::TellFullState(Person& person) {
-    Tell(person, net::ApplyFirstStateDtoS2C{.PlayerId = person.id.Value, .FullWorldStateDto = _match.FullState()});
+void Herald::SendFullState(Person& person) {
+    Send(person, net::ApplyFirstStateDtoS2C{.PlayerId = person.id.Value, .FullWorldStateDto = _match.FullState()});
 }
 
-void Herald::TellStart(Person& person) {
+void Herald::SendStart(Person& person) {
     if (person.progress < EProgress::Playing) {
         person.progress = EProgress::Playing;
-        Tell(person, net::PlayerMatchStartDtoS2C());
+        Send(person, net::PlayerMatchStartDtoS2C());
     }
 }
 
-void Herald::TellReturn(Person& person, net::GameRoomState state) {
-    Tell(person, net::PlayerReconnectMessageS2C{.GameState = state, .PlayerInfos = _match.InfoFor(person.id).Players});
+void Herald::SendReconnect(Person& person, net::GameRoomState state) {
+    Send(person, net::PlayerReconnectMessageS2C{.GameState = state, .PlayerInfos = _match.InfoFor(person.id).Players});
 }
 
-void Herald::TellEnd(Person& person) {
+void Herald::SendEnd(Person& person) {
     const match::GameOverInfo result = _match.Result();
-    Tell(person, _match.Status());
+    Send(person, _match.Status());
     if (!person.IsSynced() && person.fullStates.Take()) { // whose match has nobody in it yet who could be paid
-        TellFullState(person);
+        SendFullState(person);
     }
-    Tell(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
+    Send(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
                                              static_cast<int32_t>(result.GameOverType)});
-    Tell(person, net::MatchStateDtoS2C{_match.Get<match::MatchStatus>().SecondsLeft,
+    Send(person, net::MatchStateDtoS2C{_match.Get<match::MatchStatus>().SecondsLeft,
                                        static_cast<int32_t>(match::EGameplayState::GameOver)});
 }
 
@@ -69,38 +69,38 @@ void Herald::Announce(const players::PlayerInfo& newcomer) {
     _newcomers.back().Type = players::EPlayerType::Remote; // for all others
     for (const auto& other : _seats.People()) {
         if (other->session && other->progress >= EProgress::Loaded) {
-            TellNewcomers(*other);
+            SendNewPlayers(*other);
             if (other->IsSynced()) { // the place begins anew, in many ways
-                TellEverything(*other);
+                SendEverything(*other);
             }
         }
     }
 }
 
-void Herald::TellStep(float stepSeconds) {
+void Herald::SendStep(float stepSeconds) {
     constexpr float SecondsBetweenStatuses = 0.2f;
     _secondsToMatchState -= stepSeconds;
-    TellAll(_match.State(), net::EDelivery::UnreliableSequenced);
+    SendToAll(_match.State(), net::EDelivery::UnreliableSequenced);
     if ((_secondsToStatus -= stepSeconds) <= 0) {
         _secondsToStatus = SecondsBetweenStatuses;
         if (const net::TickRecordDtoS2C matchStatus = _match.StatusChanges(); !matchStatus.SyncData->empty()) {
-            TellAll(matchStatus);
+            SendToAll(matchStatus);
         }
     }
 }
 
-bool Herald::IsWorthTelling(const net::EntityRecord& record) {
+bool Herald::ShouldSend(const net::EntityRecord& record) {
     if (const auto* match = std::get_if<net::MatchStateDtoS2C>(&record)) {
         constexpr float SecondsBetweenClocks = 1; // each device has one of its own, which is seldom wrong
         constexpr float SecondsToRun = 0.2f;      // until a clock that was set is seen to run
-        const bool isSetAnew = match->Timer > _toldSeconds || (match->Timer < 0 && _toldSeconds >= 0); // or stopped
-        const bool isNew = _toldState != match->GameplayFsmState || isSetAnew;
+        const bool isSetAnew = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0); // or stopped
+        const bool isNew = _sentState != match->GameplayFsmState || isSetAnew;
         if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
             (!isNew && _secondsToMatchState > 0)) {
             return false; // the result comes before the end
         }
-        _toldState = match->GameplayFsmState;
-        _toldSeconds = match->Timer;
+        _sentState = match->GameplayFsmState;
+        _sentSeconds = match->Timer;
         _secondsToMatchState = isSetAnew ? SecondsToRun : SecondsBetweenClocks;
     }
     if (std::holds_alternative<net::TickRecordDtoS2C>(record)) {
@@ -114,7 +114,7 @@ bool Herald::IsWorthTelling(const net::EntityRecord& record) {
 }
 
 template <class T>
-void Herald::TellAll(const T& message, net::EDelivery delivery) {
+void Herald::SendToAll(const T& message, net::EDelivery delivery) {
     _broadcast.Prepare(message, delivery);
     for (const auto& person : _seats.People()) {
         if (person->IsSynced()) {

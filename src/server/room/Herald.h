@@ -13,39 +13,39 @@ public:
     Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs);
 
     /// Tells what must be known before the map is loaded.
-    void TellMatch(Person& person);
+    void SendMatchInfo(Person& person);
     /// Tells who has entered since this person was told of the match.
-    void TellNewcomers(Person& person);
-    void TellEverything(Person& person);
+    void SendNewPlayers(Person& person);
+    void SendEverything(Person& person);
     /// Tells that the match begins, once over each line.
-    void TellStart(Person& person);
-    void TellReturn(Person& person, net::GameRoomState state);
-    void TellEnd(Person& person);
+    void SendStart(Person& person);
+    void SendReconnect(Person& person, net::GameRoomState state);
+    void SendEnd(Person& person);
 
     /// Tells everybody of the newcomer, and how the match stands.
     void Announce(const players::PlayerInfo& newcomer);
     /// Tells what a step has changed.
-    void TellStep(float stepSeconds);
+    void SendStep(float stepSeconds);
 
 private:
-    void TellFullState(Person& person);
+    void SendFullState(Person& person);
     template <class T>
-    void Tell(Person& person, const T& message) {
+    void Send(Person& person, const T& message) {
         person.session->SendReliableMessageOrdered(message);
         _costs.OnMessage();
     }
     /// Tells all who are told of the match at all.
     template <class T>
-    void TellAll(const T& message, net::EDelivery delivery = net::EDelivery::ReliableOrdered);
-    bool IsWorthTelling(const net::EntityRecord& record);
+    void SendToAll(const T& message, net::EDelivery delivery = net::EDelivery::ReliableOrdered);
+    bool ShouldSend(const net::EntityRecord& record);
 
     OnlineMatch& _match;
     const Seats& _seats;
     MatchCosts& _costs;
     net::Broadcast _broadcast;
     std::vector<players::PlayerInfo> _newcomers; // who have entered late
-    int32_t _toldState = -1;                     // of the match
-    float _toldSeconds = -1;                     // of its clock
+    int32_t _sentState = -1;                     // of the match
+    float _sentSeconds = -1;                     // of its clock
     float _secondsToMatchState = 0;              // until the time alone is told again
     float _secondsToStatus = 0;
     core::Lifetime _lifetime;

@@ -58,15 +58,15 @@ void MatchRoom::OnSeated(Person& person) {
         person.player = _match->EntityOf(person.id);
         _herald->Announce(player);
     }
-    _herald->TellMatch(person);
+    _herald->SendMatchInfo(person);
 }
 
 void MatchRoom::OnReturned(Person& person) {
-    _herald->TellReturn(person, _stage == EStage::Playing  ? net::GameRoomState::InGame
-                                : _stage < EStage::Playing ? net::GameRoomState::WaitForPlayers
-                                                           : net::GameRoomState::Ended);
+    _herald->SendReconnect(person, _stage == EStage::Playing  ? net::GameRoomState::InGame
+                                   : _stage < EStage::Playing ? net::GameRoomState::WaitForPlayers
+                                                              : net::GameRoomState::Ended);
     if (_stage == EStage::Over) {
-        TellEnd(person);
+        SendEnd(person);
     }
 }
 
@@ -75,7 +75,7 @@ bool MatchRoom::OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S&) 
         return false;
     }
     visitor.person->Reach(EProgress::Loaded);
-    IsOver() ? TellEnd(*visitor.person) : _herald->TellNewcomers(*visitor.person);
+    IsOver() ? SendEnd(*visitor.person) : _herald->SendNewPlayers(*visitor.person);
     return true;
 }
 
@@ -95,9 +95,9 @@ bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C
     }
     person->secondsToNextFullState = person->session->GetConnection().AverageRoundTripSeconds() + SecondsToSpare;
     person->Reach(EProgress::Synced);
-    _herald->TellEverything(*person);
+    _herald->SendEverything(*person);
     if (_stage == EStage::Playing) {
-        _herald->TellStart(*person);
+        _herald->SendStart(*person);
     }
     return true;
 }
@@ -188,7 +188,7 @@ void MatchRoom::Make() {
     for (int32_t number = 0; const auto& person : _seats.People()) {
         person->id = ++number;
         person->player = _match->EntityOf(person->id);
-        _herald->TellMatch(*person);
+        _herald->SendMatchInfo(*person);
     }
     _seats.Begin();
     _stage = EStage::Loading;
@@ -203,7 +203,7 @@ void MatchRoom::Load() {
         _costs.Begin(_seats.Carried());
         for (const auto& person : _seats.People()) {
             if (person->IsSynced()) {
-                _herald->TellStart(*person);
+                _herald->SendStart(*person);
             }
         }
     }
@@ -228,7 +228,7 @@ void MatchRoom::Play(float stepSeconds) {
     if (_match->IsOver()) {
         return End();
     }
-    _herald->TellStep(stepSeconds);
+    _herald->SendStep(stepSeconds);
     if (!std::ranges::all_of(_seats.People(), [](const auto& person) { return !person->session && person->hasLeft; })) {
         _secondsLeft = SecondsToRegret; // else nobody will ask how it ended
     } else if (_secondsLeft <= 0) {
@@ -257,14 +257,14 @@ void MatchRoom::End() {
     _secondsToHear = SecondsOfFarewell;                           // also of who comes back at once
     for (const auto& person : _seats.People()) {
         if (person->session) {
-            TellEnd(*person);
+            SendEnd(*person);
         }
     }
 }
 
-void MatchRoom::TellEnd(Person& person) {
+void MatchRoom::SendEnd(Person& person) {
     _secondsToHear = SecondsOfFarewell;
-    _herald->TellEnd(person);
+    _herald->SendEnd(person);
 }
 
 void MatchRoom::WaitForFarewells() {

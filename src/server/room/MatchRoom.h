@@ -60,7 +60,7 @@ private:
     /// Bots go on for those who have left.
     void ReplaceWhoHasLeft();
     void End();
-    void TellEnd(Person& person);
+    void SendEnd(Person& person);
     void WaitForFarewells();
 
     MatchRoomSettings _settings;

@@ -119,9 +119,9 @@ void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId playe
     }
     const players::Body& body = *known;
     net::PlayerClientDataDto taken = _hitBoxes;
-    const auto check = [](std::optional<net::Vector3Dto>& told, const core::Vector3& known) {
-        if (told && !(ToClient(*told).distance(known) <= HandsBreadth)) {
-            told.reset();
+    const auto check = [](std::optional<net::Vector3Dto>& claimed, const core::Vector3& known) {
+        if (claimed && !(ToClient(*claimed).distance(known) <= HandsBreadth)) {
+            claimed.reset();
         }
     };
     check(taken.HeadHitColliderPosition, body.HeadHitCollider->Position());
