@@ -60,11 +60,11 @@ static bool HasPlayer(const WorldState& tick, F fits) {
     return false;
 }
 
-bool TellsMotion(const WorldState& tick) {
+bool HasMotion(const WorldState& tick) {
     return HasPlayer(tick, [](const PlayerStateDto& player) { return player.Body.has_value(); });
 }
 
-bool TellsAll(const WorldState& tick) {
+bool IsFullState(const WorldState& tick) {
     return HasPlayer(tick, [](const PlayerStateDto& player) { return player.Body && player.Character; });
 }
 

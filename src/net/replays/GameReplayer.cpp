@@ -142,11 +142,11 @@ void GameReplayer::Apply(const WorldState& tick, float) {
     if (!tick.EntitiesState) {
         return;
     }
-    if (TellsAll(tick)) {
+    if (IsFullState(tick)) {
         return _states->ApplyFirstState(tick);
     }
     ForEachAnnounced(tick, [this](const EntityRecord& record) { core::Attempt([&] { _events->Apply(record); }); });
-    if (TellsMotion(tick)) {
+    if (HasMotion(tick)) {
         _states->ApplyState(tick);
     }
 }

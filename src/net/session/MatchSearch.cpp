@@ -55,8 +55,9 @@ const MatchMakingPlayerInfoDtoS2C* MatchSearch::Place() const {
 }
 
 std::pair<game::EGameMode, game::EGameSubMode> MatchSearch::Expected() const {
-    const auto named = [](const auto& told) {
-        return std::pair(static_cast<game::EGameMode>(told.RoomMode), static_cast<game::EGameSubMode>(told.SubMode));
+    const auto named = [](const auto& received) {
+        return std::pair(static_cast<game::EGameMode>(received.RoomMode),
+                         static_cast<game::EGameSubMode>(received.SubMode));
     };
     if (_match) {
         return named(_match->kind);

@@ -63,8 +63,8 @@ void PredictedPlayer::Compare(const WorldState& state) {
         _drift = {};
         return _moments.clear();
     }
-    const WorldState::EntityState* told = state.EntitiesState->Find(_localPlayer.EntityId().Value);
-    const auto* record = told ? std::get_if<std::shared_ptr<PlayerStateDto>>(told) : nullptr;
+    const WorldState::EntityState* received = state.EntitiesState->Find(_localPlayer.EntityId().Value);
+    const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
     if (!record || !(*record)->Transform || !(*record)->Transform->Position || !(*record)->Body) {
         return;
     }
@@ -149,8 +149,8 @@ void PredictedPlayer::Shift(const core::Vector3& step) {
 
 WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPlaceKnown) const {
     const int32_t self = _localPlayer.EntityId().Value;
-    const WorldState::EntityState* told = state.EntitiesState->Find(self);
-    const auto* record = told ? std::get_if<std::shared_ptr<PlayerStateDto>>(told) : nullptr;
+    const WorldState::EntityState* received = state.EntitiesState->Find(self);
+    const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
     if (!record || !LeadsLook()) {
         return state;
     }

@@ -7,8 +7,8 @@ namespace net {
 
 void RoundtripTimeProvider::Sample(const WorldState& state, core::WeightedTimedMovingAverage& average,
                                    int32_t& answered) const {
-    const auto* told = state.EntitiesState ? state.EntitiesState->Find(_localPlayer.EntityId().Value) : nullptr;
-    const auto* record = told ? std::get_if<std::shared_ptr<PlayerStateDto>>(told) : nullptr;
+    const auto* received = state.EntitiesState ? state.EntitiesState->Find(_localPlayer.EntityId().Value) : nullptr;
+    const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
     if (!record || (*record)->ClientTimeStamp == 0) { // a full state answers no input
         return;
     }

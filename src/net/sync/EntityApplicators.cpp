@@ -121,10 +121,10 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
         _respawner.StartRespawn(playerId);
     }
     character->IsRespawnActive = record.IsRespawnActive;
-    const auto take = [](float& value, float told) {
+    const auto take = [](float& value, float received) {
         constexpr float Least = 0.001f;
-        if (std::abs(value - told) >= Least) {
-            value = told;
+        if (std::abs(value - received) >= Least) {
+            value = received;
         }
     };
     take(character->Health, record.Health);
@@ -143,13 +143,13 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Activ
                                  record.Selected ? "True" : "False");
         return;
     }
-    const auto told = static_cast<inventory::EAbilityState>(record.State);
-    if (!ability || ability->State == told) {
+    const auto received = static_cast<inventory::EAbilityState>(record.State);
+    if (!ability || ability->State == received) {
         return;
     }
-    if (told == PreActive || told == Active) {
+    if (received == PreActive || received == Active) {
         _abilities.UseAbility_Network(playerId);
-    } else if (told == Cooldown && ability->State == Active) {
+    } else if (received == Cooldown && ability->State == Active) {
         _abilities.CooldownAbility(playerId);
     }
 }
@@ -172,14 +172,14 @@ void PlayerStateApplicator::Apply(core::EntityId playerId, const SharedDebugInfo
     }
     SharedDebugInfo& info = *_entities.Get<SharedDebugInfo>(playerId);
     if (record.LastBulletRay) {
-        const core::Ray told = ToClient(*record.LastBulletRay);
-        if (told.Direction != info.LastBulletRay.Direction) {
-            info.LastBulletRay = told;
+        const core::Ray received = ToClient(*record.LastBulletRay);
+        if (received.Direction != info.LastBulletRay.Direction) {
+            info.LastBulletRay = received;
         }
     }
-    const auto take = [](core::Vector3& value, const std::optional<Vector3Dto>& told) {
-        if (told) {
-            value = ToClient(*told);
+    const auto take = [](core::Vector3& value, const std::optional<Vector3Dto>& received) {
+        if (received) {
+            value = ToClient(*received);
         }
     };
     take(info.HeadHitColliderPosition, record.HeadHitColliderPosition);
@@ -233,13 +233,13 @@ void MatchStateApplicator::Create(core::EntityId id, const MatchStateDtoS2C&) {
 
 void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record, bool) {
     using enum match::EGameplayState;
-    const auto told = static_cast<match::EGameplayState>(record.GameplayFsmState);
+    const auto received = static_cast<match::EGameplayState>(record.GameplayFsmState);
     const match::EGameplayState current = _fsm.CurrentState();
-    _matchStatus.State = told;
+    _matchStatus.State = received;
     _matchStatus.SecondsLeft = record.Timer;
     SetTimer(record.Timer);
-    if ((told == GameOver && current != GameOver) || (told == Custom1 && current == GameProcess)) {
-        _fsm.Switch(told);
+    if ((received == GameOver && current != GameOver) || (received == Custom1 && current == GameProcess)) {
+        _fsm.Switch(received);
     }
 }
 
@@ -250,7 +250,7 @@ void MatchStateApplicator::SetTimer(float seconds) {
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
         _timer.SetTime(seconds);
     }
-    _timer.SetEnable(seconds < std::exchange(_toldSeconds, seconds) && seconds > 0); // the time runs there, too
+    _timer.SetEnable(seconds < std::exchange(_receivedSeconds, seconds) && seconds > 0); // the time runs there, too
 }
 
 } // namespace net

@@ -139,7 +139,7 @@ private:
     match::IGameplayFsm& _fsm;
     match::ITimer& _timer;
     match::MatchStatus& _matchStatus;
-    float _toldSeconds = 0;
+    float _receivedSeconds = 0;
 };
 
 } // namespace net

@@ -22,48 +22,48 @@ void RemoteEventsSender::UpdateLootState(core::EntityId lootId, bool isDestroyed
 void RemoteEventsSender::LateUpdate(float deltaTime) {
     for (const auto& [playerId, changes] : std::exchange(_changes, {})) {
         if (_entities.Has<players::Character>(playerId)) { // a player without one has left
-            Tell(playerId, changes);
+            Send(playerId, changes);
         }
     }
     _secondsToMatchState -= deltaTime;
     const auto* state = _entities.TryGetSingleValue<match::MatchState>();
-    const bool hasChanged = state && std::exchange(_toldState, state->GameplayFsmState) != state->GameplayFsmState;
+    const bool hasChanged = state && std::exchange(_sentState, state->GameplayFsmState) != state->GameplayFsmState;
     if (_hasNewMatchState || hasChanged || _secondsToMatchState <= 0) {
-        TellMatchState();
+        SendMatchState();
     }
 }
 
-void RemoteEventsSender::Tell(core::EntityId playerId, const Changes& changes) {
+void RemoteEventsSender::Send(core::EntityId playerId, const Changes& changes) {
     const PlayerStateDto now = _writer.WriteFullPlayerState(playerId);
-    PlayerStateDto& told = _told.GetOrAdd(playerId);
-    const auto tell = [&](auto PlayerStateDto::*part) {
-        if (told.*part != now.*part) {
-            told.*part = now.*part;
+    PlayerStateDto& sent = _sent.GetOrAdd(playerId);
+    const auto sendPart = [&](auto PlayerStateDto::*part) {
+        if (sent.*part != now.*part) {
+            sent.*part = now.*part;
             OnRecord(*(now.*part));
         }
     };
     // Who returns is placed and given weapons afterwards.
     if (changes.HasCharacter) {
-        tell(&PlayerStateDto::Character);
+        sendPart(&PlayerStateDto::Character);
     }
     if (changes.HasTransform) {
         OnRecord(TransformDtoS2C{*now.Transform, playerId.Value});
     }
     if (changes.HasInventory) {
-        tell(&PlayerStateDto::Inventory);
+        sendPart(&PlayerStateDto::Inventory);
     }
     if (changes.HasWeapon) {
-        tell(&PlayerStateDto::Weapon);
+        sendPart(&PlayerStateDto::Weapon);
     }
     if (changes.HasAbility) {
-        tell(&PlayerStateDto::ActiveAbility);
+        sendPart(&PlayerStateDto::ActiveAbility);
     }
     if (changes.HasArms) {
-        tell(&PlayerStateDto::ArmsContext);
+        sendPart(&PlayerStateDto::ArmsContext);
     }
 }
 
-void RemoteEventsSender::TellMatchState() {
+void RemoteEventsSender::SendMatchState() {
     _hasNewMatchState = false;
     _secondsToMatchState = SecondsBetweenMatchStates;
     if (std::string changes = _statusWriter.Changes(_matchStatus); !changes.empty()) {

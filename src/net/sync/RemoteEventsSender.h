@@ -46,18 +46,18 @@ private:
     };
 
     Changes& Changed(core::EntityId playerId) { return _changes.GetOrAdd(playerId); }
-    void Tell(core::EntityId playerId, const Changes& changes);
-    void TellMatchState();
+    void Send(core::EntityId playerId, const Changes& changes);
+    void SendMatchState();
 
     core::EntitiesContext& _entities;
     const StateWriter& _writer;
     const match::MatchStatus& _matchStatus;
     const core::ITimeStampProvider& _clock;
     core::Dictionary<core::EntityId, Changes> _changes;
-    core::Dictionary<core::EntityId, PlayerStateDto> _told; // the last record of each part
+    core::Dictionary<core::EntityId, PlayerStateDto> _sent; // the last record of each part
     MatchStatusWriter _statusWriter;
     bool _hasNewMatchState = false;
-    match::EGameplayState _toldState{};
+    match::EGameplayState _sentState{};
     float _secondsToMatchState = 0;
 };
 

@@ -83,19 +83,19 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
 void ReplicatedArms::Apply(core::EntityId playerId, const ArmsContextDtoS2C& record) {
     using enum weapons::EArmsState;
     const auto arms = _entities.Get<weapons::ArmsContext>(playerId);
-    const auto told = static_cast<weapons::EArmsState>(record.CurrentState);
+    const auto received = static_cast<weapons::EArmsState>(record.CurrentState);
     if (!arms) {
         return;
     }
-    _toReload.Set(playerId, told == Reloading);
+    _toReload.Set(playerId, received == Reloading);
     Reload(playerId);
-    if (told == Attack) {
+    if (received == Attack) {
         _arms.Attack(playerId, false);
     }
-    if (told == Sheathing && !_arms.IsWeaponSelectionState(playerId)) { // also before something is used
+    if (received == Sheathing && !_arms.IsWeaponSelectionState(playerId)) { // also before something is used
         arms->Ask(weapons::EArmsCommand::Sheath);
     }
-    _consumables.UseConsumable_Network(playerId, told == UseConsumable);
+    _consumables.UseConsumable_Network(playerId, received == UseConsumable);
 }
 
 } // namespace net

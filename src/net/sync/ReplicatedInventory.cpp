@@ -15,8 +15,8 @@ std::vector<inventory::ItemInstanceId> ReplicatedInventory::OwnedWeapons() const
 }
 
 void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& record) {
-    const inventory::ItemInstanceId told[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
-                                              ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
+    const inventory::ItemInstanceId received[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
+                                                  ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
     if (!inventory) {
         return;
@@ -28,8 +28,8 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
     const auto forEachOther = [&](auto change) {
         for (int32_t cell = 0; cell < 2; ++cell) {
             const auto index = static_cast<size_t>(cell);
-            if (inventory->Weapons[index] != told[index]) {
-                change(cell, told[index]);
+            if (inventory->Weapons[index] != received[index]) {
+                change(cell, received[index]);
             }
         }
     };

@@ -65,21 +65,21 @@ void AbstractNetwork::OnClientDisconnected(const std::shared_ptr<Session>& sessi
     _client.reset();
 
     const std::weak_ptr<void> attempt = _attempt;
-    const auto tell = [&](auto action) {
+    const auto schedule = [&](auto action) {
         if (!attempt.expired()) { // or somebody has connected anew, or ended this
             MainThreadScheduler::ScheduleOnMainThread(action);
         }
     };
     if (isFirst && !isWished) {
-        tell([&] {
+        schedule([&] {
             OnError(MorvanthNetworkErrors::ConnectionError,
                     core::Format("Unable to connect to {0}:{1} msg {2}", _address, _port, reason));
         });
     }
-    tell([&] { OnDisconnected(session.get()); });
-    tell([&] { _disconnected(); });
+    schedule([&] { OnDisconnected(session.get()); });
+    schedule([&] { _disconnected(); });
     if (wasConnected || wasReconnecting) {
-        tell([&] { OnError(MorvanthNetworkErrors::ConnectionError, "Disconnected by remote peer msg " + reason); });
+        schedule([&] { OnError(MorvanthNetworkErrors::ConnectionError, "Disconnected by remote peer msg " + reason); });
     }
 }
 

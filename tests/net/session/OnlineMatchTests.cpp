@@ -313,14 +313,14 @@ public:
           _server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0}) {
         _server.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) { Listen(session); });
         _match.OnRecord().Subscribe(_lifetime, [this](const EntityRecord& record) {
-            std::visit([this](const auto& one) { Tell(one); }, record);
+            std::visit([this](const auto& one) { Send(one); }, record);
         });
     }
 
     int32_t Port() const { return _server.Port(); }
     void Frame() {
         _match.Frame();
-        Tell(_match.State());
+        Send(_match.State());
     }
 
     int damaged = 0;
@@ -329,22 +329,22 @@ private:
     void Listen(const std::shared_ptr<Session>& session) {
         _player = session;
         _isSynced = false;
-        session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this](const auto&) { Tell(_match.InfoFor(1), true); });
+        session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this](const auto&) { Send(_match.InfoFor(1), true); });
         session->AddMessageHandler<PlayerReconnectMessageC2S>(_lifetime, [this](const auto&) {
-            Tell(PlayerReconnectMessageS2C{.GameState = GameRoomState::InGame}, true);
+            Send(PlayerReconnectMessageS2C{.GameState = GameRoomState::InGame}, true);
         });
         session->AddMessageHandler<ApplyFirstStateDtoS2C>(_lifetime, [this](const ApplyFirstStateDtoS2C& message) {
             if (!message.IsReceived) {
-                Tell(ApplyFirstStateDtoS2C{.PlayerId = 1, .FullWorldStateDto = _match.FullState()}, true);
-                Tell(_match.Status(), true);
-                Tell(PlayerMatchStartDtoS2C(), true);
+                Send(ApplyFirstStateDtoS2C{.PlayerId = 1, .FullWorldStateDto = _match.FullState()}, true);
+                Send(_match.Status(), true);
+                Send(PlayerMatchStartDtoS2C(), true);
                 _isSynced = true;
             }
         });
     }
 
     template <class T>
-    void Tell(const T& message, bool isAnswer = false) {
+    void Send(const T& message, bool isAnswer = false) {
         const auto session = _player.lock();
         if (!session || !(isAnswer || _isSynced)) {
             return;
