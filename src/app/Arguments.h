@@ -21,7 +21,7 @@ struct Arguments {
     bool hasFingers = false;
     bool isDebug = false;
     bool isReplicated = false;
-    bool tellsTally = false;
+    bool printsTally = false;
     bool hasIdlePerson = false;
     bool hovers = false; // that person
     std::string server;  // whose matches are played; empty to play here

@@ -20,7 +20,7 @@
 
 namespace app {
 
-void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
+void RunHeadless(const HeadlessSettings& settings, const PrintLine& print) {
     core::SeedProcess(settings.seed);
     const bool isReplay = !settings.replay.empty();
     net::GameRecordData record = isReplay ? net::ReadGameRecord(settings.replay) : net::GameRecordData();
@@ -36,7 +36,7 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         } else {
             AddEarningPlayer(container);
         }
-        if (settings.tellsTally) {
+        if (settings.printsTally) {
             container.Bind<core::UpdateTimes>();
         }
         if (settings.hovers) {
@@ -52,7 +52,7 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     });
     auto* replayer = match.Container().Find<net::IGameReplayer>();
     const auto& clock = match.Container().Get<core::ITimeStampProvider>();
-    MatchStory story(match.clock, match.Container(), tell);
+    MatchStory story(match.clock, match.Container(), print);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
     const auto isOver = [&] { return match.IsOver() || (replayer && replayer->HasEnded()); };
@@ -67,19 +67,19 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
             story.Summarize();
         }
     }
-    if (settings.tellsTally) {
-        tally.Tell(tell);
+    if (settings.printsTally) {
+        tally.Print(print);
         for (const std::string& line : match.Get<core::UpdateTimes>().ToLines()) {
-            tell(line + "\n");
+            print(line + "\n");
         }
     }
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
     if (const std::string earnings = EarningsText(match.Container()); !earnings.empty()) {
-        tell(earnings);
+        print(earnings);
     }
-    tell(fmt::format("result {}\n", match.Container().Get<match::IPlayersScoreController>().ToText()));
+    print(fmt::format("result {}\n", match.Container().Get<match::IPlayersScoreController>().ToText()));
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
-    tell(fmt::format("state {:016x}\n", state));
+    print(fmt::format("state {:016x}\n", state));
     if (const std::string& fault = match.Container().Get<game::ReplaysSettings>().Fault; !fault.empty()) {
         throw core::Error(fault);
     }

@@ -12,7 +12,7 @@
 namespace app {
 
 /// Takes a finished line, with its line break.
-using TellLine = std::function<void(std::string_view line)>;
+using PrintLine = std::function<void(std::string_view line)>;
 
 struct HeadlessSettings {
     game::EGameMode mode = game::EGameMode::Deathmatch;
@@ -20,7 +20,7 @@ struct HeadlessSettings {
     std::string map;     // empty for any
     float seconds = 0;   // of game time; 0 plays to the end
     int32_t seed = 1;
-    bool tellsTally = false;              // how each player fared
+    bool printsTally = false;             // how each player fared
     bool hasIdlePerson = false;           // the first player does nothing; else all are bots
     bool hovers = false;                  // but fly whenever it can
     std::optional<int32_t> beginnersWins; // of a beginner, who is the first player then
@@ -30,6 +30,6 @@ struct HeadlessSettings {
 
 /// Plays a match of ten without a window. Tells its story as it happens, and last its result and a hash of its state:
 /// the same settings give the same lines.
-void RunHeadless(const HeadlessSettings& settings, const TellLine& tell);
+void RunHeadless(const HeadlessSettings& settings, const PrintLine& print);
 
 } // namespace app

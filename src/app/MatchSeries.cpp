@@ -116,15 +116,15 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
 
 } // namespace
 
-void RunSeries(const SeriesSettings& settings, const TellLine& tell) {
-    tell("mode            matches  Alpha  Bravo   none  both hit  ahead    length  shortest  flag  kills   stuck  "
-         "point   "
-         "wall  unturned  found  flights   flown   core\n");
+void RunSeries(const SeriesSettings& settings, const PrintLine& print) {
+    print("mode            matches  Alpha  Bravo   none  both hit  ahead    length  shortest  flag  kills   stuck  "
+          "point   "
+          "wall  unturned  found  flights   flown   core\n");
     const int32_t cores = std::max(1, static_cast<int32_t>(std::thread::hardware_concurrency()));
     for (const EGameMode mode : settings.modes) {
-        tell(LineOf(mode, PlayAll<Outcome>(settings.matches, cores, [&](int32_t match) {
-                        return Play(mode, settings.firstSeed + match, settings);
-                    })));
+        print(LineOf(mode, PlayAll<Outcome>(settings.matches, cores, [&](int32_t match) {
+                         return Play(mode, settings.firstSeed + match, settings);
+                     })));
     }
 }
 

@@ -20,6 +20,6 @@ struct SeriesSettings {
 
 /// Plays many matches of bots, as many at once as the machine has cores, and tells a line for each mode: who won,
 /// how it went on average, and what bots did wrong.
-void RunSeries(const SeriesSettings& settings, const TellLine& tell);
+void RunSeries(const SeriesSettings& settings, const PrintLine& print);
 
 } // namespace app

@@ -46,11 +46,11 @@ const char* NameOf(ECharacterState state) {
 
 } // namespace
 
-MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, TellLine tell)
+MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, PrintLine print)
     : _clock(clock),
       _entities(match.Get<core::EntitiesContext>()),
       _score(match.Get<match::IPlayersScoreController>()),
-      _tell(std::move(tell)) {
+      _print(std::move(print)) {
     auto& bus = match.Get<IPlayerBusSubscriber>();
     bus.Subscribe<PlayerDamageSignal>(_subscriptions, [this](const PlayerDamageSignal& signal) { OnDamage(signal); });
     bus.Subscribe<PlayerDeadSignal>(_subscriptions, [this](const PlayerDeadSignal& signal) { OnDead(signal); });
@@ -69,7 +69,7 @@ MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, Tel
     match.Get<CharacterFsm>().OnStateChanged().Subscribe(_subscriptions,
                                                          [this](const CharacterContext& context) { OnMove(context); });
     auto& matchBus = match.Get<match::IGameplayBusSubscriber>();
-    matchBus.Subscribe<match::GameStartSignal>(_subscriptions, [this] { Tell("The match begins"); });
+    matchBus.Subscribe<match::GameStartSignal>(_subscriptions, [this] { Print("The match begins"); });
     matchBus.Subscribe<match::GameOverSignal>(_subscriptions,
                                               [this](const match::GameOverSignal& signal) { OnGameOver(signal); });
     if (auto* points = match.Find<match::ICaptureBusSubscriber>()) {
@@ -77,12 +77,12 @@ MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, Tel
             _subscriptions, [this](const match::CapturePointStateChangedSignal& signal) { OnPoint(signal); });
     }
     if (auto* flag = match.Find<match::IFlagCapturingController>()) {
-        flag->OnStart().Subscribe(_subscriptions, [this] { Tell("The flag goes up"); });
+        flag->OnStart().Subscribe(_subscriptions, [this] { Print("The flag goes up"); });
     }
     if (auto* announcements = match.Find<battle::IAnnouncementService>()) {
         announcements->OnActivationAnnouncement.Subscribe(
             _subscriptions,
-            [this](const battle::Announcement& announcement) { Tell(core::Format("   >> {0}", announcement.Text)); });
+            [this](const battle::Announcement& announcement) { Print(core::Format("   >> {0}", announcement.Text)); });
     }
 }
 
@@ -99,50 +99,50 @@ void MatchStory::Summarize() {
     for (const auto& [doing, count] : doings) {
         line += core::Format(" {0} {1}", count, doing);
     }
-    Tell(line);
+    Print(line);
 }
 
 void MatchStory::OnDamage(const PlayerDamageSignal& signal) {
     const DamageEntry& damage = signal.Damage;
-    Tell(core::Format("{0} hits {1} in the {2} for {3} ({4}){5}", NameOf(damage.Dealer), NameOf(signal.TargetId),
-                      damage.Limb == EBodyLimb::Head ? "head" : "body", damage.Amount, app::NameOf(damage.DamageType),
-                      signal.IsArmorDamage ? ", the armour holds" : ""));
+    Print(core::Format("{0} hits {1} in the {2} for {3} ({4}){5}", NameOf(damage.Dealer), NameOf(signal.TargetId),
+                       damage.Limb == EBodyLimb::Head ? "head" : "body", damage.Amount, app::NameOf(damage.DamageType),
+                       signal.IsArmorDamage ? ", the armour holds" : ""));
 }
 
 void MatchStory::OnDead(const PlayerDeadSignal& signal) {
     const std::string& name = NameOf(signal.Player.EntityId);
     if (!signal.IsKill()) {
-        return Tell(core::Format(signal.IsOwnDoing() ? "{0} dies by its own doing" : "{0} dies", name));
+        return Print(core::Format(signal.IsOwnDoing() ? "{0} dies by its own doing" : "{0} dies", name));
     }
-    Tell(core::Format("{0} is killed by {1}", name, NameOf(signal.Killer.EntityId)));
+    Print(core::Format("{0} is killed by {1}", name, NameOf(signal.Killer.EntityId)));
 }
 
 void MatchStory::OnRespawn(const PlayerRespawnSignal& signal) {
-    Tell(core::Format("{0} is back", NameOf(signal.PlayerId)));
+    Print(core::Format("{0} is back", NameOf(signal.PlayerId)));
 }
 
 void MatchStory::OnMove(const CharacterContext& context) {
     const std::string& name = NameOf(context.Player->EntityId);
     if (context.CurrentState == ECharacterState::Water) {
-        Tell(core::Format("{0} falls into the water and is put ashore", name));
+        Print(core::Format("{0} falls into the water and is put ashore", name));
     } else if (context.CurrentState == ECharacterState::JetpackFlying) {
-        Tell(core::Format("{0} takes off", name));
+        Print(core::Format("{0} takes off", name));
     }
 }
 
 void MatchStory::OnPoint(const match::CapturePointStateChangedSignal& signal) {
     const char name = _entities.Get<match::CapturePoint>(signal.PointId)->Name;
     if (signal.Event == match::ECapturePointStateEvent::Captured) {
-        Tell(core::Format("{0} takes {1}", signal.Team, name));
+        Print(core::Format("{0} takes {1}", signal.Team, name));
     } else if (signal.Event == match::ECapturePointStateEvent::StartCapturing) {
-        Tell(core::Format("{0} is alone on {1}", signal.Team, name));
+        Print(core::Format("{0} is alone on {1}", signal.Team, name));
     }
 }
 
 void MatchStory::OnGameOver(const match::GameOverSignal& signal) {
     const bool isTimeUp = signal.GameOverType == match::EGameOverType::Timer;
     const bool isFlagTaken = signal.GameOverType == match::EGameOverType::Flag;
-    Tell(isTimeUp ? "The time is up" : isFlagTaken ? "The flag is taken" : "The match is decided");
+    Print(isTimeUp ? "The time is up" : isFlagTaken ? "The flag is taken" : "The match is decided");
 }
 
 void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
@@ -150,31 +150,31 @@ void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
         return;
     }
     const std::string& name = NameOf(signal.PlayerId);
-    Tell(signal.Weapon ? core::Format("{0} draws the {1}", name, app::NameOf(*signal.Weapon))
-                       : core::Format("{0} lets go of the {1}", name, app::NameOf(*signal.PreviousWeapon)));
+    Print(signal.Weapon ? core::Format("{0} draws the {1}", name, app::NameOf(*signal.Weapon))
+                        : core::Format("{0} lets go of the {1}", name, app::NameOf(*signal.PreviousWeapon)));
 }
 
 void MatchStory::OnAbility(const inventory::AbilityStateChangedSignal& signal) {
     // How players move is told already.
     if (signal.AbilityType == inventory::EAbilityType::Active && signal.State == inventory::EAbilityState::Active) {
-        Tell(core::Format("{0} uses {1}", NameOf(signal.OwnerId), signal.AbilityId));
+        Print(core::Format("{0} uses {1}", NameOf(signal.OwnerId), signal.AbilityId));
     }
 }
 
 void MatchStory::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {
     const auto& loot = *_entities.Get<inventory::ItemLoot>(signal.LootId);
     const std::string item = app::NameOf(loot.ItemId);
-    Tell(loot.Dropped ? core::Format("{0} drops the {1}", NameOf(loot.PreviousOwner), item)
-                      : core::Format("The {0} lies ready", item));
+    Print(loot.Dropped ? core::Format("{0} drops the {1}", NameOf(loot.PreviousOwner), item)
+                       : core::Format("The {0} lies ready", item));
 }
 
 void MatchStory::OnPickUp(const inventory::ItemLootPickUpSignal& signal) {
-    Tell(core::Format("{0} picks up the {1}", NameOf(signal.PlayerId), app::NameOf(signal.ItemId)));
+    Print(core::Format("{0} picks up the {1}", NameOf(signal.PlayerId), app::NameOf(signal.ItemId)));
 }
 
 void MatchStory::OnConsumable(const weapons::ConsumableStateChangedSignal& signal) {
     if (signal.ConsumableState == weapons::EConsumableState::Action) {
-        Tell(core::Format("{0} uses the {1}", NameOf(signal.OwnerId), app::NameOf(signal.ConsumableId)));
+        Print(core::Format("{0} uses the {1}", NameOf(signal.OwnerId), app::NameOf(signal.ConsumableId)));
     }
 }
 
@@ -184,8 +184,8 @@ const std::string& MatchStory::NameOf(core::EntityId player) const {
     return profile ? profile->Nickname : Nobody;
 }
 
-void MatchStory::Tell(const std::string& line) {
-    _tell(fmt::format("{:7.2f}  {}\n", _clock.GameSeconds(), line));
+void MatchStory::Print(const std::string& line) {
+    _print(fmt::format("{:7.2f}  {}\n", _clock.GameSeconds(), line));
 }
 
 } // namespace app

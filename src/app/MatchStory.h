@@ -22,7 +22,7 @@ namespace app {
 /// Tells what happens in a match, one line each, as a player would tell it.
 class MatchStory {
 public:
-    MatchStory(const core::HostClock& clock, core::Container& match, TellLine tell);
+    MatchStory(const core::HostClock& clock, core::Container& match, PrintLine print);
 
     /// How the match stands now.
     void Summarize();
@@ -41,12 +41,12 @@ private:
     void OnGameOver(const match::GameOverSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;
-    void Tell(const std::string& line);
+    void Print(const std::string& line);
 
     const core::HostClock& _clock;
     core::EntitiesContext& _entities;
     const match::IPlayersScoreController& _score;
-    TellLine _tell;
+    PrintLine _print;
     core::Lifetime _subscriptions;
 };
 

@@ -149,17 +149,17 @@ void MatchTally::OnJetpack(const players::PlayerJetpackStateChangeSignal& signal
     }
 }
 
-void MatchTally::Tell(const TellLine& tell) const {
-    tell("player   kind        stuck  shots  hits  kills  deaths\n");
+void MatchTally::Print(const PrintLine& print) const {
+    print("player   kind        stuck  shots  hits  kills  deaths\n");
     for (const auto& [id, row] : _rows) {
         if (const auto* profile = _entities.TryGet<players::Profile>(id)) {
             const auto* bot = _entities.TryGet<bots::AiComponent>(id);
             const std::string kind = bot ? bot->ModelId.TextId::ToText() : "";
-            tell(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind,
-                             row.blunders.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
+            print(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind,
+                              row.blunders.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
             if (row.longest > 0) {
-                tell(fmt::format("         stood for {} s at {:.1f},{:.1f},{:.1f} until {:.0f}\n", row.longest,
-                                 row.stuckAt.x(), row.stuckAt.y(), row.stuckAt.z(), row.stuckUntil));
+                print(fmt::format("         stood for {} s at {:.1f},{:.1f},{:.1f} until {:.0f}\n", row.longest,
+                                  row.stuckAt.x(), row.stuckAt.y(), row.stuckAt.z(), row.stuckUntil));
             }
         }
     }

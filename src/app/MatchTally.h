@@ -37,7 +37,7 @@ public:
     /// Watches the match. To be called in every frame.
     void Watch();
     /// A line for each player.
-    void Tell(const TellLine& tell) const;
+    void Print(const PrintLine& print) const;
 
     int32_t Deaths() const;
     /// The blunders of all bots.

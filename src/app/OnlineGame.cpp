@@ -20,7 +20,7 @@ namespace {
 
 class OnlinePlayer final : public match::INetworkStarter, public net::IOwnPlayer {
 public:
-    OnlinePlayer(const OnlineSettings& settings, const TellLine& tell);
+    OnlinePlayer(const OnlineSettings& settings, const PrintLine& print);
 
     void Run();
 
@@ -29,12 +29,12 @@ private:
     void SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) override;
     void StartMatch() override { _match->StartMatch(); }
 
-    void Tell(const std::string& line);
+    void Print(const std::string& line);
     bool IsOver() { return _match && _match->IsOver(); }
     void Frame(float seconds);
 
     OnlineSettings _settings;
-    TellLine _tell;
+    PrintLine _print;
     game::NetworkSettings _network =
         core::ConsoleConfigReader(core::DataPath("Configs")).GetData<match::GameSettings>()._networkSettings;
     core::Scheduler _scheduler;
@@ -54,23 +54,24 @@ private:
     core::Lifetime _lifetime;
 };
 
-OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const TellLine& tell) : _settings(settings), _tell(tell) {
+OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const PrintLine& print)
+    : _settings(settings), _print(print) {
     _search.Failed.Subscribe(_lifetime, [this](const net::SearchFailure& failure) {
         _fault = failure.Reason;
         _isLost = true;
     });
     _creator.OnError.Subscribe(_lifetime, [this](net::MorvanthNetworkErrors, const std::string& text) {
         _fault = text;
-        Tell("The line is lost: " + text);
+        Print("The line is lost: " + text);
     });
-    _creator.Connected.Subscribe(_lifetime, [this] { Tell("The line stands"); });
+    _creator.Connected.Subscribe(_lifetime, [this] { Print("The line stands"); });
     _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] {
         _isLost |= _creator.HasMatch(); // until then the search goes on
     });
 }
 
-void OnlinePlayer::Tell(const std::string& line) {
-    _tell(fmt::format("{:7.2f}  {}\n", _match ? _match->clock.GameSeconds() : 0, line));
+void OnlinePlayer::Print(const std::string& line) {
+    _print(fmt::format("{:7.2f}  {}\n", _match ? _match->clock.GameSeconds() : 0, line));
 }
 
 players::PlayerInfo OnlinePlayer::Info() const {
@@ -94,7 +95,7 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             container.Get<game::ReplaysSettings>() = _settings.replays;
             core::RawInstaller::Install<net::RawRecorderInstaller>(container);
         });
-    _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _tell);
+    _story = std::make_unique<MatchStory>(_match->clock, _match->Container(), _print);
     _tally = std::make_unique<MatchTally>(_match->clock, _match->Container());
     onLoaded();
 }
@@ -136,10 +137,10 @@ void OnlinePlayer::Run() {
         _match->Frame(); // the hit that has decided it may have come together with the end
     }
     _match->Get<core::IEngineEventMediator>().OnApplicationQuit(); // who left early has recorded until now
-    if (_settings.tellsTally) {
-        _tally->Tell(_tell);
+    if (_settings.printsTally) {
+        _tally->Print(_print);
     }
-    _tell(fmt::format("result {}\n", _match->Get<match::IPlayersScoreController>().ToText()));
+    _print(fmt::format("result {}\n", _match->Get<match::IPlayersScoreController>().ToText()));
     if (const std::string& fault = _match->Get<game::ReplaysSettings>().Fault; !fault.empty()) {
         throw core::Error(fault);
     }
@@ -147,8 +148,8 @@ void OnlinePlayer::Run() {
 
 } // namespace
 
-void RunOnline(const OnlineSettings& settings, const TellLine& tell) {
-    OnlinePlayer(settings, tell).Run();
+void RunOnline(const OnlineSettings& settings, const PrintLine& print) {
+    OnlinePlayer(settings, print).Run();
 }
 
 } // namespace app

@@ -20,7 +20,7 @@
 
 namespace app {
 
-static void TellSpeed(float seconds, platform::Desktop& desktop) {
+static void PrintSpeed(float seconds, platform::Desktop& desktop) {
     constexpr int CoveredFrames = 90; // until the load screen has gone
     for (int i = 0; i < CoveredFrames; ++i) {
         desktop.Frame(FrameSeconds);
@@ -172,7 +172,7 @@ void RunShown(const ShownSettings& settings) {
         Play(settings, game, desktop);
     } else {
         Begin(settings, game);
-        settings.screenshot.empty() ? TellSpeed(settings.seconds, desktop)
+        settings.screenshot.empty() ? PrintSpeed(settings.seconds, desktop)
                                     : TakePicture(settings, game, desktop).SavePng(settings.screenshot);
     }
     host.Quit();

@@ -188,7 +188,7 @@ TEST(Program, PlaysWholeMatchesOfEveryMode) {
            "\nresult [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+\nstate "},
           {game::EGameMode::Domination, " takes [ABC]\n(.*\n)*result Alpha [1-9][0-9]* : [1-9][0-9]* Bravo\n"},
           {game::EGameMode::Gunfight, "\nresult Alpha [0-5] : [0-5] Bravo alive\n"}}) {
-        const std::string story = StoryOf({.mode = match.mode, .tellsTally = true});
+        const std::string story = StoryOf({.mode = match.mode, .printsTally = true});
         EXPECT_THAT(story, ContainsRegex("The match begins\n"));
         EXPECT_THAT(story, ContainsRegex("(The time is up|The match is decided|The flag is taken)\n"));
         EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){10}updated .*\n(.*\n)*players.DamageSystem "

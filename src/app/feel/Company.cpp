@@ -94,7 +94,7 @@ private:
 
 } // namespace
 
-void TellCompany(int32_t matches) {
+void PrintTeammateStats(int32_t matches) {
     constexpr int32_t Wins = 20; // of the person, who is given nothing any more
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
         Company sum;

@@ -174,7 +174,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-void TellTurns(Range& range) {
+void PrintTurns(Range& range) {
     for (const core::Vector2 turn : {core::Vector2{30, 0}, core::Vector2{0, 20}}) {
         const bool isAside = turn.x != 0;
         range.StandBefore(10);
@@ -191,7 +191,7 @@ void TellTurns(Range& range) {
     }
 }
 
-void TellClicks(Range& range) {
+void PrintClicks(Range& range) {
     constexpr float Turns[] = {-90, -60, -30, 30, 60, 90}; // degrees
     range.Draw(inventory::ItemId("Weapon.FX200"));
     for (const int later : {0, 1, 2}) {
@@ -217,7 +217,7 @@ void TellClicks(Range& range) {
     }
 }
 
-void TellSteps(Range& range) {
+void PrintSteps(Range& range) {
     constexpr float Full = 0.95f; // of the speed that one comes to
     constexpr float Dodging = 4;  // metres a second
     const auto run = [&](Key key) {
@@ -241,7 +241,7 @@ void TellSteps(Range& range) {
 }
 
 /// Bursts at an enemy's chest, with a hand that makes up for the climbing sights.
-void TellSpread(Range& range) {
+void PrintSpread(Range& range) {
     constexpr float Distances[] = {4, 7, 10, 20}; // metres
     constexpr int Bursts = 8;
     constexpr double BurstSeconds = 1.2;
@@ -300,17 +300,17 @@ constexpr core::Option<Arguments> Options[] = {
 
 void Run(const Arguments& arguments) {
     if (arguments.matches > 0) {
-        return app::TellCompany(arguments.matches);
+        return app::PrintTeammateStats(arguments.matches);
     }
     for (const int32_t rate : arguments.rates) {
         core::SeedProcess(1);
         Range range(rate);
         std::printf("\nAt %d frames a second\n", rate);
-        TellTurns(range);
-        TellClicks(range);
-        TellSteps(range);
+        PrintTurns(range);
+        PrintClicks(range);
+        PrintSteps(range);
         if (arguments.hasSpread) {
-            TellSpread(range);
+            PrintSpread(range);
         }
         std::fflush(stdout);
     }

@@ -187,7 +187,7 @@ void Listener::EndMatch() {
     _moment.clear();
 }
 
-void Listener::Tell() const {
+void Listener::Print() const {
     std::printf("%-28s %12s %12s %12s %12s %12s %12s\n", "Heard of all", "at oneself", "to 6 m", "to 12 m", "to 24 m",
                 "further", "in own fire");
     for (const auto& [kind, counts] : _counts) {
@@ -222,7 +222,7 @@ void Listener::Tell() const {
                 100 * _mixingSeconds / (static_cast<double>(_mix.size()) / 2 / platform::SoundDevice::RecordRate));
 }
 
-void TellPlaces(platform::Headphones headphones) {
+void PrintPlaces(platform::Headphones headphones) {
     struct Place {
         const char* name;
         core::Vector3 from;

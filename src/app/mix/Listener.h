@@ -25,7 +25,7 @@ public:
     void Frame(bool isLastHalfMinute);
     void EndMatch();
 
-    void Tell() const;
+    void Print() const;
     /// All that was heard, left and right in turn.
     const std::vector<float>& Mix() const { return _mix; }
 
@@ -78,6 +78,6 @@ private:
 };
 
 /// What comes to the ears of a step from several places.
-void TellPlaces(platform::Headphones headphones);
+void PrintPlaces(platform::Headphones headphones);
 
 } // namespace app

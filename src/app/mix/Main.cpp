@@ -87,8 +87,8 @@ void Run(const Arguments& arguments) {
         Hear(arguments.seed + match, arguments, listener);
     }
     content::WriteWave(arguments.file, listener.Mix(), 2);
-    app::TellPlaces(arguments.headphones);
-    listener.Tell();
+    app::PrintPlaces(arguments.headphones);
+    listener.Print();
 }
 
 } // namespace

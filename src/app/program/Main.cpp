@@ -87,7 +87,7 @@ static net::MatchWish WishOf(const app::Arguments& arguments) {
 }
 
 static void RunWithoutWindow(const app::Arguments& arguments) {
-    const auto tell = [](std::string_view line) {
+    const auto print = [](std::string_view line) {
         std::fwrite(line.data(), 1, line.size(), stdout);
         std::fflush(stdout);
     };
@@ -95,22 +95,22 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
         core::HeedEndSignals();
         app::RunOnline({.wish = WishOf(arguments),
                         .seconds = arguments.seconds,
-                        .tellsTally = arguments.tellsTally,
+                        .printsTally = arguments.printsTally,
                         .replays = ReplaysOf(arguments)},
-                       tell);
+                       print);
     } else if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
                           .variant = arguments.variant,
                           .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
-                          .tellsTally = arguments.tellsTally,
+                          .printsTally = arguments.printsTally,
                           .hasIdlePerson = arguments.hasIdlePerson,
                           .hovers = arguments.hovers,
                           .beginnersWins = arguments.wins,
                           .replays = ReplaysOf(arguments),
                           .replay = arguments.replay},
-                         tell);
+                         print);
     } else {
         std::vector<game::EGameMode> modes;
         for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
@@ -126,7 +126,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                         .hasIdlePerson = arguments.hasIdlePerson,
                         .hovers = arguments.hovers,
                         .beginnersWins = arguments.wins},
-                       tell);
+                       print);
     }
 }
 

@@ -22,7 +22,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-void Tell(const std::string& line) {
+void Print(const std::string& line) {
     std::puts(line.c_str());
     std::fflush(stdout);
 }
@@ -40,7 +40,7 @@ int MemoryOf(const std::string& line) {
     return 0;
 }
 
-void TellSpeed(const std::string& what, const app::DrawingSpeed& speed) {
+void PrintSpeed(const std::string& what, const app::DrawingSpeed& speed) {
     constexpr double WantedFrames = 60;
     constexpr double LongestFrame = 25;
     const bool isSlow = speed.framesPerSecond < WantedFrames || speed.slowest > LongestFrame;
@@ -49,8 +49,8 @@ void TellSpeed(const std::string& what, const app::DrawingSpeed& speed) {
     std::fflush(stdout);
 }
 
-void TellMemory(const std::string& when) {
-    Tell(core::Format("{0}: {1} MB in use, at most {2} MB", when, MemoryOf("VmRSS:"), MemoryOf("VmHWM:")));
+void PrintMemory(const std::string& when) {
+    Print(core::Format("{0}: {1} MB in use, at most {2} MB", when, MemoryOf("VmRSS:"), MemoryOf("VmHWM:")));
 }
 
 /// Waits for the menu at the pace of the wall clock, as a window would.
@@ -82,7 +82,7 @@ void Play(const std::string& name, game::EGameMode mode, float seconds, app::Gam
     for (int i = 0; i < CoveredFrames; ++i) {
         desktop.Frame(app::FrameSeconds);
     }
-    TellSpeed(name, app::MeasureDrawing(seconds, desktop));
+    PrintSpeed(name, app::MeasureDrawing(seconds, desktop));
 }
 
 struct Arguments {
@@ -112,21 +112,21 @@ void Run(const Arguments& arguments) {
     platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});
     check.get();
     WaitForMenu(game, desktop);
-    Tell(core::Format("From the start to the menu: {0:F1} s, with {1:F1} s of work",
-                      std::chrono::duration<double>(Clock::now() - start).count(),
-                      static_cast<double>(std::clock()) / CLOCKS_PER_SEC));
-    TellMemory("In the menu");
+    Print(core::Format("From the start to the menu: {0:F1} s, with {1:F1} s of work",
+                       std::chrono::duration<double>(Clock::now() - start).count(),
+                       static_cast<double>(std::clock()) / CLOCKS_PER_SEC));
+    PrintMemory("In the menu");
 
     std::printf("%-40s %6s %6s %6s %6s %6s\n", "Drawing, in milliseconds", "per s", "99 %", "most", "work", "MB");
-    TellSpeed("first window", app::MeasureDrawing(arguments.seconds, desktop));
+    PrintSpeed("first window", app::MeasureDrawing(arguments.seconds, desktop));
     app::OpenWindows(game, [&](const shell::IWindowPresenter& window) {
         const std::string name = boost::core::demangle(typeid(window).name());
         if (name.find(arguments.part) == name.npos) {
             return;
         }
-        TellSpeed(name.substr(name.rfind(':') + 1), app::MeasureDrawing(arguments.seconds, desktop));
+        PrintSpeed(name.substr(name.rfind(':') + 1), app::MeasureDrawing(arguments.seconds, desktop));
     });
-    TellMemory("After all windows");
+    PrintMemory("After all windows");
 
     constexpr game::EGameMode Modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
                                          Domination, Gunfight,   SoloDeathmatch, Deathmatch,     BattleRoyale};
@@ -136,7 +136,7 @@ void Run(const Arguments& arguments) {
             Play(name, mode, 3 * arguments.seconds, game, desktop);
         }
     }
-    TellMemory("After ten matches");
+    PrintMemory("After ten matches");
     game.Host().Quit();
 }
 

@@ -502,13 +502,13 @@ TEST(Tour, LeadsFromNothingToLevelFiveWithinAnHour) {
     const auto seconds = [&] { return player.game.Host().Clock().GameSeconds() + MatchSeconds * matches; };
     std::string story;
     std::string missing = "everything";
-    const auto tell = [&](const std::string& what) { story += core::Format("{0:F0}: {1}\n", seconds(), what); };
+    const auto note = [&](const std::string& what) { story += core::Format("{0:F0}: {1}\n", seconds(), what); };
     for (int step = 0; step < 400 && seconds() < 3600 && !missing.empty(); ++step) {
         player.Play(Look);
         if (player.IsInMatch()) {
             ++matches;
             matches % 2 ? player.PlayMatch(8, 3) : player.PlayMatch(5, 7);
-            tell(core::Format("match {0}: level {1}, {2} cores", matches,
+            note(core::Format("match {0}: level {1}, {2} cores", matches,
                               player.Get<meta::IPlayerLevelController>().Level(),
                               player.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores)));
             continue;
@@ -524,17 +524,17 @@ TEST(Tour, LeadsFromNothingToLevelFiveWithinAnHour) {
         const shell::IWindowPresenter& top = *player.Get<shell::WindowsController>().Top();
         const std::string where = typeid(top).name();
         if (!player.Hint().empty()) {
-            tell("hint " + player.Hint() + " in " + where);
+            note("hint " + player.Hint() + " in " + where);
             player.Follow();
         } else if (platform::Control* offer = player.Offer()) {
-            tell("offer " + offer->Object().Name() + " in " + where);
+            note("offer " + offer->Object().Name() + " in " + where);
             player.Tap(*offer);
         } else if (platform::Control* news = player.Badge()) {
-            tell("badge " + news->Object().Name() + " in " + where);
+            note("badge " + news->Object().Name() + " in " + where);
             player.Tap(*news);
         } else {
             const bool leadsOn = !player.IsInMenuScene() || player.IsOnTop<MainWindowPresenter>();
-            tell((leadsOn ? "Enter in " : "Escape in ") + where);
+            note((leadsOn ? "Enter in " : "Escape in ") + where);
             player.Strike(leadsOn ? Key::Enter : Key::Escape);
         }
     }

@@ -18,7 +18,7 @@ using namespace app;
 
 class Evening {
 public:
-    Evening(uint32_t seed, bool tellsEnds) : _random(seed), _tellsEnds(tellsEnds), _game(Settings()) {
+    Evening(uint32_t seed, bool printsEnds) : _random(seed), _printsEnds(printsEnds), _game(Settings()) {
         while (!_game.Containers()) {
             Frame();
         }
@@ -38,10 +38,10 @@ public:
         if (!_game.Containers()) {
             return;
         }
-        TellReached();
+        PrintReached();
         const auto* match = Match();
         const bool isOver = match && match->CurrentState() == match::EGameplayState::GameOver;
-        if (!std::exchange(_isOver, isOver) && isOver && _tellsEnds) {
+        if (!std::exchange(_isOver, isOver) && isOver && _printsEnds) {
             std::cout << "Over" << std::endl;
         }
     }
@@ -76,7 +76,7 @@ private:
     /// Tells what was reached before that is stored, as what a match brings is at its end.
     struct Witness final : core::Implements<core::IUpdatable> {
         explicit Witness(Evening& evening) : evening(evening) {}
-        void Update(float) override { evening.TellReached(); }
+        void Update(float) override { evening.PrintReached(); }
 
         Evening& evening;
     };
@@ -86,7 +86,7 @@ private:
                                                                   match.BindInstance(std::make_unique<Witness>(*this));
                                                               }}};
     }
-    void TellReached() {
+    void PrintReached() {
         std::string now = Reached(_game.Containers()->GlobalContainer().Get<storage::IDataService>());
         if (now != _reached) {
             _reached = std::move(now);
@@ -99,7 +99,7 @@ private:
     }
 
     std::mt19937 _random;
-    bool _tellsEnds;
+    bool _printsEnds;
     std::string _reached;
     bool _isOver = false;
     Game _game;

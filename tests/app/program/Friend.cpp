@@ -47,7 +47,7 @@ public:
             const auto* search = Scene() ? Scene()->Find<net::MatchSearch>() : nullptr;
             if (search && search->Others() && search->Others()->Match && others.empty()) {
                 others = NamesOf(*search->Others());
-                Tell("alone, while there are " + others);
+                Print("alone, while there are " + others);
             }
             if (goesAlong) {
                 Press("Windows/Search.GoAlong");
@@ -66,7 +66,7 @@ public:
             const float seconds = std::chrono::duration<float>(Clock::now() - begin).count();
             if (std::string now = Company(); now != company) {
                 company = std::move(now);
-                Tell(core::Format("plays {0} with {1}", Match().GameMode, company));
+                Print(core::Format("plays {0} with {1}", Match().GameMode, company));
             }
             if (_matchSeconds > 0 && seconds > _matchSeconds) {
                 End();
@@ -75,8 +75,8 @@ public:
             return State() == match::EGameplayState::GameOver;
         });
         Wait(0.1);
-        Tell(core::Format("has played with {0}, and has {1} Cores", company,
-                          Project().Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores)));
+        Print(core::Format("has played with {0}, and has {1} Cores", company,
+                           Project().Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores)));
     }
 
 private:
@@ -107,7 +107,7 @@ private:
         std::erase_if(reads, [](char letter) { return '0' <= letter && letter <= '9'; }); // the seconds
         if (reads != _reads) {
             _reads = reads;
-            Tell("reads: " + reads);
+            Print("reads: " + reads);
         }
     }
     void Wait(double seconds) {
@@ -213,7 +213,7 @@ private:
         const char* wish = std::getenv("FRAMES");
         return wish ? std::atoi(wish) : 30;
     }
-    static void Tell(const std::string& line) { std::cout << line << std::endl; }
+    static void Print(const std::string& line) { std::cout << line << std::endl; }
 
     float _matchSeconds;
     std::string _reads;

@@ -86,15 +86,15 @@ void Play(const players::MatchInfo& info) {
             }
             physics.Add(physics::StateHash(world));
         }
-        const auto tell = [&](const std::string& subject, const Sum& sum) {
+        const auto print = [&](const std::string& subject, const Sum& sum) {
             std::printf("%s seed %d, second %d, %s: %016lx\n", core::EnumName(info.GameMode).c_str(), info.RandomSeed,
                         second, subject.c_str(), sum.Value());
         };
         for (auto&& [id, profile] : profiles.All()) {
-            tell(profile.Nickname, players.GetOrAdd(id));
+            print(profile.Nickname, players.GetOrAdd(id));
         }
-        tell("score", score);
-        tell("world", physics);
+        print("score", score);
+        print("world", physics);
     }
 }
 

@@ -66,7 +66,7 @@ protected:
 };
 
 /// What becomes of a recording whose frames the host doesn't take.
-void TellOtherRates(const std::string& file, match::PlainMatch& match) {
+void PrintOtherRates(const std::string& file, match::PlainMatch& match) {
     const auto scoreOf = [](match::PlainMatch& played) {
         return played.Get<match::IPlayersScoreController>().ToText();
     };
@@ -103,7 +103,7 @@ TEST_P(AReplay, OfInputsIsTheMatchInEveryFrame) {
             ASSERT_EQ(SeenMatch(replay.Container()), seen[frame]) << "seed " << seed << ", frame " << frame;
         }
         if (wanted) {
-            TellOtherRates(file, replay);
+            PrintOtherRates(file, replay);
         }
     }
 }
