@@ -66,7 +66,7 @@ void Pads::Remove(SDL_JoystickID id, Input& input) {
     }
     _axes = {};
     _across = _along = 0;
-    TellSticks(input);
+    UpdateSticks(input);
     if (input.Device() == InputDevice::Pad) {
         input.CaptureMouse(false); // as if the window had lost the keyboard: nobody can play now
     }
@@ -90,7 +90,7 @@ void Pads::MoveAxis(int axis, int value, Input& input) {
     }
     if (axis >= 0 && axis < static_cast<int>(_axes.size())) {
         _axes[static_cast<size_t>(axis)] = value;
-        TellSticks(input);
+        UpdateSticks(input);
         LeadBy(axis, value, input);
     }
 }
@@ -105,7 +105,7 @@ void Pads::Hold(Key key, bool isHeld) {
     }
 }
 
-void Pads::TellSticks(Input& input) const {
+void Pads::UpdateSticks(Input& input) const {
     const auto stick = [this](int across, int along) {
         constexpr float Edge = 32767;
         return core::Vector2{static_cast<float>(_axes[static_cast<size_t>(across)]) / Edge,

@@ -29,7 +29,7 @@ private:
     void SetKey(Key key, bool isDown, Input& input);
     void MoveAxis(int axis, int value, Input& input);
     void Hold(Key key, bool isHeld);
-    void TellSticks(Input& input) const;
+    void UpdateSticks(Input& input) const;
     /// The left stick leads through menus, as the arrows do.
     void LeadBy(int axis, int value, Input& input);
 

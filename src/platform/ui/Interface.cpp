@@ -1,6 +1,6 @@
 #include "platform/ui/Interface.h"
 
-#include "platform/ui/Tell.h"
+#include "platform/ui/Dispatch.h"
 #include "platform/ui/pieces/ScrollView.h"
 
 namespace platform {
@@ -131,7 +131,7 @@ void Interface::TakeInput(Input& input) {
                 event.object = nullptr;
             }
             if (PointerTarget* target = ended.target.Get(); target && target->IsRunning()) {
-                Tell(*target, [&] {
+                Dispatch(*target, [&] {
                     if (!ended.isDrag && target->IsUnder(event) && target->CanBeSelected()) {
                         OnPress(*target);
                     }
@@ -157,7 +157,7 @@ void Interface::TakeInput(Input& input) {
     if (writing) {
         for (const Stroke& stroke : input.Strokes()) {
             if (TextTarget* target = _focused.Get()) {
-                Tell(*target, [&] { target->OnStroke(stroke); });
+                Dispatch(*target, [&] { target->OnStroke(stroke); });
             }
         }
         input.TakeKeyboard();
@@ -178,7 +178,7 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
     constexpr int LeftButton = -1;
     if (target && event.id >= LeftButton) {
         _presses.push_back({event.id, target, event.position});
-        Tell(*target, [&] { target->OnPointerDown(event); });
+        Dispatch(*target, [&] { target->OnPointerDown(event); });
     }
 }
 
@@ -198,12 +198,12 @@ void Interface::Drag(Press& press, const PointerEvent& event) {
             press.target = taker;
             PointerEvent end = event;
             end.object = nullptr;
-            Tell(*target, [&] { target->OnPointerUp(end); });
-            Tell(*taker, [&] { taker->OnPointerDown(event); });
+            Dispatch(*target, [&] { target->OnPointerUp(end); });
+            Dispatch(*taker, [&] { taker->OnPointerDown(event); });
             return;
         }
     }
-    Tell(*target, [&] { target->OnPointerDrag(event); });
+    Dispatch(*target, [&] { target->OnPointerDrag(event); });
 }
 
 void Interface::Hover(const Input& input) {
@@ -219,10 +219,10 @@ void Interface::Hover(const Input& input) {
     }
     _hovered = over;
     if (before) {
-        Tell(*before, [&] { before->OnHover(false); });
+        Dispatch(*before, [&] { before->OnHover(false); });
     }
     if (over) {
-        Tell(*over, [&] { over->OnHover(true); });
+        Dispatch(*over, [&] { over->OnHover(true); });
     }
 }
 
@@ -230,7 +230,7 @@ void Interface::TurnWheel(Input& input) {
     PointerTarget* target = input.Wheel() != 0 ? _hovered.Get() : nullptr;
     for (; target; target = TargetAbove(*target)) {
         bool isUsed = false;
-        Tell(*target, [&] { isUsed = target->OnWheel(input.Wheel()); });
+        Dispatch(*target, [&] { isUsed = target->OnWheel(input.Wheel()); });
         if (isUsed) {
             input.TakeWheel();
             return;
@@ -245,10 +245,10 @@ void Interface::Focus(TextTarget* target) {
     }
     _focused = target;
     if (before) {
-        Tell(*before, [&] { before->OnFocus(false); });
+        Dispatch(*before, [&] { before->OnFocus(false); });
     }
     if (target) {
-        Tell(*target, [&] { target->OnFocus(true); });
+        Dispatch(*target, [&] { target->OnFocus(true); });
     }
 }
 

@@ -1,9 +1,9 @@
 #include "platform/ui/Selection.h"
 
 #include "platform/drawing/flat/Painter.h"
+#include "platform/ui/Dispatch.h"
 #include "platform/ui/Interface.h"
 #include "platform/ui/Style.h"
-#include "platform/ui/Tell.h"
 #include "platform/ui/pieces/RowPlace.h"
 #include "platform/ui/pieces/ScrollView.h"
 #include "platform/ui/pieces/Tabs.h"
@@ -210,7 +210,7 @@ void Selection::Press() {
 
 void Selection::Use(PointerTarget& target) {
     _wentBack = target.LeadsBack();
-    Tell(target, [&] {
+    Dispatch(target, [&] {
         _interface.OnPress(target);
         target.OnKeyPress();
     });
@@ -218,7 +218,7 @@ void Selection::Use(PointerTarget& target) {
 
 void Selection::Move(Vector2 way) {
     bool isUsed = false;
-    Tell(*_selected, [&] { isUsed = _selected->OnStep(way); });
+    Dispatch(*_selected, [&] { isUsed = _selected->OnStep(way); });
     if (isUsed) {
         return;
     }

@@ -7,7 +7,7 @@ namespace platform {
 
 /// Calls a control; its error is logged under its name and stops nobody else.
 template <class F>
-void Tell(const PointerTarget& target, F&& call) {
+void Dispatch(const PointerTarget& target, F&& call) {
     RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);
 }
 
