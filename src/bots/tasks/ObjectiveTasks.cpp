@@ -19,7 +19,7 @@ namespace {
 
 /// Writes down what was found and where it is; whether anything was.
 template <class T>
-bool Tell(const std::optional<T>& found, const Out<core::Vector3>& position, const Out<core::EntityId>& id) {
+bool SetOutputs(const std::optional<T>& found, const Out<core::Vector3>& position, const Out<core::EntityId>& id) {
     if (found) {
         position.Set(found->Position);
         id.Set(found->Id);
@@ -33,7 +33,7 @@ struct FindNearestLoot {
     Out<core::EntityId> Target;
 
     bool operator()(const AiComponent& bot, const IAiLootHelper& loot) const {
-        return Tell(loot.FindNearestLoot(bot.EntityId, Type), Destination, Target);
+        return SetOutputs(loot.FindNearestLoot(bot.EntityId, Type), Destination, Target);
     }
 };
 BOOST_DESCRIBE_STRUCT(FindNearestLoot, (), (Type, Destination, Target))
@@ -43,7 +43,7 @@ struct FindNearestHealthDrop {
     Out<core::EntityId> Target;
 
     bool operator()(const AiComponent& bot, const IAiLootHelper& loot) const {
-        return Tell(loot.FindNearestHealthDrop(bot.EntityId), Destination, Target);
+        return SetOutputs(loot.FindNearestHealthDrop(bot.EntityId), Destination, Target);
     }
 };
 BOOST_DESCRIBE_STRUCT(FindNearestHealthDrop, (), (Destination, Target))
@@ -59,8 +59,8 @@ struct GetVisibleLoot {
         const core::EntityId id = memory.Get(SearchType);
         const auto* transform =
             loot.HasGivenUp(bot.EntityId, id) ? nullptr : entities.TryGet<physics::PhysTransform>(id);
-        return Tell(transform ? std::optional(FoundLoot{id, transform->Position()}) : std::nullopt, Destination,
-                    Target);
+        return SetOutputs(transform ? std::optional(FoundLoot{id, transform->Position()}) : std::nullopt, Destination,
+                          Target);
     }
 };
 BOOST_DESCRIBE_STRUCT(GetVisibleLoot, (), (SearchType, Destination, Target))
@@ -101,21 +101,21 @@ BOOST_DESCRIBE_STRUCT(CapturePointTask, (), (Position, Output))
 
 struct FindInvaderPriorityCapturePoint : CapturePointTask {
     bool operator()(const AiComponent& bot, AiDominationHelper& points) const {
-        return Tell(points.GetInvaderPriorityPoint(bot.EntityId), Position, Output);
+        return SetOutputs(points.GetInvaderPriorityPoint(bot.EntityId), Position, Output);
     }
 };
 BOOST_DESCRIBE_STRUCT(FindInvaderPriorityCapturePoint, (CapturePointTask), ())
 
 struct FindDefenderPriorityCapturePoint : CapturePointTask {
     bool operator()(const AiComponent& bot, AiDominationHelper& points) const {
-        return Tell(points.GetDefenderPriorityPoint(bot.EntityId), Position, Output);
+        return SetOutputs(points.GetDefenderPriorityPoint(bot.EntityId), Position, Output);
     }
 };
 BOOST_DESCRIBE_STRUCT(FindDefenderPriorityCapturePoint, (CapturePointTask), ())
 
 struct FindNearestCapturePoint : CapturePointTask {
     bool operator()(const AiComponent& bot, const AiDominationHelper& points) const {
-        return Tell(points.GetNearestCapturePoint(bot.EntityId), Position, Output);
+        return SetOutputs(points.GetNearestCapturePoint(bot.EntityId), Position, Output);
     }
 };
 BOOST_DESCRIBE_STRUCT(FindNearestCapturePoint, (CapturePointTask), ())
