@@ -96,9 +96,9 @@ float SpeedAddedWhenBadlyHurt(AbilityOwner& owner) {
 }
 float HealthForDoubleKill(AbilityOwner& owner) {
     const players::DamageEntry explosion = owner.Explode(5000);
-    owner.TellOfKill(explosion);
+    owner.FireKill(explosion);
     owner.LeaveHealth(10);
-    owner.TellOfKill(explosion);
+    owner.FireKill(explosion);
     return owner.Dealer().Health - 10;
 }
 float WaitPerDoubleHit(AbilityOwner& owner) {

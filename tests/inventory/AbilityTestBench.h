@@ -52,7 +52,7 @@ struct AbilityTestBench : weapons::Gunman {
                 .Amount = 1};
     }
     /// Tells of a death of the target by that damage.
-    void TellOfKill(const players::DamageEntry& by) {
+    void FireKill(const players::DamageEntry& by) {
         auto& players = Container().Get<players::IPlayersDatabase>();
         Bus().Fire(players::PlayerDeadSignal{*players.Get(TargetId), *players.Get(Id), by});
     }

@@ -26,7 +26,7 @@ struct CountedMatch : match::MatchHost {
           }) {}
 
     template <class Signal>
-    void Tell(const Signal& signal) {
+    void Fire(const Signal& signal) {
         Get<players::IPlayerBus>().Fire(signal);
     }
     void Begin() {
@@ -35,10 +35,10 @@ struct CountedMatch : match::MatchHost {
     }
     void Kill(size_t victim, size_t killer) {
         players::PlayerDeadSignal signal{Of<players::Player>(victim), Of<players::Player>(killer), {}};
-        Tell(signal);
+        Fire(signal);
     }
     void Hurt(size_t target, size_t dealer, const inventory::ItemInstanceId& item, float amount) {
-        Tell(players::PlayerDamageSignal{
+        Fire(players::PlayerDamageSignal{
             .TargetId = Players()[target],
             .Damage = {.Dealer = Players()[dealer], .DamageItemId = item, .Amount = amount}});
     }
@@ -57,8 +57,8 @@ TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
     const inventory::ItemInstanceId weapon = game.Held();
     const std::string name = weapon.TargetItemId.ToText();
     for (int shot = 0; shot < 10; ++shot) {
-        game.Tell(weapons::WeaponAttackSignal{.PlayerId = game.Players()[0], .WeaponId = weapon});
-        game.Tell(weapons::WeaponAttackSignal{.PlayerId = game.Players()[1], .WeaponId = weapon});
+        game.Fire(weapons::WeaponAttackSignal{.PlayerId = game.Players()[0], .WeaponId = weapon});
+        game.Fire(weapons::WeaponAttackSignal{.PlayerId = game.Players()[1], .WeaponId = weapon});
     }
     for (int hit = 0; hit < 4; ++hit) {
         game.Hurt(5, 0, weapon, 10);
@@ -69,7 +69,7 @@ TEST(BattleStatistics, CountWhatTheOwnPlayerDoes) {
     game.Kill(5, 0);
     game.Kill(5, 1);
     game.Kill(0, 0); // by one's own hand
-    game.Tell(inventory::AbilityStateChangedSignal{.OwnerId = game.Players()[0],
+    game.Fire(inventory::AbilityStateChangedSignal{.OwnerId = game.Players()[0],
                                                    .AbilityId = inventory::AbilityId("Hunt"),
                                                    .State = inventory::EAbilityState::Active});
 

@@ -189,7 +189,7 @@ TEST(Perks, BlastersAreRewardedForReachingSeveral) {
 
     const auto kill = [&](const DamageEntry& by) {
         bench.Controller().SetHealth(bench.Id, 50);
-        bench.TellOfKill(by);
+        bench.FireKill(by);
         return bench.Dealer().Health - 50;
     };
     EXPECT_EQ(kill(damage), 0);

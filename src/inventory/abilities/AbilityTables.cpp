@@ -6,10 +6,10 @@ namespace {
 
 /// Tells of each ability once, in the order of its first row.
 template <class TItem, class F>
-void ForEachAbility(const std::vector<TItem>& items, F tell) {
+void ForEachAbility(const std::vector<TItem>& items, F visit) {
     for (auto item = items.begin(); item != items.end(); ++item) {
         if (std::ranges::find(items.begin(), item, item->AbilityId, &TItem::AbilityId) == item) {
-            tell(item->AbilityId);
+            visit(item->AbilityId);
         }
     }
 }

@@ -211,7 +211,7 @@ void ActiveAbilitiesController::EnterPreActive(core::EntityId playerId, ActiveAb
     ability.Deactivated = false;
     Set(ability, EAbilityState::PreActive, ability.ActiveTime);
     SystemOf(ability).OnPreActivate(playerId);
-    Tell(playerId, EAbilityState::PreActive);
+    FireStateChange(playerId, EAbilityState::PreActive);
 }
 
 void ActiveAbilitiesController::EnterActive(core::EntityId playerId, ActiveAbility& ability) {
@@ -219,19 +219,19 @@ void ActiveAbilitiesController::EnterActive(core::EntityId playerId, ActiveAbili
     ability.Deactivated = false;
     Set(ability, EAbilityState::Active, ability.ActiveTime);
     SystemOf(ability).OnActivate(playerId);
-    Tell(playerId, EAbilityState::Active);
+    FireStateChange(playerId, EAbilityState::Active);
 }
 
 void ActiveAbilitiesController::EnterCooldown(core::EntityId playerId, ActiveAbility& ability) {
     EndEffect(playerId, ability);
     ability.CooldownTime = GetCooldownTime(playerId, ability);
     Set(ability, EAbilityState::Cooldown, ability.CooldownTime);
-    Tell(playerId, EAbilityState::Cooldown);
+    FireStateChange(playerId, EAbilityState::Cooldown);
 }
 
 void ActiveAbilitiesController::EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation) {
     Set(ability, EAbilityState::Ready, 0);
-    Tell(playerId, EAbilityState::Ready, byDeactivation);
+    FireStateChange(playerId, EAbilityState::Ready, byDeactivation);
 }
 
 void ActiveAbilitiesController::Set(ActiveAbility& ability, EAbilityState state, float seconds) {
@@ -239,7 +239,7 @@ void ActiveAbilitiesController::Set(ActiveAbility& ability, EAbilityState state,
     ability.StateTimer = seconds;
 }
 
-void ActiveAbilitiesController::Tell(core::EntityId playerId, EAbilityState state, bool byDeactivation) {
+void ActiveAbilitiesController::FireStateChange(core::EntityId playerId, EAbilityState state, bool byDeactivation) {
     Announce(playerId);
     const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
     if (!ability || ability->State != state) { // its effect has led to something else already

@@ -58,7 +58,7 @@ private:
     void EnterCooldown(core::EntityId playerId, ActiveAbility& ability);
     void EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation);
     static void Set(ActiveAbility& ability, EAbilityState state, float seconds);
-    void Tell(core::EntityId playerId, EAbilityState state, bool byDeactivation = false);
+    void FireStateChange(core::EntityId playerId, EAbilityState state, bool byDeactivation = false);
     /// Tells the other devices of an online match.
     void Announce(core::EntityId playerId);
 

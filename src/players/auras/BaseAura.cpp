@@ -9,17 +9,17 @@ void ABaseAura::OnInitialize(const AuraCore& core, players::Character& character
 
 void ABaseAura::AddBuff(const std::shared_ptr<IBuff>& buff) {
     _characterController.AddBuff(Target(), buff);
-    TellState(true);
+    NotifyState(true);
 }
 
 void ABaseAura::RemoveBuff(const std::shared_ptr<IBuff>& buff) {
     if (buff) {
         _characterController.RemoveBuff(Target(), buff);
     }
-    TellState(false);
+    NotifyState(false);
 }
 
-void ABaseAura::TellState(bool isActive) {
+void ABaseAura::NotifyState(bool isActive) {
     _bus.Fire(AuraStateChangeSignal{.Target = Target(), .AuraId = _id, .IsActive = isActive});
 }
 

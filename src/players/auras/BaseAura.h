@@ -45,7 +45,7 @@ protected:
     ICharacterController& _characterController;
 
 private:
-    void TellState(bool isActive);
+    void NotifyState(bool isActive);
 
     AuraId _id;
     AuraCore _core;

@@ -69,7 +69,7 @@ void CharacterAurasObserver::TakeAdded(core::EntityId id, AurasList& auras) {
 }
 
 template <class TListener, class TSignal>
-void CharacterAurasObserver::Tell(void (TListener::*method)(const TSignal&), const TSignal& signal) {
+void CharacterAurasObserver::Notify(void (TListener::*method)(const TSignal&), const TSignal& signal) {
     // A listener may deal damage or come to life again, which comes back here.
     for (const std::weak_ptr<IAura>& listener : std::vector(_listeners)) {
         const std::shared_ptr<IAura> aura = listener.lock();
@@ -80,11 +80,11 @@ void CharacterAurasObserver::Tell(void (TListener::*method)(const TSignal&), con
 }
 
 void CharacterAurasObserver::OnDamageApplied(const PlayerDamageSignal& signal) {
-    Tell(&IAuraPlayerDamageListener::OnDamageApplied, signal);
+    Notify(&IAuraPlayerDamageListener::OnDamageApplied, signal);
 }
 
 void CharacterAurasObserver::OnPlayerDead(const PlayerDeadSignal& signal) {
-    Tell(&IAuraPlayerDeadListener::OnPlayerDead, signal);
+    Notify(&IAuraPlayerDeadListener::OnPlayerDead, signal);
     auto* character = _entities.TryGet<Character>(signal.Player.EntityId);
     if (!character) {
         return; // removed by a listener
@@ -95,11 +95,11 @@ void CharacterAurasObserver::OnPlayerDead(const PlayerDeadSignal& signal) {
 }
 
 void CharacterAurasObserver::OnPlayerEnable(const PlayerEnableSignal& signal) {
-    Tell(&IAuraPlayerEnableListener::OnPlayerEnable, signal);
+    Notify(&IAuraPlayerEnableListener::OnPlayerEnable, signal);
 }
 
 void CharacterAurasObserver::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
-    Tell(&IAuraWeaponChangedListener::OnWeaponChanged, signal);
+    Notify(&IAuraWeaponChangedListener::OnWeaponChanged, signal);
 }
 
 void CharacterBuffsObserver::Update(float) {

@@ -29,7 +29,7 @@ private:
     bool HasLeft(core::EntityId id) const { return !_entities.Has<Character>(id); }
 
     template <class TListener, class TSignal>
-    void Tell(void (TListener::*method)(const TSignal&), const TSignal& signal);
+    void Notify(void (TListener::*method)(const TSignal&), const TSignal& signal);
 
     core::EntitiesContext& _entities;
     std::vector<std::weak_ptr<IAura>> _listeners; // of all characters, in the order they became active

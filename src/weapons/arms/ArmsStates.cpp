@@ -23,7 +23,7 @@ bool WantsFreeHands(const ArmsContext& context) {
 }
 
 template <class TSignal>
-void Tell(players::IPlayerBus& bus, const ArmsContext& context) {
+void FireSignal(players::IPlayerBus& bus, const ArmsContext& context) {
     bus.Fire(TSignal{{context.PlayerId, context.Weapon->WeaponInstance}});
 }
 
@@ -96,7 +96,7 @@ EArmsState SheathingState::Update(ArmsContext& context, float deltaTime) {
 }
 
 void SheathingState::Exit(ArmsContext& context) {
-    Tell<WeaponSheathedSignal>(_bus, context);
+    FireSignal<WeaponSheathedSignal>(_bus, context);
 }
 
 void UnsheathingState::Enter(ArmsContext& context) {
@@ -197,7 +197,7 @@ bool ArmedState::TryToSelectOtherWeapon(core::EntityId playerId) {
 
 void AttackState::Enter(ArmsContext& context) {
     context.IsStriking = context.Command == EArmsCommand::QuickAttack;
-    Tell<WeaponStartAttackSignal>(_bus, context);
+    FireSignal<WeaponStartAttackSignal>(_bus, context);
     if (context.IsActive()) { // or a listener has removed the player
         context.Weapon->AttackStrategy->FirstAttack(context);
     }
@@ -268,13 +268,13 @@ void ReloadingState::Enter(ArmsContext& context) {
     _aiming.PauseAiming(context.PlayerId);
     context.Weapon->RestShootingPause = context.PreviousState == EArmsState::Attack ? context.Pause : 0;
     context.Weapon->ReloadingStrategy->Enter(context);
-    Tell<WeaponReloadingSignal>(_bus, context);
+    FireSignal<WeaponReloadingSignal>(_bus, context);
 }
 
 void ReloadingState::Exit(ArmsContext& context) {
     _aiming.RestoreAiming(context.PlayerId);
     context.Weapon->ReloadingStrategy->Exit(context);
-    Tell<WeaponReloadedSignal>(_bus, context);
+    FireSignal<WeaponReloadedSignal>(_bus, context);
 }
 
 EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {

@@ -19,7 +19,7 @@ void AttackController::Attack(core::EntityId playerId, core::EntityId targetId) 
         _shots.LaunchBullet(id, bullet, playerId, ray, targetId);
     }
     Animate(_animator, *_entities.Get<ArmsContext>(playerId), &IAnimatorController::Shoot);
-    Tell(playerId, *gun, false);
+    FireAttack(playerId, *gun, false);
     Share(playerId, weapon);
 }
 
@@ -45,7 +45,7 @@ void AttackController::AttackMelee(core::EntityId playerId) {
     Swing(playerId, *weapon.WeaponInstance);
     if (const std::shared_ptr<WeaponInstance> striking = ToStrikeWith(playerId, weapon)) {
         _blows.LaunchBullet(_bullets.Create(striking).second, playerId, _entities.Get<players::Body>(playerId)->Aim);
-        Tell(playerId, *striking, true);
+        FireAttack(playerId, *striking, true);
         Share(playerId, weapon);
     }
 }
@@ -74,7 +74,7 @@ std::shared_ptr<WeaponInstance> AttackController::ToStrikeWith(core::EntityId pl
     return butt;
 }
 
-void AttackController::Tell(core::EntityId playerId, const WeaponInstance& weapon, bool isMelee) {
+void AttackController::FireAttack(core::EntityId playerId, const WeaponInstance& weapon, bool isMelee) {
     _bus.Fire(WeaponAttackSignal{playerId, weapon.TargetInstanceId, weapon.Type, isMelee});
 }
 

@@ -44,7 +44,7 @@ private:
     void Swing(core::EntityId playerId, inventory::WeaponInstance& weapon);
     /// The weapon itself, or the butt of a gun. Null when there is none.
     std::shared_ptr<inventory::WeaponInstance> ToStrikeWith(core::EntityId playerId, const Weapon& weapon) const;
-    void Tell(core::EntityId playerId, const inventory::WeaponInstance& weapon, bool isMelee);
+    void FireAttack(core::EntityId playerId, const inventory::WeaponInstance& weapon, bool isMelee);
     void Share(core::EntityId playerId, Weapon& weapon);
 
     core::EntitiesContext& _entities;

@@ -113,7 +113,7 @@ void ConsumableSystem::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (auto* consumable = _entities.TryGet<Consumable>(signal.Player.EntityId)) {
         Cancel(*consumable);
         consumable->ResetCurrentUses();
-        Tell(*consumable);
+        FireStateChange(*consumable);
     }
 }
 
@@ -133,10 +133,10 @@ void ConsumableSystem::Cancel(Consumable& consumable) {
 void ConsumableSystem::Enter(Consumable& consumable, EConsumableState state, float seconds) {
     consumable.UseState = state;
     consumable.CooldownTimer = seconds;
-    Tell(consumable);
+    FireStateChange(consumable);
 }
 
-void ConsumableSystem::Tell(const Consumable& consumable) {
+void ConsumableSystem::FireStateChange(const Consumable& consumable) {
     _bus.Fire(ConsumableStateChangedSignal{consumable.OwnerId, consumable.ConsumableId, consumable.CurrentUsesCount,
                                            consumable.UseState});
 }

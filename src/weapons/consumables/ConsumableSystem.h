@@ -30,7 +30,7 @@ private:
     void GoOn(Consumable& consumable);
     void Cancel(Consumable& consumable);
     void Enter(Consumable& consumable, EConsumableState state, float seconds = 0);
-    void Tell(const Consumable& consumable);
+    void FireStateChange(const Consumable& consumable);
 
     core::EntitiesContext& _entities;
     const inventory::IConsumableItemsDatabase& _items;

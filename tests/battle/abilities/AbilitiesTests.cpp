@@ -25,7 +25,7 @@ struct AbilityMatch : ShownMatch {
     }
 
     core::EntityId Friend() { return match.Players()[1]; }
-    void Tell(core::EntityId owner, const char* ability, EAbilityState state) {
+    void Fire(core::EntityId owner, const char* ability, EAbilityState state) {
         Get<players::IPlayerBus>().Fire(inventory::AbilityStateChangedSignal{
             .OwnerId = owner, .AbilityId = inventory::AbilityId(ability), .State = state});
     }
@@ -69,10 +69,10 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     shown.Get<players::ICharacterController>().AddBuff(hidden, std::make_shared<players::InvisibleOutlineBuff>());
     shown.Play(0.1);
 
-    shown.Tell(shown.enemy, "Hunt", EAbilityState::Active);
+    shown.Fire(shown.enemy, "Hunt", EAbilityState::Active);
     EXPECT_FALSE(xRay.Enabled()) << "others hunt for themselves";
 
-    shown.Tell(shown.self, "Hunt", EAbilityState::Active);
+    shown.Fire(shown.self, "Hunt", EAbilityState::Active);
     shown.Play(0.6);
     EXPECT_GT(xRay.EffectColor().a, 0.5f);
     const auto loudness = [&] {
@@ -87,9 +87,9 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
         << "no wall comes before it";
 
     // Whoever hunts again before all has faded out goes on.
-    shown.Tell(shown.self, "Hunt", EAbilityState::Cooldown);
+    shown.Fire(shown.self, "Hunt", EAbilityState::Cooldown);
     shown.Play(0.2);
-    shown.Tell(shown.self, "Hunt", EAbilityState::Active);
+    shown.Fire(shown.self, "Hunt", EAbilityState::Active);
     shown.Play(1);
     EXPECT_TRUE(xRay.Enabled());
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);
@@ -101,7 +101,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     ASSERT_TRUE(IsAlive(shown.Of<players::Character>(shown.enemy)));
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "it is back";
 
-    shown.Tell(shown.self, "Hunt", EAbilityState::Cooldown);
+    shown.Fire(shown.self, "Hunt", EAbilityState::Cooldown);
     shown.Play(0.6);
     EXPECT_FALSE(xRay.Enabled());
     EXPECT_EQ(shown.LayerOf(shown.Friend()), 0);
@@ -117,16 +117,16 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
 
 TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
     AbilityMatch shown;
-    const auto tell = [&](const char* aura, bool isActive) {
+    const auto fire = [&](const char* aura, bool isActive) {
         shown.Get<players::IPlayerBus>().Fire(
             players::AuraStateChangeSignal{shown.enemy, players::AuraId(aura), isActive});
     };
     const auto none = std::pair<size_t, size_t>();
     ASSERT_EQ(shown.Coats(shown.enemy), none);
-    tell("Rage", true);
+    fire("Rage", true);
     EXPECT_EQ(shown.Coats(shown.enemy), none);
-    tell("Durability", true);
-    tell("InvulnerabilityOnSpawn", true);
+    fire("Durability", true);
+    fire("InvulnerabilityOnSpawn", true);
     const auto all = shown.Coats(shown.enemy);
     EXPECT_GT(all.first, 10u);
     EXPECT_GT(all.second, 0u);
@@ -137,10 +137,10 @@ TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
     ASSERT_NE(shown.Of<weapons::Weapon>(shown.enemy).WeaponId, first);
     EXPECT_GT(shown.Coats(shown.enemy).second, 0u);
 
-    tell("InvulnerabilityOnSpawn", false);
-    tell("InvulnerabilityOnSpawn", false);
+    fire("InvulnerabilityOnSpawn", false);
+    fire("InvulnerabilityOnSpawn", false);
     EXPECT_EQ(shown.Coats(shown.enemy).first, all.first) << "it is durable still";
-    tell("Durability", false);
+    fire("Durability", false);
     EXPECT_EQ(shown.Coats(shown.enemy), none);
 
     shown.Get<players::IPlayerBus>().Fire(
@@ -190,9 +190,9 @@ TEST(Berserk, IsSeenAndHeardByAll) {
     });
     for (const core::EntityId player : {shown.self, shown.enemy}) {
         heard.clear();
-        shown.Tell(player, "Berserk", EAbilityState::Active);
+        shown.Fire(player, "Berserk", EAbilityState::Active);
         EXPECT_GT(shown.Coats(player).second, 0u);
-        shown.Tell(player, "Berserk", EAbilityState::Cooldown);
+        shown.Fire(player, "Berserk", EAbilityState::Cooldown);
         EXPECT_EQ(shown.Coats(player).second, 0u);
         EXPECT_EQ(heard, (std::vector<std::string>{"Berserk", "BerserkOff"}));
     }

@@ -98,11 +98,11 @@ struct LoudMatch : Device, match::MatchHost {
     Vector3 At(core::EntityId player) { return Get<IPlayerPositionHelper>().GetPivotPosition(player); }
 
     template <class TSignal>
-    void Tell(const TSignal& signal) {
+    void Fire(const TSignal& signal) {
         Get<players::IPlayerBus>().Fire(signal);
     }
     void Attack(core::EntityId player, const char* weapon, inventory::EWeaponType type) {
-        Tell(weapons::WeaponAttackSignal{player, {1, game::ItemId(weapon)}, type});
+        Fire(weapons::WeaponAttackSignal{player, {1, game::ItemId(weapon)}, type});
     }
 
     struct Target {
@@ -253,8 +253,8 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          [&] {
              match.Pass(0.6f); // or it would still have its breath from the last cry
              match.heard.clear();
-             match.Tell(players::PlayerDamageSignal{self});
-             match.Tell(players::PlayerDamageSignal{self});
+             match.Fire(players::PlayerDamageSignal{self});
+             match.Fire(players::PlayerDamageSignal{self});
              match.Pass(0.01f); // whoever lives on cries
          },
          "OwnHit HurtYoung",
@@ -263,13 +263,13 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          1},
         {"armour taking it",
          [&] {
-             match.Tell(players::PlayerDamageSignal{self, {}, true});
+             match.Fire(players::PlayerDamageSignal{self, {}, true});
          },
          "OwnArmourHit",
          {},
          1,
          1},
-        {"others being hit", [&] { match.Tell(players::PlayerDamageSignal{enemy}); }, "", {}},
+        {"others being hit", [&] { match.Fire(players::PlayerDamageSignal{enemy}); }, "", {}},
         {"an explosion",
          [&] { explode(inventory::ItemsConst::GrenadeExplosive); },
          "Explosion",
@@ -281,16 +281,16 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
         {"a discharge that gathers",
          [&] {
              using namespace inventory;
-             match.Tell(AbilityStateChangedSignal{
+             match.Fire(AbilityStateChangedSignal{
                  .OwnerId = enemy, .AbilityId = AbilityId("Discharge"), .State = EAbilityState::PreActive});
          },
          "DischargeCharge", match.At(enemy) + center, 0.8f},
         {"an enemy that draws a weapon",
          [&] {
-             match.Tell(weapons::WeaponChangedSignal{enemy, match.Rifle(), knife});
+             match.Fire(weapons::WeaponChangedSignal{enemy, match.Rifle(), knife});
          },
          "DrawWeapon", match.At(enemy) + center, 0.8f},
-        {"an enemy that returns to life", [&] { match.Tell(players::PlayerRespawnSignal{enemy}); }, "Return",
+        {"an enemy that returns to life", [&] { match.Fire(players::PlayerRespawnSignal{enemy}); }, "Return",
          match.At(enemy) + center, 0.8f},
         {"the grenade's pin",
          [&] { match.Get<match::ISoundControllerProxy>().Play(game::SoundId("GrenadeActivationSound"), wall); },
@@ -371,11 +371,11 @@ TEST(GamePlaySounds, TheDeadDoNotGoOnReloading) {
     LoudMatch match;
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
-    match.Tell(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
+    match.Fire(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
     const auto isHeard = [&] { return match.host.Speakers().IsPlaying({4, 1}); }; // after music and ambience
     ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
-    match.Tell(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
+    match.Fire(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
     EXPECT_FALSE(isHeard());
 }
 
@@ -411,13 +411,13 @@ TEST(GamePlaySounds, WhoFliesIsHeardFromWhereItIs) {
     match.Pass(0.3f);
     const platform::Voice jet{0, 1};
     match.heard.clear();
-    match.Tell(players::PlayerJetpackStateChangeSignal{match.Enemy(), true});
+    match.Fire(players::PlayerJetpackStateChangeSignal{match.Enemy(), true});
     EXPECT_EQ(Heard(match.heard), "Jetpack");
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Enemy(), {22, 0, -25}, {});
     match.Pass(0.1f);
     ASSERT_TRUE(match.host.Speakers().Find(jet));
     EXPECT_NEAR(match.host.Speakers().Find(jet)->place->x(), 22, 0.5f);
-    match.Tell(players::PlayerJetpackStateChangeSignal{match.Enemy(), false});
+    match.Fire(players::PlayerJetpackStateChangeSignal{match.Enemy(), false});
     EXPECT_FALSE(match.host.Speakers().Find(jet));
 }
 
@@ -485,7 +485,7 @@ TEST(GamePlaySounds, TheMusicHearsHowTheMatchStands) {
     };
     const auto kill = [&](int32_t killer, int32_t victim, int times) {
         for (int i = 0; i < times; ++i) {
-            match.Tell(
+            match.Fire(
                 players::PlayerDeadSignal{match.Of<players::Player>(victim), match.Of<players::Player>(killer), {}});
         }
     };
@@ -527,7 +527,7 @@ TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
 TEST(GamePlaySounds, OneHearsThatAFlightTookAllOfOnesBreath) {
     LoudMatch match;
     const auto isHeardAfterFlightOf = [&](core::EntityId player) {
-        match.Tell(players::PlayerJetpackStateChangeSignal{player, false});
+        match.Fire(players::PlayerJetpackStateChangeSignal{player, false});
         return match.host.Speakers().Find({0, 1}) != nullptr;
     };
     EXPECT_FALSE(isHeardAfterFlightOf(match.Self())) << "some is left";
