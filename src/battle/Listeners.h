@@ -8,7 +8,7 @@ namespace battle {
 
 /// Calls each of those who only show the match. One that fails is logged, and the others hear of it all the same.
 template <class T, class F>
-void TellEach(const core::List<T>& listeners, const F& call) {
+void NotifyEach(const core::List<T>& listeners, const F& call) {
     for (size_t i = 0; i < listeners.Count(); ++i) { // a listener may end them all
         platform::RunGuarded([] { return core::TypeName<T>(); }, [&] { call(listeners[i]); });
     }
@@ -22,7 +22,7 @@ public:
 
     ViewSignalHandler(typename TSignal::Subscriber& subscriber, const core::List<Listener>& listeners) {
         subscriber.template Subscribe<TSignal>(_subscription, [&listeners](const TSignal& signal) {
-            TellEach(listeners, [&](Listener& listener) { (listener.*Method)(signal); });
+            NotifyEach(listeners, [&](Listener& listener) { (listener.*Method)(signal); });
         });
     }
     void Dispose() override { _subscription.End(); }

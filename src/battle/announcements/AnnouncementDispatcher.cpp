@@ -37,7 +37,7 @@ std::string AnnouncementInfo::ToText() const {
 AnnouncementDispatcher::AnnouncementDispatcher(IAnnouncementService& announcements) {
     announcements.OnActivationAnnouncement.Subscribe(_subscription, [this](const Announcement& announcement) {
         Place(announcement);
-        TellChanges();
+        NotifyChanges();
     });
 }
 
@@ -110,7 +110,7 @@ void AnnouncementDispatcher::Move(AnnouncementInfo& from, AnnouncementInfo& to) 
     to.IsRepeated = true;
 }
 
-void AnnouncementDispatcher::TellChanges() {
+void AnnouncementDispatcher::NotifyChanges() {
     for (AnnouncementInfo& line : _lines) {
         if (!std::exchange(line.IsNotifiedChanged, true)) {
             core::Logger::Log(line.ToText(), core::LogLevel::Debug);
@@ -132,7 +132,7 @@ void AnnouncementDispatcher::Update(float deltaTime) {
         }
         Write(line, std::move(next));
     }
-    TellChanges();
+    NotifyChanges();
 }
 
 } // namespace battle

@@ -52,7 +52,7 @@ private:
     /// Writes a line; without an announcement, the line is emptied.
     void Write(AnnouncementInfo& line, std::optional<Announcement> announcement);
     void Move(AnnouncementInfo& from, AnnouncementInfo& to);
-    void TellChanges();
+    void NotifyChanges();
 
     std::array<AnnouncementInfo, MaxAnnouncements> _lines{{{0}, {1}, {2}}};
     std::deque<Announcement> _waiting;

@@ -56,7 +56,7 @@ void CameraSwitchController::ToggleDefaultCamera() {
 CameraChangedSignalHandler::CameraChangedSignalHandler(ICameraBusSubscriber& bus,
                                                        const core::List<ICameraSwitchedListener>& listeners) {
     bus.Subscribe<CameraSwitchedSignal>(_subscription, [&listeners](const CameraSwitchedSignal& signal) {
-        TellEach(listeners, [&](ICameraSwitchedListener& listener) {
+        NotifyEach(listeners, [&](ICameraSwitchedListener& listener) {
             listener.OnCameraSwitched(signal.CurrentId, signal.PreviousId);
         });
     });

@@ -72,11 +72,11 @@ const char* GunfightGameInfoPanelPresenter::Matter() const {
     }
     const Goal* flag = Flag();
     if (flag && (flag->isContested || flag->taker != EPlayerTeam::None)) {
-        return TellOfFlag(*flag);
+        return FlagText(*flag);
     }
     const auto* self = _characters.TryGet(_localPlayer.EntityId());
     const bool canAct = self && players::IsAlive(*self); // the dead are told nothing to do
-    return !canAct ? "" : flag ? TellOfFlag(*flag) : IsNearBomb() ? "Windows/Battle.Bomb" : "";
+    return !canAct ? "" : flag ? FlagText(*flag) : IsNearBomb() ? "Windows/Battle.Bomb" : "";
 }
 
 const Goal* GunfightGameInfoPanelPresenter::Flag() const {
@@ -84,7 +84,7 @@ const Goal* GunfightGameInfoPanelPresenter::Flag() const {
     return flag != _goals.Goals().end() ? &*flag : nullptr;
 }
 
-const char* GunfightGameInfoPanelPresenter::TellOfFlag(const Goal& flag) const {
+const char* GunfightGameInfoPanelPresenter::FlagText(const Goal& flag) const {
     return flag.isContested                  ? "Windows/Battle.Flag.Contested"
            : flag.taker == EPlayerTeam::None ? "Windows/Battle.Flag.Free"
            : flag.taker == _teams.GetTeam()  ? "Windows/Battle.Flag.Ours"

@@ -78,7 +78,7 @@ private:
     const char* Matter() const;
     /// The flag; null until it is up.
     const Goal* Flag() const;
-    const char* TellOfFlag(const Goal& flag) const;
+    const char* FlagText(const Goal& flag) const;
     bool IsNearBomb() const;
 
     const match::MatchStatus& _matchStatus;

@@ -20,7 +20,7 @@ void LocalPlayerAddedSignalHandler::Process(const players::PlayerAddedSignal& si
         throw core::InvalidOperationError(
             "Trying to add two local players at same time! It may lead to unexpected behaviour!");
     }
-    TellEach(_listeners, [&](ILocalPlayerAddedListener& listener) { listener.OnLocalPlayerAdded(signal); });
+    NotifyEach(_listeners, [&](ILocalPlayerAddedListener& listener) { listener.OnLocalPlayerAdded(signal); });
 }
 
 } // namespace battle

@@ -51,7 +51,7 @@ void RespawnPanelPresenter::Subscribe() {
     }
 }
 
-void RespawnPanelPresenter::TellWhomOneSees() {
+void RespawnPanelPresenter::ShowSpectatedPlayer() {
     const core::EntityId seen = _camera.Followed();
     const auto* other = _entities.TryGet<players::Profile>(seen);
     if (!view || !other || std::exchange(_seen, seen) == seen) {
@@ -69,7 +69,7 @@ bool RespawnPanelPresenter::Returns(const players::Character& self) const {
 }
 
 void RespawnPanelPresenter::Update(float) {
-    TellWhomOneSees();
+    ShowSpectatedPlayer();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     if (!view || !self) {
         return;
@@ -81,7 +81,7 @@ void RespawnPanelPresenter::Update(float) {
     }
 }
 
-void RespawnPanelPresenter::TellWhyItIsOver(const Announcement& announcement) {
+void RespawnPanelPresenter::ShowEndReason(const Announcement& announcement) {
     if (announcement.Definition->ControllerKind == EAnnouncementControllerKind::GameOver) {
         _whyItIsOver = announcement.Text;
         _secondsShown = NoReturn;

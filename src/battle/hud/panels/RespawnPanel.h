@@ -80,7 +80,7 @@ public:
           _icons(icons),
           _matchStatus(matchStatus) {
         announcements.OnActivationAnnouncement.Subscribe(
-            _match, [this](const Announcement& announcement) { TellWhyItIsOver(announcement); });
+            _match, [this](const Announcement& announcement) { ShowEndReason(announcement); });
     }
 
     void Subscribe() override;
@@ -90,13 +90,13 @@ public:
     void Dispose() override { _match.End(); }
 
 private:
-    void TellWhyItIsOver(const Announcement& announcement);
+    void ShowEndReason(const Announcement& announcement);
     /// Says with what one was killed, from where, and how close it was.
     Words CauseOf(const players::PlayerDeadSignal& signal) const;
     /// Whether the player returns. Nobody does once the match is over, nor when its time runs out first.
     bool Returns(const players::Character& self) const;
     /// Says who is seen once that is somebody else than the killer.
-    void TellWhomOneSees();
+    void ShowSpectatedPlayer();
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
