@@ -87,15 +87,15 @@ public:
         }
         if (_store.IsLosing()) {
             if (!std::exchange(_isShown, true)) {
-                Tell("Windows/Unsaved", "Windows/Unsaved.Message");
+                ShowMessage("Windows/Unsaved", "Windows/Unsaved.Message");
             }
         } else if (const auto damage = _store.TakeDamage(); damage != None) {
-            Tell("Windows/Damaged", damage == Mended ? "Windows/Damaged.Mended" : "Windows/Damaged.Lost");
+            ShowMessage("Windows/Damaged", damage == Mended ? "Windows/Damaged.Mended" : "Windows/Damaged.Lost");
         }
     }
 
 private:
-    void Tell(const char* caption, const char* message) {
+    void ShowMessage(const char* caption, const char* message) {
         _windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
             {.Caption = caption, .Message = message, .ButtonLabel = "Windows/Ok"});
     }

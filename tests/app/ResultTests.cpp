@@ -242,7 +242,7 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
     Play(*game, 12);
     const auto& view = game->Match().Get<menu::GameResultWindowPresenter>().view;
     ASSERT_EQ(after.level.Level, before.level.Level);
-    EXPECT_FALSE(view.story.Object().FindBelow("Deed")->IsActive()) << "nothing was done";
+    EXPECT_FALSE(view.sequence.Object().FindBelow("Deed")->IsActive()) << "nothing was done";
     EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
     EXPECT_EQ(view.experience.Get(), core::Format("+ {0} EXP", after.level.Exp - before.level.Exp));
     EXPECT_FLOAT_EQ(view.bar.fill.amount, game->Match().Get<meta::IPlayerLevelController>().PartOfLevel());

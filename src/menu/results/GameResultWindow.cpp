@@ -256,7 +256,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
       _place(place),
       _players(players),
       _weapons(weapons) {
-    view.story.HurryBy(view.hurry);
+    view.sequence.HurryBy(view.hurry);
 }
 
 void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
@@ -281,7 +281,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
                _lines.size());
     view.ShowQuests(quests);
     ShowLevel(_result.PlayerLevelData.Level);
-    view.story.Tell(Tell());
+    view.sequence.Start(ShowResults());
 }
 
 std::vector<CountedView::Deed> GameResultWindowPresenter::GetDeeds() const {
@@ -321,7 +321,7 @@ void GameResultWindowPresenter::ShowLevel(int32_t level) {
     view.ShowGifts({"Windows/Results.NextLevel", {{"level", next}}}, gifts);
 }
 
-core::Routine GameResultWindowPresenter::Tell() {
+core::Routine GameResultWindowPresenter::ShowResults() {
     const auto steps = GetExpBarAnimations(_levels, _result.PlayerLevelData, 0);
     view.bar.fill.amount = steps.empty() ? 0 : steps.front().From;
     co_await core::Seconds(view.times.StartDelay);
@@ -346,14 +346,14 @@ core::Routine GameResultWindowPresenter::Tell() {
     for (const ExpLine& line : _lines) {
         co_await view.AddLine(line);
     }
-    co_await TellExperience();
+    co_await ShowExperience();
     if (_level.Level() < meta::IPlayerLevelController::LevelLimit) {
         view.missing.Set({"Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}}});
     }
     co_await view.End(_result.TotalExp());
 }
 
-core::Routine GameResultWindowPresenter::TellExperience() {
+core::Routine GameResultWindowPresenter::ShowExperience() {
     for (const ExpBarAnimationModel& step : GetExpBarAnimations(_levels, _result.PlayerLevelData, _result.TotalExp())) {
         _uiSounds.Play(EUiAudioClipKind::RankBarProgress);
         co_await view.FillBar(step.From, step.To);

@@ -79,15 +79,15 @@ public:
     /// All that lies behind the buttons: whoever presses there is in a hurry.
     Button& hurry = AddTouchArea(window, Placement::Fill());
     /// The room for all that is told, as high as the lowest screen, in the middle of higher ones.
-    Storyteller& story =
+    SequencePlayer& sequence =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()
-            .Add<Storyteller>();
+            .Add<SequencePlayer>();
 
     /// One's own figure. All else stands beside it, in two columns.
-    OwnFigureView figure{story};
+    OwnFigureView figure{sequence};
 
-    Rectangle& header = AddRectangle(story, "Header", {});
+    Rectangle& header = AddRectangle(sequence, "Header", {});
     Text& result = AddText(header, Placement::Left(460), "",
                            {.font = &platform::Font::Bold(), .size = Style::Display - 18, .shrinks = true});
     Text& ownResult = AddText(header, Placement::Right(Column - Style::Gap, 8), "",
@@ -95,7 +95,7 @@ public:
     /// What one has done. Of the rest there is nothing to tell.
     std::array<CountedView, 4> deeds{AddDeed(), AddDeed(), AddDeed(), AddDeed()};
 
-    Rectangle& money = AddGround(story, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
+    Rectangle& money = AddGround(sequence, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
     Text& earned = AddHeading(money, "Windows/Results.Earned");
     Stack& moneyRow = AddStack(money, Placement::Middle({0, 100}, {0, -14}), Direction::Right, 22);
     Stack& coresRow = AddStack(moneyRow, {}, Direction::Right, 12);
@@ -103,25 +103,25 @@ public:
     Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 28));
     Stack& keys = AddStack(moneyRow, {}, Direction::Right, 10);
 
-    Rectangle& gifts =
-        AddGround(story, "Gifts", PlaceOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
+    Rectangle& gifts = AddGround(sequence, "Gifts",
+                                 PlaceOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
     Text& giftsOf = AddHeading(gifts, "");
     Stack& giftsRow = AddStack(gifts, Placement::Middle({0, 100}, {0, -16}), Direction::Right, 8);
 
     /// What has brought experience.
-    Rectangle& gained = AddGround(story, "Experience", {});
+    Rectangle& gained = AddGround(sequence, "Experience", {});
     Text& gainedWords = AddHeading(gained, "Windows/Results.Gained");
     Text& experience = AddText(
         gained, Placement::At({1, 1}, {250, HeadHeight}, {-14, -8}), "",
         {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::End}, Style::Accent);
     Stack& lines = AddLines(gained);
     /// How far the match has led with one's quests.
-    Rectangle& questGround = AddGround(story, "Quests", {});
+    Rectangle& questGround = AddGround(sequence, "Quests", {});
     Stack& questList = AddStack(questGround, Placement::Fill(ListMargin), Direction::Down, ListGap);
     std::array<QuestCellView, 2> quests{QuestCellView(questList, QuestCellView::Kind::Compact),
                                         QuestCellView(questList, QuestCellView::Kind::Compact)};
 
-    Rectangle& level = AddGround(story, "Level", PlaceOf(0, 546, {Width, 78}));
+    Rectangle& level = AddGround(sequence, "Level", PlaceOf(0, 546, {Width, 78}));
     platform::Image& rankIcon =
         AddImage(level, Placement::At({0, 0.5f}, {92, 92}, {6, 3}), platform::Sprite::Plain(), platform::Color{});
     Text& rankName = AddText(level, Placement::At({0, 1}, {380, 34}, {112, -6}), "",
@@ -175,7 +175,7 @@ private:
     static Rectangle& AddGround(platform::Parent parent, std::string_view name, const Placement& place);
     static Text& AddHeading(Rectangle& ground, const Words& words);
     static Stack& AddLines(Rectangle& gained);
-    Rectangle& AddDeed() const { return AddGround(story, "Deed", PlaceOf(0, 110, {0, 100})); }
+    Rectangle& AddDeed() const { return AddGround(sequence, "Deed", PlaceOf(0, 110, {0, 100})); }
 
     float _lineHeight = 0;
     size_t _linesCount = 0;
@@ -197,8 +197,8 @@ public:
     void Subscribe() override;
 
 private:
-    core::Routine Tell();
-    core::Routine TellExperience();
+    core::Routine ShowResults();
+    core::Routine ShowExperience();
     std::vector<CountedView::Deed> GetDeeds() const;
     void ShowLevel(int32_t level);
     void GoOn();

@@ -18,14 +18,14 @@ public:
 
     PlaceGround ground{window};
     /// The room for all that is told, as high as the lowest screen, in the middle of higher ones.
-    Storyteller& story =
+    SequencePlayer& sequence =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
             .Object()
-            .Add<Storyteller>();
-    OwnFigureView figure{story};
+            .Add<SequencePlayer>();
+    OwnFigureView figure{sequence};
     /// The sign, what it is called, and what comes with it.
     Rectangle& news =
-        AddRectangle(story, "News", Placement::Middle({Width, platform::Canvas::ReferenceSize.y}, {190, 0}));
+        AddRectangle(sequence, "News", Placement::Middle({Width, platform::Canvas::ReferenceSize.y}, {190, 0}));
     RankSignView& sign =
         AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {220, 220}, {0, -30})).Object().Add<RankSignView>();
     Text& title = AddText(news, Placement::Top(34, 0, 258), "Windows/NewRank",
@@ -74,11 +74,11 @@ public:
         const meta::ERankName rank = _level.Model().RankName;
         view.sign.Show(rank, shell::IconsDatabaseExtensions::GetRankIcon(_icons, rank));
         view.rank.Set(shell::TranslatorExtensions::GetRankName(rank));
-        view.story.Tell(Tell());
+        view.sequence.Start(ShowNewRank());
     }
 
 private:
-    core::Routine Tell() {
+    core::Routine ShowNewRank() {
         using enum shell::EUiAudioClipKind;
         _sounds.Play(NewRank);
         view.sign.Arrive();

@@ -148,7 +148,7 @@ void RankWindowPresenter::Subscribe() {
     if (_data) {
         _navigation.Subscribe(view.navigation, "new_rank", subscribed);
         ShowLevels(_data->CurrentLevel);
-        view.story.Tell(LevelUpAnimation(*_data));
+        view.sequence.Start(LevelUpAnimation(*_data));
     } else {
         ShowLevels(_level.Level());
     }

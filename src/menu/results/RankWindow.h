@@ -90,7 +90,7 @@ public:
     } times;
 
     PlaceGround ground{window};
-    Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
+    SequencePlayer& sequence = AddRectangle(window, "Story", Placement::Fill()).Object().Add<SequencePlayer>();
     Button& hurry = AddTouchArea(window, Placement::Top(100, 200));
     Text& title = AddText(window, Placement::Top(60, 0, 24), "Windows/Menu2d.RankProgress.Title",
                           TextOf(Style::Title, platform::Align::Middle));
@@ -129,7 +129,7 @@ public:
           _top(top) {
         ShowHarbour(view.ground, pictures);
         view.track.staysFull = true;
-        view.story.HurryBy(view.hurry);
+        view.sequence.HurryBy(view.hurry);
     }
 
     void Open(const RankLevelUpData& data) override { _data = data; }

@@ -137,7 +137,7 @@ core::Routine ResultCountdown::Run(Text& clock, Button& next) {
     next.OnClick();
 }
 
-void Storyteller::HurryBy(Button& area) {
+void SequencePlayer::HurryBy(Button& area) {
     constexpr float Haste = 10;
     area.leadsOn = true;
     area.isSelectable = false;

@@ -122,11 +122,11 @@ private:
 
 /// Tells something step by step. Who has seen it often presses on, and it goes faster. While another window lies over
 /// it, it waits.
-class Storyteller final : public platform::AAnimator {
+class SequencePlayer final : public platform::AAnimator {
 public:
-    void Tell(core::Routine story) {
+    void Start(core::Routine sequence) {
         _pace = 1;
-        Play(std::move(story));
+        Play(std::move(sequence));
     }
     /// Pressed there, or by Enter as long as nothing else leads on, it hurries.
     void HurryBy(Button& area);

@@ -82,11 +82,11 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
         face.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }
     const auto offer = std::ranges::find(_offers, product.OfferType, &meta::ProductOfferTypeSettings::Id);
-    const auto tellsNothing = [&](const std::string& text) {
+    const auto lacksPercent = [&](const std::string& text) {
         return product.Discount.Percent() == 0 && core::Languages::Shared().Find(text).find("{percent}") != text.npos;
     };
     if (!product.OfferType.empty() && product.OfferType != "None" && offer != _offers.end() &&
-        !tellsNothing(offer->LocalizationKey)) {
+        !lacksPercent(offer->LocalizationKey)) {
         const auto& [red, green, blue, opacity] = offer->Color;
         face.stickerColor = {red, green, blue, opacity};
         face.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});

@@ -57,8 +57,8 @@ void BuiltinVideoAdController::OnClose(bool download) {
 }
 
 std::string BuiltinVideoAdController::Address() const {
-    const std::string told = _documents.GetStringFromCache(EConfigType::Offerwall).value_or("");
-    return told.empty() ? _config.Address : boost::algorithm::trim_copy(told);
+    const std::string cached = _documents.GetStringFromCache(EConfigType::Offerwall).value_or("");
+    return cached.empty() ? _config.Address : boost::algorithm::trim_copy(cached);
 }
 
 void BuiltinVideoAdController::Dispose() {

@@ -34,7 +34,7 @@ void WriteIndex(storage::IPlayerSettingsSecure& settings, const char* key, const
 }
 
 template <class T>
-void Tell(const OnLoaded<T>& onLoaded, const std::optional<T>& answer) {
+void Respond(const OnLoaded<T>& onLoaded, const std::optional<T>& answer) {
     if (onLoaded) {
         onLoaded(answer);
     }
@@ -176,25 +176,25 @@ void ExternalDataProvider::GetString(const std::string& dataId, OnLoaded<std::st
     const StringDataItem* item = _strings.Get(dataId);
     const float age = item ? _strings.SecondsSince(*item) : LifeTimeString;
     if (age >= 0 && age < LifeTimeString) { // less than nothing: the clock has been set back
-        return Tell<std::string>(onLoaded, item->Data);
+        return Respond<std::string>(onLoaded, item->Data);
     }
     _loader.LoadString(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<std::string>& text) {
         if (text) {
             _strings.Set(dataId, *text);
         }
-        Tell(onLoaded, text);
+        Respond(onLoaded, text);
     });
 }
 
 void ExternalDataProvider::GetTexture(const std::string& dataId, OnLoaded<Picture> onLoaded) {
     if (const std::optional<Picture> kept = GetTextureFromCache(dataId)) {
-        return Tell(onLoaded, kept);
+        return Respond(onLoaded, kept);
     }
     _loader.LoadTexture(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<Picture>& picture) {
         if (picture) {
             _textures.Set(dataId, *picture);
         }
-        Tell(onLoaded, picture);
+        Respond(onLoaded, picture);
     });
 }
 

@@ -42,7 +42,7 @@ void Return(IWindowPresenter& window) {
 
 } // namespace
 
-void NavigationStack::Push(IWindowPresenter& window, std::function<void()> tell) {
+void NavigationStack::Push(IWindowPresenter& window, std::function<void()> setArguments) {
     if (_isShowing) {
         core::Logger::LogError("Open window in Subscribe method is prohibited! Tried to open: {0}",
                                boost::core::demangle(typeid(window).name()));
@@ -51,17 +51,17 @@ void NavigationStack::Push(IWindowPresenter& window, std::function<void()> tell)
     {
         const Mark showing(_isShowing);
         IWindowPresenter* const before = Top();
-        if (before == &window && !tell) {
+        if (before == &window && !setArguments) {
             Silence(window);
             Return(window);
         } else {
             if (before) {
                 IsPopUp(window) && before != &window ? Silence(*before) : before->Hide();
             }
-            _places.push_back({&window, std::move(tell)}); // first, so that it may ask what is on top
+            _places.push_back({&window, std::move(setArguments)}); // first, so that it may ask what is on top
             try {
-                if (_places.back().tell) {
-                    _places.back().tell();
+                if (_places.back().setArguments) {
+                    _places.back().setArguments();
                 }
                 window.Show();
             } catch (...) {
@@ -91,9 +91,9 @@ void NavigationStack::Close() {
     _places.pop_back();
     closed.Hide();
     const auto below = std::find_if(_places.rbegin(), _places.rend(),
-                                    [&](const Place& place) { return place.window == &closed && place.tell; });
+                                    [&](const Place& place) { return place.window == &closed && place.setArguments; });
     if (below != _places.rend()) {
-        below->tell();
+        below->setArguments();
     }
     if (IWindowPresenter* top = Top()) {
         try {

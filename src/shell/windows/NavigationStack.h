@@ -14,7 +14,7 @@ public:
     /// What a window is told belongs to its place: when that is on top again, the window has been told the same.
     struct Place {
         IWindowPresenter* window;
-        std::function<void()> tell; // absent when there was nothing to tell
+        std::function<void()> setArguments; // absent when there was nothing to tell
     };
 
     /// Null before the first window.
@@ -24,7 +24,7 @@ public:
 
     /// Opens a window; only an error in the log while another one is being shown. What is on top already begins anew,
     /// in a place of its own when it is told something. When the window can't be shown, all is as before.
-    void Push(IWindowPresenter& window, std::function<void()> tell = {});
+    void Push(IWindowPresenter& window, std::function<void()> setArguments = {});
     void Pop();
     /// The windows go with their scene; nothing answers any more.
     void Unload();

@@ -4,9 +4,9 @@
 
 namespace shell {
 
-void WindowsController::Open(IWindowPresenter& window, std::function<void()> tell) {
+void WindowsController::Open(IWindowPresenter& window, std::function<void()> setArguments) {
     OnBeforeWindowOpen();
-    _stack.Push(window, std::move(tell));
+    _stack.Push(window, std::move(setArguments));
     OnWindowOpened();
 }
 

@@ -13,21 +13,21 @@ namespace shell {
 
 /// Opens one window, with what it is told. Does nothing when the window was on top already, or once all windows are
 /// gone.
-template <class... Told>
+template <class... Args>
 class Opener {
 public:
-    using Listener = std::function<void(const Told&...)>;
+    using Listener = std::function<void(const Args&...)>;
 
     explicit Opener(Listener open = {}) : _open(std::move(open)) {}
 
-    void Open(const Told&... told) const {
+    void Open(const Args&... args) const {
         if (_open) {
-            _open(told...);
+            _open(args...);
         }
     }
     /// Opens the window later: `play.OnClick.Subscribe(shown, windows.Window<Modes>().OpenDeferred())`.
-    std::function<void()> OpenDeferred(Told... told) const {
-        return [opener = *this, ... told = std::move(told)] { opener.Open(told...); };
+    std::function<void()> OpenDeferred(Args... args) const {
+        return [opener = *this, ... args = std::move(args)] { opener.Open(args...); };
     }
 
 private:
@@ -45,21 +45,21 @@ public:
     core::Event<> OnWindowOpened;
 
     /// `Window<SkinsPresenter>().Open()`, or with what it is told, `Window<SkinsPresenter, SkinId>().Open(id)`.
-    template <class T, class... Told>
-    Opener<Told...> Window() {
-        static_assert((... && std::is_convertible_v<T*, IOpen<Told>*>), "This window isn't told such a thing.");
+    template <class T, class... Args>
+    Opener<Args...> Window() {
+        static_assert((... && std::is_convertible_v<T*, IOpen<Args>*>), "This window does not take these arguments.");
         if (WindowIsOnTop<T>()) {
-            return Opener<Told...>();
+            return Opener<Args...>();
         }
-        return Opener<Told...>([self = platform::Handle(*this)](const Told&... told) {
+        return Opener<Args...>([self = platform::Handle(*this)](const Args&... args) {
             if (self) {
-                self->template Open<T>(told...);
+                self->template Open<T>(args...);
             }
         });
     }
 
     /// Opens a window for who has it, and what tells it something.
-    void Open(IWindowPresenter& window, std::function<void()> tell = {});
+    void Open(IWindowPresenter& window, std::function<void()> setArguments = {});
     /// Goes back to the window below; the first one stays.
     void Back();
 
@@ -80,12 +80,12 @@ public:
     void Dispose() override;
 
 private:
-    template <class T, class... Told>
-    void Open(const Told&... told) {
+    template <class T, class... Args>
+    void Open(const Args&... args) {
         T& window = _container.Get<T>();
         auto& presenter = dynamic_cast<IWindowPresenter&>(window);
-        if constexpr (sizeof...(Told) > 0) {
-            Open(presenter, [&window, ... told = told] { (..., static_cast<IOpen<Told>&>(window).Open(told)); });
+        if constexpr (sizeof...(Args) > 0) {
+            Open(presenter, [&window, ... args = args] { (..., static_cast<IOpen<Args>&>(window).Open(args)); });
         } else {
             Open(presenter);
         }
