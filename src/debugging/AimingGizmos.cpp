@@ -81,7 +81,7 @@ void PlayerAimingDebugGizmo::OnProcessContacts(const std::vector<weapons::Bullet
 void PlayerAimingDebugGizmo::Update(float) {
     for (const auto [id, info] : _entities.All<net::SharedDebugInfo>()) {
         const core::Ray& shot = info.LastBulletRay;
-        const bool isNew = std::exchange(_toldShots.GetOrAdd(id), shot.Direction) != shot.Direction;
+        const bool isNew = std::exchange(_receivedShots.GetOrAdd(id), shot.Direction) != shot.Direction;
         if (isNew && DrawServerBulletsGizmos) {
             Ray(shot, 20, Magenta, BulletDrawTime);
         }

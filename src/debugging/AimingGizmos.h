@@ -53,7 +53,7 @@ private:
     const DebugPlayersController& _players;
     platform::DebugLines& _lines;
     GroundPen _pen;
-    core::Dictionary<core::EntityId, core::Vector3> _toldShots; // their directions
+    core::Dictionary<core::EntityId, core::Vector3> _receivedShots; // their directions
 };
 
 /// Draws whom the local player is helped to hit: a mark over each enemy in its zones, and the zones themselves.

@@ -34,13 +34,13 @@ public:
 
 private:
     void DrawAtServer(core::EntityId player) {
-        const auto* told = _entities.TryGet<net::SharedDebugInfo>(player);
+        const auto* info = _entities.TryGet<net::SharedDebugInfo>(player);
         const auto* body = _entities.TryGet<players::Body>(player);
-        if (told && body && body->HeadHitCollider) {
+        if (info && body && body->HeadHitCollider) {
             const core::Quaternion turn =
-                core::QuaternionUtility::RotationYawPitchRollDeg(told->BodyHitColliderRotation);
-            Draw(*body->HeadHitCollider, btTransform(core::Quaternion(), told->HeadHitColliderPosition));
-            Draw(*body->BodyHitCollider, btTransform(turn, told->BodyHitColliderPosition));
+                core::QuaternionUtility::RotationYawPitchRollDeg(info->BodyHitColliderRotation);
+            Draw(*body->HeadHitCollider, btTransform(core::Quaternion(), info->HeadHitColliderPosition));
+            Draw(*body->BodyHitCollider, btTransform(turn, info->BodyHitColliderPosition));
         }
     }
     void Draw(const physics::PhysTransform& part, const btTransform& place) {

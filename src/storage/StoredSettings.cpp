@@ -132,7 +132,7 @@ private:
             Values values = *std::exchange(_waiting, {});
             lock.unlock();
             WriteNow(TextOf(std::move(values)));
-            TellKept(); // nobody waits for what can't be written
+            NotifyKept(); // nobody waits for what can't be written
             lock.lock();
         }
     }
@@ -144,7 +144,7 @@ private:
         }
         try {
             core::ReplaceFile(_file, text);
-            TellKept();
+            NotifyKept();
             core::ReplaceFile(SecondOf(_file), text);
             _written = std::move(text);
             _hasFailed = false;
@@ -154,7 +154,7 @@ private:
         }
     }
     /// Tells that all is kept, unless there is something newer to be written.
-    void TellKept() {
+    void NotifyKept() {
         const std::lock_guard lock(_mutex);
         _isKept = !_waiting;
         _kept.notify_all();

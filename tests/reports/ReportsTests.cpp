@@ -126,7 +126,7 @@ TEST(Analytics, OneEventIsOpenAtATimeAndClosesWhateverHappens) {
 
 TEST(Metrics, WaitForTheKeyAndTheConsent) {
     std::filesystem::remove_all(Start::Folder());
-    const auto tell = [](Start& start) {
+    const auto report = [](Start& start) {
         start.controller.Initialize();
         AnalyticsParameters parameters;
         parameters.Set("points", 3);
@@ -139,14 +139,14 @@ TEST(Metrics, WaitForTheKeyAndTheConsent) {
     {
         Start unwatched({.Key = ""});
         unwatched.consent.isGiven = true;
-        tell(unwatched);
+        report(unwatched);
         Start otherBuild({.IsDebug = !IsDebugBuild(), .Key = "key"});
         otherBuild.consent.isGiven = true;
-        tell(otherBuild);
+        report(otherBuild);
         EXPECT_FALSE(std::filesystem::exists(Start::Folder()));
     }
     Start start({.IsDebug = IsDebugBuild(), .Key = "key"});
-    tell(start);
+    report(start);
     EXPECT_FALSE(std::filesystem::exists(Start::Folder()));
     start.consent.Give();
     EXPECT_THAT(

@@ -68,11 +68,11 @@ struct AimingHistory {
             return gui.Label("Nobody plays here");
         }
         constexpr size_t Last = 10;
-        const auto tell = [&](const char* title, const std::vector<bool>& history) {
+        const auto show = [&](const char* title, const std::vector<bool>& history) {
             gui.Value(title, core::Format("{0} of {1} hit", std::ranges::count(history, true), history.size()));
         };
-        tell("Last shots", attacks->GetShotsHistory(Last));
-        tell("Shots and blows", attacks->GetAllHistory());
+        show("Last shots", attacks->GetShotsHistory(Last));
+        show("Shots and blows", attacks->GetAllHistory());
         if (gui.Button("Print shots", PanelWidth)) {
             attacks->PrintHistory();
         }

@@ -23,15 +23,15 @@ struct Perf {
         constexpr float NameWidth = 280;
         constexpr double Megabyte = 1024 * 1024;
         const platform::MemoryUse memory = platform::Device::Memory();
-        const auto tell = [&](const char* title, size_t bytes) {
+        const auto show = [&](const char* title, size_t bytes) {
             gui.Value(title, core::Format("{0:F3} MB", static_cast<double>(bytes) / Megabyte), TitleWidth);
         };
         gui.Label("<b>Profiler Information</b>");
         gui.Value("Fps:", core::Format("{0:F2}", counter.Fps()), TitleWidth);
-        tell("Used Heap Size:", memory.used);
-        tell("Total Allocated Memory:", memory.resident);
-        tell("Total Reserved Memory:", memory.reserved);
-        tell("Total Unused Reserved Memory:", memory.reserved - std::min(memory.used, memory.reserved));
+        show("Used Heap Size:", memory.used);
+        show("Total Allocated Memory:", memory.resident);
+        show("Total Reserved Memory:", memory.reserved);
+        show("Total Unused Reserved Memory:", memory.reserved - std::min(memory.used, memory.reserved));
         gui.Value("PixelDragThreshold:", core::ToText(host.Interface().DragThreshold()), TitleWidth);
         if (!physics || !times) { // as in the menu
             return;
@@ -76,7 +76,7 @@ public:
         }
         ++_frames;
         if (const double seconds = _clock.RealSeconds() - *_start; seconds >= 1) {
-            Tell(static_cast<float>(seconds));
+            UpdateLines(static_cast<float>(seconds));
             _start.reset();
         }
     }
@@ -85,7 +85,7 @@ private:
     using Times = platform::DrawingTimes;
     static constexpr float Times::*Passes[] = {&Times::world, &Times::screen, &Times::postEffects, &Times::flat};
 
-    void Tell(float seconds) {
+    void UpdateLines(float seconds) {
         constexpr const char* Names[] = {"World", "Smooth edges and corners", "Post effects", "Interface"};
         const auto mean = [this](float sum) { return sum / static_cast<float>(_frames); };
         float all = 0;

@@ -247,16 +247,16 @@ struct Perfomance {
             return gui.Label("Nothing was measured yet.");
         }
         const Gui::Group box = gui.Box(PanelWidth);
-        const auto tell = [&](const char* title, const auto& value) {
+        const auto show = [&](const char* title, const auto& value) {
             gui.Label(core::Format("{0}: {1}", title, value));
         };
-        tell("Mean value", collector->GetAverage());
-        tell("Max value", collector->GetMax());
-        tell("Min value", collector->GetMin());
-        tell("StdError", collector->StdError());
-        tell("25 percentile", collector->GetPercentile(0.25f));
-        tell("Median", collector->GetPercentile(0.5f));
-        tell("75 percentile", collector->GetPercentile(0.75f));
+        show("Mean value", collector->GetAverage());
+        show("Max value", collector->GetMax());
+        show("Min value", collector->GetMin());
+        show("StdError", collector->StdError());
+        show("25 percentile", collector->GetPercentile(0.25f));
+        show("Median", collector->GetPercentile(0.5f));
+        show("75 percentile", collector->GetPercentile(0.75f));
     }
 };
 

@@ -83,26 +83,26 @@ struct WeaponsInHand {
         if (!weapon) {
             return gui.Label("Empty");
         }
-        const auto tell = [&](const char* title, const auto& value) {
+        const auto show = [&](const char* title, const auto& value) {
             gui.Text(core::Format("{0}: {1}", title, value), PanelWidth / 2 - 12);
         };
-        const auto tellRounds = [&](const std::string& text, int32_t rounds) {
+        const auto showRounds = [&](const std::string& text, int32_t rounds) {
             gui.Label(text, 0, rounds == 0 ? platform::Style::Bad : platform::Style::Ink);
         };
-        tell("Name", core::Format("{0}[{1}]", weapon->ItemId, weapon->TargetInstanceId.Id));
-        tell("Type", weapon->Type);
-        tell("Modules", "");
+        show("Name", core::Format("{0}[{1}]", weapon->ItemId, weapon->TargetInstanceId.Id));
+        show("Type", weapon->Type);
+        show("Modules", "");
         for (const inventory::AttachmentId& module : weapon->Attachments) {
             const std::string own = ShortName(weapon->ItemId) + ".";
             const std::string text = module.ToText();
             gui.Label(text.starts_with(own) ? text.substr(own.size()) : text);
         }
-        tell("Upgrade", weapon->UpgradeLevel);
-        tell("Power", power.GetPower(weapon->ItemId, weapon->UpgradeLevel, weapon->Attachments));
-        tell("Bullet Magnetism", weapon->AimingAssist.BulletMagnetism ? "True" : "False");
-        tellRounds(core::Format("Magazine: {0} / {1}", weapon->MagazineAmount, weapon->MagazineMax),
+        show("Upgrade", weapon->UpgradeLevel);
+        show("Power", power.GetPower(weapon->ItemId, weapon->UpgradeLevel, weapon->Attachments));
+        show("Bullet Magnetism", weapon->AimingAssist.BulletMagnetism ? "True" : "False");
+        showRounds(core::Format("Magazine: {0} / {1}", weapon->MagazineAmount, weapon->MagazineMax),
                    weapon->MagazineAmount);
-        tellRounds(core::Format("Inventory: {0}", weapon->MagazineStorage), weapon->MagazineStorage);
+        showRounds(core::Format("Inventory: {0}", weapon->MagazineStorage), weapon->MagazineStorage);
     }
 };
 

@@ -110,28 +110,28 @@ struct Physics {
     void operator()(Gui& gui, physics::PhysEngine& engine, const physics::PhysViewSync& views) const {
         const btDynamicsWorld& world = engine.World().NativeWorld();
         const btDispatcherInfo& dispatch = const_cast<btDynamicsWorld&>(world).getDispatchInfo();
-        const auto tell = [&](const char* title, const auto& value) {
+        const auto show = [&](const char* title, const auto& value) {
             gui.Label(core::Format("{0}: {1}", title, value));
         };
-        tell("NumCollisionObjects", world.getNumCollisionObjects());
-        tell("CountViews", views.CountViews());
-        tell("CountViewsToSync", views.CountViewsToSync());
-        tell("CountViewsInDictionary", views.CountViews()); // there is one table
-        tell("NumManifolds", world.getDispatcher()->getNumManifolds());
-        tell("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
-        tell("NumConstraints", world.getNumConstraints());
-        tell("DispatchFunc",
+        show("NumCollisionObjects", world.getNumCollisionObjects());
+        show("CountViews", views.CountViews());
+        show("CountViewsToSync", views.CountViewsToSync());
+        show("CountViewsInDictionary", views.CountViews()); // there is one table
+        show("NumManifolds", world.getDispatcher()->getNumManifolds());
+        show("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
+        show("NumConstraints", world.getNumConstraints());
+        show("DispatchFunc",
              dispatch.m_dispatchFunc == btDispatcherInfo::DISPATCH_CONTINUOUS ? "Continuous" : "Discrete");
-        tell("EnableSpu", dispatch.m_enableSPU);
-        tell("StepCount", dispatch.m_stepCount);
-        tell("TimeStep", dispatch.m_timeStep);
-        tell("UseContinuous", dispatch.m_useContinuous);
-        tell("UseEpa", dispatch.m_useEpa);
-        tell("AllowedCcdPenetration", dispatch.m_allowedCcdPenetration);
-        tell("EnableSatConvex", dispatch.m_enableSatConvex);
-        tell("TimeOfImpact", dispatch.m_timeOfImpact);
-        tell("ConvexConservativeDistanceThreshold", dispatch.m_convexConservativeDistanceThreshold);
-        tell("UseConvexConservativeDistanceUtil", dispatch.m_useConvexConservativeDistanceUtil);
+        show("EnableSpu", dispatch.m_enableSPU);
+        show("StepCount", dispatch.m_stepCount);
+        show("TimeStep", dispatch.m_timeStep);
+        show("UseContinuous", dispatch.m_useContinuous);
+        show("UseEpa", dispatch.m_useEpa);
+        show("AllowedCcdPenetration", dispatch.m_allowedCcdPenetration);
+        show("EnableSatConvex", dispatch.m_enableSatConvex);
+        show("TimeOfImpact", dispatch.m_timeOfImpact);
+        show("ConvexConservativeDistanceThreshold", dispatch.m_convexConservativeDistanceThreshold);
+        show("UseConvexConservativeDistanceUtil", dispatch.m_useConvexConservativeDistanceUtil);
     }
 };
 

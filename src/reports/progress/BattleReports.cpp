@@ -65,7 +65,7 @@ void GameAnalyticHelper::ReportStart(game::EGameMode gameMode) {
         .SetParameter("player_count", _mode.TeamSize())
         .SetParameter("weapon_mode", _mode.WeaponPickMode())
         .SetParameter("time_limit", static_cast<int32_t>(_mode.MatchDuration()) / 60 % 60);
-    TellLoadout(self.LoadoutInfo);
+    SetLoadoutParameters(self.LoadoutInfo);
     if (gameMode == game::EGameMode::Deathmatch) {
         _analytics.SetParameter("score_limit", _deathmatch.ScoreLimit());
     } else if (gameMode == game::EGameMode::Gunfight) {
@@ -78,7 +78,7 @@ void GameAnalyticHelper::ReportStart(game::EGameMode gameMode) {
         .Flush(true);
 }
 
-void GameAnalyticHelper::TellLoadout(const inventory::PlayerLoadoutInfo& loadout) {
+void GameAnalyticHelper::SetLoadoutParameters(const inventory::PlayerLoadoutInfo& loadout) {
     const auto nameOf = [](const inventory::AbilityId& id) { return id.IsNull() ? "none" : id.ToText(); };
     const auto nameOfChosen = [&](const std::optional<inventory::AbilityData>& ability) {
         return nameOf(ability ? ability->AbilityId : inventory::AbilityId());

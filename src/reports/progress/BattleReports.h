@@ -50,7 +50,7 @@ private:
     /// Who plays at this device, also before it appears, as in an airplane; none where one only watches.
     std::optional<players::PlayerInfo> Self() const;
     void ReportStart(game::EGameMode gameMode);
-    void TellLoadout(const inventory::PlayerLoadoutInfo& loadout);
+    void SetLoadoutParameters(const inventory::PlayerLoadoutInfo& loadout);
 
     reports::IAnalytics& _analytics;
     meta::IBattleStatistics& _statistics;
