@@ -138,9 +138,9 @@ TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     EXPECT_GT(unlocked.size(), 2u);
     EXPECT_TRUE(std::ranges::is_sorted(unlocked, {}, &LockedContentModel::UnlockLevel));
     EXPECT_EQ(news.Get(), unlocked);
-    news.SetTold(1);
+    news.SetShown(1);
     EXPECT_EQ(news.Get(), std::vector(unlocked.begin() + 1, unlocked.end()));
-    news.SetTold(unlocked.size() - 1);
+    news.SetShown(unlocked.size() - 1);
     EXPECT_TRUE(news.Get().empty());
 
     player.Get<IPlayerWeaponsController>().AddWeapon(ItemId("Weapon.Stinger")); // for sale one level later
@@ -148,7 +148,7 @@ TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     const auto later = content.GetUnlockedContent(5, 6);
     ASSERT_EQ(later.front().ItemId, "Weapon.Stinger");
     EXPECT_EQ(news.Get(), std::vector(later.begin() + 1, later.end())) << "what one has is no news";
-    news.SetTold(1);
+    news.SetShown(1);
     EXPECT_EQ(news.Get(), std::vector(later.begin() + 2, later.end()));
 }
 

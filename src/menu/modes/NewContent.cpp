@@ -104,14 +104,14 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
     }
     std::vector<LockedContentModel> content = _content.Get();
     if (content.empty()) {
-        return _content.SetTold(0);
+        return _content.SetShown(0);
     }
     const std::optional<CardFace> gift = GetGift();
     content.resize(std::min(content.size(), NewContentUnlockedPanelView::Most - (gift ? 1 : 0)));
     Open(
         window, content, gift,
         [this, shown = content.size(), hasGift = gift.has_value()] {
-            _content.SetTold(shown);
+            _content.SetShown(shown);
             if (hasGift) {
                 TakeDailyReward(_dailyReward, _analytics);
             }

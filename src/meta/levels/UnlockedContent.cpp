@@ -6,8 +6,8 @@ namespace meta {
 
 using game::EGameMode;
 
-static constexpr const char* ToldLevelKey = "NewContentPopUpDisplayController.RankLevel";
-static constexpr const char* ToldBeyondKey = "NewContentPopUpDisplayController.ToldBeyond"; // things of later levels
+static constexpr const char* ShownLevelKey = "NewContentPopUpDisplayController.RankLevel";
+static constexpr const char* ShownBeyondKey = "NewContentPopUpDisplayController.ToldBeyond"; // things of later levels
 
 bool IsGameMode(ELockedContentType type) {
     return core::EnumName(type).ends_with("Mode");
@@ -78,38 +78,38 @@ bool UnlockedContentController::IsOwnedBefore(const LockedContentModel& content)
 }
 
 std::vector<LockedContentModel> NewContent::Get() {
-    std::vector<LockedContentModel> content = GetUntold();
+    std::vector<LockedContentModel> content = GetUnseen();
     std::erase_if(content, [this](const LockedContentModel& model) { return _content.IsOwnedBefore(model); });
     return content;
 }
 
-std::vector<LockedContentModel> NewContent::GetUntold() {
-    const int32_t told = _store.GetInt(ToldLevelKey, -1);
-    if (told == -1 || told > _level.Level()) { // a first visit, or the levels have begun anew
+std::vector<LockedContentModel> NewContent::GetUnseen() {
+    const int32_t shownLevel = _store.GetInt(ShownLevelKey, -1);
+    if (shownLevel == -1 || shownLevel > _level.Level()) { // a first visit, or the levels have begun anew
         Remember(_level.Level(), 0);
         return {};
     }
-    std::vector<LockedContentModel> content = _content.GetUnlockedContent(told + 1, _level.Level());
-    const auto beyond = std::clamp<ptrdiff_t>(_store.GetInt(ToldBeyondKey, 0), 0, std::ssize(content));
+    std::vector<LockedContentModel> content = _content.GetUnlockedContent(shownLevel + 1, _level.Level());
+    const auto beyond = std::clamp<ptrdiff_t>(_store.GetInt(ShownBeyondKey, 0), 0, std::ssize(content));
     content.erase(content.begin(), content.begin() + beyond);
     return content;
 }
 
-void NewContent::SetTold(size_t count) {
-    const std::vector<LockedContentModel> untold = GetUntold();
+void NewContent::SetShown(size_t count) {
+    const std::vector<LockedContentModel> unseen = GetUnseen();
     const auto next = std::ranges::find_if(
-        untold, [&](const LockedContentModel& model) { return !_content.IsOwnedBefore(model) && count-- == 0; });
-    if (next == untold.end()) {
+        unseen, [&](const LockedContentModel& model) { return !_content.IsOwnedBefore(model) && count-- == 0; });
+    if (next == unseen.end()) {
         Remember(_level.Level(), 0);
     } else {
-        Remember(_store.GetInt(ToldLevelKey, -1),
-                 _store.GetInt(ToldBeyondKey, 0) + static_cast<int32_t>(next - untold.begin()));
+        Remember(_store.GetInt(ShownLevelKey, -1),
+                 _store.GetInt(ShownBeyondKey, 0) + static_cast<int32_t>(next - unseen.begin()));
     }
 }
 
 void NewContent::Remember(int32_t level, int32_t beyond) {
-    _store.SetInt(ToldLevelKey, level);
-    _store.SetInt(ToldBeyondKey, beyond);
+    _store.SetInt(ShownLevelKey, level);
+    _store.SetInt(ShownBeyondKey, beyond);
     _store.Save();
 }
 

@@ -106,11 +106,11 @@ public:
     /// The new content, in the order in which to tell it. It comes again until it is told.
     std::vector<LockedContentModel> Get();
     /// Notes that the first `count` pieces of the new content were told.
-    void SetTold(size_t count);
+    void SetShown(size_t count);
 
 private:
     /// All new content, with what isn't worth a word.
-    std::vector<LockedContentModel> GetUntold();
+    std::vector<LockedContentModel> GetUnseen();
     void Remember(int32_t level, int32_t beyond);
 
     storage::IDataService& _store;

@@ -96,7 +96,7 @@ struct NewPlayer : MenuGame {
         storage::SetPlayerWins(Get<storage::IStatistics>(), 1);
         RiseTo(level);
         auto& news = Get<meta::NewContent>();
-        news.SetTold(news.Get().size());
+        news.SetShown(news.Get().size());
         for (const HangarTooltipGroupModel& group : Get<HangarTooltipConfig>().Groups) {
             if (group.Group != toLearn && group.Parent != toLearn) {
                 Get<TooltipStorage>().CompleteGroup(group.Group);
@@ -444,7 +444,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
                                                  RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
                                              }}});
     auto& news = player.Get<meta::NewContent>();
-    news.SetTold(news.Get().size());
+    news.SetShown(news.Get().size());
     player.Begin(20, EHangarTooltipGroup::None);
     player.ComeHome();
     EXPECT_EQ(player.Hint(), "");
