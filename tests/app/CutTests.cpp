@@ -19,17 +19,17 @@ TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
     constexpr int Cuts = 4;
     static std::mt19937 random(1);
     const Device device;
-    std::vector<std::string> told{Reached(storage::MemoryDataService())}; // from frame to frame
-    size_t known = 0;                                                     // of these, what the last start has found
+    std::vector<std::string> printed{Reached(storage::MemoryDataService())}; // from frame to frame
+    size_t known = 0;                                                        // of these, what the last start has found
     for (int cut = 0; cut < Cuts; ++cut) {
         Program evening("test-evening", {std::to_string(random())});
         const auto hear = [&](const std::string& line) {
             EXPECT_FALSE(line.starts_with("Error")) << line;
-            told.push_back(line);
+            printed.push_back(line);
         };
         for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each is about to be saved
             hear(evening.NextLine());
-            ASSERT_FALSE(told.back().empty()) << "it neither goes on nor ends";
+            ASSERT_FALSE(printed.back().empty()) << "it neither goes on nor ends";
         }
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 20'000));
         evening.CutOff();
@@ -38,9 +38,9 @@ TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
         }
 
         const std::string stored = ReachedInStore();
-        const auto found = std::find(told.begin() + static_cast<ptrdiff_t>(known), told.end(), stored);
-        ASSERT_NE(found, told.end()) << "half done, or older than what was there before: " << stored;
-        known = static_cast<size_t>(found - told.begin());
+        const auto found = std::find(printed.begin() + static_cast<ptrdiff_t>(known), printed.end(), stored);
+        ASSERT_NE(found, printed.end()) << "half done, or older than what was there before: " << stored;
+        known = static_cast<size_t>(found - printed.begin());
     }
 }
 
@@ -49,14 +49,14 @@ TEST(Cut, TakesNothingOfAMatchWhoseEndWasSeen) {
     const Device device;
     for (int cut = 0; cut < Cuts; ++cut) {
         Program evening("test-evening", {std::to_string(cut), "ends"});
-        std::vector<std::string> told;
+        std::vector<std::string> printed;
         for (std::string line = evening.NextLine(); line != "Over"; line = evening.NextLine()) {
             ASSERT_FALSE(line.empty()) << "no match ends";
-            told = {line};
+            printed = {line};
         }
         evening.CutOff();
-        std::ranges::move(evening.Rest(), std::back_inserter(told)); // what came later may be stored, too
-        EXPECT_THAT(told, testing::Contains(ReachedInStore()));
+        std::ranges::move(evening.Rest(), std::back_inserter(printed)); // what came later may be stored, too
+        EXPECT_THAT(printed, testing::Contains(ReachedInStore()));
     }
 }
 

@@ -58,24 +58,24 @@ private:
 };
 
 /// All that a designer is told, a line each.
-std::string ToldOf(const core::IConfigReader& records) {
+std::string MessagesOf(const core::IConfigReader& records) {
     HeardLog log;
-    std::string told;
+    std::string messages;
     try {
         CheckData(records);
     } catch (const core::Error& error) {
-        told = error.what();
+        messages = error.what();
     }
     for (const std::string& line : log.Take()) {
-        told += "\n" + line;
+        messages += "\n" + line;
     }
-    return told;
+    return messages;
 }
 
 } // namespace
 
 TEST(Data, HaveNoMistakes) {
-    EXPECT_EQ(ToldOf(core::ConsoleConfigReader(core::DataPath("Configs"))), "");
+    EXPECT_EQ(MessagesOf(core::ConsoleConfigReader(core::DataPath("Configs"))), "");
 }
 
 TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
@@ -137,14 +137,14 @@ TEST(Data, EverySlipIsToldWithFileFieldAndLine) {
     };
     for (const Slip& slip : slips) {
         const ChangedRecords records(slip);
-        const std::string told = ToldOf(records);
-        const size_t found = told.find(slip.field);
-        if (found == told.npos) {
-            ADD_FAILURE() << slip.field << " isn't told in: " << told;
+        const std::string messages = MessagesOf(records);
+        const size_t found = messages.find(slip.field);
+        if (found == messages.npos) {
+            ADD_FAILURE() << slip.field << " isn't told in: " << messages;
             continue;
         }
-        const size_t start = told.rfind('\n', found) + 1;
-        const std::string line = told.substr(start, told.find('\n', found) - start);
+        const size_t start = messages.rfind('\n', found) + 1;
+        const std::string line = messages.substr(start, messages.find('\n', found) - start);
         EXPECT_THAT(line, testing::HasSubstr(std::string(slip.record) + ": "));
         EXPECT_THAT(line, testing::EndsWith(" (line " + std::to_string(records.line) + ")"));
     }

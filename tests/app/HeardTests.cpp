@@ -40,12 +40,12 @@ std::map<std::string, int> HearMatch(bool isReplicated) {
 
 TEST(Heard, AMatchThatIsOnlyToldSoundsLikeTheOneItself) {
     std::map<std::string, int> itself = HearMatch(false);
-    std::map<std::string, int> told = HearMatch(true);
+    std::map<std::string, int> replicated = HearMatch(true);
     for (const char* sound : {"TakingOurs", "TakingTheirs", "PointOurs", "PointTheirs", "DrawWeapon", "EmptyMagazine",
                               "Return", "BootStone"}) {
         EXPECT_GT(itself[sound], 0) << sound;
-        EXPECT_NEAR(told[sound], itself[sound], 2 + 0.2 * itself[sound]) << sound;
+        EXPECT_NEAR(replicated[sound], itself[sound], 2 + 0.2 * itself[sound]) << sound;
     }
     EXPECT_GT(itself["Dash"], 0);
-    EXPECT_GT(told["Dash"], 0) << "not each of them: some bots sprint for one frame, which nobody is told";
+    EXPECT_GT(replicated["Dash"], 0) << "not each of them: some bots sprint for one frame, which nobody is told";
 }

@@ -88,7 +88,7 @@ TEST(KeptGame, LosesNothingByOneChangedBit) {
         reached = Reached(menu.Get<storage::IDataService>());
     }
     const std::filesystem::path file = storage::UserFile("store.json");
-    int told = 0;
+    int warnings = 0;
     for (int i = 0; i < Tries; ++i) {
         std::fstream stream(file, std::ios::in | std::ios::out | std::ios::binary);
         const auto place = static_cast<std::streamoff>(random() % std::filesystem::file_size(file));
@@ -100,9 +100,9 @@ TEST(KeptGame, LosesNothingByOneChangedBit) {
 
         MenuGame menu(kept);
         EXPECT_EQ(Reached(menu.Get<storage::IDataService>()), reached) << place;
-        told += menu.IsOnTop<menu::MessagePopUpWindowPresenter>();
+        warnings += menu.IsOnTop<menu::MessagePopUpWindowPresenter>();
     }
-    EXPECT_GE(told, Tries - 1) << "one may have changed the checksum's name, which harms nobody";
+    EXPECT_GE(warnings, Tries - 1) << "one may have changed the checksum's name, which harms nobody";
 }
 
 } // namespace app

@@ -52,7 +52,7 @@ struct Records {
     int32_t cores;
 };
 
-GameSettings Told(EGameMode mode) {
+GameSettings Replicated(EGameMode mode) {
     return {.mode = mode,
             .map = "Arena",
             .language = "English",
@@ -264,7 +264,7 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
 }
 
 TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
-    Game game(Told(EGameMode::Domination));
+    Game game(Replicated(EGameMode::Domination));
     game.StartMatch();
     Play(game, 2);
     core::Container& match = game.Match();
@@ -298,7 +298,7 @@ TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
 }
 
 TEST(Result, OfWhoLedAloneWhenTheServerDiedIsPaidAsAVictory) {
-    Game game(Told(EGameMode::SoloDeathmatch));
+    Game game(Replicated(EGameMode::SoloDeathmatch));
     game.StartMatch();
     Play(game, 2);
     core::Container& match = game.Match();

@@ -47,16 +47,16 @@ TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
     constexpr int32_t Seed = 3;
     constexpr int Frames = 3300; // in which the player has died, and others have passed it
     core::SeedProcess(Seed);
-    bots::HeadlessMatch told(app::PlanMatch({.mode = Mode, .seed = Seed}), {.HasLocalPlayer = true},
-                             [](core::Container& container) { app::AddEarningPlayer(container); });
+    bots::HeadlessMatch headless(app::PlanMatch({.mode = Mode, .seed = Seed}), {.HasLocalPlayer = true},
+                                 [](core::Container& container) { app::AddEarningPlayer(container); });
     app::Game shown({.mode = Mode, .seed = Seed, .isSample = true});
     shown.StartMatch();
     const auto state = [](core::Container& match) {
         return physics::StateHash(match.Get<physics::PhysEngine>().World());
     };
     for (int frame = 0; frame < Frames; ++frame) {
-        ASSERT_EQ(state(told.Container()), state(shown.Match())) << frame;
-        told.Frame();
-        shown.Host().Advance(1.0f / told.FramesPerSecond);
+        ASSERT_EQ(state(headless.Container()), state(shown.Match())) << frame;
+        headless.Frame();
+        shown.Host().Advance(1.0f / headless.FramesPerSecond);
     }
 }

@@ -35,10 +35,10 @@ static std::vector<Step> AllSteps() {
 TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
     for (const int32_t seed : {1, 2, 3}) {
         Lesson lesson(seed);
-        std::vector<std::optional<Step>> told;
+        std::vector<std::optional<Step>> received;
         core::Lifetime hearing;
         lesson.Get<players::IPlayerBusSubscriber>().Subscribe<battle::TutorialStepChangeSignal>(
-            hearing, [&](const battle::TutorialStepChangeSignal& signal) { told.push_back(signal.NewStep); });
+            hearing, [&](const battle::TutorialStepChangeSignal& signal) { received.push_back(signal.NewStep); });
         const meta::QuestModel kills{.Goal = 10, .ControllerKind = meta::EQuestControllerKind::Kills};
         const auto quest = std::make_shared<meta::QuestEntity>(kills, 0);
         lesson.Get<meta::QuestEntityController>().AddQuestEntity(quest);
@@ -50,7 +50,7 @@ TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
             std::printf("%d %-22s %.1f s\n", seed, core::ToText(step).c_str(), lesson.seconds - start);
             expected.push_back(step == FinishStep ? std::nullopt : std::optional(static_cast<Step>(int(step) + 1)));
         }
-        EXPECT_EQ(told, expected);
+        EXPECT_EQ(received, expected);
         EXPECT_EQ(quest->Progress(), 0) << "the enemies were no match";
         lesson.Get<meta::QuestEntityController>().RemoveQuestEntity(*quest);
         EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);

@@ -288,10 +288,10 @@ TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {
 TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {
     ShownMatch shown;
     shown.Play(1.5);
-    std::vector<bool> told;
+    std::vector<bool> received;
     core::Lifetime lifetime;
     shown.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::QuickAttackSignal>(
-        lifetime, [&](const weapons::QuickAttackSignal& signal) { told.push_back(signal.CanHit); });
+        lifetime, [&](const weapons::QuickAttackSignal& signal) { received.push_back(signal.CanHit); });
     QuickAttackController quick(shown.Get<players::IPlayerBus>(), shown.Get<weapons::IWeaponDatabase>(),
                                 shown.Get<weapons::IPlayerWeaponHelper>(), shown.Get<players::ICharacterDatabase>(),
                                 shown.Get<weapons::IDamageableHelper>(), shown.Get<weapons::WeaponsSettings>(),
@@ -299,23 +299,23 @@ TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {
     quick.Update(0.1f);
     quick.OnDamageableUnderRay(shown.enemy, shown.self, 0.5f);
     quick.Update(0.1f);
-    EXPECT_THAT(told, ElementsAre(false)) << "another's aim says nothing";
+    EXPECT_THAT(received, ElementsAre(false)) << "another's aim says nothing";
     quick.OnDamageableUnderRay(shown.self, shown.enemy, 1.1f);
     quick.Update(0.1f);
     quick.OnDamageableUnderRay(shown.self, shown.enemy, 0.9f);
     quick.Update(0.1f);
     quick.OnDamageableExitRay(shown.enemy, shown.self);
     quick.Update(0.1f);
-    EXPECT_THAT(told, ElementsAre(false, true));
+    EXPECT_THAT(received, ElementsAre(false, true));
     quick.SetCooldown(0.15f);
     for (int i = 0; i < 4; ++i) {
         quick.Update(0.1f);
     }
-    EXPECT_THAT(told, ElementsAre(false, true, true));
+    EXPECT_THAT(received, ElementsAre(false, true, true));
     quick.OnDamageableExitRay(shown.self, shown.enemy);
     quick.Disable();
     quick.Update(0.1f);
-    EXPECT_EQ(told.size(), 3u);
+    EXPECT_EQ(received.size(), 3u);
 }
 
 TEST(Attachments, TakeThePlaceOfTheUsualParts) {

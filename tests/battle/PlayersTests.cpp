@@ -393,10 +393,11 @@ TEST(Players, ABodyIsWornAnewAsIfNobodyHadWornIt) {
 TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {
     ShownMatch shown;
     shown.Play(0.5);
-    std::vector<EHealthLevel> told;
+    std::vector<EHealthLevel> received;
     core::Lifetime lifetime;
     shown.Get<IClientPlayerBusSubscriber>().Subscribe<LocalPlayerHealthLevelChangedSignal>(
-        lifetime, [&](const LocalPlayerHealthLevelChangedSignal& signal) { told.push_back(signal.NewHealthLevel); });
+        lifetime,
+        [&](const LocalPlayerHealthLevelChangedSignal& signal) { received.push_back(signal.NewHealthLevel); });
     auto& character = shown.Of<players::Character>(shown.self);
     const float most = character.CurrentModel.HealthMaximum;
     for (const float percent : {90.0f, 29.9f, 15.0f, 14.9f, 10.0f, 30.0f}) {
@@ -404,7 +405,7 @@ TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {
         shown.Get<LocalPlayerHealthLevelNotificator>().Update(0);
     }
     using enum EHealthLevel;
-    EXPECT_THAT(told, testing::ElementsAre(Low, Critical, Normal));
+    EXPECT_THAT(received, testing::ElementsAre(Low, Critical, Normal));
 }
 
 TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {

@@ -56,10 +56,10 @@ TEST(Arsenal, EachWeaponHurtsAsTheMenuSays) {
                                                       shooter.Container().Get<inventory::IExplosiveItemsDatabase>(),
                                                       shooter.Container().Get<inventory::IAttachmentItemDatabase>(),
                                                       buffs, upgrades);
-            const int32_t told = menu.GetDamage(weapon.Id(), level, std::vector<inventory::AttachmentId>());
+            const int32_t shown = menu.GetDamage(weapon.Id(), level, std::vector<inventory::AttachmentId>());
             const float ofOneBullet = Health - shooter.Target().Health;
             const float rocket = weapon.Id() == inventory::ItemsConst::Cavalier ? 2 : 0; // by where it bursts
-            EXPECT_NEAR(ofOneBullet * static_cast<float>(held->BulletsInSpread), told, rocket);
+            EXPECT_NEAR(ofOneBullet * static_cast<float>(held->BulletsInSpread), shown, rocket);
         }
     }
 }

@@ -13,11 +13,11 @@ TEST(Inventory, CountsAndTellsAndRefuses) {
     Player player;
     auto& inventory = player.Get<IInventory>();
     const TradeItemId item("Consumable.Battery");
-    std::vector<std::pair<int32_t, bool>> told;
+    std::vector<std::pair<int32_t, bool>> received;
     core::Lifetime hearing;
     inventory.OnCurrencyChange.Subscribe(hearing, [&](const InventoryCurrencyEventArgs& change) {
         EXPECT_EQ(change.TradeItemId, item);
-        told.emplace_back(change.Quantity, change.IsIncrement);
+        received.emplace_back(change.Quantity, change.IsIncrement);
     });
     const int32_t most = std::numeric_limits<int32_t>::max();
     using Change = void (IInventory::*)(const TradeItemId&, int32_t);
@@ -42,12 +42,12 @@ TEST(Inventory, CountsAndTellsAndRefuses) {
     };
     HeardLog log;
     for (const auto& step : steps) {
-        told.clear();
+        received.clear();
         (inventory.*step.change)(item, step.quantity);
         EXPECT_EQ(inventory.GetAmount(item), step.left) << step.name;
-        EXPECT_EQ(told.size(), step.isReported ? 1u : 0u) << step.name;
+        EXPECT_EQ(received.size(), step.isReported ? 1u : 0u) << step.name;
         if (step.isReported) {
-            EXPECT_EQ(told[0], std::pair(step.quantity, step.change == add)) << step.name;
+            EXPECT_EQ(received[0], std::pair(step.quantity, step.change == add)) << step.name;
         }
         EXPECT_EQ(log.Take().size(), step.isLogged ? 1u : 0u) << step.name;
     }

@@ -15,23 +15,23 @@ protected:
             transform.EventsProvider().SubscribeTrigger(
                 lifetime,
                 [this, sign](APhysCollisionObject& own, APhysCollisionObject& other) {
-                    told += own.Transform()->Name + sign + other.Transform()->Name + " ";
+                    events += own.Transform()->Name + sign + other.Transform()->Name + " ";
                 },
                 type);
             transform.EventsProvider().SubscribeCollision(
                 lifetime,
                 [this, sign](const PhysCollision& collision) {
-                    told += "hit" + (sign + collision.Transform->Name) + " ";
+                    events += "hit" + (sign + collision.Transform->Name) + " ";
                 },
                 type);
         }
     }
 
     std::string Step() {
-        told.clear();
+        events.clear();
         test.world->StepSimulation(TestWorld::Step, 1, TestWorld::Step);
         test.world->Callbacks().ApplyCollisions();
-        return told;
+        return events;
     }
     void PlayerGoes(float x) { player->SetPosition({x, 0, 0}); }
 
@@ -42,7 +42,7 @@ protected:
         return added;
     }
 
-    std::string told;
+    std::string events;
     TestWorld test;
     std::shared_ptr<PhysTransform> point = test.Add({.name = "point", .isTrigger = true});
     std::shared_ptr<PhysTransform> player = AddPlayer();

@@ -28,11 +28,11 @@ struct Workshop : TestWorld {
 
 TEST(PhysCreator, MakesAnEntityFromATemplateAndEndsIt) {
     Workshop shop;
-    std::string told;
+    std::string events;
     core::Lifetime lifetime;
     shop.creator.OnPhysObjectSpawned.Subscribe(
-        lifetime, [&](const std::string& name, const PhysTransforms& made) { told += name + made[0]->Name; });
-    shop.creator.OnPhysObjectDisposed.Subscribe(lifetime, [&](PhysTransform& root) { told += " -" + root.Name; });
+        lifetime, [&](const std::string& name, const PhysTransforms& made) { events += name + made[0]->Name; });
+    shop.creator.OnPhysObjectDisposed.Subscribe(lifetime, [&](PhysTransform& root) { events += " -" + root.Name; });
 
     const auto made = shop.creator.CreatePhysObject("Arms.FoxSkin(Clone)", 5);
     EXPECT_EQ(shop.transforms.TryGet(5), made[0].get());
@@ -44,7 +44,7 @@ TEST(PhysCreator, MakesAnEntityFromATemplateAndEndsIt) {
     shop.creator.Destroy(5);
     shop.creator.Destroy(5);
     shop.creator.SetActive(5, true);
-    EXPECT_EQ(told, "Arms.FoxSkin(Clone)body -body");
+    EXPECT_EQ(events, "Arms.FoxSkin(Clone)body -body");
     EXPECT_TRUE(made[1]->IsDisposed());
     EXPECT_TRUE(shop.world->Transforms().empty());
 }

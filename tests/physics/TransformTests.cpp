@@ -91,17 +91,18 @@ TEST(PhysTransform, ATreeGoesInAndOutOfTheWorldTogether) {
     const auto root = test.Add({.name = "root"});
     const auto empty = test.Add({.parent = root, .name = "empty", .shape = {}});
     const auto leaf = test.Add({.position = {5, 0, 0}, .parent = empty, .name = "leaf"});
-    std::string told;
+    std::string events;
     core::Lifetime lifetime;
     for (const auto& transform : {root, empty, leaf}) {
-        transform->OnActivationChanged.Subscribe(
-            lifetime, [&](PhysTransform& changed, bool isActive) { told += changed.Name + (isActive ? "+ " : "- "); });
+        transform->OnActivationChanged.Subscribe(lifetime, [&](PhysTransform& changed, bool isActive) {
+            events += changed.Name + (isActive ? "+ " : "- ");
+        });
     }
     root->SetActive(false);
     EXPECT_EQ(test.Hit({5, 5, 0}, {5, -5, 0}), nullptr);
     root->SetActive(true);
     EXPECT_EQ(test.Hit({5, 5, 0}, {5, -5, 0}), leaf);
-    EXPECT_EQ(told, "leaf- empty- root- leaf+ empty+ root+ ");
+    EXPECT_EQ(events, "leaf- empty- root- leaf+ empty+ root+ ");
 }
 
 TEST(PhysTransform, DisposalEndsTheTreeOnceAndLeavesTheRestAlone) {

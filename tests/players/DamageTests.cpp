@@ -235,10 +235,10 @@ TEST(Damage, ThatIsToldIsDoneNowByWhatTheDealerHolds) {
     weapons::Gunman gunman;
     gunman.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, weapons::Gunman::Id, EDamageType::Ballistic,
                                                            EBodyLimb::Head, 40, false);
-    const DamageEntry& told = gunman.Target().DamageApplied.at(0);
-    EXPECT_GT(told.Timestamp, 0);
-    EXPECT_EQ(told.Timestamp, gunman.Container().Get<core::ITimeProvider>().Realtime());
-    EXPECT_EQ(told.DamageItemId, gunman.Held().WeaponInstance->TargetInstanceId);
+    const DamageEntry& received = gunman.Target().DamageApplied.at(0);
+    EXPECT_GT(received.Timestamp, 0);
+    EXPECT_EQ(received.Timestamp, gunman.Container().Get<core::ITimeProvider>().Realtime());
+    EXPECT_EQ(received.DamageItemId, gunman.Held().WeaponInstance->TargetInstanceId);
 
     gunman.Container().Get<IDamageSystem>().Damage_Network(weapons::Gunman::Id, weapons::Gunman::Id,
                                                            EDamageType::NonBlocking, EBodyLimb::Body, 40, false);

@@ -115,9 +115,9 @@ public:
     std::optional<net::WorldStateDtoS2C> first;
     std::optional<net::WorldStateDtoS2C> latest;
     size_t states = 0;
-    std::set<int32_t> dead;               // whom one has seen die
-    std::map<net::Messages, size_t> told; // how often
-    std::string matchStatus;              // the last text
+    std::set<int32_t> dead;                   // whom one has seen die
+    std::map<net::Messages, size_t> received; // how often
+    std::string matchStatus;                  // the last text
     float secondsLeft = -1;
     std::optional<net::GameEndedMessageDtoS2C> result;
     std::string end;                                                // why the line has ended
@@ -145,7 +145,7 @@ private:
     void Listen(net::Session& from) {
         const auto on = [&]<class T>(void (*handle)(LightPlayer&, const T&)) {
             from.AddMessageHandler<T>(_lifetime, [this, handle](const T& message) {
-                ++told[T::ClassType];
+                ++received[T::ClassType];
                 handle(*this, message);
             });
         };

@@ -367,7 +367,7 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     crashed.Return(); // it was somebody else under the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && crashed.hasState; }));
     EXPECT_EQ(again.end, "You are here by another line");
-    EXPECT_EQ(again.told[net::ErrorDtoS2C::ClassType], 1) << "a line that is only cut is called anew, without end";
+    EXPECT_EQ(again.received[net::ErrorDtoS2C::ClassType], 1) << "a line that is only cut is called anew, without end";
 
     auto link = std::make_unique<BadLine>(hall.room.Port(), LinkFaults());
     crashed.JoinAgain(link->Port(), RoomNumber, crashed.proof);
@@ -608,7 +608,7 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
                  self.session->SendReliableMessageOrdered(
                      net::ApplyFirstStateDtoS2C{.PlayerId = self.id.Value, .IsReceived = isReceived});
              }
-             EXPECT_LT(self.told[net::Messages::ApplyFirstStateDtoS2C], 12u);
+             EXPECT_LT(self.received[net::Messages::ApplyFirstStateDtoS2C], 12u);
          },
          false},
         {"joins again",

@@ -81,7 +81,8 @@ TEST_F(Cache, LoadsWhatIsTooOldOrMissing) {
         return answer;
     };
     const auto getText = [&] {
-        return wait([&](auto told) { ExternalConfigProvider(data, config).GetString(EConfigType::ABTests, told); });
+        return wait(
+            [&](auto received) { ExternalConfigProvider(data, config).GetString(EConfigType::ABTests, received); });
     };
     EXPECT_EQ(getText(), "nothing");
     server.Set("/tests", {.body = "text"});

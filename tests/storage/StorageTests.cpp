@@ -300,12 +300,12 @@ TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {
     std::filesystem::rename(file.parent_path(), folder / "away");
     std::ofstream(file.parent_path()) << "a file in the folder's place";
     run->Save();
-    std::vector<std::string> told;
-    for (int wait = 0; told.empty() && wait < 5000; ++wait) {
+    std::vector<std::string> logged;
+    for (int wait = 0; logged.empty() && wait < 5000; ++wait) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        told = log.Take();
+        logged = log.Take();
     }
-    EXPECT_THAT(told, ElementsAre(HasSubstr("is not saved")));
+    EXPECT_THAT(logged, ElementsAre(HasSubstr("is not saved")));
     std::filesystem::remove(file.parent_path());
     run->Save();
     run.reset();

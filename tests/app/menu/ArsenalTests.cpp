@@ -209,9 +209,9 @@ TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
 
     arsenal.view.upgrade.OnClick();
     arsenal.View<WeaponUpgradesWindowPresenter>().upgrade.button.OnClick();
-    const meta::WeaponStatsData told = stats.GetStats(Stinger);
-    EXPECT_EQ(told.Level, 1);
-    EXPECT_EQ(told.Magazine.now, plain + 15);
+    const meta::WeaponStatsData shown = stats.GetStats(Stinger);
+    EXPECT_EQ(shown.Level, 1);
+    EXPECT_EQ(shown.Magazine.now, plain + 15);
 
     arsenal.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
     arsenal.Frame();

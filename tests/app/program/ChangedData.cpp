@@ -272,9 +272,9 @@ std::string Play(game::EGameMode mode) {
         return std::string("WRONG: ") + error.what() + errors.Take(true);
     }
     const std::string serious = errors.Take(true);
-    const std::string told = errors.Take(false);
-    const char* verdict = !serious.empty() && told.empty() ? "WRONG: " : isDull ? "DULL: " : "played: ";
-    return (serious.empty() || told.empty() ? verdict : "told: ") + life + serious + told;
+    const std::string logged = errors.Take(false);
+    const char* verdict = !serious.empty() && logged.empty() ? "WRONG: " : isDull ? "DULL: " : "played: ";
+    return (serious.empty() || logged.empty() ? verdict : "told: ") + life + serious + logged;
 }
 
 void Run(const Arguments& arguments) {

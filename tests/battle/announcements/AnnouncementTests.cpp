@@ -17,10 +17,10 @@ TEST(Announcements, ShareThreeLines) {
     struct Speaker final : IAnnouncementService {};
     Speaker speaker;
     AnnouncementDispatcher dispatcher(speaker);
-    std::string told;
+    std::string received;
     core::Lifetime listening;
     dispatcher.OnAnnouncementInfoUpdate.Subscribe(
-        listening, [&](const AnnouncementInfo& line) { told += std::to_string(line.IndexPosition); });
+        listening, [&](const AnnouncementInfo& line) { received += std::to_string(line.IndexPosition); });
     std::deque<AnnouncementDefinition> rows;
     const auto say = [&](const char* text) {
         rows.push_back({.ControllerKind = text[0] == 'E'   ? EAnnouncementControllerKind::GameOver
@@ -35,7 +35,7 @@ TEST(Announcements, ShareThreeLines) {
     struct Step {
         const char* said; // an own deed, a quest, one of the Match, the End, or nothing for so long that all is read
         const char* lines;
-        const char* told; // which lines have changed
+        const char* received; // which lines have changed
     };
     for (const Step& step : {Step{"own1", "own1 - -", "0"},
                              {"own2", "own1 own2 -", "1"},
@@ -58,13 +58,13 @@ TEST(Announcements, ShareThreeLines) {
                              {"quest2", "End quest1 quest2", "2"},
                              {"", "- - -", "012"}}) {
         SCOPED_TRACE(step.said);
-        told.clear();
+        received.clear();
         if (step.said[0] != '\0') {
             say(step.said);
         } else {
             dispatcher.Update(1); // from now on they are seen
             dispatcher.Update(5);
-            EXPECT_EQ(told, "") << "five seconds are not over yet";
+            EXPECT_EQ(received, "") << "five seconds are not over yet";
             dispatcher.Update(0.1f);
         }
         std::string lines;
@@ -73,7 +73,7 @@ TEST(Announcements, ShareThreeLines) {
                 (lines.empty() ? "" : " ") + (line.Announcement ? line.Announcement->Definition->TranslationKey : "-");
         }
         EXPECT_EQ(lines, step.lines);
-        EXPECT_EQ(told, step.told);
+        EXPECT_EQ(received, step.received);
     }
 }
 

@@ -339,14 +339,14 @@ TEST(Replays, AreReadAsOthersWriteThem) {
 
     const std::string state = R"({"$type": "Core.Network.Synchronization.WorldState, Logics", "Timestamp": )";
     const std::string player = R"(": {"$type": "Protocol.PlayerStateDto, Protocol", "Transform": {"Position": {"Y": )";
-    const auto told = replay(state + R"(1, "EntitiesState": {"16777217)" + player + R"(15360}}}, "33554434)" + player +
-                             R"(15360}}}}}, )" + state + R"(900, "EntitiesState": {"16777217)" + player +
-                             R"(17408}}, "Body": {}}}})");
-    told->Play(0.5f);
-    EXPECT_NEAR(placeOf(*told, 16777217).y(), 1, 0.01);
-    told->Play(1);
-    EXPECT_NEAR(placeOf(*told, 16777217).y(), 4, 0.01);
-    EXPECT_NEAR(placeOf(*told, 33554434).y(), 1, 0.01) << "who drops out of the states stays";
+    const auto played = replay(state + R"(1, "EntitiesState": {"16777217)" + player + R"(15360}}}, "33554434)" +
+                               player + R"(15360}}}}}, )" + state + R"(900, "EntitiesState": {"16777217)" + player +
+                               R"(17408}}, "Body": {}}}})");
+    played->Play(0.5f);
+    EXPECT_NEAR(placeOf(*played, 16777217).y(), 1, 0.01);
+    played->Play(1);
+    EXPECT_NEAR(placeOf(*played, 16777217).y(), 4, 0.01);
+    EXPECT_NEAR(placeOf(*played, 33554434).y(), 1, 0.01) << "who drops out of the states stays";
 }
 
 INSTANTIATE_TEST_SUITE_P(Modes, AReplay,

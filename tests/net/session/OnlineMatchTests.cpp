@@ -403,14 +403,14 @@ TEST(OnlineMatch, StandsDamagedMessages) {
 
 TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
     struct Row {
-        GameRoomState told;
+        GameRoomState answer;
         bool leaves; // before that is heard
         bool isOver;
     };
     constexpr Row Rows[] = {{GameRoomState::InGame, false, false},
                             {GameRoomState::Ended, false, true},
                             {GameRoomState::Ended, true, false}};
-    for (const auto& [told, leaves, isOver] : Rows) {
+    for (const auto& [answer, leaves, isOver] : Rows) {
         core::Scheduler scheduler;
         Transport transport(scheduler);
         std::mt19937 random;
@@ -418,12 +418,12 @@ TEST(OnlineMatch, EndsSoonOnceItsQueueSaysThatItIsGone) {
         Server queue(transport, {.application = game::NetworkSettings().MatchMakingApplication, .port = 0});
         core::Lifetime lifetime;
         int32_t asked = 0;
-        queue.Connected.Subscribe(lifetime, [&, told = told](const std::shared_ptr<Session>& session) {
+        queue.Connected.Subscribe(lifetime, [&, answer = answer](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
             session->AddMessageHandler<PlayerReconnectMessageC2S>(
-                lifetime, [&, caller, told](const PlayerReconnectMessageC2S& message) {
+                lifetime, [&, caller, answer](const PlayerReconnectMessageC2S& message) {
                     asked = message.RoomId;
-                    caller.lock()->SendReliableMessageOrdered(PlayerReconnectMessageS2C{.GameState = told});
+                    caller.lock()->SendReliableMessageOrdered(PlayerReconnectMessageS2C{.GameState = answer});
                 });
         });
         Guest guest(transport, server.Port());
@@ -529,7 +529,7 @@ public:
                         : ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here"});
             });
         });
-        search.Failed.Subscribe(_lifetime, [this](const SearchFailure& told) { failure = told; });
+        search.Failed.Subscribe(_lifetime, [this](const SearchFailure& answer) { failure = answer; });
         search.Start({.Address = "127.0.0.1", .Port = _queue.Port()});
     }
 

@@ -19,14 +19,14 @@ class Mirror {
 public:
     explicit Mirror(game::EGameMode mode, int32_t seed = 5)
         : original(InfoOf(mode, seed), {}, &core::RawInstaller::Install<RawReplicationInstaller>),
-          copy(TellInfo(), {}, &core::RawInstaller::Install<RawReplicaInstaller>) {}
+          copy(ReplicaInfo(), {}, &core::RawInstaller::Install<RawReplicaInstaller>) {}
 
     void Frame() {
         original.Frame();
         if (!isUneven || _random.Next(3) > 0) { // a frame without this is told together with the next
             _link.Replicate();
         }
-        if (isToldEverything) {
+        if (sendsFullStates) {
             copy.Get<IWorldStateApplicator>().ApplyFirstState(original.Get<IWorldStateWriter>().WriteFullState());
         }
         for (_owedSeconds += match::PlainMatch::FrameSeconds; _owedSeconds >= frameSeconds / 2;
@@ -36,7 +36,7 @@ public:
     }
 
     /// Moves the original on, before anybody is told of it.
-    void FramesUntold(int count) {
+    void SkipFrames(int count) {
         for (int i = 0; i < count; ++i) {
             original.Frame();
         }
@@ -50,7 +50,7 @@ public:
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
     float frameSeconds = match::PlainMatch::FrameSeconds; // of the copy
-    bool isToldEverything = false;                        // in each frame, as somebody who is lost asks for it
+    bool sendsFullStates = false;                         // in each frame, as somebody who is lost asks for it
     bool isUneven = false;                                // what is told comes by fits and starts
 
 private:
@@ -64,7 +64,7 @@ private:
     }
 
     /// Describes the match as a recording tells it: over a network nobody brings grenades.
-    players::MatchInfo TellInfo() {
+    players::MatchInfo ReplicaInfo() {
         players::MatchInfo match = original.Get<players::MatchInfo>();
         match.Players = original.Get<players::IPlayersInfoDatabase>().Values();
         match.IsReplicated = true;
@@ -95,16 +95,16 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
         const auto& there = *copy.Get<physics::PhysTransform>(id);
         EXPECT_LT((here.Position() - there.Position()).length(), 0.1f);
         const auto& alive = *original.Get<players::Character>(id);
-        const auto& told = *copy.Get<players::Character>(id);
-        EXPECT_EQ(told.Status, alive.Status);
-        EXPECT_NEAR(told.Health, alive.Health, 0.01f);
-        EXPECT_NEAR(told.Armor, alive.Armor, 0.01f);
-        const auto& toldArms = mirror.copy.Get<weapons::IPlayerArmsHelper>();
-        if (!toldArms.IsWeaponSelectionState(id)) { // else it ends the last change first
+        const auto& replica = *copy.Get<players::Character>(id);
+        EXPECT_EQ(replica.Status, alive.Status);
+        EXPECT_NEAR(replica.Health, alive.Health, 0.01f);
+        EXPECT_NEAR(replica.Armor, alive.Armor, 0.01f);
+        const auto& replicaArms = mirror.copy.Get<weapons::IPlayerArmsHelper>();
+        if (!replicaArms.IsWeaponSelectionState(id)) { // else it ends the last change first
             EXPECT_EQ(copy.Get<weapons::Weapon>(id)->NextWeaponId, original.Get<weapons::Weapon>(id)->NextWeaponId);
-            const auto* told = copy.Get<weapons::Weapon>(id)->WeaponInstance.get();
-            if (told && !mirror.original.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id)) {
-                EXPECT_EQ(told->ItemId, original.Get<weapons::Weapon>(id)->WeaponId);
+            const auto* replica = copy.Get<weapons::Weapon>(id)->WeaponInstance.get();
+            if (replica && !mirror.original.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id)) {
+                EXPECT_EQ(replica->ItemId, original.Get<weapons::Weapon>(id)->WeaponId);
             }
         }
         EXPECT_EQ(copy.Get<inventory::PlayerInventory>(id)->Weapons,
@@ -118,28 +118,28 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
         loot[1].push_back(id);
     }
     EXPECT_THAT(loot[1], testing::UnorderedElementsAreArray(loot[0]));
-    const auto& stands = mirror.original.Get<match::MatchStatus>();
-    const auto& toldStands = mirror.copy.Get<match::MatchStatus>();
-    EXPECT_EQ(toldStands.State, stands.State);
-    for (const match::TeamStatus& team : stands.Teams) {
-        EXPECT_EQ(toldStands.ScoreOf(team.Team), team.Score);
+    const auto& status = mirror.original.Get<match::MatchStatus>();
+    const auto& replicaStatus = mirror.copy.Get<match::MatchStatus>();
+    EXPECT_EQ(replicaStatus.State, status.State);
+    for (const match::TeamStatus& team : status.Teams) {
+        EXPECT_EQ(replicaStatus.ScoreOf(team.Team), team.Score);
     }
-    for (const match::PlayerStatus& player : stands.Players) {
-        EXPECT_EQ(toldStands.Of(player.Id).Kills, player.Kills);
-        EXPECT_EQ(toldStands.Of(player.Id).Result(), player.Result());
+    for (const match::PlayerStatus& player : status.Players) {
+        EXPECT_EQ(replicaStatus.Of(player.Id).Kills, player.Kills);
+        EXPECT_EQ(replicaStatus.Of(player.Id).Result(), player.Result());
     }
-    EXPECT_EQ(toldStands.Winner, stands.Winner);
-    EXPECT_EQ(toldStands.GameOverType, stands.GameOverType);
-    EXPECT_NEAR(toldStands.SecondsLeft, stands.SecondsLeft, 0.2f);
-    EXPECT_EQ(mirror.copy.Get<match::IGameplayFsm>().CurrentState(), stands.State);
+    EXPECT_EQ(replicaStatus.Winner, status.Winner);
+    EXPECT_EQ(replicaStatus.GameOverType, status.GameOverType);
+    EXPECT_NEAR(replicaStatus.SecondsLeft, status.SecondsLeft, 0.2f);
+    EXPECT_EQ(mirror.copy.Get<match::IGameplayFsm>().CurrentState(), status.State);
     EXPECT_EQ(mirror.copy.Get<match::IPlayersScoreController>().ToText(),
               mirror.original.Get<match::IPlayersScoreController>().ToText());
-    ASSERT_EQ(toldStands.Places.size(), stands.Places.size());
-    for (const match::ObjectiveStatus& place : stands.Places) {
-        const match::ObjectiveStatus* told = toldStands.PlaceOf(place.Id);
-        ASSERT_NE(told, nullptr);
-        EXPECT_LT((told->Position - place.Position).length(), 0.1f);
-        EXPECT_EQ(told->Owner, place.Owner);
+    ASSERT_EQ(replicaStatus.Places.size(), status.Places.size());
+    for (const match::ObjectiveStatus& place : status.Places) {
+        const match::ObjectiveStatus* replica = replicaStatus.PlaceOf(place.Id);
+        ASSERT_NE(replica, nullptr);
+        EXPECT_LT((replica->Position - place.Position).length(), 0.1f);
+        EXPECT_EQ(replica->Owner, place.Owner);
     }
 }
 
@@ -190,7 +190,7 @@ TEST_P(AMirror, TellsTheSameAtOtherFrameRatesOverUnevenLines) {
 
 TEST_P(AMirror, ThatComesLateShowsWhatThereIs) {
     Mirror mirror(GetParam());
-    mirror.FramesUntold(14 * 60);
+    mirror.SkipFrames(14 * 60);
     mirror.Frame();
     mirror.copy.Frame();
     Witness original(mirror.original.Container());
@@ -218,7 +218,7 @@ TEST(Mirror, SeesEachDeathHoweverOftenItIsToldEverything) {
     Mirror mirror(game::EGameMode::Deathmatch);
     Witness original(mirror.original.Container());
     Witness copy(mirror.copy.Container());
-    mirror.isToldEverything = true;
+    mirror.sendsFullStates = true;
     mirror.Frames(40 * 60);
     EXPECT_GT(original.deaths.size(), 5u);
     EXPECT_EQ(copy.deaths, original.deaths);
@@ -229,18 +229,18 @@ TEST(Mirror, HasAllWeaponsHoweverTheyAreNumbered) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(2);
     WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
-    std::vector<InventoryDtoS2C*> told;
+    std::vector<InventoryDtoS2C*> inventories;
     for (const auto& [id, entity] : *state.EntitiesState) {
         if (const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity)) {
-            told.push_back(&*(*player)->Inventory);
+            inventories.push_back(&*(*player)->Inventory);
         }
     }
-    const InventoryDtoS2C first = *told.front();
-    for (size_t i = 0; i < told.size(); ++i) {
-        const InventoryDtoS2C& next = i + 1 < told.size() ? *told[i + 1] : first;
-        told[i]->Weapon0Id = next.Weapon0Id;
-        told[i]->Weapon1Id = next.Weapon1Id;
-        told[i]->ButtGunId = next.ButtGunId;
+    const InventoryDtoS2C first = *inventories.front();
+    for (size_t i = 0; i < inventories.size(); ++i) {
+        const InventoryDtoS2C& next = i + 1 < inventories.size() ? *inventories[i + 1] : first;
+        inventories[i]->Weapon0Id = next.Weapon0Id;
+        inventories[i]->Weapon1Id = next.Weapon1Id;
+        inventories[i]->ButtGunId = next.ButtGunId;
     }
     mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(state);
     const auto& weapons = mirror.copy.Get<inventory::IWeaponInstancesDatabase>();
@@ -300,9 +300,9 @@ TEST(Mirror, ShowsTheChosenWeaponHoweverBusyHandsWere) {
     for (int frame = 0; frame < 150 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
         for (auto&& [id, hands] : mirror.original.Get<core::EntitiesContext>().All<weapons::Weapon>()) {
-            const auto told = mirror.copy.Get<core::EntitiesContext>().Get<weapons::Weapon>(id);
+            const auto replica = mirror.copy.Get<core::EntitiesContext>().Get<weapons::Weapon>(id);
             int& frames = wrong.GetOrAdd(id);
-            frames = !told || told->NextWeaponId == hands.NextWeaponId ? 0 : frames + 1;
+            frames = !replica || replica->NextWeaponId == hands.NextWeaponId ? 0 : frames + 1;
             longest = std::max(longest, frames);
         }
     }
@@ -313,7 +313,7 @@ TEST(Mirror, HearsTheBombsOnlyIfItWasThere) {
     for (const bool isLate : {false, true}) {
         Mirror mirror(game::EGameMode::Gunfight);
         Witness copy(mirror.copy.Container());
-        const auto play = [&](int frames) { isLate ? mirror.FramesUntold(frames) : mirror.Frames(frames); };
+        const auto play = [&](int frames) { isLate ? mirror.SkipFrames(frames) : mirror.Frames(frames); };
         play(60);
         mirror.original.Get<match::IGameplayFsm>().Switch(match::EGameplayState::Custom1);
         play(20);

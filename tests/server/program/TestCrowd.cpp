@@ -66,7 +66,7 @@ void Run(const Arguments& arguments) {
     std::printf("frames were at most %.3f s late\n", longest);
     const LightPlayer& first = *players.front();
     std::printf("%s\n", first.matchStatus.c_str());
-    for (const auto& [kind, times] : first.told) {
+    for (const auto& [kind, times] : first.received) {
         const double rate = static_cast<double>(times) * 60 / static_cast<double>(std::max<size_t>(first.states, 1));
         std::printf("message %d: %.1f a second\n", static_cast<int>(kind), rate);
     }

@@ -33,8 +33,8 @@ struct PolicyScreen final : core::Implements<IPrivacyPolicyScreenPresenter> {
 };
 
 struct WaitingForTime final : core::Implements<IServerTimeInitializable> {
-    void OnServerTimeReady() override { ++told; }
-    int told = 0;
+    void OnServerTimeReady() override { ++received; }
+    int received = 0;
 };
 
 /// What lasts as long as the program.
@@ -114,7 +114,7 @@ TEST(MenuStartup, WithoutAddressesNobodyIsKeptFromPlaying) {
         project.host.Advance(0);
     }
     EXPECT_TRUE(visit.scene.Get<Visit::LastStep>().isFinished);
-    EXPECT_EQ(visit.waiting.told, 1);
+    EXPECT_EQ(visit.waiting.received, 1);
     EXPECT_EQ(project.disconnected.shown + project.update.shown, 0);
 }
 
@@ -182,7 +182,7 @@ TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {
 
     Visit visit(project);
     EXPECT_TRUE(visit.GetsThrough());
-    EXPECT_EQ(visit.waiting.told, 1);
+    EXPECT_EQ(visit.waiting.received, 1);
     using namespace std::chrono;
     const UtcTime served = sys_days(2026y / December / 24) + hours(18);
     const UtcTime before = clock.UtcNow();
@@ -199,7 +199,7 @@ TEST(MenuStartup, StopsWithoutATime) {
     Visit visit(project);
     EXPECT_TRUE(visit.Until([&] { return project.disconnected.shown == 1; }));
     EXPECT_THAT(project.reports.Take(), ElementsAre("server_time_fail type=disconnected game_mode=menu2d"));
-    EXPECT_EQ(visit.waiting.told, 0);
+    EXPECT_EQ(visit.waiting.received, 0);
 }
 
 TEST(MenuStartup, AsksForConsentUntilItIsGiven) {

@@ -117,7 +117,7 @@ TEST(ExpansionFiles, AreFetchedWhereAStoreDeliversThem) {
         bool hasStore;
         bool hasRoom;
         int fetches;
-        std::vector<std::string> told;
+        std::vector<std::string> logged;
     } cases[] = {{"not delivered", false, true, true, 0, {}},
                  {"no such store", true, false, true, 0, {"only on an Android device"}},
                  {"no room", true, true, false, 0, {"External storage is not available!"}},
@@ -135,10 +135,10 @@ TEST(ExpansionFiles, AreFetchedWhereAStoreDeliversThem) {
             scheduler.Advance(0.01f);
         }
         EXPECT_EQ(downloader.fetches, row.fetches) << row.name;
-        const std::vector<std::string> told = log.Take();
-        ASSERT_EQ(told.size(), row.told.size()) << row.name;
-        for (size_t i = 0; i < told.size(); ++i) {
-            EXPECT_THAT(told[i], HasSubstr(row.told[i]));
+        const std::vector<std::string> logged = log.Take();
+        ASSERT_EQ(logged.size(), row.logged.size()) << row.name;
+        for (size_t i = 0; i < logged.size(); ++i) {
+            EXPECT_THAT(logged[i], HasSubstr(row.logged[i]));
         }
     }
 }

@@ -61,23 +61,23 @@ TEST_F(ComponentsTest, PressButtonsTellOfTheFinger) {
     Rectangle& area = AddRectangle(canvas, "Fire", Placement::Fill());
     area.isTouchable = true;
     auto& fire = area.Object().Add<PressButton>();
-    std::vector<bool> told;
-    fire.Subscribe([&](bool isPressed) { told.push_back(isPressed); });
+    std::vector<bool> received;
+    fire.Subscribe([&](bool isPressed) { received.push_back(isPressed); });
     Wait(0.1f);
     Touch(PointerChange::Kind::Down, 600);
     Touch(PointerChange::Kind::Up, 600);
-    EXPECT_THAT(told, ElementsAre(true, false));
+    EXPECT_THAT(received, ElementsAre(true, false));
 
-    told.clear();
-    fire.Subscribe([&](bool isPressed) { told.push_back(isPressed); }, true);
+    received.clear();
+    fire.Subscribe([&](bool isPressed) { received.push_back(isPressed); }, true);
     Touch(PointerChange::Kind::Down, 600);
     Wait(0.1f);
-    EXPECT_THAT(told, ElementsAre(true, true, true));
+    EXPECT_THAT(received, ElementsAre(true, true, true));
     fire.Object().SetActive(false);
     fire.Object().SetActive(true);
-    told.clear();
+    received.clear();
     Wait(0.05f);
-    EXPECT_THAT(told, ElementsAre(false)) << "it was hidden meanwhile";
+    EXPECT_THAT(received, ElementsAre(false)) << "it was hidden meanwhile";
 }
 
 TEST_F(ComponentsTest, AnimationsPlayWhileEnabledAndLeaveNothing) {

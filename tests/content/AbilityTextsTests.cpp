@@ -223,15 +223,15 @@ std::vector<float> Everything(const inventory::SharedData& data, const ABaseAbil
 
 } // namespace
 
-TEST(ToldAbilities, DoWhatTheMenuSays) {
+TEST(AbilityTexts, DoWhatTheMenuSays) {
     inventory::SharedData data = SharedData();
     ForEachSoldRow(data, [&](const ABaseAbilityItem& row) {
-        for (const menu::AbilityChange& told : menu::GetChanges(row, nullptr)) {
-            const std::string_view words = told.name.Key().substr(std::string_view("Effects/").size());
+        for (const menu::AbilityChange& shown : menu::GetChanges(row, nullptr)) {
+            const std::string_view words = shown.name.Key().substr(std::string_view("Effects/").size());
             const auto meaning = Meanings.find(words);
             ASSERT_NE(meaning, Meanings.end()) << words << " lacks its meaning in this file";
             AbilityOwner owner(data, {row.AbilityId, row.Level});
-            std::string number = told.now; // "+ 20.0 %"
+            std::string number = shown.now; // "+ 20.0 %"
             std::erase(number, ' ');
             EXPECT_NEAR(std::stof(number), meaning->second(owner), 0.06f) << words;
         }
@@ -239,7 +239,7 @@ TEST(ToldAbilities, DoWhatTheMenuSays) {
 }
 
 // A parameter that a row doesn't list is 0, which takes something away from who pays for the ability.
-TEST(ToldAbilities, AskForNothingThatTheirNumbersLack) {
+TEST(AbilityTexts, AskForNothingThatTheirNumbersLack) {
     inventory::SharedData data = SharedData();
     std::vector<ECharacterParameter> atFirst;
     ForEachSoldRow(data, [&](ABaseAbilityItem& row) {

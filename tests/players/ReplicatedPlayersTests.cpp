@@ -6,15 +6,15 @@
 
 namespace players {
 
-TEST(ToldPlayer, GoesWhereItIsPutAndStandsOnPlaces) {
+TEST(ReplicatedPlayer, GoesWhereItIsPutAndStandsOnPlaces) {
     Duel duel({}, true);
     auto& transform = *duel.Entities().Get<physics::PhysTransform>(Duel::TargetId);
     auto& body = *duel.Entities().Get<PlayerRigidbody>(Duel::TargetId);
-    const core::Vector3 told(5, 30, 0);
-    transform.SetPosition(told);
+    const core::Vector3 received(5, 30, 0);
+    transform.SetPosition(received);
     body.GroundDistance = 20;
     duel.Wait(1);
-    EXPECT_EQ(transform.Position(), told) << "nothing pulls it down";
+    EXPECT_EQ(transform.Position(), received) << "nothing pulls it down";
     EXPECT_FALSE(body.IsGrounded);
     body.GroundDistance = 0.9f;
     duel.Frame();
@@ -29,7 +29,7 @@ TEST(ToldPlayer, GoesWhereItIsPutAndStandsOnPlaces) {
     match::WatchPlace(*flag, watching, physics::CallbackType::Enter, [&](core::EntityId id) { comers.push_back(id); });
     duel.Wait(0.5f);
     EXPECT_TRUE(comers.empty());
-    flag->SetPosition(told);
+    flag->SetPosition(received);
     duel.Wait(0.5f);
     EXPECT_EQ(comers, std::vector<core::EntityId>{Duel::TargetId});
 }
