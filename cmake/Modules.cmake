@@ -11,7 +11,7 @@ set(COMMON_HEADERS
     <coroutine> <cstdint> <filesystem> <functional> <iomanip> <limits> <map> <memory> <mutex> <optional> <ranges>
     <span> <sstream> <string> <string_view> <tuple> <type_traits> <unordered_map> <utility> <variant> <vector>)
 
-# They are precompiled once for all rooms, and once more, with the tests' own, for all tests. Bullet is linked for where
+# They are precompiled once for all modules, and once more, with the tests' own, for all tests. Bullet is linked for where
 # its headers lie.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/Empty.cpp CONTENT "")
 add_library(common-headers OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
@@ -41,19 +41,19 @@ endfunction()
 # A search for files would take a [ in the checkout's own path for a choice of letters.
 string(REPLACE "[" "[[]" SEARCHED_FOLDER ${CMAKE_SOURCE_DIR})
 
-# fracas_room(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...] [TEST_RUNS <number>] [FILE_BY_FILE])
+# fracas_module(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...] [TEST_RUNS <number>] [FILE_BY_FILE])
 #
 # A library of all sources in the given folders of src/, with the tests of the same folders of tests/ as <name>-tests.
 # The files of a folder are compiled as one, so names that only one of them knows differ from those of its neighbours;
 # with FILE_BY_FILE only the tests are. Where tests take long, ctest shares them out among several runs, which may go
-# side by side. Its headers are offered through a folder of links of its own, so that only those who link the room can
+# side by side. Its headers are offered through a folder of links of its own, so that only those who link the module can
 # include them.
-function(fracas_room name)
-    cmake_parse_arguments(ROOM "FILE_BY_FILE" "TEST_RUNS" "FOLDERS;EXCLUDE;LINK" ${ARGN})
+function(fracas_module name)
+    cmake_parse_arguments(MODULE "FILE_BY_FILE" "TEST_RUNS" "FOLDERS;EXCLUDE;LINK" ${ARGN})
     set(include_root ${CMAKE_BINARY_DIR}/include/${name})
     set(sources)
     set(tests)
-    foreach(folder ${ROOM_FOLDERS})
+    foreach(folder ${MODULE_FOLDERS})
         file(GLOB_RECURSE found CONFIGURE_DEPENDS ${SEARCHED_FOLDER}/src/${folder}/*.cpp)
         list(APPEND sources ${found})
         file(GLOB_RECURSE found CONFIGURE_DEPENDS ${SEARCHED_FOLDER}/tests/${folder}/*.cpp)
@@ -62,14 +62,14 @@ function(fracas_room name)
         file(MAKE_DIRECTORY ${parent})
         file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/${folder} ${include_root}/${folder} SYMBOLIC)
     endforeach()
-    foreach(folder ${ROOM_EXCLUDE})
+    foreach(folder ${MODULE_EXCLUDE})
         list(FILTER sources EXCLUDE REGEX "/src/${folder}/")
         list(FILTER tests EXCLUDE REGEX "/tests/${folder}/")
     endforeach()
 
     if(sources)
         add_library(${name} STATIC ${sources})
-        if(NOT ROOM_FILE_BY_FILE)
+        if(NOT MODULE_FILE_BY_FILE)
             fracas_compile_folders(${name} src)
         endif()
         set(scope PUBLIC)
@@ -79,7 +79,7 @@ function(fracas_room name)
         set(scope INTERFACE)
     endif()
     target_include_directories(${name} ${scope} ${include_root})
-    target_link_libraries(${name} ${scope} ${ROOM_LINK})
+    target_link_libraries(${name} ${scope} ${MODULE_LINK})
 
     if(tests AND GTest_FOUND)
         add_executable(${name}-tests ${tests})
@@ -89,12 +89,12 @@ function(fracas_room name)
         # Bullet for what the common headers bring along.
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)
         target_precompile_headers(${name}-tests REUSE_FROM common-test-headers)
-        if(ROOM_TEST_RUNS)
-            foreach(run RANGE 1 ${ROOM_TEST_RUNS})
+        if(MODULE_TEST_RUNS)
+            foreach(run RANGE 1 ${MODULE_TEST_RUNS})
                 math(EXPR index "${run} - 1")
                 add_test(NAME ${name}-${run} COMMAND ${name}-tests --gtest_brief=1)
                 set_tests_properties(${name}-${run} PROPERTIES
-                                     ENVIRONMENT "GTEST_TOTAL_SHARDS=${ROOM_TEST_RUNS};GTEST_SHARD_INDEX=${index}")
+                                     ENVIRONMENT "GTEST_TOTAL_SHARDS=${MODULE_TEST_RUNS};GTEST_SHARD_INDEX=${index}")
             endforeach()
         else()
             add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1)
