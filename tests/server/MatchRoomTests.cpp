@@ -773,24 +773,24 @@ TEST(SeenBodies, StandWhereTheirShooterSawThem) {
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
 }
 
-TEST(Wishes, ShotsLeaveAsTheyWereSeen) {
+TEST(ClientInput, ShotsLeaveAsTheyWereSeen) {
     OnlineMatch match(match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
     const core::EntityId shooter = match.EntityOf(1);
     auto& entities = match.Get<core::EntitiesContext>();
     entities.Get<weapons::Weapon>(shooter)->WasAiming = true;
     const players::Body& body = *entities.Get<players::Body>(shooter);
     const core::Vector2 look = body.Look;
-    const auto hear = [&](Wishes& wishes, int32_t shotTime) {
-        EXPECT_TRUE(wishes.Hear({.TimeStamp = 1000, .PlayerInput = net::PlayerInputDto{.LookInput = {{10, 0}}}}));
-        EXPECT_TRUE(wishes.Hear(
+    const auto hear = [&](ClientInput& input, int32_t shotTime) {
+        EXPECT_TRUE(input.Receive({.TimeStamp = 1000, .PlayerInput = net::PlayerInputDto{.LookInput = {{10, 0}}}}));
+        EXPECT_TRUE(input.Receive(
             {.TimeStamp = shotTime,
              .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
                                                 .LookInput = {{90, 30}}}}));
-        wishes.Fulfil(match.Container(), shooter, match::PlainMatch::FrameSeconds);
-        return wishes.PictureSeconds();
+        input.Apply(match.Container(), shooter, match::PlainMatch::FrameSeconds);
+        return input.PictureSeconds();
     };
-    Wishes onTime;
-    Wishes heldUp;
+    ClientInput onTime;
+    ClientInput heldUp;
     const float usual = hear(onTime, 1000);
     match.Frame();
     EXPECT_LT(body.Aim.Direction.distance({std::sqrt(0.75f), 0.5f, 0}), 0.01f);
@@ -798,18 +798,18 @@ TEST(Wishes, ShotsLeaveAsTheyWereSeen) {
     EXPECT_NEAR(hear(heldUp, 900), usual + 0.08f, 0.02f);
 }
 
-TEST(Wishes, AMoveHoldsNoLongerThanAFrameCounts) {
+TEST(ClientInput, AMoveHoldsNoLongerThanAFrameCounts) {
     players::MatchInfo info = match::PlainMatch::Usual();
     info.RandomSeed = 3;
     OnlineMatch match(info, {{players::PlayerInfo{.Name = "Walker"}}});
     const core::EntityId walker = match.EntityOf(1);
     const auto& place = match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(walker)->Position();
-    Wishes wishes;
-    EXPECT_TRUE(wishes.Hear({.PlayerInput = net::PlayerInputDto{.MoveInput = {{0, 1}}, .DeltaTime = 1e9f}}));
+    ClientInput input;
+    EXPECT_TRUE(input.Receive({.PlayerInput = net::PlayerInputDto{.MoveInput = {{0, 1}}, .DeltaTime = 1e9f}}));
     float walked = 0; // seconds
     for (float passed = 0; passed < 1; passed += match::PlainMatch::FrameSeconds) {
         const core::Vector3 before = place;
-        wishes.Fulfil(match.Container(), walker, match::PlainMatch::FrameSeconds);
+        input.Apply(match.Container(), walker, match::PlainMatch::FrameSeconds);
         match.Frame();
         walked += before.distance(place) > 0.01f ? match::PlainMatch::FrameSeconds : 0;
     }

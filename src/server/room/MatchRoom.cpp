@@ -110,7 +110,7 @@ bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& m
         return false;
     }
     visitor.person->OnInput();
-    return visitor.person->wishes.Hear(message);
+    return visitor.person->input.Receive(message);
 }
 
 bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message) {
@@ -181,7 +181,7 @@ void MatchRoom::Make() {
     _match = std::make_unique<OnlineMatch>(_settings.match, guests, _settings.isForTesters);
     _match->Get<SeenBodies>().OnPlaced.Subscribe(_lifetime, [this] {
         for (const auto& person : _seats.People()) {
-            person->wishes.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);
+            person->input.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);
         }
     });
     _herald = std::make_unique<Herald>(*_match, _seats, _costs);
@@ -217,10 +217,10 @@ void MatchRoom::Play(float stepSeconds) {
     for (const auto& person : _seats.People()) {
         person->isAway |= person->silentSeconds > SecondsOfSilence;
         _match->SetAway(person->player, person->isAway);
-        person->wishes.Fulfil(_match->Container(), person->player, stepSeconds);
+        person->input.Apply(_match->Container(), person->player, stepSeconds);
         const bool seesThePast = person->session && !person->isAway;
         seen.SetDelay(person->player, seesThePast ? person->session->GetConnection().AverageRoundTripSeconds() +
-                                                        person->wishes.PictureSeconds()
+                                                        person->input.PictureSeconds()
                                                   : 0);
     }
     _match->EndIfStale();

@@ -52,7 +52,7 @@ void Seats::OnDisconnected(const net::Session& session, bool isMeant) {
             person->session.reset();
             person->hasLeft = isMeant;
             person->absentSeconds = 0;
-            person->wishes = {};
+            person->input = {};
         }
     }
     std::erase_if(_visitors, [&](const auto& visitor) { return visitor->session.get() == &session; });
@@ -134,7 +134,7 @@ void Seats::FindPlace(Visitor& visitor) {
 void Seats::SeatAnew(Visitor& visitor, Person& person) {
     Seat(visitor, person);
     person.progress = EProgress::Loading;
-    person.wishes = {}; // the program's clock has begun anew, too
+    person.input = {}; // the program's clock has begun anew, too
     Seated(person);
 }
 

@@ -3,7 +3,7 @@
 #include "core/logging/CountedLog.h"
 #include "net/transport/NetPeer.h"
 #include "players/registry/PlayerInfo.h"
-#include "server/room/Wishes.h"
+#include "server/room/ClientInput.h"
 
 namespace server {
 
@@ -34,7 +34,7 @@ struct Person {
     size_t knownNewcomers = 0;
     float secondsToNextFullState = 0;
     Allowance fullStates{6, 2}; // as nobody dies more often
-    Wishes wishes;
+    ClientInput input;
 
     void Reach(EProgress step) { progress = std::max(progress, step); }
     bool IsSynced() const { return session && progress >= EProgress::Synced; }

@@ -10,12 +10,12 @@ namespace server {
 
 /// What one person has asked for since the last step. Whatever a client sends, its player does no more than others can,
 /// and nobody else's player does anything.
-class Wishes final {
+class ClientInput final {
 public:
     /// Takes in a message; false for what no client of the game would send.
-    bool Hear(const net::PlayerInputMessageDtoC2S& message);
+    bool Receive(const net::PlayerInputMessageDtoC2S& message);
     /// Plays the next step with the wishes.
-    void Fulfil(core::Container& match, core::EntityId player, float stepSeconds);
+    void Apply(core::Container& match, core::EntityId player, float stepSeconds);
 
     /// How old the picture of the others was, beside the way there and back, in which the player last shot.
     float PictureSeconds() const;
@@ -29,9 +29,9 @@ private:
         std::optional<int32_t> argument;
     };
 
-    void HearMove(const net::PlayerInputDto& input);
-    bool HearCommand(const net::PlayerInputDto& input);
-    void HearFrame(int32_t timeStamp);
+    void ReceiveMove(const net::PlayerInputDto& input);
+    bool ReceiveCommand(const net::PlayerInputDto& input);
+    void ReceiveFrame(int32_t timeStamp);
 
     static constexpr float MostSeconds = core::TimingSettings::LongestSharedFrame;
 

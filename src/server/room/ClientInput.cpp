@@ -1,4 +1,4 @@
-#include "server/room/Wishes.h"
+#include "server/room/ClientInput.h"
 
 #include "core/container/Container.h"
 #include "inventory/Loot.h"
@@ -16,7 +16,7 @@ static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) 
     return !vector || (std::abs(vector->X) <= largest && std::abs(vector->Y) <= largest); // which no NaN is
 }
 
-bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
+bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
     constexpr float WidestMove = 100; // only its direction counts
     constexpr float WidestTurn = 720; // degrees in a frame, which may be a long one
     if (const auto& input = message.PlayerInput) {
@@ -24,15 +24,15 @@ bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
             !(input->DeltaTime >= 0)) {
             return false;
         }
-        if (input->InputCommand && !HearCommand(*input)) {
+        if (input->InputCommand && !ReceiveCommand(*input)) {
             return false;
         }
     }
     const bool isCommand = message.PlayerInput && message.PlayerInput->InputCommand;
     if (!isCommand) { // which travels by itself and says nothing of the rest
-        HearMove(message.PlayerInput.value_or(net::PlayerInputDto()));
+        ReceiveMove(message.PlayerInput.value_or(net::PlayerInputDto()));
         _hitBoxes = message.PlayerClientData.value_or(net::PlayerClientDataDto());
-        HearFrame(message.TimeStamp);
+        ReceiveFrame(message.TimeStamp);
     } else if (const auto& look = message.PlayerInput->LookInput;
                look && IsAttack(static_cast<EInputCommand>(*message.PlayerInput->InputCommand))) {
         _aim = ToClient(*look);
@@ -41,7 +41,7 @@ bool Wishes::Hear(const net::PlayerInputMessageDtoC2S& message) {
     return true;
 }
 
-void Wishes::HearFrame(int32_t timeStamp) {
+void ClientInput::ReceiveFrame(int32_t timeStamp) {
     constexpr float Share = 0.05f;
     constexpr int64_t MostMilliseconds = 50;
     const int64_t passed = int64_t{timeStamp} - std::exchange(_timeStamp, timeStamp);
@@ -49,13 +49,13 @@ void Wishes::HearFrame(int32_t timeStamp) {
         (static_cast<float>(std::clamp<int64_t>(passed, 0, MostMilliseconds)) / 1000 - _frameSeconds) * Share;
 }
 
-float Wishes::PictureSeconds() const {
+float ClientInput::PictureSeconds() const {
     constexpr float Evenness = 0.061f; // as devices move others evenly from state to state
     constexpr float Frames = 1.4f;     // until a state is seen, and the answer is on its way
     return Evenness + Frames * _frameSeconds + _aimLateness;
 }
 
-void Wishes::HearMove(const net::PlayerInputDto& input) {
+void ClientInput::ReceiveMove(const net::PlayerInputDto& input) {
     _move = ToClient(input.MoveInput.value_or(net::Vector2Dto()));
     _look = _look + ToClient(input.LookInput.value_or(net::Vector2Dto()));
     if (players::IsEmpty(_move)) {
@@ -65,7 +65,7 @@ void Wishes::HearMove(const net::PlayerInputDto& input) {
     _moveSeconds = std::min(_moveSeconds + _seconds.TakeUpTo(input.DeltaTime), MostSeconds);
 }
 
-bool Wishes::HearCommand(const net::PlayerInputDto& input) {
+bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
     const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
     // Only bots end an ability by a command, and needn't wait for the next one.
@@ -78,7 +78,7 @@ bool Wishes::HearCommand(const net::PlayerInputDto& input) {
     return true;
 }
 
-void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSeconds) {
+void ClientInput::Apply(core::Container& match, core::EntityId player, float stepSeconds) {
     auto& entities = match.Get<core::EntitiesContext>();
     auto& inputs = match.Get<players::IPlayerInputHandler>();
     _seconds.Refill(stepSeconds);
@@ -110,7 +110,7 @@ void Wishes::Fulfil(core::Container& match, core::EntityId player, float stepSec
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
 }
 
-void Wishes::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
+void ClientInput::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
     constexpr float HandsBreadth = 0.1f;
     constexpr float SlightTurn = 10; // degrees: moves the edge of a body no further
     const auto* known = entities.TryGet<players::Body>(player);
