@@ -56,15 +56,15 @@ void MatchRoom::OnSeated(Person& person) {
         const players::PlayerInfo player = _match->Enter(person.brought);
         person.id = player.Id;
         person.player = _match->EntityOf(person.id);
-        _herald->Announce(player);
+        _broadcaster->Announce(player);
     }
-    _herald->SendMatchInfo(person);
+    _broadcaster->SendMatchInfo(person);
 }
 
 void MatchRoom::OnReturned(Person& person) {
-    _herald->SendReconnect(person, _stage == EStage::Playing  ? net::GameRoomState::InGame
-                                   : _stage < EStage::Playing ? net::GameRoomState::WaitForPlayers
-                                                              : net::GameRoomState::Ended);
+    _broadcaster->SendReconnect(person, _stage == EStage::Playing  ? net::GameRoomState::InGame
+                                        : _stage < EStage::Playing ? net::GameRoomState::WaitForPlayers
+                                                                   : net::GameRoomState::Ended);
     if (_stage == EStage::Over) {
         SendEnd(person);
     }
@@ -75,7 +75,7 @@ bool MatchRoom::OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S&) 
         return false;
     }
     visitor.person->Reach(EProgress::Loaded);
-    IsOver() ? SendEnd(*visitor.person) : _herald->SendNewPlayers(*visitor.person);
+    IsOver() ? SendEnd(*visitor.person) : _broadcaster->SendNewPlayers(*visitor.person);
     return true;
 }
 
@@ -95,9 +95,9 @@ bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C
     }
     person->secondsToNextFullState = person->session->GetConnection().AverageRoundTripSeconds() + SecondsToSpare;
     person->Reach(EProgress::Synced);
-    _herald->SendEverything(*person);
+    _broadcaster->SendEverything(*person);
     if (_stage == EStage::Playing) {
-        _herald->SendStart(*person);
+        _broadcaster->SendStart(*person);
     }
     return true;
 }
@@ -126,7 +126,7 @@ bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& 
         match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message, Largest));
     });
     if (infos.Values().size() > players) {
-        _herald->Announce(infos.Values().back());
+        _broadcaster->Announce(infos.Values().back());
     }
     return true;
 }
@@ -184,11 +184,11 @@ void MatchRoom::Make() {
             person->input.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);
         }
     });
-    _herald = std::make_unique<Herald>(*_match, _seats, _costs);
+    _broadcaster = std::make_unique<MatchBroadcaster>(*_match, _seats, _costs);
     for (int32_t number = 0; const auto& person : _seats.People()) {
         person->id = ++number;
         person->player = _match->EntityOf(person->id);
-        _herald->SendMatchInfo(*person);
+        _broadcaster->SendMatchInfo(*person);
     }
     _seats.Begin();
     _stage = EStage::Loading;
@@ -203,7 +203,7 @@ void MatchRoom::Load() {
         _costs.Begin(_seats.Carried());
         for (const auto& person : _seats.People()) {
             if (person->IsSynced()) {
-                _herald->SendStart(*person);
+                _broadcaster->SendStart(*person);
             }
         }
     }
@@ -228,7 +228,7 @@ void MatchRoom::Play(float stepSeconds) {
     if (_match->IsOver()) {
         return End();
     }
-    _herald->SendStep(stepSeconds);
+    _broadcaster->SendStep(stepSeconds);
     if (!std::ranges::all_of(_seats.People(), [](const auto& person) { return !person->session && person->hasLeft; })) {
         _secondsLeft = SecondsToRegret; // else nobody will ask how it ended
     } else if (_secondsLeft <= 0) {
@@ -244,7 +244,7 @@ void MatchRoom::ReplaceWhoHasLeft() {
         if (!person->session && person->hasLeft && person->absentSeconds > SecondsToRegret) {
             if (const auto bot = _match->Leave(person->id)) {
                 _seats.Remove(*person);
-                return _herald->Announce(*bot);
+                return _broadcaster->Announce(*bot);
             }
         }
     }
@@ -264,7 +264,7 @@ void MatchRoom::End() {
 
 void MatchRoom::SendEnd(Person& person) {
     _secondsToHear = SecondsOfFarewell;
-    _herald->SendEnd(person);
+    _broadcaster->SendEnd(person);
 }
 
 void MatchRoom::WaitForFarewells() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/online/NetworkHelper.h"
-#include "server/room/Herald.h"
+#include "server/room/MatchBroadcaster.h"
 
 namespace server {
 
@@ -69,8 +69,8 @@ private:
     float _secondsLeft = Seats::SecondsToCome; // of the stage
     float _secondsToHear = 0;                  // until who was told the end last has surely heard it
     std::unique_ptr<OnlineMatch> _match;
-    std::unique_ptr<Herald> _herald; // of the match
-    int32_t _failures = 0;           // steps in a row that went wrong
+    std::unique_ptr<MatchBroadcaster> _broadcaster; // of the match
+    int32_t _failures = 0;                          // steps in a row that went wrong
     size_t _droppedDebugCommands = 0;
     MatchCosts _costs;
     core::Lifetime _lifetime;

@@ -8,9 +8,9 @@
 namespace server {
 
 /// Tells people of their match: each what is new to this one, and all what happens.
-class Herald final {
+class MatchBroadcaster final {
 public:
-    Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs);
+    MatchBroadcaster(OnlineMatch& match, const Seats& seats, MatchCosts& costs);
 
     /// Tells what must be known before the map is loaded.
     void SendMatchInfo(Person& person);

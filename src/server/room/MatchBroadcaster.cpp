@@ -1,8 +1,8 @@
-#include "server/room/Herald.h"
+#include "server/room/MatchBroadcaster.h"
 
 namespace server {
 
-Herald::Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs)
+MatchBroadcaster::MatchBroadcaster(OnlineMatch& match, const Seats& seats, MatchCosts& costs)
     : _match(match), _seats(seats), _costs(costs) {
     match.OnRecord().Subscribe(_lifetime, [this](const net::EntityRecord& record) {
         if (ShouldSend(record)) {
@@ -11,13 +11,13 @@ Herald::Herald(OnlineMatch& match, const Seats& seats, MatchCosts& costs)
     });
 }
 
-void Herald::SendMatchInfo(Person& person) {
+void MatchBroadcaster::SendMatchInfo(Person& person) {
     person.knownNewcomers = _newcomers.size();
     Send(person, net::ProofDtoA2A{person.proof});
     Send(person, _match.InfoFor(person.id));
 }
 
-void Herald::SendNewPlayers(Person& person) {
+void MatchBroadcaster::SendNewPlayers(Person& person) {
     const auto& match = _match.Get<players::MatchInfo>();
     for (; person.knownNewcomers < _newcomers.size(); ++person.knownNewcomers) {
         const players::PlayerInfo& newcomer = _newcomers[person.knownNewcomers];
@@ -32,27 +32,27 @@ void Herald::SendNewPlayers(Person& person) {
     }
 }
 
-void Herald::SendEverything(Person& person) {
+void MatchBroadcaster::SendEverything(Person& person) {
     SendFullState(person);
     Send(person, _match.Status());
 }
 
-void Herald::SendFullState(Person& person) {
+void MatchBroadcaster::SendFullState(Person& person) {
     Send(person, net::ApplyFirstStateDtoS2C{.PlayerId = person.id.Value, .FullWorldStateDto = _match.FullState()});
 }
 
-void Herald::SendStart(Person& person) {
+void MatchBroadcaster::SendStart(Person& person) {
     if (person.progress < EProgress::Playing) {
         person.progress = EProgress::Playing;
         Send(person, net::PlayerMatchStartDtoS2C());
     }
 }
 
-void Herald::SendReconnect(Person& person, net::GameRoomState state) {
+void MatchBroadcaster::SendReconnect(Person& person, net::GameRoomState state) {
     Send(person, net::PlayerReconnectMessageS2C{.GameState = state, .PlayerInfos = _match.InfoFor(person.id).Players});
 }
 
-void Herald::SendEnd(Person& person) {
+void MatchBroadcaster::SendEnd(Person& person) {
     const match::GameOverInfo result = _match.Result();
     Send(person, _match.Status());
     if (!person.IsSynced() && person.fullStates.Take()) { // whose match has nobody in it yet who could be paid
@@ -64,7 +64,7 @@ void Herald::SendEnd(Person& person) {
                                        static_cast<int32_t>(match::EGameplayState::GameOver)});
 }
 
-void Herald::Announce(const players::PlayerInfo& newcomer) {
+void MatchBroadcaster::Announce(const players::PlayerInfo& newcomer) {
     _newcomers.push_back(newcomer);
     _newcomers.back().Type = players::EPlayerType::Remote; // for all others
     for (const auto& other : _seats.People()) {
@@ -77,7 +77,7 @@ void Herald::Announce(const players::PlayerInfo& newcomer) {
     }
 }
 
-void Herald::SendStep(float stepSeconds) {
+void MatchBroadcaster::SendStep(float stepSeconds) {
     constexpr float SecondsBetweenStatuses = 0.2f;
     _secondsToMatchState -= stepSeconds;
     SendToAll(_match.State(), net::EDelivery::UnreliableSequenced);
@@ -89,7 +89,7 @@ void Herald::SendStep(float stepSeconds) {
     }
 }
 
-bool Herald::ShouldSend(const net::EntityRecord& record) {
+bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
     if (const auto* match = std::get_if<net::MatchStateDtoS2C>(&record)) {
         constexpr float SecondsBetweenClocks = 1; // each device has one of its own, which is seldom wrong
         constexpr float SecondsToRun = 0.2f;      // until a clock that was set is seen to run
@@ -114,7 +114,7 @@ bool Herald::ShouldSend(const net::EntityRecord& record) {
 }
 
 template <class T>
-void Herald::SendToAll(const T& message, net::EDelivery delivery) {
+void MatchBroadcaster::SendToAll(const T& message, net::EDelivery delivery) {
     _broadcast.Prepare(message, delivery);
     for (const auto& person : _seats.People()) {
         if (person->IsSynced()) {
