@@ -27,16 +27,16 @@ static size_t CountFriends(const std::vector<TPlayer>& players, const TPlayer& p
 
 /// Counts the players with those who may yet come back from the same matches.
 template <class TPlayer>
-static size_t CountSeats(const std::vector<TPlayer>& players) {
-    size_t seats = 0;
+static size_t CountSlots(const std::vector<TPlayer>& players) {
+    size_t slots = 0;
     for (auto player = players.begin(); player != players.end(); ++player) {
         const auto isFriend = [&](const TPlayer& other) { return AreFriends(other.company, player->company); };
         if (std::none_of(players.begin(), player, isFriend)) { // who count for all of them
             const auto there = std::max<std::ptrdiff_t>(std::count_if(player, players.end(), isFriend), 1);
-            seats += static_cast<size_t>(std::max<std::ptrdiff_t>(there, player->company.People));
+            slots += static_cast<size_t>(std::max<std::ptrdiff_t>(there, player->company.People));
         }
     }
-    return seats;
+    return slots;
 }
 
 MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const MatchMakingSettings& settings)
@@ -130,14 +130,14 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
 }
 
 MatchMaking::Group* MatchMaking::FindGroup(const Player& player, const Group* own) {
-    const auto seats = static_cast<size_t>(std::max(player.company.People, 1));
+    const auto slots = static_cast<size_t>(std::max(player.company.People, 1));
     Group* best = nullptr;
     size_t most = 0; // friends
     for (Group& group : _groups) {
         const size_t friends = CountFriends(group.players, player);
-        const bool hasSeat = friends > 0 ? group.players.size() < _settings.matchSize
-                                         : CountSeats(group.players) + seats <= _settings.matchSize;
-        if (&group != own && !group.asked && hasSeat && (!best || friends > most) &&
+        const bool hasSlot = friends > 0 ? group.players.size() < _settings.matchSize
+                                         : CountSlots(group.players) + slots <= _settings.matchSize;
+        if (&group != own && !group.asked && hasSlot && (!best || friends > most) &&
             !Choose(group.matches, player.wish).empty()) {
             best = &group;
             most = friends;
@@ -207,7 +207,7 @@ void MatchMaking::LookForPlaces(Group& group) {
             return _hosts.TryToAdd(number, late);
         }
     }
-    if (CountSeats(group.players) > group.players.size() && group.secondsLeft > LastSeconds) {
+    if (CountSlots(group.players) > group.players.size() && group.secondsLeft > LastSeconds) {
         return; // somebody may yet come, and had better find the others here
     }
     const auto fits = [&](const auto& running) {

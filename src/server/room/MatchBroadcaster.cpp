@@ -2,8 +2,8 @@
 
 namespace server {
 
-MatchBroadcaster::MatchBroadcaster(OnlineMatch& match, const Seats& seats, MatchCosts& costs)
-    : _match(match), _seats(seats), _costs(costs) {
+MatchBroadcaster::MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchCosts& costs)
+    : _match(match), _slots(slots), _costs(costs) {
     match.OnRecord().Subscribe(_lifetime, [this](const net::EntityRecord& record) {
         if (ShouldSend(record)) {
             std::visit([this](const auto& one) { SendToAll(one); }, record);
@@ -67,7 +67,7 @@ void MatchBroadcaster::SendEnd(Person& person) {
 void MatchBroadcaster::Announce(const players::PlayerInfo& newcomer) {
     _newcomers.push_back(newcomer);
     _newcomers.back().Type = players::EPlayerType::Remote; // for all others
-    for (const auto& other : _seats.People()) {
+    for (const auto& other : _slots.People()) {
         if (other->session && other->progress >= EProgress::Loaded) {
             SendNewPlayers(*other);
             if (other->IsSynced()) { // the place begins anew, in many ways
@@ -116,7 +116,7 @@ bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
 template <class T>
 void MatchBroadcaster::SendToAll(const T& message, net::EDelivery delivery) {
     _broadcast.Prepare(message, delivery);
-    for (const auto& person : _seats.People()) {
+    for (const auto& person : _slots.People()) {
         if (person->IsSynced()) {
             _broadcast.SendTo(*person->session);
             delivery == net::EDelivery::UnreliableSequenced ? _costs.OnState(_broadcast.Size()) : _costs.OnMessage();

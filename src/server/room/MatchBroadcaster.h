@@ -3,14 +3,14 @@
 #include "net/transport/Broadcast.h"
 #include "server/room/MatchCosts.h"
 #include "server/room/OnlineMatch.h"
-#include "server/room/Seats.h"
+#include "server/room/PlayerSlots.h"
 
 namespace server {
 
 /// Tells people of their match: each what is new to this one, and all what happens.
 class MatchBroadcaster final {
 public:
-    MatchBroadcaster(OnlineMatch& match, const Seats& seats, MatchCosts& costs);
+    MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchCosts& costs);
 
     /// Tells what must be known before the map is loaded.
     void SendMatchInfo(Person& person);
@@ -40,7 +40,7 @@ private:
     bool ShouldSend(const net::EntityRecord& record);
 
     OnlineMatch& _match;
-    const Seats& _seats;
+    const PlayerSlots& _slots;
     MatchCosts& _costs;
     net::Broadcast _broadcast;
     std::vector<players::PlayerInfo> _newcomers; // who have entered late

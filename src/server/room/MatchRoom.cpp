@@ -29,25 +29,26 @@ static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
 }
 
 MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)
-    : _settings(settings), _seats(transport, EndOf(settings), settings.id, settings.people, [this] {
+    : _settings(settings), _slots(transport, EndOf(settings), settings.id, settings.people, [this] {
           return !_match || _match->CountRoom() > 0;
       }) {
-    _seats.Came.Subscribe(_lifetime, [this](Visitor& visitor) {
-        Hear(visitor, &MatchRoom::OnLoaded);
-        Hear(visitor, &MatchRoom::OnStateWanted);
-        Hear(visitor, &MatchRoom::OnInput);
-        Hear(visitor, &MatchRoom::OnDebugCommand);
+    _slots.Connected.Subscribe(_lifetime, [this](Visitor& visitor) {
+        AddHandler(visitor, &MatchRoom::OnLoaded);
+        AddHandler(visitor, &MatchRoom::OnStateWanted);
+        AddHandler(visitor, &MatchRoom::OnInput);
+        AddHandler(visitor, &MatchRoom::OnDebugCommand);
     });
-    _seats.Seated.Subscribe(_lifetime, [this](Person& person) { OnSeated(person); });
-    _seats.Returned.Subscribe(_lifetime, [this](Person& person) { OnReturned(person); });
+    _slots.Joined.Subscribe(_lifetime, [this](Person& person) { OnJoined(person); });
+    _slots.Returned.Subscribe(_lifetime, [this](Person& person) { OnReturned(person); });
 }
 
 template <class T>
-void MatchRoom::Hear(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&)) {
-    _seats.Hear<T>(visitor, [this, handle](Visitor& who, const T& message) { return (this->*handle)(who, message); });
+void MatchRoom::AddHandler(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&)) {
+    _slots.AddHandler<T>(visitor,
+                         [this, handle](Visitor& who, const T& message) { return (this->*handle)(who, message); });
 }
 
-void MatchRoom::OnSeated(Person& person) {
+void MatchRoom::OnJoined(Person& person) {
     if (!_match) {
         _secondsLeft = std::min(_secondsLeft, _settings.secondsToGather);
         return;
@@ -133,9 +134,9 @@ bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& 
 
 bool MatchRoom::TryToAdd(size_t people) {
     const bool hasRoom =
-        _match && !IsOver() && !_match->IsNearlyOver() && _match->CountRoom() >= _seats.CountExpected() + people;
+        _match && !IsOver() && !_match->IsNearlyOver() && _match->CountRoom() >= _slots.CountExpected() + people;
     if (hasRoom) {
-        _seats.ExpectMore(people);
+        _slots.ExpectMore(people);
     }
     return hasRoom;
 }
@@ -150,7 +151,7 @@ void MatchRoom::Update(float stepSeconds) {
 }
 
 void MatchRoom::Step(float seconds) {
-    _seats.Update(seconds);
+    _slots.Update(seconds);
     _secondsLeft -= seconds;
     _secondsToHear -= seconds;
     switch (_stage) {
@@ -168,40 +169,40 @@ void MatchRoom::Step(float seconds) {
 }
 
 void MatchRoom::Gather() {
-    if (_seats.CountExpected() == 0 || _secondsLeft <= 0) {
-        _seats.People().empty() ? Close("Nobody has come") : Make();
+    if (_slots.CountExpected() == 0 || _secondsLeft <= 0) {
+        _slots.People().empty() ? Close("Nobody has come") : Make();
     }
 }
 
 void MatchRoom::Make() {
     Guests guests;
-    for (const auto& person : _seats.People()) {
+    for (const auto& person : _slots.People()) {
         guests.players.push_back(person->brought);
     }
     _match = std::make_unique<OnlineMatch>(_settings.match, guests, _settings.isForTesters);
     _match->Get<SeenBodies>().OnPlaced.Subscribe(_lifetime, [this] {
-        for (const auto& person : _seats.People()) {
+        for (const auto& person : _slots.People()) {
             person->input.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);
         }
     });
-    _broadcaster = std::make_unique<MatchBroadcaster>(*_match, _seats, _costs);
-    for (int32_t number = 0; const auto& person : _seats.People()) {
+    _broadcaster = std::make_unique<MatchBroadcaster>(*_match, _slots, _costs);
+    for (int32_t number = 0; const auto& person : _slots.People()) {
         person->id = ++number;
         person->player = _match->EntityOf(person->id);
         _broadcaster->SendMatchInfo(*person);
     }
-    _seats.Begin();
+    _slots.Begin();
     _stage = EStage::Loading;
     _secondsLeft = _settings.secondsToLoad;
 }
 
 void MatchRoom::Load() {
     const bool isEachReady = std::ranges::all_of(
-        _seats.People(), [](const auto& person) { return !person->session || person->progress >= EProgress::Seeing; });
-    if ((_seats.IsAnybodyThere() && isEachReady) || _secondsLeft <= 0) {
+        _slots.People(), [](const auto& person) { return !person->session || person->progress >= EProgress::Seeing; });
+    if ((_slots.IsAnybodyThere() && isEachReady) || _secondsLeft <= 0) {
         _stage = EStage::Playing;
-        _costs.Begin(_seats.Carried());
-        for (const auto& person : _seats.People()) {
+        _costs.Begin(_slots.Carried());
+        for (const auto& person : _slots.People()) {
             if (person->IsSynced()) {
                 _broadcaster->SendStart(*person);
             }
@@ -211,10 +212,10 @@ void MatchRoom::Load() {
 
 void MatchRoom::Play(float stepSeconds) {
     const auto step = _costs.Measure(static_cast<size_t>(
-        std::ranges::count_if(_seats.People(), [](const auto& person) { return person->session != nullptr; })));
+        std::ranges::count_if(_slots.People(), [](const auto& person) { return person->session != nullptr; })));
     ReplaceWhoHasLeft();
     auto& seen = _match->Get<SeenBodies>();
-    for (const auto& person : _seats.People()) {
+    for (const auto& person : _slots.People()) {
         person->isAway |= person->silentSeconds > SecondsOfSilence;
         _match->SetAway(person->player, person->isAway);
         person->input.Apply(_match->Container(), person->player, stepSeconds);
@@ -229,7 +230,7 @@ void MatchRoom::Play(float stepSeconds) {
         return End();
     }
     _broadcaster->SendStep(stepSeconds);
-    if (!std::ranges::all_of(_seats.People(), [](const auto& person) { return !person->session && person->hasLeft; })) {
+    if (!std::ranges::all_of(_slots.People(), [](const auto& person) { return !person->session && person->hasLeft; })) {
         _secondsLeft = SecondsToRegret; // else nobody will ask how it ended
     } else if (_secondsLeft <= 0) {
         Close("Nobody is here any more");
@@ -238,12 +239,12 @@ void MatchRoom::Play(float stepSeconds) {
 
 /// One in each step, as making a bot takes as long as all else in it.
 void MatchRoom::ReplaceWhoHasLeft() {
-    const auto& people = _seats.People();
+    const auto& people = _slots.People();
     for (auto last = people.rbegin(); last != people.rend(); ++last) {
         const auto& person = *last;
         if (!person->session && person->hasLeft && person->absentSeconds > SecondsToRegret) {
             if (const auto bot = _match->Leave(person->id)) {
-                _seats.Remove(*person);
+                _slots.Remove(*person);
                 return _broadcaster->Announce(*bot);
             }
         }
@@ -252,10 +253,10 @@ void MatchRoom::ReplaceWhoHasLeft() {
 
 void MatchRoom::End() {
     _stage = EStage::Over;
-    _seats.TakeNobodyElse();
+    _slots.TakeNobodyElse();
     _secondsLeft = SecondsToHearTheEnd + _settings.secondsToLoad; // who comes last may have to load it yet
     _secondsToHear = SecondsOfFarewell;                           // also of who comes back at once
-    for (const auto& person : _seats.People()) {
+    for (const auto& person : _slots.People()) {
         if (person->session) {
             SendEnd(*person);
         }
@@ -268,7 +269,7 @@ void MatchRoom::SendEnd(Person& person) {
 }
 
 void MatchRoom::WaitForFarewells() {
-    const bool hasEverybodyHeard = std::ranges::all_of(_seats.People(), [](const auto& person) {
+    const bool hasEverybodyHeard = std::ranges::all_of(_slots.People(), [](const auto& person) {
         return person->session ? person->progress >= EProgress::Loaded
                                : person->hasLeft; // who still loads hears it then
     });
@@ -282,13 +283,13 @@ void MatchRoom::Close(const std::string& farewell) {
     if (stage == EStage::Closed) {
         return;
     }
-    _seats.TakeNobodyElse();
-    _seats.Dismiss(farewell, stage < EStage::Over);
+    _slots.TakeNobodyElse();
+    _slots.Dismiss(farewell, stage < EStage::Over);
     if (_droppedDebugCommands > 0) {
         core::Logger::LogWarning("Dropped {0} commands of testers at port {1}", _droppedDebugCommands, Port());
     }
     core::Logger::Log(stage >= EStage::Playing ? core::Format("The match at port {0} has ended. {1}: {2}", Port(),
-                                                              farewell, _costs.ToText(_seats.Carried()))
+                                                              farewell, _costs.ToText(_slots.Carried()))
                                                : core::Format("There was no match at port {0}. {1}", Port(), farewell),
                       core::LogLevel::Info);
 }

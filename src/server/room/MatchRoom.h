@@ -22,7 +22,7 @@ class MatchRoom final {
 public:
     MatchRoom(net::Transport& transport, const MatchRoomSettings& settings);
 
-    int32_t Port() const { return _seats.Port(); }
+    int32_t Port() const { return _slots.Port(); }
     /// The match; null until everybody has gathered.
     OnlineMatch* Match() const { return _match.get(); }
     /// Called once for each step of the match. Errors are the caller's to log; where every step fails, the match is
@@ -43,13 +43,13 @@ private:
     enum class EStage { Gathering, Loading, Playing, Over, Closed };
 
     template <class T>
-    void Hear(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&));
+    void AddHandler(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&));
     bool OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S& message);
     bool OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message);
     bool OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message);
     bool OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message);
 
-    void OnSeated(Person& person);
+    void OnJoined(Person& person);
     void OnReturned(Person& person);
 
     void Step(float seconds);
@@ -64,10 +64,10 @@ private:
     void WaitForFarewells();
 
     MatchRoomSettings _settings;
-    Seats _seats;
+    PlayerSlots _slots;
     EStage _stage = EStage::Gathering;
-    float _secondsLeft = Seats::SecondsToCome; // of the stage
-    float _secondsToHear = 0;                  // until who was told the end last has surely heard it
+    float _secondsLeft = PlayerSlots::SecondsToCome; // of the stage
+    float _secondsToHear = 0;                        // until who was told the end last has surely heard it
     std::unique_ptr<OnlineMatch> _match;
     std::unique_ptr<MatchBroadcaster> _broadcaster; // of the match
     int32_t _failures = 0;                          // steps in a row that went wrong

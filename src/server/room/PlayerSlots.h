@@ -55,24 +55,24 @@ struct Visitor {
 
 /// Who has which place in a match, and by which line. Whoever is gone is given the place back, by a secret that nobody
 /// else knows.
-class Seats final {
+class PlayerSlots final {
 public:
     static constexpr float SecondsToCome = 15; // for who was sent here
 
     /// So many people are sent here. `hasRoom` says whether the match can take one more of them.
-    Seats(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
-          std::function<bool()> hasRoom);
+    PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
+                std::function<bool()> hasRoom);
 
     /// Somebody is on a line and may be heard.
-    core::Event<Visitor&> Came;
+    core::Event<Visitor&> Connected;
     /// Somebody has got a place, and knows nothing of the match.
-    core::Event<Person&> Seated;
+    core::Event<Person&> Joined;
     /// Somebody goes on by another line.
     core::Event<Person&> Returned;
 
     /// Hands on messages of that kind. What `handle` answers with false, no client of the game would have said.
     template <class T>
-    void Hear(Visitor& visitor, std::function<bool(Visitor&, const T&)> handle) {
+    void AddHandler(Visitor& visitor, std::function<bool(Visitor&, const T&)> handle) {
         visitor.session->AddMessageHandler<T>(_lifetime, [&visitor, handle](const T& message) {
             if (!visitor.brings && !handle(visitor, message)) { // else it isn't clear yet for whom this is
                 Offend(visitor);
@@ -106,13 +106,13 @@ private:
     bool OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message);
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
-    void FindPlace(Visitor& visitor);
+    void FindSlot(Visitor& visitor);
     Person* FindFormer(const std::string& address, const std::string& name) const;
     /// Finds the one whose secret this is; null for nobody's.
     Person* FindProven(const std::string& proof);
-    void Seat(Visitor& visitor, Person& person);
+    void AssignSlot(Visitor& visitor, Person& person);
     /// Seats somebody who knows nothing of the match.
-    void SeatAnew(Visitor& visitor, Person& person);
+    void JoinFromScratch(Visitor& visitor, Person& person);
     /// Gives back a place, once the visitor has named it and shown the proof.
     void GiveBack(Visitor& visitor);
     static void Offend(Visitor& visitor);

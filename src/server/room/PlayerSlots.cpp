@@ -1,4 +1,4 @@
-#include "server/room/Seats.h"
+#include "server/room/PlayerSlots.h"
 
 #include "core/text/Format.h"
 #include "net/sync/Conversions.h"
@@ -21,8 +21,8 @@ void Person::OnInput() {
     }
 }
 
-Seats::Seats(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
-             std::function<bool()> hasRoom)
+PlayerSlots::PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
+                         std::function<bool()> hasRoom)
     : _server(transport, end),
       _room(room),
       _hasRoom(std::move(hasRoom)),
@@ -36,17 +36,18 @@ Seats::Seats(net::Transport& transport, const net::EndpointSettings& end, int32_
     });
 }
 
-void Seats::OnConnected(const std::shared_ptr<net::Session>& session) {
+void PlayerSlots::OnConnected(const std::shared_ptr<net::Session>& session) {
     Visitor& visitor = *_visitors.emplace_back(std::make_unique<Visitor>(Visitor{.session = session}));
-    Hear<net::JoinMatchDtoC2S>(visitor, [this](Visitor& who, const auto& message) { return OnJoin(who, message); });
-    Hear<net::ProofDtoA2A>(visitor, [this](Visitor& who, const auto& message) { return OnProof(who, message); });
-    Hear<net::PlayerReconnectMessageC2S>(visitor,
-                                         [this](Visitor& who, const auto& message) { return OnReturn(who, message); });
+    AddHandler<net::JoinMatchDtoC2S>(visitor,
+                                     [this](Visitor& who, const auto& message) { return OnJoin(who, message); });
+    AddHandler<net::ProofDtoA2A>(visitor, [this](Visitor& who, const auto& message) { return OnProof(who, message); });
+    AddHandler<net::PlayerReconnectMessageC2S>(
+        visitor, [this](Visitor& who, const auto& message) { return OnReturn(who, message); });
     session->OnUnheard.Subscribe(_lifetime, [&visitor] { Offend(visitor); });
-    Came(visitor);
+    Connected(visitor);
 }
 
-void Seats::OnDisconnected(const net::Session& session, bool isMeant) {
+void PlayerSlots::OnDisconnected(const net::Session& session, bool isMeant) {
     for (const auto& person : _people) {
         if (person->session.get() == &session) { // else the person is here by another line
             person->session.reset();
@@ -62,23 +63,23 @@ void Seats::OnDisconnected(const net::Session& session, bool isMeant) {
     }
 }
 
-void Seats::Begin() {
+void PlayerSlots::Begin() {
     _hasBegun = true;
     std::ranges::fill(_expected, SecondsToCome);
 }
 
-void Seats::Offend(Visitor& visitor) {
+void PlayerSlots::Offend(Visitor& visitor) {
     if (!visitor.offences.Take() && visitor.session->GetConnection().IsOpen()) {
         visitor.session->GetConnection().Close("You don't play by the rules");
     }
 }
 
-void Seats::Refuse(Visitor& visitor, MorvanthNetworkErrors code, const std::string& text) {
+void PlayerSlots::Refuse(Visitor& visitor, MorvanthNetworkErrors code, const std::string& text) {
     visitor.session->SendReliableMessageOrdered(net::ErrorDtoS2C{code, text});
     visitor.session->GetConnection().Close(text);
 }
 
-bool Seats::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
+bool PlayerSlots::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
     if (visitor.person) {
         return false;
     }
@@ -88,16 +89,16 @@ bool Seats::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
     }
     if (!visitor.proof.empty()) {
         Person* person = FindProven(visitor.proof);
-        person ? SeatAnew(visitor, *person)
+        person ? JoinFromScratch(visitor, *person)
                : Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
         return true;
     }
     visitor.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
-    FindPlace(visitor);
+    FindSlot(visitor);
     return true;
 }
 
-void Seats::FindPlace(Visitor& visitor) {
+void PlayerSlots::FindSlot(Visitor& visitor) {
     if (_isOver) {
         return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "The match is over");
     }
@@ -128,17 +129,17 @@ void Seats::FindPlace(Visitor& visitor) {
         person.formerProof = person.proof;
     }
     person.proof = boost::uuids::to_string(boost::uuids::random_generator()());
-    SeatAnew(visitor, person);
+    JoinFromScratch(visitor, person);
 }
 
-void Seats::SeatAnew(Visitor& visitor, Person& person) {
-    Seat(visitor, person);
+void PlayerSlots::JoinFromScratch(Visitor& visitor, Person& person) {
+    AssignSlot(visitor, person);
     person.progress = EProgress::Loading;
     person.input = {}; // the program's clock has begun anew, too
-    Seated(person);
+    Joined(person);
 }
 
-Person* Seats::FindProven(const std::string& proof) {
+Person* PlayerSlots::FindProven(const std::string& proof) {
     const auto found = std::ranges::find_if(_people, [&](const auto& person) {
         return person->id != 0 && (proof == person->proof || proof == person->formerProof);
     });
@@ -154,7 +155,7 @@ Person* Seats::FindProven(const std::string& proof) {
 
 /// Finds who has lost the line before knowing of a place, or the whole program with all that it keeps, and so can't ask
 /// for it.
-Person* Seats::FindFormer(const std::string& address, const std::string& name) const {
+Person* PlayerSlots::FindFormer(const std::string& address, const std::string& name) const {
     Person* found = nullptr;
     constexpr float SecondsOfSilence = 0.5f; // more than anybody's between two inputs
     for (const auto& person : _people) {
@@ -168,7 +169,7 @@ Person* Seats::FindFormer(const std::string& address, const std::string& name) c
     return found;
 }
 
-void Seats::Seat(Visitor& visitor, Person& person) {
+void PlayerSlots::AssignSlot(Visitor& visitor, Person& person) {
     const std::shared_ptr<net::Session> former = std::exchange(person.session, visitor.session);
     visitor.person = &person;
     visitor.session->GetConnection().Keep();
@@ -188,7 +189,7 @@ void Seats::Seat(Visitor& visitor, Person& person) {
     }
 }
 
-bool Seats::OnProof(Visitor& visitor, const net::ProofDtoA2A& message) {
+bool PlayerSlots::OnProof(Visitor& visitor, const net::ProofDtoA2A& message) {
     visitor.proof = message.Proof.value_or("");
     if (visitor.person || visitor.proof.empty()) {
         return false;
@@ -197,7 +198,7 @@ bool Seats::OnProof(Visitor& visitor, const net::ProofDtoA2A& message) {
     return true;
 }
 
-bool Seats::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message) {
+bool PlayerSlots::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message) {
     if (visitor.person) {
         return false;
     }
@@ -206,7 +207,7 @@ bool Seats::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& mes
     return true;
 }
 
-void Seats::GiveBack(Visitor& visitor) {
+void PlayerSlots::GiveBack(Visitor& visitor) {
     if (!visitor.claim || visitor.proof.empty()) {
         return;
     }
@@ -216,11 +217,11 @@ void Seats::GiveBack(Visitor& visitor) {
             net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
         return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
     }
-    Seat(visitor, *person);
+    AssignSlot(visitor, *person);
     Returned(*person);
 }
 
-void Seats::Update(float stepSeconds) {
+void PlayerSlots::Update(float stepSeconds) {
     for (const auto& person : _people) {
         person->absentSeconds += stepSeconds;
         person->silentSeconds += stepSeconds;
@@ -239,21 +240,21 @@ void Seats::Update(float stepSeconds) {
                 ? Refuse(*visitor, MorvanthNetworkErrors::IllegalServerState, "Somebody else has that place")
                 : visitor->session->GetConnection().Close("You say nothing");
         } else if (visitor->brings) {
-            FindPlace(*visitor);
+            FindSlot(*visitor);
         }
     }
     std::erase_if(_expected, [=](float& seconds) { return (seconds -= stepSeconds) < 0; });
 }
 
-void Seats::Remove(const Person& person) {
+void PlayerSlots::Remove(const Person& person) {
     std::erase_if(_people, [&](const auto& other) { return other.get() == &person; });
 }
 
-bool Seats::IsAnybodyThere() const {
+bool PlayerSlots::IsAnybodyThere() const {
     return std::ranges::any_of(_people, [](const auto& person) { return person->session != nullptr; });
 }
 
-void Seats::Dismiss(const std::string& farewell, bool isTooEarly) {
+void PlayerSlots::Dismiss(const std::string& farewell, bool isTooEarly) {
     if (isTooEarly) {
         for (const auto& visitor : _visitors) {
             visitor->session->SendReliableMessageOrdered(
