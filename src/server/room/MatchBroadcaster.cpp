@@ -11,63 +11,66 @@ MatchBroadcaster::MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots,
     });
 }
 
-void MatchBroadcaster::SendMatchInfo(Person& person) {
-    person.knownNewcomers = _newcomers.size();
-    Send(person, net::ProofDtoA2A{person.proof});
-    Send(person, _match.InfoFor(person.id));
+void MatchBroadcaster::SendMatchInfo(Participant& participant) {
+    participant.knownNewcomers = _newcomers.size();
+    Send(participant, net::ProofDtoA2A{participant.proof});
+    Send(participant, _match.InfoFor(participant.id));
 }
 
-void MatchBroadcaster::SendNewPlayers(Person& person) {
+void MatchBroadcaster::SendNewPlayers(Participant& participant) {
     const auto& match = _match.Get<players::MatchInfo>();
-    for (; person.knownNewcomers < _newcomers.size(); ++person.knownNewcomers) {
-        const players::PlayerInfo& newcomer = _newcomers[person.knownNewcomers];
-        if (newcomer.Id != person.id) {
-            Send(person, net::EnterPlayerInfoDtoS2C{.RandomSeed = match.RandomSeed,
-                                                    .NewPlayer = net::ProtocolExtensions::ToDto(newcomer),
-                                                    .GameMode = static_cast<int32_t>(match.GameMode),
-                                                    .GameSubMode = static_cast<int32_t>(match.GameSubMode),
-                                                    .Scene = static_cast<int32_t>(match.Scene),
-                                                    .Duration = match.Duration});
+    for (; participant.knownNewcomers < _newcomers.size(); ++participant.knownNewcomers) {
+        const players::PlayerInfo& newcomer = _newcomers[participant.knownNewcomers];
+        if (newcomer.Id != participant.id) {
+            Send(participant, net::EnterPlayerInfoDtoS2C{.RandomSeed = match.RandomSeed,
+                                                         .NewPlayer = net::ProtocolExtensions::ToDto(newcomer),
+                                                         .GameMode = static_cast<int32_t>(match.GameMode),
+                                                         .GameSubMode = static_cast<int32_t>(match.GameSubMode),
+                                                         .Scene = static_cast<int32_t>(match.Scene),
+                                                         .Duration = match.Duration});
         }
     }
 }
 
-void MatchBroadcaster::SendEverything(Person& person) {
-    SendFullState(person);
-    Send(person, _match.Status());
+void MatchBroadcaster::SendEverything(Participant& participant) {
+    SendFullState(participant);
+    Send(participant, _match.Status());
 }
 
-void MatchBroadcaster::SendFullState(Person& person) {
-    Send(person, net::ApplyFirstStateDtoS2C{.PlayerId = person.id.Value, .FullWorldStateDto = _match.FullState()});
+void MatchBroadcaster::SendFullState(Participant& participant) {
+    Send(participant,
+         net::ApplyFirstStateDtoS2C{.PlayerId = participant.id.Value, .FullWorldStateDto = _match.FullState()});
 }
 
-void MatchBroadcaster::SendStart(Person& person) {
-    if (person.progress < EProgress::Playing) {
-        person.progress = EProgress::Playing;
-        Send(person, net::PlayerMatchStartDtoS2C());
+void MatchBroadcaster::SendStart(Participant& participant) {
+    if (participant.progress < EProgress::Playing) {
+        participant.progress = EProgress::Playing;
+        Send(participant, net::PlayerMatchStartDtoS2C());
     }
 }
 
-void MatchBroadcaster::SendReconnect(Person& person, net::GameRoomState state) {
-    Send(person, net::PlayerReconnectMessageS2C{.GameState = state, .PlayerInfos = _match.InfoFor(person.id).Players});
+void MatchBroadcaster::SendReconnect(Participant& participant, net::GameRoomState state) {
+    Send(participant,
+         net::PlayerReconnectMessageS2C{.GameState = state, .PlayerInfos = _match.InfoFor(participant.id).Players});
 }
 
-void MatchBroadcaster::SendEnd(Person& person) {
+void MatchBroadcaster::SendEnd(Participant& participant) {
     const match::GameOverInfo result = _match.Result();
-    Send(person, _match.Status());
-    if (!person.IsSynced() && person.fullStates.Take()) { // whose match has nobody in it yet who could be paid
-        SendFullState(person);
+    Send(participant, _match.Status());
+    if (!participant.IsSynced() &&
+        participant.fullStates.Take()) { // whose match has nobody in it yet who could be paid
+        SendFullState(participant);
     }
-    Send(person, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
-                                             static_cast<int32_t>(result.GameOverType)});
-    Send(person, net::MatchStateDtoS2C{_match.Get<match::MatchStatus>().SecondsLeft,
-                                       static_cast<int32_t>(match::EGameplayState::GameOver)});
+    Send(participant, net::GameEndedMessageDtoS2C{static_cast<int32_t>(result.WinnerTeam),
+                                                  static_cast<int32_t>(result.GameOverType)});
+    Send(participant, net::MatchStateDtoS2C{_match.Get<match::MatchStatus>().SecondsLeft,
+                                            static_cast<int32_t>(match::EGameplayState::GameOver)});
 }
 
 void MatchBroadcaster::Announce(const players::PlayerInfo& newcomer) {
     _newcomers.push_back(newcomer);
     _newcomers.back().Type = players::EPlayerType::Remote; // for all others
-    for (const auto& other : _slots.People()) {
+    for (const auto& other : _slots.Participants()) {
         if (other->session && other->progress >= EProgress::Loaded) {
             SendNewPlayers(*other);
             if (other->IsSynced()) { // the place begins anew, in many ways
@@ -116,9 +119,9 @@ bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
 template <class T>
 void MatchBroadcaster::SendToAll(const T& message, net::EDelivery delivery) {
     _broadcast.Prepare(message, delivery);
-    for (const auto& person : _slots.People()) {
-        if (person->IsSynced()) {
-            _broadcast.SendTo(*person->session);
+    for (const auto& participant : _slots.Participants()) {
+        if (participant->IsSynced()) {
+            _broadcast.SendTo(*participant->session);
             delivery == net::EDelivery::UnreliableSequenced ? _costs.OnState(_broadcast.Size()) : _costs.OnMessage();
         }
     }

@@ -13,14 +13,14 @@ public:
     MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchCosts& costs);
 
     /// Tells what must be known before the map is loaded.
-    void SendMatchInfo(Person& person);
+    void SendMatchInfo(Participant& participant);
     /// Tells who has entered since this person was told of the match.
-    void SendNewPlayers(Person& person);
-    void SendEverything(Person& person);
+    void SendNewPlayers(Participant& participant);
+    void SendEverything(Participant& participant);
     /// Tells that the match begins, once over each line.
-    void SendStart(Person& person);
-    void SendReconnect(Person& person, net::GameRoomState state);
-    void SendEnd(Person& person);
+    void SendStart(Participant& participant);
+    void SendReconnect(Participant& participant, net::GameRoomState state);
+    void SendEnd(Participant& participant);
 
     /// Tells everybody of the newcomer, and how the match stands.
     void Announce(const players::PlayerInfo& newcomer);
@@ -28,10 +28,10 @@ public:
     void SendStep(float stepSeconds);
 
 private:
-    void SendFullState(Person& person);
+    void SendFullState(Participant& participant);
     template <class T>
-    void Send(Person& person, const T& message) {
-        person.session->SendReliableMessageOrdered(message);
+    void Send(Participant& participant, const T& message) {
+        participant.session->SendReliableMessageOrdered(message);
         _costs.OnMessage();
     }
     /// Tells all who are told of the match at all.

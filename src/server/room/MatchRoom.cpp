@@ -38,8 +38,8 @@ MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& setting
         AddHandler(visitor, &MatchRoom::OnInput);
         AddHandler(visitor, &MatchRoom::OnDebugCommand);
     });
-    _slots.Joined.Subscribe(_lifetime, [this](Person& person) { OnJoined(person); });
-    _slots.Returned.Subscribe(_lifetime, [this](Person& person) { OnReturned(person); });
+    _slots.Joined.Subscribe(_lifetime, [this](Participant& participant) { OnJoined(participant); });
+    _slots.Returned.Subscribe(_lifetime, [this](Participant& participant) { OnReturned(participant); });
 }
 
 template <class T>
@@ -48,74 +48,75 @@ void MatchRoom::AddHandler(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&,
                          [this, handle](Visitor& who, const T& message) { return (this->*handle)(who, message); });
 }
 
-void MatchRoom::OnJoined(Person& person) {
+void MatchRoom::OnJoined(Participant& participant) {
     if (!_match) {
         _secondsLeft = std::min(_secondsLeft, _settings.secondsToGather);
         return;
     }
-    if (person.id == 0) {
-        const players::PlayerInfo player = _match->Enter(person.brought);
-        person.id = player.Id;
-        person.player = _match->EntityOf(person.id);
+    if (participant.id == 0) {
+        const players::PlayerInfo player = _match->Enter(participant.brought);
+        participant.id = player.Id;
+        participant.player = _match->EntityOf(participant.id);
         _broadcaster->Announce(player);
     }
-    _broadcaster->SendMatchInfo(person);
+    _broadcaster->SendMatchInfo(participant);
 }
 
-void MatchRoom::OnReturned(Person& person) {
-    _broadcaster->SendReconnect(person, _stage == EStage::Playing  ? net::GameRoomState::InGame
-                                        : _stage < EStage::Playing ? net::GameRoomState::WaitForPlayers
-                                                                   : net::GameRoomState::Ended);
+void MatchRoom::OnReturned(Participant& participant) {
+    _broadcaster->SendReconnect(participant, _stage == EStage::Playing  ? net::GameRoomState::InGame
+                                             : _stage < EStage::Playing ? net::GameRoomState::WaitForPlayers
+                                                                        : net::GameRoomState::Ended);
     if (_stage == EStage::Over) {
-        SendEnd(person);
+        SendEnd(participant);
     }
 }
 
 bool MatchRoom::OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S&) {
-    if (!visitor.person || !_match) {
+    if (!visitor.participant || !_match) {
         return false;
     }
-    visitor.person->Reach(EProgress::Loaded);
-    IsOver() ? SendEnd(*visitor.person) : _broadcaster->SendNewPlayers(*visitor.person);
+    visitor.participant->Reach(EProgress::Loaded);
+    IsOver() ? SendEnd(*visitor.participant) : _broadcaster->SendNewPlayers(*visitor.participant);
     return true;
 }
 
 bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message) {
     constexpr float SecondsToSpare = 0.1f;
-    Person* person = visitor.person;
-    if (!person || !_match || message.FullWorldStateDto) {
+    Participant* participant = visitor.participant;
+    if (!participant || !_match || message.FullWorldStateDto) {
         return false;
     }
     if (message.IsReceived) { // so whatever is asked for from now on is another one
-        person->secondsToNextFullState = 0;
+        participant->secondsToNextFullState = 0;
         return true;
     }
-    if (person->progress < EProgress::Loaded || person->secondsToNextFullState > 0 || IsOver() ||
-        !person->fullStates.Take()) {
+    if (participant->progress < EProgress::Loaded || participant->secondsToNextFullState > 0 || IsOver() ||
+        !participant->fullStates.Take()) {
         return true; // the same question comes again until it is answered
     }
-    person->secondsToNextFullState = person->session->GetConnection().AverageRoundTripSeconds() + SecondsToSpare;
-    person->Reach(EProgress::Synced);
-    _broadcaster->SendEverything(*person);
+    participant->secondsToNextFullState =
+        participant->session->GetConnection().AverageRoundTripSeconds() + SecondsToSpare;
+    participant->Reach(EProgress::Synced);
+    _broadcaster->SendEverything(*participant);
     if (_stage == EStage::Playing) {
-        _broadcaster->SendStart(*person);
+        _broadcaster->SendStart(*participant);
     }
     return true;
 }
 
 bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message) {
-    if (!visitor.person) {
+    if (!visitor.participant) {
         return true; // who holds the trigger while coming back: this has overtaken the word that says who it is
     }
     if (!_match) {
         return false;
     }
-    visitor.person->OnInput();
-    return visitor.person->input.Receive(message);
+    visitor.participant->OnInput();
+    return visitor.participant->input.Receive(message);
 }
 
 bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message) {
-    const bool isWelcome = _settings.isForTesters && visitor.person && _stage == EStage::Playing;
+    const bool isWelcome = _settings.isForTesters && visitor.participant && _stage == EStage::Playing;
     if (!isWelcome || !visitor.debugCommands.Take()) {
         ++_droppedDebugCommands;
         return false;
@@ -170,26 +171,26 @@ void MatchRoom::Step(float seconds) {
 
 void MatchRoom::Gather() {
     if (_slots.CountExpected() == 0 || _secondsLeft <= 0) {
-        _slots.People().empty() ? Close("Nobody has come") : Make();
+        _slots.Participants().empty() ? Close("Nobody has come") : Make();
     }
 }
 
 void MatchRoom::Make() {
     Guests guests;
-    for (const auto& person : _slots.People()) {
-        guests.players.push_back(person->brought);
+    for (const auto& participant : _slots.Participants()) {
+        guests.players.push_back(participant->brought);
     }
     _match = std::make_unique<OnlineMatch>(_settings.match, guests, _settings.isForTesters);
     _match->Get<SeenBodies>().OnPlaced.Subscribe(_lifetime, [this] {
-        for (const auto& person : _slots.People()) {
-            person->input.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), person->player);
+        for (const auto& participant : _slots.Participants()) {
+            participant->input.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), participant->player);
         }
     });
     _broadcaster = std::make_unique<MatchBroadcaster>(*_match, _slots, _costs);
-    for (int32_t number = 0; const auto& person : _slots.People()) {
-        person->id = ++number;
-        person->player = _match->EntityOf(person->id);
-        _broadcaster->SendMatchInfo(*person);
+    for (int32_t number = 0; const auto& participant : _slots.Participants()) {
+        participant->id = ++number;
+        participant->player = _match->EntityOf(participant->id);
+        _broadcaster->SendMatchInfo(*participant);
     }
     _slots.Begin();
     _stage = EStage::Loading;
@@ -197,32 +198,34 @@ void MatchRoom::Make() {
 }
 
 void MatchRoom::Load() {
-    const bool isEachReady = std::ranges::all_of(
-        _slots.People(), [](const auto& person) { return !person->session || person->progress >= EProgress::Seeing; });
+    const bool isEachReady = std::ranges::all_of(_slots.Participants(), [](const auto& participant) {
+        return !participant->session || participant->progress >= EProgress::Seeing;
+    });
     if ((_slots.IsAnybodyThere() && isEachReady) || _secondsLeft <= 0) {
         _stage = EStage::Playing;
         _costs.Begin(_slots.Carried());
-        for (const auto& person : _slots.People()) {
-            if (person->IsSynced()) {
-                _broadcaster->SendStart(*person);
+        for (const auto& participant : _slots.Participants()) {
+            if (participant->IsSynced()) {
+                _broadcaster->SendStart(*participant);
             }
         }
     }
 }
 
 void MatchRoom::Play(float stepSeconds) {
-    const auto step = _costs.Measure(static_cast<size_t>(
-        std::ranges::count_if(_slots.People(), [](const auto& person) { return person->session != nullptr; })));
+    const auto step = _costs.Measure(static_cast<size_t>(std::ranges::count_if(
+        _slots.Participants(), [](const auto& participant) { return participant->session != nullptr; })));
     ReplaceWhoHasLeft();
     auto& seen = _match->Get<SeenBodies>();
-    for (const auto& person : _slots.People()) {
-        person->isAway |= person->silentSeconds > SecondsOfSilence;
-        _match->SetAway(person->player, person->isAway);
-        person->input.Apply(_match->Container(), person->player, stepSeconds);
-        const bool seesThePast = person->session && !person->isAway;
-        seen.SetDelay(person->player, seesThePast ? person->session->GetConnection().AverageRoundTripSeconds() +
-                                                        person->input.PictureSeconds()
-                                                  : 0);
+    for (const auto& participant : _slots.Participants()) {
+        participant->isAway |= participant->silentSeconds > SecondsOfSilence;
+        _match->SetAway(participant->player, participant->isAway);
+        participant->input.Apply(_match->Container(), participant->player, stepSeconds);
+        const bool seesThePast = participant->session && !participant->isAway;
+        seen.SetDelay(participant->player, seesThePast
+                                               ? participant->session->GetConnection().AverageRoundTripSeconds() +
+                                                     participant->input.PictureSeconds()
+                                               : 0);
     }
     _match->EndIfStale();
     _match->Frame(stepSeconds);
@@ -230,7 +233,8 @@ void MatchRoom::Play(float stepSeconds) {
         return End();
     }
     _broadcaster->SendStep(stepSeconds);
-    if (!std::ranges::all_of(_slots.People(), [](const auto& person) { return !person->session && person->hasLeft; })) {
+    if (!std::ranges::all_of(_slots.Participants(),
+                             [](const auto& participant) { return !participant->session && participant->hasLeft; })) {
         _secondsLeft = SecondsToRegret; // else nobody will ask how it ended
     } else if (_secondsLeft <= 0) {
         Close("Nobody is here any more");
@@ -239,12 +243,12 @@ void MatchRoom::Play(float stepSeconds) {
 
 /// One in each step, as making a bot takes as long as all else in it.
 void MatchRoom::ReplaceWhoHasLeft() {
-    const auto& people = _slots.People();
+    const auto& people = _slots.Participants();
     for (auto last = people.rbegin(); last != people.rend(); ++last) {
-        const auto& person = *last;
-        if (!person->session && person->hasLeft && person->absentSeconds > SecondsToRegret) {
-            if (const auto bot = _match->Leave(person->id)) {
-                _slots.Remove(*person);
+        const auto& participant = *last;
+        if (!participant->session && participant->hasLeft && participant->absentSeconds > SecondsToRegret) {
+            if (const auto bot = _match->Leave(participant->id)) {
+                _slots.Remove(*participant);
                 return _broadcaster->Announce(*bot);
             }
         }
@@ -256,22 +260,22 @@ void MatchRoom::End() {
     _slots.TakeNobodyElse();
     _secondsLeft = SecondsToHearTheEnd + _settings.secondsToLoad; // who comes last may have to load it yet
     _secondsToHear = SecondsOfFarewell;                           // also of who comes back at once
-    for (const auto& person : _slots.People()) {
-        if (person->session) {
-            SendEnd(*person);
+    for (const auto& participant : _slots.Participants()) {
+        if (participant->session) {
+            SendEnd(*participant);
         }
     }
 }
 
-void MatchRoom::SendEnd(Person& person) {
+void MatchRoom::SendEnd(Participant& participant) {
     _secondsToHear = SecondsOfFarewell;
-    _broadcaster->SendEnd(person);
+    _broadcaster->SendEnd(participant);
 }
 
 void MatchRoom::WaitForFarewells() {
-    const bool hasEverybodyHeard = std::ranges::all_of(_slots.People(), [](const auto& person) {
-        return person->session ? person->progress >= EProgress::Loaded
-                               : person->hasLeft; // who still loads hears it then
+    const bool hasEverybodyHeard = std::ranges::all_of(_slots.Participants(), [](const auto& participant) {
+        return participant->session ? participant->progress >= EProgress::Loaded
+                                    : participant->hasLeft; // who still loads hears it then
     });
     if ((hasEverybodyHeard && _secondsToHear <= 0) || _secondsLeft <= 0) {
         Close("The match is over");

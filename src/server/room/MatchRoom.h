@@ -49,8 +49,8 @@ private:
     bool OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message);
     bool OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message);
 
-    void OnJoined(Person& person);
-    void OnReturned(Person& person);
+    void OnJoined(Participant& participant);
+    void OnReturned(Participant& participant);
 
     void Step(float seconds);
     void Gather();
@@ -60,7 +60,7 @@ private:
     /// Bots go on for those who have left.
     void ReplaceWhoHasLeft();
     void End();
-    void SendEnd(Person& person);
+    void SendEnd(Participant& participant);
     void WaitForFarewells();
 
     MatchRoomSettings _settings;

@@ -182,11 +182,11 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
 }
 
 std::optional<PlayerInfo> OnlineMatch::Leave(core::PlayerId player) {
-    const PlayerInfo person = Get<players::IPlayersInfoDatabase>().Get(player);
-    if (!CanBeReplaced(person)) {
+    const PlayerInfo participant = Get<players::IPlayersInfoDatabase>().Get(player);
+    if (!CanBeReplaced(participant)) {
         return {};
     }
-    PlayerInfo bot = Get<OnlineRoster>().CreateBotPlayer(person.Team, {});
+    PlayerInfo bot = Get<OnlineRoster>().CreateBotPlayer(participant.Team, {});
     bot.Id = player;
     TakeOver(bot);
     return bot;

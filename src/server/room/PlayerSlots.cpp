@@ -12,7 +12,7 @@ namespace server {
 
 using net::MorvanthNetworkErrors;
 
-void Person::OnInput() {
+void Participant::OnInput() {
     constexpr int32_t SlowFrames = 5; // the first in which a device draws everybody
     silentSeconds = 0;
     isAway = false;
@@ -48,17 +48,17 @@ void PlayerSlots::OnConnected(const std::shared_ptr<net::Session>& session) {
 }
 
 void PlayerSlots::OnDisconnected(const net::Session& session, bool isMeant) {
-    for (const auto& person : _people) {
-        if (person->session.get() == &session) { // else the person is here by another line
-            person->session.reset();
-            person->hasLeft = isMeant;
-            person->absentSeconds = 0;
-            person->input = {};
+    for (const auto& participant : _participants) {
+        if (participant->session.get() == &session) { // else the person is here by another line
+            participant->session.reset();
+            participant->hasLeft = isMeant;
+            participant->absentSeconds = 0;
+            participant->input = {};
         }
     }
     std::erase_if(_visitors, [&](const auto& visitor) { return visitor->session.get() == &session; });
     if (!_hasBegun) {
-        const size_t gone = std::erase_if(_people, [](const auto& person) { return !person->session; });
+        const size_t gone = std::erase_if(_participants, [](const auto& participant) { return !participant->session; });
         _expected.resize(_expected.size() + gone, std::numeric_limits<float>::infinity());
     }
 }
@@ -80,7 +80,7 @@ void PlayerSlots::Refuse(Visitor& visitor, MorvanthNetworkErrors code, const std
 }
 
 bool PlayerSlots::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
-    if (visitor.person) {
+    if (visitor.participant) {
         return false;
     }
     if (message.RoomId != _room) {
@@ -88,9 +88,9 @@ bool PlayerSlots::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) 
         return true;
     }
     if (!visitor.proof.empty()) {
-        Person* person = FindProven(visitor.proof);
-        person ? JoinFromScratch(visitor, *person)
-               : Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+        Participant* participant = FindProven(visitor.proof);
+        participant ? JoinFromScratch(visitor, *participant)
+                    : Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
         return true;
     }
     visitor.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
@@ -103,7 +103,7 @@ void PlayerSlots::FindSlot(Visitor& visitor) {
         return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "The match is over");
     }
     const bool isExpected = !_expected.empty() && _hasRoom();
-    Person* former = FindFormer(visitor.session->GetConnection().RemoteAddress(), visitor.brings->Name);
+    Participant* former = FindFormer(visitor.session->GetConnection().RemoteAddress(), visitor.brings->Name);
     if (former && former->session) { // which is dead, or belongs to a namesake behind the same router
         constexpr float SecondsToSpare = 1;
         const bool hasPlayed = former->progress >= EProgress::Loaded;
@@ -124,65 +124,66 @@ void PlayerSlots::FindSlot(Visitor& visitor) {
         _expected.erase(_expected.begin());
     }
     const players::PlayerInfo brought = *std::exchange(visitor.brings, {});
-    Person& person = former ? *former : *_people.emplace_back(std::make_unique<Person>(Person{.brought = brought}));
-    if (person.formerProof.empty()) {
-        person.formerProof = person.proof;
+    Participant& participant =
+        former ? *former : *_participants.emplace_back(std::make_unique<Participant>(Participant{.brought = brought}));
+    if (participant.formerProof.empty()) {
+        participant.formerProof = participant.proof;
     }
-    person.proof = boost::uuids::to_string(boost::uuids::random_generator()());
-    JoinFromScratch(visitor, person);
+    participant.proof = boost::uuids::to_string(boost::uuids::random_generator()());
+    JoinFromScratch(visitor, participant);
 }
 
-void PlayerSlots::JoinFromScratch(Visitor& visitor, Person& person) {
-    AssignSlot(visitor, person);
-    person.progress = EProgress::Loading;
-    person.input = {}; // the program's clock has begun anew, too
-    Joined(person);
+void PlayerSlots::JoinFromScratch(Visitor& visitor, Participant& participant) {
+    AssignSlot(visitor, participant);
+    participant.progress = EProgress::Loading;
+    participant.input = {}; // the program's clock has begun anew, too
+    Joined(participant);
 }
 
-Person* PlayerSlots::FindProven(const std::string& proof) {
-    const auto found = std::ranges::find_if(_people, [&](const auto& person) {
-        return person->id != 0 && (proof == person->proof || proof == person->formerProof);
+Participant* PlayerSlots::FindProven(const std::string& proof) {
+    const auto found = std::ranges::find_if(_participants, [&](const auto& participant) {
+        return participant->id != 0 && (proof == participant->proof || proof == participant->formerProof);
     });
-    if (found == _people.end()) {
+    if (found == _participants.end()) {
         return nullptr;
     }
-    Person& person = **found;
-    if (proof == person.formerProof) { // somebody has taken the place meanwhile, under the same name
-        person.proof = std::exchange(person.formerProof, {});
+    Participant& participant = **found;
+    if (proof == participant.formerProof) { // somebody has taken the place meanwhile, under the same name
+        participant.proof = std::exchange(participant.formerProof, {});
     }
-    return &person;
+    return &participant;
 }
 
 /// Finds who has lost the line before knowing of a place, or the whole program with all that it keeps, and so can't ask
 /// for it.
-Person* PlayerSlots::FindFormer(const std::string& address, const std::string& name) const {
-    Person* found = nullptr;
+Participant* PlayerSlots::FindFormer(const std::string& address, const std::string& name) const {
+    Participant* found = nullptr;
     constexpr float SecondsOfSilence = 0.5f; // more than anybody's between two inputs
-    for (const auto& person : _people) {
-        const bool isThere =
-            person->session && person->progress >= EProgress::Loaded && person->silentSeconds < SecondsOfSilence;
-        if (!isThere && person->address == address && person->brought.Name == name &&
-            (!found || !person->session)) { // rather than who is there
-            found = person.get();
+    for (const auto& participant : _participants) {
+        const bool isThere = participant->session && participant->progress >= EProgress::Loaded &&
+                             participant->silentSeconds < SecondsOfSilence;
+        if (!isThere && participant->address == address && participant->brought.Name == name &&
+            (!found || !participant->session)) { // rather than who is there
+            found = participant.get();
         }
     }
     return found;
 }
 
-void PlayerSlots::AssignSlot(Visitor& visitor, Person& person) {
-    const std::shared_ptr<net::Session> former = std::exchange(person.session, visitor.session);
-    visitor.person = &person;
+void PlayerSlots::AssignSlot(Visitor& visitor, Participant& participant) {
+    const std::shared_ptr<net::Session> former = std::exchange(participant.session, visitor.session);
+    visitor.participant = &participant;
     visitor.session->GetConnection().Keep();
-    person.address = visitor.session->GetConnection().RemoteAddress();
-    person.progress = std::min(person.progress, EProgress::Loaded);
-    person.frames = 0;
-    person.silentSeconds = 0;
-    person.secondsToNextFullState = 0;
-    person.knownNewcomers = 0;
+    participant.address = visitor.session->GetConnection().RemoteAddress();
+    participant.progress = std::min(participant.progress, EProgress::Loaded);
+    participant.frames = 0;
+    participant.silentSeconds = 0;
+    participant.secondsToNextFullState = 0;
+    participant.knownNewcomers = 0;
     if (former) { // which is dead, though nobody has noticed yet, or another program of the same player
         const auto old = std::ranges::find(_visitors, former, [](const auto& other) { return other->session; });
         if (old != _visitors.end()) {
-            (*old)->person = nullptr;
+            (*old)->participant = nullptr;
             // After any other code it would call again at once, and the two would take the place from each other.
             Refuse(**old, MorvanthNetworkErrors::InvalidProtocolError, "You are here by another line");
         }
@@ -191,7 +192,7 @@ void PlayerSlots::AssignSlot(Visitor& visitor, Person& person) {
 
 bool PlayerSlots::OnProof(Visitor& visitor, const net::ProofDtoA2A& message) {
     visitor.proof = message.Proof.value_or("");
-    if (visitor.person || visitor.proof.empty()) {
+    if (visitor.participant || visitor.proof.empty()) {
         return false;
     }
     GiveBack(visitor);
@@ -199,7 +200,7 @@ bool PlayerSlots::OnProof(Visitor& visitor, const net::ProofDtoA2A& message) {
 }
 
 bool PlayerSlots::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message) {
-    if (visitor.person) {
+    if (visitor.participant) {
         return false;
     }
     visitor.claim = message;
@@ -211,28 +212,28 @@ void PlayerSlots::GiveBack(Visitor& visitor) {
     if (!visitor.claim || visitor.proof.empty()) {
         return;
     }
-    Person* person = visitor.claim->RoomId == _room ? FindProven(visitor.proof) : nullptr;
-    if (!person) {
+    Participant* participant = visitor.claim->RoomId == _room ? FindProven(visitor.proof) : nullptr;
+    if (!participant) {
         visitor.session->SendReliableMessageOrdered(
             net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
         return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
     }
-    AssignSlot(visitor, *person);
-    Returned(*person);
+    AssignSlot(visitor, *participant);
+    Returned(*participant);
 }
 
 void PlayerSlots::Update(float stepSeconds) {
-    for (const auto& person : _people) {
-        person->absentSeconds += stepSeconds;
-        person->silentSeconds += stepSeconds;
-        person->secondsToNextFullState -= stepSeconds;
-        person->fullStates.Refill(stepSeconds);
+    for (const auto& participant : _participants) {
+        participant->absentSeconds += stepSeconds;
+        participant->silentSeconds += stepSeconds;
+        participant->secondsToNextFullState -= stepSeconds;
+        participant->fullStates.Refill(stepSeconds);
     }
     for (const auto& visitor : _visitors) {
         visitor->offences.Refill(stepSeconds);
         visitor->debugCommands.Refill(stepSeconds);
         visitor->secondsToSpeak -= stepSeconds;
-        if (visitor->person || !visitor->session->GetConnection().IsOpen()) {
+        if (visitor->participant || !visitor->session->GetConnection().IsOpen()) {
             continue;
         }
         if (visitor->secondsToSpeak < 0) {
@@ -246,12 +247,12 @@ void PlayerSlots::Update(float stepSeconds) {
     std::erase_if(_expected, [=](float& seconds) { return (seconds -= stepSeconds) < 0; });
 }
 
-void PlayerSlots::Remove(const Person& person) {
-    std::erase_if(_people, [&](const auto& other) { return other.get() == &person; });
+void PlayerSlots::Remove(const Participant& participant) {
+    std::erase_if(_participants, [&](const auto& other) { return other.get() == &participant; });
 }
 
 bool PlayerSlots::IsAnybodyThere() const {
-    return std::ranges::any_of(_people, [](const auto& person) { return person->session != nullptr; });
+    return std::ranges::any_of(_participants, [](const auto& participant) { return participant->session != nullptr; });
 }
 
 void PlayerSlots::Dismiss(const std::string& farewell, bool isTooEarly) {

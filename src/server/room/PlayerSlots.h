@@ -17,7 +17,7 @@ enum class EProgress {
 };
 
 /// Somebody who takes part in a match, whether on a line or not.
-struct Person {
+struct Participant {
     players::PlayerInfo brought;
     std::string address;                   // without the port
     std::shared_ptr<net::Session> session; // null while nobody is there
@@ -44,7 +44,7 @@ struct Person {
 /// Somebody on a line.
 struct Visitor {
     std::shared_ptr<net::Session> session;
-    Person* person = nullptr;                            // until it is known who it is
+    Participant* participant = nullptr;                  // until it is known who it is
     std::string proof;                                   // of who it was before
     std::optional<net::PlayerReconnectMessageC2S> claim; // on the former place, while there is no proof
     std::optional<players::PlayerInfo> brings;           // while it isn't clear whether there is a place
@@ -66,9 +66,9 @@ public:
     /// Somebody is on a line and may be heard.
     core::Event<Visitor&> Connected;
     /// Somebody has got a place, and knows nothing of the match.
-    core::Event<Person&> Joined;
+    core::Event<Participant&> Joined;
     /// Somebody goes on by another line.
-    core::Event<Person&> Returned;
+    core::Event<Participant&> Returned;
 
     /// Hands on messages of that kind. What `handle` answers with false, no client of the game would have said.
     template <class T>
@@ -81,8 +81,8 @@ public:
     }
     void Update(float stepSeconds);
 
-    const std::vector<std::unique_ptr<Person>>& People() const { return _people; }
-    void Remove(const Person& person);
+    const std::vector<std::unique_ptr<Participant>>& Participants() const { return _participants; }
+    void Remove(const Participant& participant);
     bool IsAnybodyThere() const;
 
     /// How many people haven't come yet.
@@ -107,12 +107,12 @@ private:
 
     static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
     void FindSlot(Visitor& visitor);
-    Person* FindFormer(const std::string& address, const std::string& name) const;
+    Participant* FindFormer(const std::string& address, const std::string& name) const;
     /// Finds the one whose secret this is; null for nobody's.
-    Person* FindProven(const std::string& proof);
-    void AssignSlot(Visitor& visitor, Person& person);
+    Participant* FindProven(const std::string& proof);
+    void AssignSlot(Visitor& visitor, Participant& participant);
     /// Seats somebody who knows nothing of the match.
-    void JoinFromScratch(Visitor& visitor, Person& person);
+    void JoinFromScratch(Visitor& visitor, Participant& participant);
     /// Gives back a place, once the visitor has named it and shown the proof.
     void GiveBack(Visitor& visitor);
     static void Offend(Visitor& visitor);
@@ -121,7 +121,7 @@ private:
     int32_t _room;
     std::function<bool()> _hasRoom;
     std::vector<std::unique_ptr<Visitor>> _visitors;
-    std::vector<std::unique_ptr<Person>> _people;
+    std::vector<std::unique_ptr<Participant>> _participants;
     std::vector<float> _expected; // the seconds that each has left to come
     bool _hasBegun = false;
     bool _isOver = false;
