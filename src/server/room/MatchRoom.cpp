@@ -32,20 +32,20 @@ MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& setting
     : _settings(settings), _slots(transport, EndOf(settings), settings.id, settings.people, [this] {
           return !_match || _match->CountRoom() > 0;
       }) {
-    _slots.Connected.Subscribe(_lifetime, [this](Visitor& visitor) {
-        AddHandler(visitor, &MatchRoom::OnLoaded);
-        AddHandler(visitor, &MatchRoom::OnStateWanted);
-        AddHandler(visitor, &MatchRoom::OnInput);
-        AddHandler(visitor, &MatchRoom::OnDebugCommand);
+    _slots.Connected.Subscribe(_lifetime, [this](ClientConnection& client) {
+        AddHandler(client, &MatchRoom::OnLoaded);
+        AddHandler(client, &MatchRoom::OnStateWanted);
+        AddHandler(client, &MatchRoom::OnInput);
+        AddHandler(client, &MatchRoom::OnDebugCommand);
     });
     _slots.Joined.Subscribe(_lifetime, [this](Participant& participant) { OnJoined(participant); });
     _slots.Returned.Subscribe(_lifetime, [this](Participant& participant) { OnReturned(participant); });
 }
 
 template <class T>
-void MatchRoom::AddHandler(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&)) {
-    _slots.AddHandler<T>(visitor,
-                         [this, handle](Visitor& who, const T& message) { return (this->*handle)(who, message); });
+void MatchRoom::AddHandler(ClientConnection& client, bool (MatchRoom::*handle)(ClientConnection&, const T&)) {
+    _slots.AddHandler<T>(
+        client, [this, handle](ClientConnection& who, const T& message) { return (this->*handle)(who, message); });
 }
 
 void MatchRoom::OnJoined(Participant& participant) {
@@ -71,18 +71,18 @@ void MatchRoom::OnReturned(Participant& participant) {
     }
 }
 
-bool MatchRoom::OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S&) {
-    if (!visitor.participant || !_match) {
+bool MatchRoom::OnLoaded(ClientConnection& client, const net::PlayerMatchLoadedDtoC2S&) {
+    if (!client.participant || !_match) {
         return false;
     }
-    visitor.participant->Reach(EProgress::Loaded);
-    IsOver() ? SendEnd(*visitor.participant) : _broadcaster->SendNewPlayers(*visitor.participant);
+    client.participant->Reach(EProgress::Loaded);
+    IsOver() ? SendEnd(*client.participant) : _broadcaster->SendNewPlayers(*client.participant);
     return true;
 }
 
-bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message) {
+bool MatchRoom::OnStateWanted(ClientConnection& client, const net::ApplyFirstStateDtoS2C& message) {
     constexpr float SecondsToSpare = 0.1f;
-    Participant* participant = visitor.participant;
+    Participant* participant = client.participant;
     if (!participant || !_match || message.FullWorldStateDto) {
         return false;
     }
@@ -104,20 +104,20 @@ bool MatchRoom::OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C
     return true;
 }
 
-bool MatchRoom::OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message) {
-    if (!visitor.participant) {
+bool MatchRoom::OnInput(ClientConnection& client, const net::PlayerInputMessageDtoC2S& message) {
+    if (!client.participant) {
         return true; // who holds the trigger while coming back: this has overtaken the word that says who it is
     }
     if (!_match) {
         return false;
     }
-    visitor.participant->OnInput();
-    return visitor.participant->input.Receive(message);
+    client.participant->OnInput();
+    return client.participant->input.Receive(message);
 }
 
-bool MatchRoom::OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message) {
-    const bool isWelcome = _settings.isForTesters && visitor.participant && _stage == EStage::Playing;
-    if (!isWelcome || !visitor.debugCommands.Take()) {
+bool MatchRoom::OnDebugCommand(ClientConnection& client, const net::DebugCommandDtoC2S& message) {
+    const bool isWelcome = _settings.isForTesters && client.participant && _stage == EStage::Playing;
+    if (!isWelcome || !client.debugCommands.Take()) {
         ++_droppedDebugCommands;
         return false;
     }

@@ -43,11 +43,11 @@ private:
     enum class EStage { Gathering, Loading, Playing, Over, Closed };
 
     template <class T>
-    void AddHandler(Visitor& visitor, bool (MatchRoom::*handle)(Visitor&, const T&));
-    bool OnLoaded(Visitor& visitor, const net::PlayerMatchLoadedDtoC2S& message);
-    bool OnStateWanted(Visitor& visitor, const net::ApplyFirstStateDtoS2C& message);
-    bool OnInput(Visitor& visitor, const net::PlayerInputMessageDtoC2S& message);
-    bool OnDebugCommand(Visitor& visitor, const net::DebugCommandDtoC2S& message);
+    void AddHandler(ClientConnection& client, bool (MatchRoom::*handle)(ClientConnection&, const T&));
+    bool OnLoaded(ClientConnection& client, const net::PlayerMatchLoadedDtoC2S& message);
+    bool OnStateWanted(ClientConnection& client, const net::ApplyFirstStateDtoS2C& message);
+    bool OnInput(ClientConnection& client, const net::PlayerInputMessageDtoC2S& message);
+    bool OnDebugCommand(ClientConnection& client, const net::DebugCommandDtoC2S& message);
 
     void OnJoined(Participant& participant);
     void OnReturned(Participant& participant);

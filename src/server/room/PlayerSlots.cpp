@@ -37,14 +37,16 @@ PlayerSlots::PlayerSlots(net::Transport& transport, const net::EndpointSettings&
 }
 
 void PlayerSlots::OnConnected(const std::shared_ptr<net::Session>& session) {
-    Visitor& visitor = *_visitors.emplace_back(std::make_unique<Visitor>(Visitor{.session = session}));
-    AddHandler<net::JoinMatchDtoC2S>(visitor,
-                                     [this](Visitor& who, const auto& message) { return OnJoin(who, message); });
-    AddHandler<net::ProofDtoA2A>(visitor, [this](Visitor& who, const auto& message) { return OnProof(who, message); });
+    ClientConnection& client =
+        *_clients.emplace_back(std::make_unique<ClientConnection>(ClientConnection{.session = session}));
+    AddHandler<net::JoinMatchDtoC2S>(
+        client, [this](ClientConnection& who, const auto& message) { return OnJoin(who, message); });
+    AddHandler<net::ProofDtoA2A>(client,
+                                 [this](ClientConnection& who, const auto& message) { return OnProof(who, message); });
     AddHandler<net::PlayerReconnectMessageC2S>(
-        visitor, [this](Visitor& who, const auto& message) { return OnReturn(who, message); });
-    session->OnUnheard.Subscribe(_lifetime, [&visitor] { Offend(visitor); });
-    Connected(visitor);
+        client, [this](ClientConnection& who, const auto& message) { return OnReturn(who, message); });
+    session->OnUnheard.Subscribe(_lifetime, [&client] { Offend(client); });
+    Connected(client);
 }
 
 void PlayerSlots::OnDisconnected(const net::Session& session, bool isMeant) {
@@ -56,7 +58,7 @@ void PlayerSlots::OnDisconnected(const net::Session& session, bool isMeant) {
             participant->input = {};
         }
     }
-    std::erase_if(_visitors, [&](const auto& visitor) { return visitor->session.get() == &session; });
+    std::erase_if(_clients, [&](const auto& client) { return client->session.get() == &session; });
     if (!_hasBegun) {
         const size_t gone = std::erase_if(_participants, [](const auto& participant) { return !participant->session; });
         _expected.resize(_expected.size() + gone, std::numeric_limits<float>::infinity());
@@ -68,46 +70,46 @@ void PlayerSlots::Begin() {
     std::ranges::fill(_expected, SecondsToCome);
 }
 
-void PlayerSlots::Offend(Visitor& visitor) {
-    if (!visitor.offences.Take() && visitor.session->GetConnection().IsOpen()) {
-        visitor.session->GetConnection().Close("You don't play by the rules");
+void PlayerSlots::Offend(ClientConnection& client) {
+    if (!client.offences.Take() && client.session->GetConnection().IsOpen()) {
+        client.session->GetConnection().Close("You don't play by the rules");
     }
 }
 
-void PlayerSlots::Refuse(Visitor& visitor, MorvanthNetworkErrors code, const std::string& text) {
-    visitor.session->SendReliableMessageOrdered(net::ErrorDtoS2C{code, text});
-    visitor.session->GetConnection().Close(text);
+void PlayerSlots::Refuse(ClientConnection& client, MorvanthNetworkErrors code, const std::string& text) {
+    client.session->SendReliableMessageOrdered(net::ErrorDtoS2C{code, text});
+    client.session->GetConnection().Close(text);
 }
 
-bool PlayerSlots::OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message) {
-    if (visitor.participant) {
+bool PlayerSlots::OnJoin(ClientConnection& client, const net::JoinMatchDtoC2S& message) {
+    if (client.participant) {
         return false;
     }
     if (message.RoomId != _room) {
-        Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "There is no such match");
+        Refuse(client, MorvanthNetworkErrors::RoomNotFound, "There is no such match");
         return true;
     }
-    if (!visitor.proof.empty()) {
-        Participant* participant = FindProven(visitor.proof);
-        participant ? JoinFromScratch(visitor, *participant)
-                    : Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+    if (!client.proof.empty()) {
+        Participant* participant = FindProven(client.proof);
+        participant ? JoinFromScratch(client, *participant)
+                    : Refuse(client, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
         return true;
     }
-    visitor.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
-    FindSlot(visitor);
+    client.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
+    FindSlot(client);
     return true;
 }
 
-void PlayerSlots::FindSlot(Visitor& visitor) {
+void PlayerSlots::FindSlot(ClientConnection& client) {
     if (_isOver) {
-        return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "The match is over");
+        return Refuse(client, MorvanthNetworkErrors::RoomNotFound, "The match is over");
     }
     const bool isExpected = !_expected.empty() && _hasRoom();
-    Participant* former = FindFormer(visitor.session->GetConnection().RemoteAddress(), visitor.brings->Name);
+    Participant* former = FindFormer(client.session->GetConnection().RemoteAddress(), client.brings->Name);
     if (former && former->session) { // which is dead, or belongs to a namesake behind the same router
         constexpr float SecondsToSpare = 1;
         const bool hasPlayed = former->progress >= EProgress::Loaded;
-        if (!isExpected || (hasPlayed && visitor.secondsToSpeak > SecondsToSpare)) {
+        if (!isExpected || (hasPlayed && client.secondsToSpeak > SecondsToSpare)) {
             return; // what is dead will show it in a moment
         }
         former = nullptr;
@@ -117,24 +119,24 @@ void PlayerSlots::FindSlot(Visitor& visitor) {
         former = nullptr;
     }
     if ((!former || knowsPlace) && !isExpected) {
-        visitor.brings.reset();
-        return Refuse(visitor, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
+        client.brings.reset();
+        return Refuse(client, MorvanthNetworkErrors::IllegalServerState, "Nobody else is expected here");
     }
     if (isExpected) { // for a former one, too: the queue knows nobody again
         _expected.erase(_expected.begin());
     }
-    const players::PlayerInfo brought = *std::exchange(visitor.brings, {});
+    const players::PlayerInfo brought = *std::exchange(client.brings, {});
     Participant& participant =
         former ? *former : *_participants.emplace_back(std::make_unique<Participant>(Participant{.brought = brought}));
     if (participant.formerProof.empty()) {
         participant.formerProof = participant.proof;
     }
     participant.proof = boost::uuids::to_string(boost::uuids::random_generator()());
-    JoinFromScratch(visitor, participant);
+    JoinFromScratch(client, participant);
 }
 
-void PlayerSlots::JoinFromScratch(Visitor& visitor, Participant& participant) {
-    AssignSlot(visitor, participant);
+void PlayerSlots::JoinFromScratch(ClientConnection& client, Participant& participant) {
+    AssignSlot(client, participant);
     participant.progress = EProgress::Loading;
     participant.input = {}; // the program's clock has begun anew, too
     Joined(participant);
@@ -170,19 +172,19 @@ Participant* PlayerSlots::FindFormer(const std::string& address, const std::stri
     return found;
 }
 
-void PlayerSlots::AssignSlot(Visitor& visitor, Participant& participant) {
-    const std::shared_ptr<net::Session> former = std::exchange(participant.session, visitor.session);
-    visitor.participant = &participant;
-    visitor.session->GetConnection().Keep();
-    participant.address = visitor.session->GetConnection().RemoteAddress();
+void PlayerSlots::AssignSlot(ClientConnection& client, Participant& participant) {
+    const std::shared_ptr<net::Session> former = std::exchange(participant.session, client.session);
+    client.participant = &participant;
+    client.session->GetConnection().Keep();
+    participant.address = client.session->GetConnection().RemoteAddress();
     participant.progress = std::min(participant.progress, EProgress::Loaded);
     participant.frames = 0;
     participant.silentSeconds = 0;
     participant.secondsToNextFullState = 0;
     participant.knownNewcomers = 0;
     if (former) { // which is dead, though nobody has noticed yet, or another program of the same player
-        const auto old = std::ranges::find(_visitors, former, [](const auto& other) { return other->session; });
-        if (old != _visitors.end()) {
+        const auto old = std::ranges::find(_clients, former, [](const auto& other) { return other->session; });
+        if (old != _clients.end()) {
             (*old)->participant = nullptr;
             // After any other code it would call again at once, and the two would take the place from each other.
             Refuse(**old, MorvanthNetworkErrors::InvalidProtocolError, "You are here by another line");
@@ -190,35 +192,35 @@ void PlayerSlots::AssignSlot(Visitor& visitor, Participant& participant) {
     }
 }
 
-bool PlayerSlots::OnProof(Visitor& visitor, const net::ProofDtoA2A& message) {
-    visitor.proof = message.Proof.value_or("");
-    if (visitor.participant || visitor.proof.empty()) {
+bool PlayerSlots::OnProof(ClientConnection& client, const net::ProofDtoA2A& message) {
+    client.proof = message.Proof.value_or("");
+    if (client.participant || client.proof.empty()) {
         return false;
     }
-    GiveBack(visitor);
+    GiveBack(client);
     return true;
 }
 
-bool PlayerSlots::OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message) {
-    if (visitor.participant) {
+bool PlayerSlots::OnReturn(ClientConnection& client, const net::PlayerReconnectMessageC2S& message) {
+    if (client.participant) {
         return false;
     }
-    visitor.claim = message;
-    GiveBack(visitor);
+    client.claim = message;
+    GiveBack(client);
     return true;
 }
 
-void PlayerSlots::GiveBack(Visitor& visitor) {
-    if (!visitor.claim || visitor.proof.empty()) {
+void PlayerSlots::GiveBack(ClientConnection& client) {
+    if (!client.claim || client.proof.empty()) {
         return;
     }
-    Participant* participant = visitor.claim->RoomId == _room ? FindProven(visitor.proof) : nullptr;
+    Participant* participant = client.claim->RoomId == _room ? FindProven(client.proof) : nullptr;
     if (!participant) {
-        visitor.session->SendReliableMessageOrdered(
+        client.session->SendReliableMessageOrdered(
             net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Ended});
-        return Refuse(visitor, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
+        return Refuse(client, MorvanthNetworkErrors::RoomNotFound, "You have no place in this match");
     }
-    AssignSlot(visitor, *participant);
+    AssignSlot(client, *participant);
     Returned(*participant);
 }
 
@@ -229,19 +231,18 @@ void PlayerSlots::Update(float stepSeconds) {
         participant->secondsToNextFullState -= stepSeconds;
         participant->fullStates.Refill(stepSeconds);
     }
-    for (const auto& visitor : _visitors) {
-        visitor->offences.Refill(stepSeconds);
-        visitor->debugCommands.Refill(stepSeconds);
-        visitor->secondsToSpeak -= stepSeconds;
-        if (visitor->participant || !visitor->session->GetConnection().IsOpen()) {
+    for (const auto& client : _clients) {
+        client->offences.Refill(stepSeconds);
+        client->debugCommands.Refill(stepSeconds);
+        client->secondsToSpeak -= stepSeconds;
+        if (client->participant || !client->session->GetConnection().IsOpen()) {
             continue;
         }
-        if (visitor->secondsToSpeak < 0) {
-            visitor->brings
-                ? Refuse(*visitor, MorvanthNetworkErrors::IllegalServerState, "Somebody else has that place")
-                : visitor->session->GetConnection().Close("You say nothing");
-        } else if (visitor->brings) {
-            FindSlot(*visitor);
+        if (client->secondsToSpeak < 0) {
+            client->brings ? Refuse(*client, MorvanthNetworkErrors::IllegalServerState, "Somebody else has that place")
+                           : client->session->GetConnection().Close("You say nothing");
+        } else if (client->brings) {
+            FindSlot(*client);
         }
     }
     std::erase_if(_expected, [=](float& seconds) { return (seconds -= stepSeconds) < 0; });
@@ -257,8 +258,8 @@ bool PlayerSlots::IsAnybodyThere() const {
 
 void PlayerSlots::Dismiss(const std::string& farewell, bool isTooEarly) {
     if (isTooEarly) {
-        for (const auto& visitor : _visitors) {
-            visitor->session->SendReliableMessageOrdered(
+        for (const auto& client : _clients) {
+            client->session->SendReliableMessageOrdered(
                 net::ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, farewell});
         }
     }

@@ -42,7 +42,7 @@ struct Participant {
 };
 
 /// Somebody on a line.
-struct Visitor {
+struct ClientConnection {
     std::shared_ptr<net::Session> session;
     Participant* participant = nullptr;                  // until it is known who it is
     std::string proof;                                   // of who it was before
@@ -64,7 +64,7 @@ public:
                 std::function<bool()> hasRoom);
 
     /// Somebody is on a line and may be heard.
-    core::Event<Visitor&> Connected;
+    core::Event<ClientConnection&> Connected;
     /// Somebody has got a place, and knows nothing of the match.
     core::Event<Participant&> Joined;
     /// Somebody goes on by another line.
@@ -72,10 +72,10 @@ public:
 
     /// Hands on messages of that kind. What `handle` answers with false, no client of the game would have said.
     template <class T>
-    void AddHandler(Visitor& visitor, std::function<bool(Visitor&, const T&)> handle) {
-        visitor.session->AddMessageHandler<T>(_lifetime, [&visitor, handle](const T& message) {
-            if (!visitor.brings && !handle(visitor, message)) { // else it isn't clear yet for whom this is
-                Offend(visitor);
+    void AddHandler(ClientConnection& client, std::function<bool(ClientConnection&, const T&)> handle) {
+        client.session->AddMessageHandler<T>(_lifetime, [&client, handle](const T& message) {
+            if (!client.brings && !handle(client, message)) { // else it isn't clear yet for whom this is
+                Offend(client);
             }
         });
     }
@@ -101,26 +101,26 @@ public:
 private:
     void OnConnected(const std::shared_ptr<net::Session>& session);
     void OnDisconnected(const net::Session& session, bool isMeant);
-    bool OnJoin(Visitor& visitor, const net::JoinMatchDtoC2S& message);
-    bool OnProof(Visitor& visitor, const net::ProofDtoA2A& message);
-    bool OnReturn(Visitor& visitor, const net::PlayerReconnectMessageC2S& message);
+    bool OnJoin(ClientConnection& client, const net::JoinMatchDtoC2S& message);
+    bool OnProof(ClientConnection& client, const net::ProofDtoA2A& message);
+    bool OnReturn(ClientConnection& client, const net::PlayerReconnectMessageC2S& message);
 
-    static void Refuse(Visitor& visitor, net::MorvanthNetworkErrors code, const std::string& text);
-    void FindSlot(Visitor& visitor);
+    static void Refuse(ClientConnection& client, net::MorvanthNetworkErrors code, const std::string& text);
+    void FindSlot(ClientConnection& client);
     Participant* FindFormer(const std::string& address, const std::string& name) const;
     /// Finds the one whose secret this is; null for nobody's.
     Participant* FindProven(const std::string& proof);
-    void AssignSlot(Visitor& visitor, Participant& participant);
+    void AssignSlot(ClientConnection& client, Participant& participant);
     /// Seats somebody who knows nothing of the match.
-    void JoinFromScratch(Visitor& visitor, Participant& participant);
+    void JoinFromScratch(ClientConnection& client, Participant& participant);
     /// Gives back a place, once the visitor has named it and shown the proof.
-    void GiveBack(Visitor& visitor);
-    static void Offend(Visitor& visitor);
+    void GiveBack(ClientConnection& client);
+    static void Offend(ClientConnection& client);
 
     net::Server _server;
     int32_t _room;
     std::function<bool()> _hasRoom;
-    std::vector<std::unique_ptr<Visitor>> _visitors;
+    std::vector<std::unique_ptr<ClientConnection>> _clients;
     std::vector<std::unique_ptr<Participant>> _participants;
     std::vector<float> _expected; // the seconds that each has left to come
     bool _hasBegun = false;
