@@ -5,7 +5,7 @@
 #include "app/MatchPlan.h"
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
-#include "app/Person.h"
+#include "app/SimulatedPlayer.h"
 #include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
 #include "core/mediation/EngineEvents.h"
@@ -32,7 +32,7 @@ void RunHeadless(const HeadlessSettings& settings, const PrintLine& print) {
     }
     bots::HeadlessMatch match(plan, {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
         if (settings.beginnersWins) {
-            AddPerson(container, {.wins = *settings.beginnersWins});
+            AddSimulatedPlayer(container, {.wins = *settings.beginnersWins});
         } else {
             AddEarningPlayer(container);
         }

@@ -3,7 +3,7 @@
 #include "app/Hoverer.h"
 #include "app/MatchPlan.h"
 #include "app/MatchTally.h"
-#include "app/Person.h"
+#include "app/SimulatedPlayer.h"
 #include "app/Workers.h"
 #include "bots/HeadlessMatch.h"
 #include "core/random/RandomProvider.h"
@@ -56,7 +56,7 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
                                       container.Bind<Hoverer>();
                                   }
                                   if (settings.beginnersWins) {
-                                      AddPerson(container, {.wins = *settings.beginnersWins});
+                                      AddSimulatedPlayer(container, {.wins = *settings.beginnersWins});
                                   }
                               });
     MatchTally tally(match.clock, match.Container());

@@ -1,5 +1,5 @@
 #include "app/MatchPlan.h"
-#include "app/Person.h"
+#include "app/SimulatedPlayer.h"
 #include "bots/HeadlessMatch.h"
 #include "core/random/RandomProvider.h"
 #include "match/GameplayStatistics.h"
@@ -30,7 +30,7 @@ TEST(Pace, LetsABeginnerSeeTheFlagInHalfOfTheGunfights) {
     for (int32_t seed = 1; seed <= Matches && withFlag < Matches / 2; ++seed) {
         core::SeedProcess(seed);
         bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::Gunfight, .seed = seed}), {},
-                                  [](core::Container& container) { AddPerson(container, {.wins = 3}); });
+                                  [](core::Container& container) { AddSimulatedPlayer(container, {.wins = 3}); });
         const auto& flag = match.Get<match::IGunfightFlagController>();
         withFlag += PlayUntil(match, [&] { return flag.IsFlagCreated(); });
     }
@@ -45,7 +45,7 @@ TEST(Pace, LetsAGunfightLastWhoeverPlaysIt) {
         core::SeedProcess(seed);
         bots::HeadlessMatch match(
             PlanMatch({.mode = game::EGameMode::Gunfight, .seed = seed}), {},
-            [](core::Container& container) { AddPerson(container, {.wins = 50, .skill = "Veteran"}); });
+            [](core::Container& container) { AddSimulatedPlayer(container, {.wins = 50, .skill = "Veteran"}); });
         PlayUntil(match, [] { return false; });
         seconds += match.clock.GameSeconds();
     }
@@ -68,7 +68,7 @@ TEST(Pace, LetsHalfOfABeginnersRoyaleFallInAMinuteAndTheRestFightOn) {
     for (int32_t seed = 1; seed <= Matches; ++seed) {
         core::SeedProcess(seed);
         bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {},
-                                  [](core::Container& container) { AddPerson(container, {.wins = 3}); });
+                                  [](core::Container& container) { AddSimulatedPlayer(container, {.wins = 3}); });
         PlayUntil(match, [&] { return match.clock.GameSeconds() >= 60; });
         living += match.Get<match::IGameplayStatistics>().Alive();
         PlayUntil(match, [] { return false; });

@@ -1,7 +1,7 @@
 #include "app/feel/Company.h"
 
 #include "app/MatchPlan.h"
-#include "app/Person.h"
+#include "app/SimulatedPlayer.h"
 #include "bots/AiComponent.h"
 #include "bots/HeadlessMatch.h"
 #include "core/math/Angles.h"
@@ -101,8 +101,9 @@ void PrintTeammateStats(int32_t matches) {
         double worst = 0;
         for (int32_t seed = 1; seed <= matches; ++seed) {
             core::SeedProcess(seed);
-            bots::HeadlessMatch match(PlanMatch({mode, "", "", seed}), {},
-                                      [](core::Container& container) { AddPerson(container, {.wins = Wins}); });
+            bots::HeadlessMatch match(PlanMatch({mode, "", "", seed}), {}, [](core::Container& container) {
+                AddSimulatedPlayer(container, {.wins = Wins});
+            });
             const Company before = sum;
             Watch watch(match, sum);
             while (!match.IsOver()) {

@@ -1,7 +1,7 @@
 #include "app/worth/Evenings.h"
 
 #include "app/MatchPlan.h"
-#include "app/Person.h"
+#include "app/SimulatedPlayer.h"
 #include "app/worth/Menu.h"
 #include "bots/HeadlessMatch.h"
 #include "core/config/ConsoleConfigReader.h"
@@ -22,7 +22,7 @@ using game::EGameMode;
 std::string PlayMatch(EGameMode mode, int32_t seed, const std::string& skill, const Belongings& belongings) {
     core::SeedProcess(seed);
     bots::HeadlessMatch match(PlanMatch({mode, "", "", seed}), {}, [&](core::Container& container) {
-        AddPerson(container, {.skill = skill, .belongings = &belongings});
+        AddSimulatedPlayer(container, {.skill = skill, .belongings = &belongings});
     });
     while (!match.IsOver()) {
         match.Frame();

@@ -1,7 +1,7 @@
 #include "app/worth/Table.h"
 
 #include "app/MatchPlan.h"
-#include "app/Person.h"
+#include "app/SimulatedPlayer.h"
 #include "app/Workers.h"
 #include "app/worth/Menu.h"
 #include "bots/HeadlessMatch.h"
@@ -71,7 +71,7 @@ Outcome Play(const Line& line, const std::string& skill, int32_t seed) {
     const Belongings belongings{store, core::DeviceTime()};
     Menu(records, belongings).Live(line.wins);
     bots::HeadlessMatch match(PlanMatch({line.mode, "", "", seed}), {}, [&](core::Container& container) {
-        AddPerson(container, {.skill = skill, .belongings = &belongings});
+        AddSimulatedPlayer(container, {.skill = skill, .belongings = &belongings});
     });
     const auto isSelf = [](const players::Player& player) { return player.Type == players::EPlayerType::Local; };
     Outcome outcome;

@@ -1,4 +1,4 @@
-#include "app/Person.h"
+#include "app/SimulatedPlayer.h"
 
 #include "battle/players/Roster.h"
 #include "inventory/loadouts/LoadoutProviders.h"
@@ -13,9 +13,10 @@ namespace app {
 namespace {
 
 /// The roster of the mode, with a bot in the person's place.
-class PersonsRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
+class SimulatedPlayerRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
-    PersonsRoster(players::ILocalPlayerInfoFactory& roster, const Person& person) : _roster(roster), _person(person) {}
+    SimulatedPlayerRoster(players::ILocalPlayerInfoFactory& roster, const SimulatedPlayer& player)
+        : _roster(roster), _player(player) {}
 
     players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId) override {
         return _roster.CreateBotPlayer(team, aiId);
@@ -27,17 +28,17 @@ public:
     std::vector<players::PlayerInfo> CreatePlayersList() override {
         std::vector<players::PlayerInfo> players = _roster.CreatePlayersList();
         players.front().Type = players::EPlayerType::Bot;
-        players.front().AiModel = _person.skill;
+        players.front().AiModel = _player.skill;
         return players;
     }
 
 private:
     players::ILocalPlayerInfoFactory& _roster;
-    const Person& _person;
+    const SimulatedPlayer& _player;
 };
 
 /// Lets the match take that bot for the person, once it has a mind.
-class PersonsPlace final : public core::Implements<players::IPlayerAddedListener> {
+class SimulatedPlayerMarker final : public core::Implements<players::IPlayerAddedListener> {
 public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
         if (signal.Player.Id == 1) {
@@ -48,12 +49,12 @@ public:
 
 } // namespace
 
-void AddPerson(core::Container& match, const Person& person) {
-    AddEarningPlayer(match, person.belongings);
-    if (person.belongings) {
+void AddSimulatedPlayer(core::Container& match, const SimulatedPlayer& player) {
+    AddEarningPlayer(match, player.belongings);
+    if (player.belongings) {
         match.Bind<meta::PlayerLoadoutInfoBuilder>();
     } else {
-        SetPlayerWins(match.Get<storage::IStatistics>(), person.wins);
+        SetPlayerWins(match.Get<storage::IStatistics>(), player.wins);
     }
     match.Bind<shell::LocalPlayerProfileStorage>();
     if (game::IsEachAlone(match.Get<players::MatchInfo>().GameMode)) {
@@ -61,9 +62,9 @@ void AddPerson(core::Container& match, const Person& person) {
     } else {
         match.Bind<battle::LocalPlayerInfoFactory>();
     }
-    match.BindInstance(std::make_unique<Person>(person));
-    match.Decorate<players::ILocalPlayerInfoFactory, PersonsRoster>();
-    match.Bind<PersonsPlace>();
+    match.BindInstance(std::make_unique<SimulatedPlayer>(player));
+    match.Decorate<players::ILocalPlayerInfoFactory, SimulatedPlayerRoster>();
+    match.Bind<SimulatedPlayerMarker>();
     match.Bind<match::DebugCommandHandler>().AndSelf();
     match.Bind<meta::DeathInsuranceController>();
 }

@@ -8,7 +8,7 @@
 namespace app {
 
 /// Whom a bot stands in for where a match is tried out.
-struct Person {
+struct SimulatedPlayer {
     int32_t wins = 0;
     std::string skill = "Recruit";          // the kind of bot that plays as well; this one is a beginner
     const Belongings* belongings = nullptr; // with its wins; null for somebody who has nothing
@@ -16,6 +16,6 @@ struct Person {
 
 /// Lets a bot play a match without the application as that person of team Bravo would, with the company and the help
 /// that its wins bring.
-void AddPerson(core::Container& match, const Person& person);
+void AddSimulatedPlayer(core::Container& match, const SimulatedPlayer& player);
 
 } // namespace app
