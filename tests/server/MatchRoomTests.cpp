@@ -8,8 +8,8 @@
 #include "physics/PhysTransform.h"
 #include "players/registry/PlayerServices.h"
 #include "server/LightPlayer.h"
+#include "server/room/BodyHistory.h"
 #include "server/room/MatchRoom.h"
-#include "server/room/SeenBodies.h"
 
 #include <gmock/gmock.h>
 
@@ -225,7 +225,7 @@ TEST(MatchRoom, EndsWhenEachStepFails) {
     Hall hall(1);
     ASSERT_TRUE(hall.Begin());
     core::Lifetime fault;
-    hall.room.Match()->Get<SeenBodies>().OnPlaced.Subscribe(fault, [] { throw core::Error("It is broken"); });
+    hall.room.Match()->Get<BodyHistory>().OnPlaced.Subscribe(fault, [] { throw core::Error("It is broken"); });
     int failures = 0;
     while (!hall.room.IsClosed() && failures < 1000) {
         try {
@@ -746,9 +746,9 @@ TEST(MatchRoom, StandsDamagedMessages) {
     }
 }
 
-TEST(SeenBodies, StandWhereTheirShooterSawThem) {
+TEST(BodyHistory, StandWhereTheirShooterSawThem) {
     OnlineMatch match(match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
-    auto& seen = match.Get<SeenBodies>();
+    auto& seen = match.Get<BodyHistory>();
     const core::EntityId shooter = match.EntityOf(1);
     const core::EntityId runner = match.EntityOf(2);
     const auto& box = *match.Get<core::EntitiesContext>().Get<players::Body>(runner)->BodyHitCollider;

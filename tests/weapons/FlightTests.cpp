@@ -48,7 +48,7 @@ struct HitPlayers {
 };
 
 /// The target has just stepped aside, but still stands ahead for who sees it late.
-struct SteppedAside final : IPastBodies {
+struct SteppedAside final : ILagCompensation {
     explicit SteppedAside(ShootingRange& shootingRange) : range(shootingRange) {}
     void ShowAsSeenBy(core::EntityId) override { range.Put(range.TargetId, {0, 0, 2}); }
     void ShowPresent() override { range.Put(range.TargetId, {3, 0, 2}); }

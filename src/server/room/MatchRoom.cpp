@@ -4,7 +4,7 @@
 #include "match/DebugCommandHandler.h"
 #include "net/sync/DebugCommandSerializer.h"
 #include "players/registry/PlayerServices.h"
-#include "server/room/SeenBodies.h"
+#include "server/room/BodyHistory.h"
 
 namespace server {
 
@@ -181,7 +181,7 @@ void MatchRoom::Make() {
         guests.players.push_back(participant->brought);
     }
     _match = std::make_unique<OnlineMatch>(_settings.match, guests, _settings.isForTesters);
-    _match->Get<SeenBodies>().OnPlaced.Subscribe(_lifetime, [this] {
+    _match->Get<BodyHistory>().OnPlaced.Subscribe(_lifetime, [this] {
         for (const auto& participant : _slots.Participants()) {
             participant->input.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), participant->player);
         }
@@ -216,7 +216,7 @@ void MatchRoom::Play(float stepSeconds) {
     const auto step = _costs.Measure(static_cast<size_t>(std::ranges::count_if(
         _slots.Participants(), [](const auto& participant) { return participant->session != nullptr; })));
     ReplaceWhoHasLeft();
-    auto& seen = _match->Get<SeenBodies>();
+    auto& seen = _match->Get<BodyHistory>();
     for (const auto& participant : _slots.Participants()) {
         participant->isAway |= participant->silentSeconds > SecondsOfSilence;
         _match->SetAway(participant->player, participant->isAway);

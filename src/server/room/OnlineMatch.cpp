@@ -10,8 +10,8 @@
 #include "players/input/PlayerInput.h"
 #include "players/movement/ElbowRoom.h"
 #include "players/registry/PlayerFillers.h"
+#include "server/room/BodyHistory.h"
 #include "server/room/DebugInfoWriter.h"
-#include "server/room/SeenBodies.h"
 
 #include <cmath>
 
@@ -24,7 +24,7 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool is
           container.BindInstance(std::make_unique<Guests>(guests));
           container.Bind<Admission>();
           container.Bind<OnlineRoster>().AndSelf();
-          container.Bind<SeenBodies>().AndSelf(); // after who places them
+          container.Bind<BodyHistory>().AndSelf(); // after who places them
           container.Bind<players::ElbowRoom>();
           container.Bind<players::PlayerComponentFiller<game::NetworkPlayer>>();
           core::RawInstaller::Install<net::RawReplicationInstaller>(container);

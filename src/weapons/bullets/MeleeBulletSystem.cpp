@@ -11,13 +11,13 @@ namespace weapons {
 MeleeBulletSystem::MeleeBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
                                      const players::ICharacterDatabase& characters,
                                      const IDamageableHelper& damageables, physics::IPhysAPI& physics,
-                                     IPastBodies* past)
+                                     ILagCompensation* lagCompensation)
     : _bullets(bullets),
       _entities(entities),
       _characters(characters),
       _damageables(damageables),
       _physics(physics),
-      _past(past),
+      _lagCompensation(lagCompensation),
       _layers(physics::LayerMasks::HitByShots() & ~core::LayerMaskApi::GetMask({"Default", "Interactable"})),
       _obstacles(physics::LayerMasks::Map()) {}
 
@@ -47,16 +47,16 @@ void MeleeBulletSystem::Update(float deltaTime) {
         if (bullet.LifeTime <= 0) {
             const players::Character* owner = _characters.TryGet(bullet.OwnerId);
             if (owner && IsAlive(*owner)) {
-                if (_past) {
-                    _past->ShowAsSeenBy(bullet.OwnerId);
+                if (_lagCompensation) {
+                    _lagCompensation->ShowAsSeenBy(bullet.OwnerId);
                 }
                 Strike(bullet);
             }
             bullet.LifeState = EBulletLifeState::Dead;
         }
     }
-    if (_past) {
-        _past->ShowPresent();
+    if (_lagCompensation) {
+        _lagCompensation->ShowPresent();
     }
 }
 

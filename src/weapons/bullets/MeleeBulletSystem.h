@@ -5,7 +5,7 @@
 #include "players/character/Character.h"
 #include "weapons/Attacks.h"
 #include "weapons/Bullets.h"
-#include "weapons/bullets/PastBodies.h"
+#include "weapons/bullets/LagCompensation.h"
 
 namespace weapons {
 
@@ -15,7 +15,7 @@ class MeleeBulletSystem final : public core::Implements<IMeleeBulletSystem, core
 public:
     MeleeBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
                       const players::ICharacterDatabase& characters, const IDamageableHelper& damageables,
-                      physics::IPhysAPI& physics, IPastBodies* past);
+                      physics::IPhysAPI& physics, ILagCompensation* lagCompensation);
 
     void LaunchBullet(Bullet& bullet, core::EntityId playerId, const core::Ray& ray) override;
     void KillPlayerBullet(core::EntityId playerId) override;
@@ -33,7 +33,7 @@ private:
     const players::ICharacterDatabase& _characters;
     const IDamageableHelper& _damageables;
     physics::IPhysAPI& _physics;
-    IPastBodies* _past;
+    ILagCompensation* _lagCompensation;
     int _layers;    // that a blow meets
     int _obstacles; // what it strikes when there is no enemy
     std::vector<std::shared_ptr<physics::PhysTransform>> _overlappingColliders;

@@ -8,14 +8,14 @@ namespace weapons {
 
 SlowBulletSystem::SlowBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
                                    physics::IPhysAPI& physics, core::IRandomProvider& random, players::IPlayerBus& bus,
-                                   const HomingBulletMovingSettings& homing, IPastBodies* past)
+                                   const HomingBulletMovingSettings& homing, ILagCompensation* lagCompensation)
     : _bullets(bullets),
       _entities(entities),
       _physics(physics),
       _random(random),
       _bus(bus),
       _homing(homing),
-      _past(past),
+      _lagCompensation(lagCompensation),
       _layers(physics::LayerMasks::HitByShots()) {}
 
 void SlowBulletSystem::LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId,
@@ -46,8 +46,8 @@ void SlowBulletSystem::Update(float deltaTime) {
             Fly(bullet, deltaTime);
         }
     }
-    if (_past) {
-        _past->ShowPresent();
+    if (_lagCompensation) {
+        _lagCompensation->ShowPresent();
     }
 }
 
@@ -64,10 +64,10 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
     if (bullet.LifeTime > weapon.BulletLifeTime) {
         end(EBulletDeathReason::Timer);
     }
-    if (_past && weapon.Projectile == inventory::EWeaponProjectile::Rocket) { // which one can dodge
-        _past->ShowPresent();
-    } else if (_past) {
-        _past->ShowAsSeenBy(bullet.OwnerId);
+    if (_lagCompensation && weapon.Projectile == inventory::EWeaponProjectile::Rocket) { // which one can dodge
+        _lagCompensation->ShowPresent();
+    } else if (_lagCompensation) {
+        _lagCompensation->ShowAsSeenBy(bullet.OwnerId);
     }
     physics::RaycastHitResult hit;
     const bool hasHit =

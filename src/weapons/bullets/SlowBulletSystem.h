@@ -6,7 +6,7 @@
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Bullets.h"
 #include "weapons/HomingBulletMovingSettings.h"
-#include "weapons/bullets/PastBodies.h"
+#include "weapons/bullets/LagCompensation.h"
 
 namespace weapons {
 
@@ -16,7 +16,7 @@ class SlowBulletSystem final : public core::Implements<ISlowBulletSystem, core::
 public:
     SlowBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities, physics::IPhysAPI& physics,
                      core::IRandomProvider& random, players::IPlayerBus& bus, const HomingBulletMovingSettings& homing,
-                     IPastBodies* past);
+                     ILagCompensation* lagCompensation);
 
     void LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId, const core::Ray& ray,
                       core::EntityId targetId) override;
@@ -34,7 +34,7 @@ private:
     core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
     const HomingBulletMovingSettings& _homing;
-    IPastBodies* _past;
+    ILagCompensation* _lagCompensation;
     int _layers; // that stop a bullet
 };
 

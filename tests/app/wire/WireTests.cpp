@@ -13,7 +13,7 @@
 #include "weapons/Aiming.h"
 #include "weapons/Arms.h"
 #include "weapons/Contacts.h"
-#include "weapons/bullets/PastBodies.h"
+#include "weapons/bullets/LagCompensation.h"
 
 #include <gtest/gtest.h>
 
@@ -199,15 +199,15 @@ public:
                 if (signal.PlayerId != shooter) {
                     return;
                 }
-                auto* past = match.Find<weapons::IPastBodies>();
-                if (past) {
-                    past->ShowAsSeenBy(shooter);
+                auto* lagCompensation = match.Find<weapons::ILagCompensation>();
+                if (lagCompensation) {
+                    lagCompensation->ShowAsSeenBy(shooter);
                 }
                 const auto& entities = match.Get<core::EntitiesContext>();
                 all.push_back({entities.Get<players::Body>(target)->BodyHitCollider->Position(),
                                entities.Get<players::PlayerRigidbody>(target)->Velocity});
-                if (past) {
-                    past->ShowPresent();
+                if (lagCompensation) {
+                    lagCompensation->ShowPresent();
                 }
             });
         match.Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(

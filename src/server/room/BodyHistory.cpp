@@ -1,4 +1,4 @@
-#include "server/room/SeenBodies.h"
+#include "server/room/BodyHistory.h"
 
 #include "physics/PhysTransform.h"
 
@@ -8,12 +8,12 @@ namespace server {
 
 static constexpr size_t MostSteps = 12;
 
-void SeenBodies::SetDelay(core::EntityId shooter, float seconds) {
+void BodyHistory::SetDelay(core::EntityId shooter, float seconds) {
     constexpr float StepsPerSecond = 60;
     _delays.Set(shooter, std::clamp(seconds * StepsPerSecond, 0.0f, static_cast<float>(MostSteps)));
 }
 
-void SeenBodies::EarlyUpdate(float) {
+void BodyHistory::EarlyUpdate(float) {
     OnPlaced();
     Moment now;
     if (_moments.size() > MostSteps) { // the oldest one's memory serves again
@@ -31,12 +31,12 @@ void SeenBodies::EarlyUpdate(float) {
     _shown = 0;
 }
 
-void SeenBodies::ShowAsSeenBy(core::EntityId shooter) {
+void BodyHistory::ShowAsSeenBy(core::EntityId shooter) {
     const float* steps = _delays.Find(shooter); // bots see the present
     Show(steps ? *steps : 0);
 }
 
-void SeenBodies::Show(float steps) {
+void BodyHistory::Show(float steps) {
     steps = std::min(steps, _moments.empty() ? 0 : static_cast<float>(_moments.size() - 1));
     if (std::exchange(_shown, steps) == steps) {
         return;

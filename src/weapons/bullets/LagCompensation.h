@@ -6,9 +6,9 @@ namespace weapons {
 
 /// Whoever plays over a network sees the others as they were a moment ago. Where somebody allows for that, bullets and
 /// blows meet the bodies that the attacker has seen.
-class IPastBodies {
+class ILagCompensation {
 public:
-    virtual ~IPastBodies() = default;
+    virtual ~ILagCompensation() = default;
     virtual void ShowAsSeenBy(core::EntityId shooter) = 0;
     virtual void ShowPresent() = 0;
 };

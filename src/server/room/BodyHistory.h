@@ -5,16 +5,16 @@
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Event.h"
 #include "players/bodies/Body.h"
-#include "weapons/bullets/PastBodies.h"
+#include "weapons/bullets/LagCompensation.h"
 
 #include <deque>
 
 namespace server {
 
 /// Remembers for a moment where bodies were, so that people hit what they have aimed at.
-class SeenBodies final : public core::Implements<weapons::IPastBodies, core::IEarlyUpdatable> {
+class BodyHistory final : public core::Implements<weapons::ILagCompensation, core::IEarlyUpdatable> {
 public:
-    explicit SeenBodies(core::EntitiesContext& entities) : _entities(entities) {}
+    explicit BodyHistory(core::EntitiesContext& entities) : _entities(entities) {}
 
     /// How old that player's picture of the others is. What is older than 0.2 seconds is nobody's fault but the line's.
     void SetDelay(core::EntityId shooter, float seconds);
