@@ -111,7 +111,7 @@ public:
                         const shell::MatchPause* pause, shell::IGameModeExitMediator& exit,
                         const IRespawnCameraController& deaths, shell::ILoadScreenPresenter* loadScreen,
                         const players::MatchInfo& match, IRespawnPanelController& respawnPanel,
-                        shell::IHushController& hush, const players::ILocalPlayerProvider& localPlayer,
+                        shell::IAudioDucking& ducking, const players::ILocalPlayerProvider& localPlayer,
                         IFullscreenFade& fade)
         : _windows(windows),
           _result(result),
@@ -125,7 +125,7 @@ public:
           _loadScreen(loadScreen),
           _match(match),
           _respawnPanel(respawnPanel),
-          _hush(hush),
+          _ducking(ducking),
           _localPlayer(localPlayer),
           _fade(fade) {}
 
@@ -167,7 +167,7 @@ public:
 private:
     void ShowResult(const meta::BattleFinishModel& result) {
         constexpr float MusicSeconds = 2;
-        _hush.Raise(shell::EHush::MatchEnd, MusicSeconds); // it fell silent for the end of the match
+        _ducking.Raise(shell::EDuckingCause::MatchEnd, MusicSeconds); // it fell silent for the end of the match
         if (result.IsFoughtOn) {
             _windows.Window<shell::IMatchEarnings, meta::GameResultModel>().Open(result.GameResult);
         } else {
@@ -187,7 +187,7 @@ private:
     shell::ILoadScreenPresenter* _loadScreen;
     const players::MatchInfo& _match;
     IRespawnPanelController& _respawnPanel;
-    shell::IHushController& _hush;
+    shell::IAudioDucking& _ducking;
     const players::ILocalPlayerProvider& _localPlayer;
     IFullscreenFade& _fade;
     bool _isShown = false;

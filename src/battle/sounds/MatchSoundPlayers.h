@@ -132,19 +132,19 @@ private:
 /// At the end everything falls silent, for the result to be heard.
 class GameOverSoundController final : public core::Implements<match::IGameOverListener, core::IDisposable> {
 public:
-    GameOverSoundController(shell::ISoundController& sounds, shell::IHushController& hush)
-        : _sounds(sounds), _hush(hush) {}
+    GameOverSoundController(shell::ISoundController& sounds, shell::IAudioDucking& ducking)
+        : _sounds(sounds), _ducking(ducking) {}
 
     void OnGameOver(const match::GameOverSignal&) override {
         constexpr float FadeSeconds = 1;
-        _hush.Lower(shell::EHush::MatchEnd, 1, 0, FadeSeconds);
+        _ducking.Lower(shell::EDuckingCause::MatchEnd, 1, 0, FadeSeconds);
         _sounds.StopAll();
     }
-    void Dispose() override { _hush.Raise(shell::EHush::MatchEnd, 0); }
+    void Dispose() override { _ducking.Raise(shell::EDuckingCause::MatchEnd, 0); }
 
 private:
     shell::ISoundController& _sounds;
-    shell::IHushController& _hush;
+    shell::IAudioDucking& _ducking;
 };
 
 } // namespace battle

@@ -48,12 +48,12 @@ void PlayerHurtSoundPlayer::Update(float deltaTime) {
 
 LowHealthSoundPlayer::LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio,
                                            shell::AudioGroups& groups, core::Scheduler& scheduler,
-                                           shell::IHushController& hush, const BattleSounds& settings,
+                                           shell::IAudioDucking& ducking, const BattleSounds& settings,
                                            const core::EntitiesContext& entities,
                                            const ILocalPlayerProvider& localPlayer, players::IPlayerBusSubscriber& bus)
     : _pool(speakers, audio.BreathPool, groups.Breath),
       _breath(_pool, scheduler, true),
-      _hush(hush),
+      _ducking(ducking),
       _battleSounds(settings),
       _entities(entities),
       _localPlayer(localPlayer) {
@@ -71,11 +71,12 @@ void LowHealthSoundPlayer::OnPlayerHealthLevelChange(const LocalPlayerHealthLeve
         return;
     }
     if (signal.NewHealthLevel == EHealthLevel::Critical) {
-        _hush.Lower(shell::EHush::NearDeath, settings.SoundFade, settings.MusicFade, settings.MusicFadeDuration);
+        _ducking.Lower(shell::EDuckingCause::NearDeath, settings.SoundFade, settings.MusicFade,
+                       settings.MusicFadeDuration);
         _breath.Play(_skin.LowHealthSound, false, settings.BreathFadeDuration);
     } else {
-        _hush.Lower(shell::EHush::NearDeath, settings.NormalVolume, settings.NormalVolume,
-                    settings.MusicBackwardDuration);
+        _ducking.Lower(shell::EDuckingCause::NearDeath, settings.NormalVolume, settings.NormalVolume,
+                       settings.MusicBackwardDuration);
         _breath.Stop(settings.BreathBackwardDuration);
     }
 }
@@ -98,7 +99,7 @@ void LowHealthSoundPlayer::PlayLowStaminaSound() {
 void LowHealthSoundPlayer::Dispose() {
     _subscription.End();
     _breath.Stop();
-    _hush.Raise(shell::EHush::NearDeath, 0);
+    _ducking.Raise(shell::EDuckingCause::NearDeath, 0);
 }
 
 } // namespace battle

@@ -88,7 +88,7 @@ class LowHealthSoundPlayer final
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:
     LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio, shell::AudioGroups& groups,
-                         core::Scheduler& scheduler, shell::IHushController& hush, const BattleSounds& settings,
+                         core::Scheduler& scheduler, shell::IAudioDucking& ducking, const BattleSounds& settings,
                          const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
                          players::IPlayerBusSubscriber& bus);
 
@@ -108,7 +108,7 @@ private:
 
     shell::AudioPool _pool;
     shell::FadingSound _breath;
-    shell::IHushController& _hush;
+    shell::IAudioDucking& _ducking;
     const BattleSounds& _battleSounds;
     const core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;

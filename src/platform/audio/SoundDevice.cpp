@@ -29,7 +29,7 @@ constexpr float Headroom = 0.7f;
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
 /// A machine without sound is no fault, but a library below OpenAL fills the terminal with it.
-void HushAlsa() {
+void SilenceAlsa() {
     using Handler = void (*)(const char* file, int line, const char* function, int error, const char* format, ...);
     static void* const alsa = dlopen("libasound.so.2", RTLD_NOW);
     if (void* const set = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr) {
@@ -38,7 +38,7 @@ void HushAlsa() {
 }
 
 ALCdevice* OpenSpeakers() {
-    HushAlsa();
+    SilenceAlsa();
     return alcOpenDevice(nullptr);
 }
 

@@ -17,7 +17,7 @@ void AudioInstaller::InstallBindings() {
     container.Bind<DefaultMusicController>();
     container.Bind<DefaultAudioSettingsController>();
     container.Bind<UiSoundController>();
-    container.Bind<HushController>();
+    container.Bind<AudioDucking>();
     container.Bind<SoundPlayerWithFade>();
 }
 

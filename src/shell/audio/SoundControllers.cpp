@@ -162,18 +162,18 @@ platform::Voice UiSoundController::Play(EUiAudioClipKind clipKind) {
     return entry ? _sounds.Play(*entry) : platform::Voice();
 }
 
-void HushController::Lower(EHush cause, float soundVolume, float musicVolume, float duration) {
+void AudioDucking::Lower(EDuckingCause cause, float soundVolume, float musicVolume, float duration) {
     _causes.Set(cause, {soundVolume, musicVolume});
     Apply(duration);
 }
 
-void HushController::Raise(EHush cause, float duration) {
+void AudioDucking::Raise(EDuckingCause cause, float duration) {
     if (_causes.Remove(cause)) {
         Apply(duration);
     }
 }
 
-void HushController::Apply(float duration) {
+void AudioDucking::Apply(float duration) {
     Volumes lowest;
     for (const auto& [cause, volumes] : _causes) {
         lowest = {std::min(lowest.sounds, volumes.sounds), std::min(lowest.music, volumes.music)};
@@ -190,7 +190,7 @@ void HushController::Apply(float duration) {
 }
 
 void SoundPlayerWithFade::FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) {
-    _hush.Lower(EHush::Ability, soundVolume, musicVolume, duration);
+    _ducking.Lower(EDuckingCause::Ability, soundVolume, musicVolume, duration);
 }
 
 void SoundPlayerWithFade::PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) {
@@ -203,7 +203,7 @@ void SoundPlayerWithFade::StopWithFade(bool fade, float duration) {
 
 void SoundPlayerWithFade::GetBackSoundAndMusic() {
     constexpr float Seconds = 1;
-    _hush.Raise(EHush::Ability, Seconds);
+    _ducking.Raise(EDuckingCause::Ability, Seconds);
 }
 
 } // namespace shell

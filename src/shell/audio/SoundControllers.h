@@ -131,12 +131,12 @@ private:
     SoundBindings<EUiAudioClipKind> _bindings;
 };
 
-class HushController final : public core::Implements<IHushController> {
+class AudioDucking final : public core::Implements<IAudioDucking> {
 public:
-    HushController(ISoundController& sounds, IMusicController& music) : _sounds(sounds), _music(music) {}
+    AudioDucking(ISoundController& sounds, IMusicController& music) : _sounds(sounds), _music(music) {}
 
-    void Lower(EHush cause, float soundVolume, float musicVolume, float duration) override;
-    void Raise(EHush cause, float duration) override;
+    void Lower(EDuckingCause cause, float soundVolume, float musicVolume, float duration) override;
+    void Raise(EDuckingCause cause, float duration) override;
 
 private:
     struct Volumes {
@@ -148,15 +148,15 @@ private:
 
     ISoundController& _sounds;
     IMusicController& _music;
-    core::Dictionary<EHush, Volumes> _causes;
+    core::Dictionary<EDuckingCause, Volumes> _causes;
     float _musicVolume = 1;
 };
 
 class SoundPlayerWithFade final : public core::Implements<ISoundPlayerWithFade> {
 public:
     SoundPlayerWithFade(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
-                        core::Scheduler& scheduler, IHushController& hush)
-        : _pool(speakers, settings.Pool2D, groups.Sound), _sound(_pool, scheduler, true), _hush(hush) {}
+                        core::Scheduler& scheduler, IAudioDucking& ducking)
+        : _pool(speakers, settings.Pool2D, groups.Sound), _sound(_pool, scheduler, true), _ducking(ducking) {}
 
     void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) override;
     void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) override;
@@ -166,7 +166,7 @@ public:
 private:
     AudioPool _pool;
     FadingSound _sound;
-    IHushController& _hush;
+    IAudioDucking& _ducking;
 };
 
 } // namespace shell

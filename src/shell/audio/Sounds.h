@@ -131,7 +131,7 @@ public:
 };
 
 /// What quiets the world for a while.
-enum class EHush {
+enum class EDuckingCause {
     Ability,
     NearDeath,
     MatchEnd,
@@ -139,12 +139,12 @@ enum class EHush {
 
 /// Makes sounds and music quieter. Of several causes at a time the lowest volume holds. Durations are seconds, of the
 /// music.
-class IHushController {
+class IAudioDucking {
 public:
-    virtual ~IHushController() = default;
-    virtual void Lower(EHush cause, float soundVolume, float musicVolume, float duration) = 0;
+    virtual ~IAudioDucking() = default;
+    virtual void Lower(EDuckingCause cause, float soundVolume, float musicVolume, float duration) = 0;
     /// Ends a cause; does nothing when it isn't there.
-    virtual void Raise(EHush cause, float duration) = 0;
+    virtual void Raise(EDuckingCause cause, float duration) = 0;
 };
 
 /// Lets one sound take over from all others for a while, as that of an ability. Durations are seconds.

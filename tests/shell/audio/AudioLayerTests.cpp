@@ -48,7 +48,7 @@ struct Studio {
     DefaultSoundController controller{host.Speakers(), settings, groups, database, volumes};
     ISoundController& sounds = controller;
     DefaultMusicController music{host.Speakers(), settings, groups, database, host.Scheduler()};
-    HushController hush{sounds, music};
+    AudioDucking ducking{sounds, music};
     std::vector<DebugSoundData> heard;
 
 private:
@@ -181,7 +181,7 @@ TEST(AudioLayer, APartOfTheMusicComesAndGoesBesideTheOthersAlsoWhileAllIsHushed)
 TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
     Studio studio;
     SoundPlayerWithFade player(studio.host.Speakers(), studio.settings, studio.groups, studio.host.Scheduler(),
-                               studio.hush);
+                               studio.ducking);
     studio.music.PlayMusic(SoundId("Theme"), true);
     player.FadeSoundAndMusic(0.2f, 0.2f, 0.5f);
     player.PlayWithFade({"Hunt", 0.9f}, true, true, 1);
@@ -208,14 +208,15 @@ TEST(AudioLayer, OfAllThatHushesTheWorldTheLowestHolds) {
         float sounds;
         float music;
     };
-    using enum EHush;
-    for (const Step& step : {Step{"a hunt", [&] { studio.hush.Lower(Ability, 0.2f, 0.3f, 0.5f); }, 0.2f, 0.3f},
-                             Step{"nearly dead", [&] { studio.hush.Lower(NearDeath, 0.6f, 0.2f, 0.5f); }, 0.2f, 0.2f},
-                             Step{"well again", [&] { studio.hush.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
-                             Step{"still well", [&] { studio.hush.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
-                             Step{"the match is over", [&] { studio.hush.Lower(MatchEnd, 1, 0, 0.5f); }, 0.2f, 0},
-                             Step{"and with it the hunt", [&] { studio.hush.Raise(Ability, 0.5f); }, 1, 0},
-                             Step{"the result", [&] { studio.hush.Raise(MatchEnd, 0.5f); }, 1, 0.8f}}) {
+    using enum EDuckingCause;
+    for (const Step& step :
+         {Step{"a hunt", [&] { studio.ducking.Lower(Ability, 0.2f, 0.3f, 0.5f); }, 0.2f, 0.3f},
+          Step{"nearly dead", [&] { studio.ducking.Lower(NearDeath, 0.6f, 0.2f, 0.5f); }, 0.2f, 0.2f},
+          Step{"well again", [&] { studio.ducking.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
+          Step{"still well", [&] { studio.ducking.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
+          Step{"the match is over", [&] { studio.ducking.Lower(MatchEnd, 1, 0, 0.5f); }, 0.2f, 0},
+          Step{"and with it the hunt", [&] { studio.ducking.Raise(Ability, 0.5f); }, 1, 0},
+          Step{"the result", [&] { studio.ducking.Raise(MatchEnd, 0.5f); }, 1, 0.8f}}) {
         SCOPED_TRACE(step.what);
         step.happens();
         studio.Pass(0.6f);
