@@ -39,7 +39,7 @@ double CpuSeconds() {
 }
 
 int32_t LeadIn(const match::MatchStatus& match) {
-    if (!match.IsEachAlone()) {
+    if (!match.IsFreeForAll()) {
         return match.ScoreOf(EPlayerTeam::Bravo) - match.ScoreOf(EPlayerTeam::Alpha);
     }
     const auto first = std::ranges::find(

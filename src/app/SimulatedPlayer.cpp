@@ -57,7 +57,7 @@ void AddSimulatedPlayer(core::Container& match, const SimulatedPlayer& player) {
         SetPlayerWins(match.Get<storage::IStatistics>(), player.wins);
     }
     match.Bind<shell::LocalPlayerProfileStorage>();
-    if (game::IsEachAlone(match.Get<players::MatchInfo>().GameMode)) {
+    if (game::IsFreeForAll(match.Get<players::MatchInfo>().GameMode)) {
         match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
     } else {
         match.Bind<battle::LocalPlayerInfoFactory>();

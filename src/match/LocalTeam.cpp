@@ -45,7 +45,7 @@ EPlayerTeam LocalPlayerTeamProvider::GetEnemyTeam() const {
 }
 
 ERoundResult LocalPlayerTeamProvider::GetRoundResult(EPlayerTeam winnerTeam) const {
-    if (_matchStatus.IsEachAlone()) {
+    if (_matchStatus.IsFreeForAll()) {
         return _matchStatus.Of(_localPlayer.EntityId()).Result();
     }
     return winnerTeam == EPlayerTeam::None ? ERoundResult::Draw

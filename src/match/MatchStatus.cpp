@@ -17,7 +17,7 @@ PlayerStatus MatchStatus::Of(core::EntityId player) const {
 }
 
 PlayerStatus MatchStatus::Leader() const {
-    return IsEachAlone() ? RivalOf({}) : PlayerStatus();
+    return IsFreeForAll() ? RivalOf({}) : PlayerStatus();
 }
 
 const ObjectiveStatus* MatchStatus::PlaceOf(core::EntityId id) const {

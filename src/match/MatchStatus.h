@@ -65,7 +65,7 @@ struct MatchStatus {
     /// The standing of a player; all 0 for who doesn't take part.
     PlayerStatus Of(core::EntityId player) const;
     /// Whether there are no teams.
-    bool IsEachAlone() const { return Teams.size() < 2; }
+    bool IsFreeForAll() const { return Teams.size() < 2; }
     /// Who leads where each is alone. Nobody until somebody has scored.
     PlayerStatus Leader() const;
     /// The best of the others who have scored. There may be none.

@@ -52,7 +52,7 @@ void MatchStatusSystem::CountPlayers() {
         _matchStatus.Players.push_back(
             {player.Id, player.Score, known.Kills, known.Assists, known.Deaths, IsWin(result), IsLose(result)});
     }
-    if (!_isOver || _matchStatus.IsEachAlone()) {
+    if (!_isOver || _matchStatus.IsFreeForAll()) {
         return; // sorting asks for memory, and a royale places by how long one lived
     }
     // Without a point, who has won comes first: else those who lost a gunfight at its bombs would lead the table.

@@ -35,7 +35,7 @@ std::vector<PlayerScoreData> ReplicatedScoreController::GetOrderedScore() const 
 }
 
 std::string ReplicatedScoreController::ToText() const {
-    if (game::IsEachAlone(_rules.Mode)) {
+    if (game::IsFreeForAll(_rules.Mode)) {
         std::vector<PlayerScoreData> scores = GetOrderedScore(); // in a royale those who live come first
         std::ranges::stable_sort(scores, std::greater(), &PlayerScoreData::Score);
         return LeadersToText(scores, _profiles);

@@ -23,7 +23,7 @@ namespace app {
 namespace {
 
 void BindRoster(core::Container& match, game::EGameMode gameMode) {
-    if (game::IsEachAlone(gameMode)) {
+    if (game::IsFreeForAll(gameMode)) {
         match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
     } else if (gameMode == game::EGameMode::Tutorial) {
         match.Bind<battle::TutorialPlayerInfoFactory>();

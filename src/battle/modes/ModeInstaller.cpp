@@ -78,7 +78,7 @@ constexpr ModeParts Modes[] = {
 /// A mode without a row of its own looks like a deathmatch.
 const ModeParts& PartsOf(EGameMode mode) {
     const auto* parts = std::ranges::find(Modes, mode, &ModeParts::mode);
-    return parts == std::end(Modes) ? Modes[IsEachAlone(mode) ? 1 : 0] : *parts;
+    return parts == std::end(Modes) ? Modes[IsFreeForAll(mode) ? 1 : 0] : *parts;
 }
 const ModeParts& PartsOf(Container& match) {
     return PartsOf(match.Get<players::MatchInfo>().GameMode);

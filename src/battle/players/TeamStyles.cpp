@@ -5,7 +5,7 @@ namespace battle {
 using game::EPlayerTeam;
 
 const TeamUiStyle& TeamColorStyleProvider::GetTeamStyle(EPlayerTeam team) const {
-    if (!game::IsEachAlone(_mode.CurrentGameMode())) {
+    if (!game::IsFreeForAll(_mode.CurrentGameMode())) {
         team = team == _localTeam.GetTeam() ? EPlayerTeam::Bravo : EPlayerTeam::Alpha;
     }
     return _styles.Get(team);
@@ -13,7 +13,7 @@ const TeamUiStyle& TeamColorStyleProvider::GetTeamStyle(EPlayerTeam team) const 
 
 const TeamUiStyle& TeamColorStyleProvider::GetPlayerStyle(core::EntityId player) const {
     const players::Profile* profile = _profiles.TryGet(player);
-    if (!profile || !game::IsEachAlone(_mode.CurrentGameMode())) {
+    if (!profile || !game::IsFreeForAll(_mode.CurrentGameMode())) {
         return GetTeamStyle(profile ? profile->PlayerTeam : EPlayerTeam::None);
     }
     const std::vector<TeamUiStyle>& players = _styles.Players;

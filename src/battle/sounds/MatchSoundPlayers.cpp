@@ -64,7 +64,7 @@ bool MusicPartsController::IsClose() const {
     constexpr float NearEnd = 0.6f; // of the points to win
     constexpr float Near = 0.1f;
     const match::PlayerStatus leader = _matchStatus.Leader();
-    const auto [less, more] = _matchStatus.IsEachAlone()
+    const auto [less, more] = _matchStatus.IsFreeForAll()
                                   ? std::pair(_matchStatus.RivalOf(leader.Id).Score, leader.Score)
                                   : std::minmax({_matchStatus.Teams[0].Score, _matchStatus.Teams[1].Score});
     const auto limit = static_cast<float>(_rules.ScoreLimit());

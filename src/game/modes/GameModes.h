@@ -25,7 +25,7 @@ constexpr bool IsAnyMode(EGameMode mode) {
 }
 
 /// Whether all fight for themselves, without teams.
-constexpr bool IsEachAlone(EGameMode mode) {
+constexpr bool IsFreeForAll(EGameMode mode) {
     return mode == EGameMode::SoloDeathmatch || mode == EGameMode::BattleRoyale;
 }
 

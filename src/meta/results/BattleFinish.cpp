@@ -22,7 +22,7 @@ EPlayerTeam BattleFinishDataBuilder::OwnTeam() const {
 }
 
 void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
-    model.SingleTable = _matchStatus.IsEachAlone();
+    model.SingleTable = _matchStatus.IsFreeForAll();
     if (model.SingleTable) {
         const core::EntityId self = _localPlayer.EntityId();
         model.RedTeamScore = _matchStatus.RivalOf(self).Score;
