@@ -99,7 +99,7 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<DebugPlayersController>().AndSelf();
     container.Bind<DebugTarget>();
     container.Bind<GizmoSerializer>().AndSelf();
-    container.Bind<DebugPanelsController>().AndSelf().AtOnce();
+    container.Bind<DebugPanelsController>().AndSelf().Eager();
 }
 
 static void InstallMenuTools(core::Container& container) {
@@ -115,7 +115,7 @@ static void InstallMenuTools(core::Container& container) {
     AddProgramPanels(container);
     AddReportPanels(container);
     container.Bind<PictureKeys>();
-    container.Bind<DebugPanelsController>().AndSelf().AtOnce();
+    container.Bind<DebugPanelsController>().AndSelf().Eager();
 }
 
 /// The reports remember what was sent.

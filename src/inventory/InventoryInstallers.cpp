@@ -64,11 +64,11 @@ void RawInventoryInstaller::InstallBindings() {
     container.Bind<DefaultExplosivesFiller>();
 
     container.Bind<InventorySignalBus>();
-    container.Bind<InventoryChangedSignalHandler>().AtOnce();
+    container.Bind<InventoryChangedSignalHandler>().Eager();
     container.Bind<InventoryItemsHelper>();
     container.Bind<InventoryWeaponHelper>();
-    container.Bind<InventoryWeaponAddedSignalHandler>().AtOnce();
-    container.Bind<InventoryWeaponRemovedSignalHandler>().AtOnce();
+    container.Bind<InventoryWeaponAddedSignalHandler>().Eager();
+    container.Bind<InventoryWeaponRemovedSignalHandler>().Eager();
     container.Bind<InventoryWeaponChangedHandler>();
     if (players::IsSimulated(container)) {
         container.Bind<ThrownWeaponHandler>();
@@ -101,9 +101,9 @@ void RawLootInstaller::InstallBindings() {
         container.Bind<ReplicatedLootPickUpController>();
     }
     container.Bind<ItemLootPickUpStorage>();
-    container.Bind<ItemLootSpawnedSignalHandler>().AtOnce();
-    container.Bind<ItemLootDestroyingSignalHandler>().AtOnce();
-    container.Bind<ItemLootPickUpSignalHandler>().AtOnce();
+    container.Bind<ItemLootSpawnedSignalHandler>().Eager();
+    container.Bind<ItemLootDestroyingSignalHandler>().Eager();
+    container.Bind<ItemLootPickUpSignalHandler>().Eager();
     container.Bind<LootBoxKeysChancesDatabase>();
     container.Bind<KeyDropCalculator>();
 }

@@ -61,7 +61,7 @@ void BindRules(core::Container& match) {
                                                           container.Get<GameModesConfig>(),
                                                           container.Get<TutorialSettings>()));
         })
-        .AtOnce();
+        .Eager();
     match.Bind<CommonSettingsHelper>();
 }
 

@@ -23,10 +23,10 @@ void RawSharedInstaller::InstallBindings() {
     using namespace players;
     core::Container& container = Container();
     container.Bind<GameplaySignalBus>();
-    container.Bind<GameOverSignalHandler>().AtOnce();
-    container.Bind<GameStartSignalHandler>().AtOnce();
-    container.Bind<GameLeaveSignalHandler>().AtOnce();
-    container.Bind<GameLoadedSignalHandler>().AtOnce();
+    container.Bind<GameOverSignalHandler>().Eager();
+    container.Bind<GameStartSignalHandler>().Eager();
+    container.Bind<GameLeaveSignalHandler>().Eager();
+    container.Bind<GameLoadedSignalHandler>().Eager();
     container.Bind<GameTimeProvider>();
 
     container.Bind<GroundState>();

@@ -64,7 +64,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<RenamePopUpWindowPresenter>().AndSelf();
     container.Bind<StoreNotice>();
     container.Bind<shell::InternetConnectionController>();
-    container.Bind<shell::WeaponAddedSaver>().AtOnce();
+    container.Bind<shell::WeaponAddedSaver>().Eager();
     container.Bind<reports::LagsReporter>();
 }
 

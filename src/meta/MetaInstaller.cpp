@@ -42,14 +42,14 @@ void MetaInstaller::InstallBindings() {
     container.Bind<WeaponUpgradesController>();
     BindStored<PlayerAbilityUpgradesData>(container);
     container.Bind<AbilityUpgradesController>();
-    container.Bind<LoadoutSettingsConsistencyChecker>().AtOnce();
+    container.Bind<LoadoutSettingsConsistencyChecker>().Eager();
 
     core::BindRecord<LevelModelsDatabaseAsset>(container);
     container.Bind<LevelModelDatabase>();
     container.Bind<LevelRewardsProvider>();
     BindStored<PlayerLevelData>(container);
     container.Bind<PlayerLevelController>();
-    container.Bind<PlayerLevelControllerAnalytics>().AtOnce();
+    container.Bind<PlayerLevelControllerAnalytics>().Eager();
     container.Bind<UnlockedAbilitiesProvider>();
     core::BindRecord<LockedContentConfig>(container);
     container.Bind<UnlockedContentController>();
@@ -67,7 +67,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<LootBoxRewardCalculator>();
     container.Bind<FakeAccumulativeRewardController>();
     container.Bind<LootBoxController>();
-    container.Bind<LootBoxAnalyticsController>().AtOnce();
+    container.Bind<LootBoxAnalyticsController>().Eager();
     core::BindRecord<DailyRewardDatabaseAsset>(container);
     BindStored<PlayerDailyRewardData>(container);
     container.Bind<DailyRewardController>();

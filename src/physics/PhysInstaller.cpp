@@ -19,14 +19,14 @@ void RawPhysInitializationInstaller::InstallBindings() {
 
     container.Bind<core::EntitiesContext>();
     container.Bind<TransformDatabase>();
-    container.Bind<PhysEngine>().AndSelf().AtOnce();
+    container.Bind<PhysEngine>().AndSelf().Eager();
     container
         .BindMade<PhysWorldBullet>([](core::Container& c) -> PhysWorldBullet& { return c.Get<PhysEngine>().World(); })
         .As<IPhysWorld>(); // not as a disposable: the engine ends it
     container.BindMade<IPhysAPI>([](core::Container& c) -> IPhysAPI& { return c.Get<IPhysWorld>().PhysAPI(); })
         .OnlySelf();
     container.Bind<PhysSpawner>();
-    container.Bind<PhysSceneHelper>().AtOnce();
+    container.Bind<PhysSceneHelper>().Eager();
     container.Bind<PhysCreator>();
 }
 

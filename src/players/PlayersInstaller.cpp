@@ -37,12 +37,12 @@ void RawPlayersInstaller::InstallBindings() {
 
     container.Bind<PlayerInputHandler>(); // first of the updatables: the frame's input counts in all of it
     container.Bind<PlayersInfoDatabase>();
-    container.Bind<PlayerSignalBus>().AtOnce();
-    container.Bind<PlayerAddedSignalHandler>().AtOnce();
-    container.Bind<PlayerRemovedSignalHandler>().AtOnce();
-    container.Bind<PlayerEnableSignalHandler>().AtOnce();
-    container.Bind<PlayerDisableSignalHandler>().AtOnce();
-    container.Bind<SkinChangedSignalHandler>().AtOnce();
+    container.Bind<PlayerSignalBus>().Eager();
+    container.Bind<PlayerAddedSignalHandler>().Eager();
+    container.Bind<PlayerRemovedSignalHandler>().Eager();
+    container.Bind<PlayerEnableSignalHandler>().Eager();
+    container.Bind<PlayerDisableSignalHandler>().Eager();
+    container.Bind<SkinChangedSignalHandler>().Eager();
 
     container.Bind<PlayerFillerManager>().AndSelf(); // first of the listeners: components before everything else
     container.Bind<PlayerFactory>();
@@ -71,12 +71,12 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerRigidbodyListener>();
     container.Bind<core::AEntityIdDatabase<Character>>();
     container.Bind<core::AEntityIdDatabase<CharacterContext>>();
-    container.Bind<CharacterContextActivator>().AtOnce();
+    container.Bind<CharacterContextActivator>().Eager();
     container.Bind<CharacterController>();
     if (!isSimulated) {
         container.Bind<InferredMovement>();
     }
-    container.Bind<CharacterFsmManager>().AndSelf().AtOnce();
+    container.Bind<CharacterFsmManager>().AndSelf().Eager();
     container.Bind<PlayerCharacterFiller>();
     container.Bind<inventory::ArmorApplicator>();
     container.Bind<PlayerCharacterContextFiller>();

@@ -50,16 +50,16 @@ void RawArmsInstaller::InstallBindings() {
     }
     container.Bind<DamageableHelper>();
 
-    container.Bind<WeaponChangedSignalHandler>().AtOnce();
-    container.Bind<WeaponAimingSignalHandler>().AtOnce();
-    container.Bind<WeaponReloadingSignalHandler>().AtOnce();
-    container.Bind<WeaponReloadedSignalHandler>().AtOnce();
-    container.Bind<WeaponStartAttackSignalHandler>().AtOnce();
-    container.Bind<FireModeChangedSignalHandler>().AtOnce();
-    container.Bind<WeaponAttackSignalHandler>().AtOnce();
-    container.Bind<WeaponSheathedSignalHandler>().AtOnce();
-    container.Bind<ConsumableSignalHandler>().AtOnce();
-    container.Bind<inventory::AbilityStateChangedSignalHandler>().AtOnce();
+    container.Bind<WeaponChangedSignalHandler>().Eager();
+    container.Bind<WeaponAimingSignalHandler>().Eager();
+    container.Bind<WeaponReloadingSignalHandler>().Eager();
+    container.Bind<WeaponReloadedSignalHandler>().Eager();
+    container.Bind<WeaponStartAttackSignalHandler>().Eager();
+    container.Bind<FireModeChangedSignalHandler>().Eager();
+    container.Bind<WeaponAttackSignalHandler>().Eager();
+    container.Bind<WeaponSheathedSignalHandler>().Eager();
+    container.Bind<ConsumableSignalHandler>().Eager();
+    container.Bind<inventory::AbilityStateChangedSignalHandler>().Eager();
 
     container.Bind<AimingHelper>();
     container.Bind<PlayerArmsHelper>();
@@ -79,7 +79,7 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<OutOfAmmoState>();
     container.Bind<ThrowingState>();
     container.Bind<ArmsFsm>().AndSelf();
-    container.Bind<ArmsFsmManager>().AndSelf().AtOnce();
+    container.Bind<ArmsFsmManager>().AndSelf().Eager();
     container.Bind<WeaponAccuracySystem>().AndSelf();
     container.Bind<RecoilController>();
 

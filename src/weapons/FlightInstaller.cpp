@@ -23,11 +23,11 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<PlayerTeamFilter>();
     container.Bind<WeaponAimingConeChecker>();
     container.Bind<TargetsInAimController>();
-    container.Bind<TargetInAimChangedSignalHandler>().AtOnce();
+    container.Bind<TargetInAimChangedSignalHandler>().Eager();
     container.Bind<TargetsInAimRayController>();
     container.Bind<TargetCaptureController>(); // first: it makes the capture of a new weapon, the other begins it
     container.Bind<TargetInAimChangedHandler>();
-    container.Bind<TargetCaptureStatusChangedHandler>().OnlySelf().AtOnce();
+    container.Bind<TargetCaptureStatusChangedHandler>().OnlySelf().Eager();
 
     container.Bind<AimingZonesFiller>();
     container.Bind<AimingZonesController>();
@@ -39,9 +39,9 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<Bullet>>();
     container.Bind<BulletCreator>();
     container.Bind<BulletFactory>();
-    container.Bind<BulletCreateObserver>().AtOnce();
-    container.Bind<BulletLaunchObserver>().AtOnce();
-    container.Bind<BulletDeathSignalHandler>().AtOnce();
+    container.Bind<BulletCreateObserver>().Eager();
+    container.Bind<BulletLaunchObserver>().Eager();
+    container.Bind<BulletDeathSignalHandler>().Eager();
     container.Bind<SlowBulletSystem>();
     container.Bind<MeleeBulletSystem>();
     container.Bind<BulletLifetimeSystem>(); // last: a bullet's contacts count in the frame in which it ends
@@ -49,7 +49,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<BulletDeathExplosionHandler>();
 
     container.Bind<ExplosionSignalBus>();
-    container.Bind<ExplosionSignalHandler>().AtOnce();
+    container.Bind<ExplosionSignalHandler>().Eager();
     container.Bind<ExplosionsController>();
     container.Bind<ExplosionContactsEmitter>();
     if (players::IsSimulated(container)) {

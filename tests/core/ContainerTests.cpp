@@ -267,7 +267,7 @@ TEST_F(ContainerTest, DecoratesInPlace) {
 }
 
 TEST_F(ContainerTest, RebindsAndUnbinds) {
-    project.Bind<Rifle<1>>().AtOnce();
+    project.Bind<Rifle<1>>().Eager();
     project.Bind<Rifle<2>>();
     project.Bind<Rifle<3>>();
     project.Unbind<Rifle<1>>();
@@ -347,13 +347,13 @@ TEST_F(ContainerTest, BuildsInStepsAndEndsInReverse) {
         match.Bind<Starter>();
         match.Bind<Rifle<1>>();
         match.Bind<Knife>();
-        match.Bind<Rifle<2>>().AtOnce();
+        match.Bind<Rifle<2>>().Eager();
         match.Build();
         match.Build();
         EXPECT_THAT(journal.lines, ElementsAre("+rifle2", "+rifle1", "+starter", "start"));
         journal.lines.clear();
 
-        match.Bind<Rifle<3>>().AtOnce();
+        match.Bind<Rifle<3>>().Eager();
         match.Dispose();
         match.Dispose();
         match.LateDispose();

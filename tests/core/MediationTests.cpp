@@ -68,7 +68,7 @@ struct Frames : testing::Test {
         project.BindInstance(blocker);
         project.BindInstance(parents);
         match.BindInstance(physics);
-        match.Bind<core::EngineEventMediator>().AtOnce();
+        match.Bind<core::EngineEventMediator>().Eager();
         match.Bind<Everything>();
         match.BindInstance(own);
         match.Build();

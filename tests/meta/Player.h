@@ -46,7 +46,7 @@ struct Player : Device, match::PlainProject {
         _kept = settings.All();
         container.BindInstance(settings);
         BindServices(container);
-        container.Bind<core::InitializeMediator>().AtOnce();
+        container.Bind<core::InitializeMediator>().Eager();
         core::RawInstaller::Install<MetaInstaller>(container);
         Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
         core::SeedProcess(1);

@@ -111,7 +111,7 @@ public:
         if (info.GameplayType == game::EGameplayType::Network) {
             core::RawInstaller::Install<net::RawOnlineInstaller>(match);
         }
-        match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();
+        match.Bind<inventory::LocalPlayerLoadoutProvider>().Eager();
         BindRoster(match, info.GameMode);
         match.Get<players::IPlayersInfoDatabase>().AddRange(
             !info.Players.empty() ? info.Players : match.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList());

@@ -18,7 +18,7 @@ void AbilitiesInstaller::InstallBindings() {
     container.Bind<TeammateOutlines>();
     container.Bind<ShieldAbilitySoundPlayer>();
     container.Bind<ShieldAbilityContactHandler>().AndSelf();
-    container.Bind<VfxTemplates>().AtOnce();
+    container.Bind<VfxTemplates>().Eager();
     container.Bind<CharacterVfxService>(); // after the weapons' views, whose materials it changes
     container.Bind<JetpackStateVfx>();
     container.Bind<HuntAbilityVfx>();

@@ -17,7 +17,7 @@ void AnnouncementInstaller::InstallBindings() {
     container.Bind<AnnouncementService>();
     container.Bind<AnnouncementDispatcher>();
     if (meta::IsEarning(container)) {
-        container.Bind<AnnouncementExperienceService>().AtOnce();
+        container.Bind<AnnouncementExperienceService>().Eager();
     }
 }
 

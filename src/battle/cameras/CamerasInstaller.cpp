@@ -20,7 +20,7 @@ void CamerasInstaller::InstallBindings() {
     core::BindRecord<PostProcessingSettings>(container);
     core::BindRecord<DeathCameraSettings>(container);
 
-    container.Bind<MainCamera>().AndSelf().AtOnce();
+    container.Bind<MainCamera>().AndSelf().Eager();
     container.Bind<CamerasDatabase>();
     container.Bind<CameraSwitchController>();
     container.Bind<RespawnCameraController>();
@@ -33,7 +33,7 @@ void CamerasInstaller::InstallBindings() {
     container.Bind<TacticalAimCameraController>().AndSelf();
     container.Bind<AirdropCameraController>().AndSelf();
     container.Bind<CameraSignalBus>();
-    container.Bind<CameraChangedSignalHandler>().AtOnce();
+    container.Bind<CameraChangedSignalHandler>().Eager();
     container.Bind<RigShakeCameraController>().AndSelf();
     container.Bind<PostProcessingController>();
 
@@ -53,7 +53,7 @@ void VisionInstaller::InstallBindings() {
     container.Bind<LocalPlayerCameraVisionController>();
     container.Bind<LocalPlayerCameraVisionHelper>();
     container.Bind<LocalPlayerCameraVisibilityProvider>();
-    container.Bind<PlayerCameraVisibilityChangedHandler>().AtOnce();
+    container.Bind<PlayerCameraVisibilityChangedHandler>().Eager();
 }
 
 } // namespace battle

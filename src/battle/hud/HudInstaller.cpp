@@ -31,7 +31,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<PlayerControlsHelper>();
     container.Bind<PlayerControls>().AndSelf();
     container.Bind<HeldControls>(); // last of the controls
-    container.Bind<PlayerKeys>().AtOnce();
+    container.Bind<PlayerKeys>().Eager();
     container.Bind<ControlsSettingsChangeHandler>();
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<shell::MatchPause>().AndSelf();

@@ -9,7 +9,7 @@ namespace battle {
 void LootInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<UiControls>();
-    container.Bind<LootTemplates>().AtOnce();
+    container.Bind<LootTemplates>().Eager();
     container.Bind<LootViews>();
     core::BindRecord<LootClientSettings>(container);
     container.Bind<LootHighlights>();

@@ -9,11 +9,11 @@ namespace battle {
 class LocalPlayerInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override {
-        Container().Bind<ClientPlayerSignalBus>().AtOnce();
-        Container().Bind<LocalPlayerAddedSignalHandler>().AtOnce();
+        Container().Bind<ClientPlayerSignalBus>().Eager();
+        Container().Bind<LocalPlayerAddedSignalHandler>().Eager();
         Container().Bind<players::LocalPlayerProvider>();
         Container().Bind<match::LocalPlayerTeamProvider>();
-        Container().Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
+        Container().Bind<PlayerHealthLevelChangedSignalHandler>().Eager();
     }
 };
 

@@ -32,11 +32,11 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<LastHitContactProvider>().AndSelf();
     container.Bind<AnimatorController>();
     container.Bind<CharactersIKController>();
-    container.Bind<QuickAttackSignalHandler>().AtOnce();
+    container.Bind<QuickAttackSignalHandler>().Eager();
     container.Bind<QuickAttackController>();
     container.Bind<PlayerViewsVisibilityHelper>();
     container.Bind<WeaponsAndConsumablesChangedHandler>();
-    container.Bind<WeaponTemplates>().AtOnce(); // the pool is filled before play
+    container.Bind<WeaponTemplates>().Eager(); // the pool is filled before play
     container.Bind<WeaponViewSpawner>();
     container.Bind<WeaponHandsViewSpawner>();
     core::BindRecord<SpringRotationSettings>(container);

@@ -31,7 +31,7 @@ void SoundsInstaller::InstallBindings() {
     container.Bind<WalkSoundSystem>();
     container.Bind<JetpackSoundPlayer>();
     container.Bind<LowHealthSoundPlayer>();
-    container.Bind<PlayGameplayMusicController>().AtOnce();
+    container.Bind<PlayGameplayMusicController>().Eager();
     container.Bind<MusicPartsController>();
     container.Bind<RoundTimeSoundController>();
     container.Bind<GameOverSoundController>();

@@ -20,7 +20,7 @@ namespace battle {
 void TutorialInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Unbind<players::PlayerSignalBus>();
-    container.Bind<TutorialPlayerSignalBus>().AtOnce();
+    container.Bind<TutorialPlayerSignalBus>().Eager();
     container.Decorate<inventory::IItemsDatabase, TutorialItems>().As<inventory::IItemsDatabase>();
     container.Unbind<LootHighlights>();        // signs show the way to what is to be taken
     container.Unbind<meta::MatchQuestRules>(); // whoever learns can't fail, so nothing of it counts
@@ -54,7 +54,7 @@ void TutorialInstaller::InstallBindings() {
 
     container.Bind<TutorialFinishPresenter>().AndSelf();
     container.Bind<TutorialSystem>();
-    container.Bind<TutorialSignalHandler>().AtOnce();
+    container.Bind<TutorialSignalHandler>().Eager();
 }
 
 } // namespace battle

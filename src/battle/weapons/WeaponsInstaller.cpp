@@ -11,13 +11,13 @@ namespace battle {
 void WeaponsInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<WeaponShotEffectController>();
-    container.Bind<BulletTemplates>().AtOnce(); // before the pool is filled
+    container.Bind<BulletTemplates>().Eager(); // before the pool is filled
     container.Bind<BulletViewDatabase>();
     container.Bind<BulletViewCreator>();
     container.Bind<BulletViewLifetimeSystem>();
     core::BindRecord<LaserSightSettings>(container);
     container.Bind<LaserSightController>();
-    container.Bind<GrenadeTemplate>().AtOnce(); // before the pool is filled
+    container.Bind<GrenadeTemplate>().Eager(); // before the pool is filled
     container.Bind<TrajectoryView>();
 }
 

@@ -52,7 +52,7 @@ struct Binding {
     Entry inner; // what it decorates
 
     bool isOwned = true;
-    bool isAtOnce = false;
+    bool isEager = false;
     bool isEachTime = false;
     bool isInherited = false;
 };

@@ -149,7 +149,7 @@ struct Container::State {
         if (binding.object) {
             made.emplace_back(binding);
         }
-        if (binding.isAtOnce && isBuilt) {
+        if (binding.isEager && isBuilt) {
             Object({&binding});
         }
     }
@@ -294,8 +294,8 @@ void ABinder::BindOnly(std::initializer_list<TypeKey> keys) {
 void ABinder::BindSelf() {
     _binding->faces[0].isBound = true;
 }
-void ABinder::SetAtOnce() {
-    _binding->isAtOnce = true;
+void ABinder::SetEager() {
+    _binding->isEager = true;
 }
 void ABinder::SetEachTime() {
     _binding->isEachTime = true;
@@ -377,7 +377,7 @@ void* Container::CreateAs(TypeKey key, const ClassInfo& type, detail::Maker make
 void Container::Build() {
     const auto& all = _state->bindings.All();
     for (size_t i = 0; i < all.size(); ++i) {
-        if (all[i]->isAtOnce && all[i]->IsBound()) {
+        if (all[i]->isEager && all[i]->IsBound()) {
             _state->Object({all[i].get()});
         }
     }

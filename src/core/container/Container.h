@@ -40,7 +40,7 @@ public:
 protected:
     void BindOnly(std::initializer_list<TypeKey> keys);
     void BindSelf();
-    void SetAtOnce();
+    void SetEager();
     void SetEachTime();
     void SetConsumer(TypeKey consumer);
     void SetInherited();
@@ -73,7 +73,7 @@ public:
     }
 
     /// Has the object made when the container is built, even if nobody asks for it.
-    Binder& AtOnce() { return SetAtOnce(), *this; }
+    Binder& Eager() { return SetEager(), *this; }
     /// A new object for each consumer, which takes it as std::unique_ptr. Such objects are in no list.
     Binder& EachTime() { return SetEachTime(), *this; }
 

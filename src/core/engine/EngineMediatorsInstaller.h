@@ -10,8 +10,8 @@ namespace core {
 class EngineMediatorsInstaller final : public PlainInstaller {
 public:
     void InstallBindings() override {
-        Container().Bind<EngineEventMediatorObject>().AtOnce();
-        Container().Bind<EngineSceneEventMediator>().AtOnce();
+        Container().Bind<EngineEventMediatorObject>().Eager();
+        Container().Bind<EngineSceneEventMediator>().Eager();
     }
 };
 

@@ -13,9 +13,9 @@ class MediatorsInstaller final : public PlainInstaller {
 public:
     void InstallBindings() override {
         Container().Bind<RoutineSceneManager>();
-        Container().Bind<EngineEventDynamicMediator>().AtOnce();
-        Container().Bind<EngineEventMediator>().AtOnce();
-        Container().Bind<InitializeMediator>().AtOnce();
+        Container().Bind<EngineEventDynamicMediator>().Eager();
+        Container().Bind<EngineEventMediator>().Eager();
+        Container().Bind<InitializeMediator>().Eager();
     }
 };
 

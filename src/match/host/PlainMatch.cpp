@@ -41,7 +41,7 @@ void PlainMatch::SwitchTo(const players::MatchInfo& match) {
 
 void PlainMatch::Start() {
     logic.CreateSceneContainer(_match);
-    Container().Bind<game::GameModeEventMediator>().AtOnce();
+    Container().Bind<game::GameModeEventMediator>().Eager();
     core::RawInstaller::Install<RawHostInstaller>(Container());
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     if (_addParts) {

@@ -75,7 +75,7 @@ public:
     void InstallBindings() override {
         Extends::InstallBindings();
         Container().Bind<CaptureSignalBus>();
-        Container().Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
+        Container().Bind<CapturePointStateChangedHandler>().OnlySelf().Eager();
         Container().Bind<ReplicatedCapturePoints>();
     }
 };
@@ -131,7 +131,7 @@ public:
         container.Bind<DominationPlayersScoreProvider>();
         container.Bind<DominationGameOverController>();
         container.Bind<CaptureSignalBus>();
-        container.Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
+        container.Bind<CapturePointStateChangedHandler>().OnlySelf().Eager();
         container.Rebind<ISharedGameProcessState, SharedDominationState>();
         container.Bind<players::SpawnPointsTeamProvider>();
         BindPlaces(container);

@@ -11,7 +11,7 @@ namespace menu {
 
 void ArsenalInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<meta::LoadoutSettingsConsistencyChecker>().AtOnce(); // again, whatever the last match has brought
+    container.Bind<meta::LoadoutSettingsConsistencyChecker>().Eager(); // again, whatever the last match has brought
     container.Bind<weapons::WeaponAttachmentsBuffsBuilder>();
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<meta::WeaponStatsProvider>();

@@ -15,7 +15,7 @@ void QuestsInstaller::InstallBindings() {
             return std::make_unique<meta::SkinQuestRule>(c.Get<meta::QuestTracker>(),
                                                          c.Get<shell::ILocalPlayerProfileStorage>().OnChangeSkin);
         })
-        .AtOnce();
+        .Eager();
     Container().Bind<QuestCellsContainer>().EachTime();
     Container().Bind<QuestPanelPresenter>().AndSelf();
     Container().Bind<QuestWindowPresenter>().AndSelf();

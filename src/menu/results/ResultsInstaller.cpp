@@ -43,7 +43,7 @@ void BattleResultsInstaller::InstallBindings() {
     container.Bind<RateUsDataProvider>();
     container.Bind<RateUsPopUpPresenter>().OnlySelf();
     container.Bind<NotificationsCache>();
-    container.Bind<AfterBattleNotificationSystem>().AtOnce();
+    container.Bind<AfterBattleNotificationSystem>().Eager();
     container.Bind<CoreNavigationButtonsPresenter>();
 }
 

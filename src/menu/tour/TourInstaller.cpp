@@ -10,11 +10,11 @@ namespace menu {
 static void InstallHints(core::Container& container) {
     core::BindRecord<HangarTooltipConfig>(container);
     container.Bind<TooltipStorage>();
-    container.Bind<HangarTooltipController>().AndSelf().AtOnce();
+    container.Bind<HangarTooltipController>().AndSelf().Eager();
 }
 
 void TourInstaller::InstallBindings() {
-    Container().Bind<HangarTooltipsMigrator>().AtOnce();
+    Container().Bind<HangarTooltipsMigrator>().Eager();
     Container().Bind<AbilityStatesProvider>();
     Container().Bind<WeaponSkinAvailabilityProvider>();
     Container().Bind<Menu2dTooltipConditionChecker>();

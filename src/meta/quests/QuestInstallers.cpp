@@ -18,7 +18,7 @@ void QuestInstaller::InstallBindings() {
     container.Bind<QuestDataStorage>();
     container.Bind<RookieQuestGiver>();
     container.Bind<DailyQuestGiver>().AndSelf();
-    container.Bind<QuestActivator>().AndSelf().AtOnce();
+    container.Bind<QuestActivator>().AndSelf().Eager();
     container.Bind<DailyQuestResetService>();
     container.Bind<QuestTurnInService>();
     core::BindRecord<QuestRewardHintConfig>(container);
@@ -27,15 +27,15 @@ void QuestInstaller::InstallBindings() {
 
 void QuestMainMenuInstaller::InstallBindings() {
     Container().Bind<QuestTracker>().AndSelf();
-    Container().Bind<CurrencyQuestRule>().AtOnce();
-    Container().Bind<MenuQuestRules>().AtOnce();
+    Container().Bind<CurrencyQuestRule>().Eager();
+    Container().Bind<MenuQuestRules>().Eager();
     Container().Bind<QuestRenewal>();
-    Container().Bind<QuestRewardAvailabilityProvider>().AtOnce().OnMade([](auto& hint) { hint.EnterMenu(); });
+    Container().Bind<QuestRewardAvailabilityProvider>().Eager().OnMade([](auto& hint) { hint.EnterMenu(); });
 }
 
 void QuestGameInstaller::InstallBindings() {
-    Container().Bind<CurrencyQuestRule>().AtOnce();
-    Container().Bind<MatchQuestRules>().AtOnce();
+    Container().Bind<CurrencyQuestRule>().Eager();
+    Container().Bind<MatchQuestRules>().Eager();
     // Hears of the end after all that counts: then, what must be done within one match is taken back.
     Container().Bind<QuestTracker>().AndSelf();
 }

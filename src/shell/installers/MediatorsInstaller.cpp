@@ -12,7 +12,7 @@ void MediatorsInstaller::InstallBindings() {
         core::RawInstaller::Install<core::MediatorsInstaller>(container);
     }
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
-    container.Bind<game::GameModeEventMediator>().AtOnce();
+    container.Bind<game::GameModeEventMediator>().Eager();
 }
 
 } // namespace shell

@@ -34,8 +34,8 @@ void GameSettingsInstaller::InstallBindings() {
 
 void ProjectInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<core::InitializeMediator>().AtOnce();
-    container.Bind<core::RoutineProjectManager>().AtOnce();
+    container.Bind<core::InitializeMediator>().Eager();
+    container.Bind<core::RoutineProjectManager>().Eager();
 
     core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SettingsInstaller>(container);

@@ -11,7 +11,7 @@ void NotificationsInstaller::InstallBindings() {
     container.Bind<NotificationDataBuilder>();
     container.Bind<FileNotifications>().AndSelf();
     container.Bind<PlannedNotificationsStorage>();
-    container.Bind<NotificationEventObserver>().AndSelf().AtOnce();
+    container.Bind<NotificationEventObserver>().AndSelf().Eager();
     container.Bind<NotificationBuilder>().AndSelf();
 }
 

@@ -32,7 +32,7 @@ void SceneResourcesInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<PoolDatabase>();
     container.Bind<TemplatesPool>();
-    container.Bind<PoolFiller>().AtOnce();
+    container.Bind<PoolFiller>().Eager();
 }
 
 } // namespace shell

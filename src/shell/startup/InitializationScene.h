@@ -81,7 +81,7 @@ private:
 
 class InitializationInstaller final : public core::PlainInstaller {
 public:
-    void InstallBindings() override { Container().Bind<InitializationSceneController>().AtOnce(); }
+    void InstallBindings() override { Container().Bind<InitializationSceneController>().Eager(); }
 };
 
 } // namespace shell
