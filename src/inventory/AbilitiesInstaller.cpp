@@ -31,7 +31,7 @@ void RawAbilitiesInstaller::InstallBindings() {
     }
     container.Bind<KineticAbilitiesFactory>();
     container.Bind<KineticAbilitiesController>(); // after the movement states, which take up its commands
-    container.Bind<players::BlasterAbilityLogicController>().EachTime();
+    container.Bind<players::BlasterAbilityLogicController>().Transient();
     container.Bind<players::SharpshooterAuraOnAimingApplicator>();
     container.Bind<PassiveAbilitiesController>();
 }

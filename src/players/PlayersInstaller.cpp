@@ -112,13 +112,13 @@ void RawPlayersInstaller::InstallBindings() {
         container.Bind<StaminaAuraFiller>();
     }
     container.Bind<AuraApplicator>();
-    container.Bind<GodModeAura>().AndSelf().EachTime();
-    container.Bind<InvisibleForBotsAura>().AndSelf().EachTime();
-    container.Bind<StaminaRegenerationAura>().AndSelf().EachTime();
-    container.Bind<HealthRegenerationAura>().AndSelf().EachTime();
-    container.Bind<DeathInsuranceAura>().AndSelf().EachTime();
-    container.Bind<BerserkAura>().AndSelf().EachTime();
-    container.Bind<InvulnerabilityOnSpawnAura>().AndSelf().EachTime();
+    container.Bind<GodModeAura>().AndSelf().Transient();
+    container.Bind<InvisibleForBotsAura>().AndSelf().Transient();
+    container.Bind<StaminaRegenerationAura>().AndSelf().Transient();
+    container.Bind<HealthRegenerationAura>().AndSelf().Transient();
+    container.Bind<DeathInsuranceAura>().AndSelf().Transient();
+    container.Bind<BerserkAura>().AndSelf().Transient();
+    container.Bind<InvulnerabilityOnSpawnAura>().AndSelf().Transient();
     BindPassiveAuras(container);
     core::RawInstaller::Install<inventory::RawAbilitiesInstaller>(container);
     container.Bind<inventory::LoadoutApplicator>(); // its upgrades need the weapons of the new life

@@ -83,8 +83,8 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<WeaponAccuracySystem>().AndSelf();
     container.Bind<RecoilController>();
 
-    container.Bind<WeaponSpeedAura>().AndSelf().EachTime();
-    container.Bind<WeaponAttachmentsAura>().AndSelf().EachTime();
+    container.Bind<WeaponSpeedAura>().AndSelf().Transient();
+    container.Bind<WeaponAttachmentsAura>().AndSelf().Transient();
     container.Bind<WeaponAuraApplicator>();
     container.Bind<WeaponAttachmentsBuffsBuilder>();
 }

@@ -195,9 +195,9 @@ TEST_F(ContainerTest, MakesCollaboratorsInTheOrderOfTheParameters) {
     EXPECT_THAT(journal.lines, ElementsAre("+rifle3", "+rifle1", "+rifle2"));
 }
 
-TEST_F(ContainerTest, GivesEachConsumerItsOwnWhenBoundEachTime) {
-    project.Bind<Rifle<1>>().AndSelf().EachTime();
-    project.Bind<Owner>().EachTime();
+TEST_F(ContainerTest, GivesEachConsumerItsOwnWhenTransient) {
+    project.Bind<Rifle<1>>().AndSelf().Transient();
+    project.Bind<Owner>().Transient();
     const auto first = project.Create<Owner>();
     const auto second = project.Create<Owner>();
     EXPECT_NE(first->weapon, second->weapon);

@@ -126,7 +126,7 @@ void Bindings::Inherit(const Bindings& from) {
 
 Binding& Bindings::Add(std::unique_ptr<Binding> added) {
     Binding& binding = *added;
-    if (binding.isEachTime && (binding.isEager || binding.object)) {
+    if (binding.isTransient && (binding.isEager || binding.object)) {
         throw InvalidOperationError(TypeName(binding.type->key) + " can't be new each time and made at once");
     }
     for (const Face& face : binding.faces) {

@@ -53,7 +53,7 @@ struct Binding {
 
     bool isOwned = true;
     bool isEager = false;
-    bool isEachTime = false;
+    bool isTransient = false;
     bool isInherited = false;
 };
 

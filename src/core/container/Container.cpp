@@ -64,7 +64,7 @@ struct Container::State {
     [[noreturn]] void FailUnbound(TypeKey key) const {
         throw InvalidOperationError("Nothing is bound under " + TypeName(key) + ": " + Chain() + TypeName(key));
     }
-    [[noreturn]] void FailEachTime(TypeKey key) const {
+    [[noreturn]] void FailTransient(TypeKey key) const {
         throw InvalidOperationError(
             TypeName(key) + " is made new each time, so its consumer owns it: take it as std::unique_ptr: " + Chain() +
             TypeName(key));
@@ -78,7 +78,7 @@ struct Container::State {
         Making(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
             // What is new each time may hold more of its kind, as panels do, but not without end.
             constexpr std::ptrdiff_t MostNested = 50;
-            const bool isOneForAll = binding && !binding->isEachTime;
+            const bool isOneForAll = binding && !binding->isTransient;
             if (isOneForAll ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
                             : std::ranges::count(_frames, &type, &Frame::type) >= MostNested) {
                 throw InvalidOperationError("Classes need each other to be made: " + state.Chain() +
@@ -158,7 +158,7 @@ struct Container::State {
     void MakeOwn(TypeKey key) {
         for (size_t i = 0; i < bindings.Under(key).size(); ++i) {
             const Entry entry = bindings.Under(key)[i];
-            if (entry.binding->home == &bindings && !entry.binding->isEachTime && !entry.binding->consumer) {
+            if (entry.binding->home == &bindings && !entry.binding->isTransient && !entry.binding->consumer) {
                 Object(entry);
             }
         }
@@ -203,8 +203,8 @@ void* FindOrNull(Container& container, TypeKey key) {
     if (!entry.binding) {
         return nullptr;
     }
-    if (entry.binding->isEachTime) {
-        state.FailEachTime(key);
+    if (entry.binding->isTransient) {
+        state.FailTransient(key);
     }
     return state.Object(entry);
 }
@@ -223,7 +223,7 @@ void* CreateNew(Container& container, TypeKey key) {
     if (!entry.binding) {
         state.FailUnbound(key);
     }
-    if (!entry.binding->isEachTime) {
+    if (!entry.binding->isTransient) {
         throw InvalidOperationError(
             TypeName(key) + " is one object for all, which nobody else can own: " + state.Chain() + TypeName(key));
     }
@@ -240,7 +240,7 @@ void* ListOf(Container& container, TypeKey key, const ListKind& kind) {
     const std::vector<Entry> entries = state.bindings.Collect(key, kind.isOwn);
     std::vector<void*> items;
     for (const Entry& entry : entries) {
-        if (entry.binding->isEachTime || !Bindings::IsSeenBy(consumer, *entry.binding)) {
+        if (entry.binding->isTransient || !Bindings::IsSeenBy(consumer, *entry.binding)) {
             continue;
         }
         void* item = state.Object(entry);
@@ -297,8 +297,8 @@ void ABinder::BindSelf() {
 void ABinder::SetEager() {
     _binding->isEager = true;
 }
-void ABinder::SetEachTime() {
-    _binding->isEachTime = true;
+void ABinder::SetTransient() {
+    _binding->isTransient = true;
 }
 void ABinder::SetConsumer(TypeKey consumer) {
     _binding->consumer = consumer;
@@ -347,7 +347,7 @@ void Container::Unbind(TypeKey key) {
 std::vector<TypeKey> Container::ClassesUnder(TypeKey key) const {
     std::vector<TypeKey> classes;
     for (const Entry& entry : _state->bindings.Collect(key, false)) {
-        if (!entry.binding->isEachTime) {
+        if (!entry.binding->isTransient) {
             classes.push_back(entry.binding->type->key);
         }
     }
@@ -359,7 +359,7 @@ void* Container::Create(TypeKey type, TypeKey interface) {
     if (entry.binding && !entry.binding->Under(interface).binding) {
         throw InvalidOperationError(TypeName(type) + " is no " + TypeName(interface));
     }
-    if (!entry.binding || !entry.binding->isEachTime) {
+    if (!entry.binding || !entry.binding->isTransient) {
         return detail::CreateNew(*this, type);
     }
     return State::NewObject(*entry.binding, interface);
@@ -367,7 +367,7 @@ void* Container::Create(TypeKey type, TypeKey interface) {
 
 void* Container::CreateAs(TypeKey key, const ClassInfo& type, detail::Maker maker) {
     const Entry entry = _state->FindFor(key);
-    if (entry.binding && entry.binding->isEachTime) {
+    if (entry.binding && entry.binding->isTransient) {
         return State::NewObject(*entry.binding, key);
     }
     const State::Making making(*_state, type, nullptr);

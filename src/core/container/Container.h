@@ -41,7 +41,7 @@ protected:
     void BindOnly(std::initializer_list<TypeKey> keys);
     void BindSelf();
     void SetEager();
-    void SetEachTime();
+    void SetTransient();
     void SetConsumer(TypeKey consumer);
     void SetInherited();
     void AddHook(std::function<void(void*)> hook);
@@ -75,7 +75,7 @@ public:
     /// Has the object made when the container is built, even if nobody asks for it.
     Binder& Eager() { return SetEager(), *this; }
     /// A new object for each consumer, which takes it as std::unique_ptr. Such objects are in no list.
-    Binder& EachTime() { return SetEachTime(), *this; }
+    Binder& Transient() { return SetTransient(), *this; }
 
     /// Lets only this class see the binding, or every class with this interface. Goes before what all can see.
     template <class Consumer>

@@ -16,7 +16,7 @@ void QuestsInstaller::InstallBindings() {
                                                          c.Get<shell::ILocalPlayerProfileStorage>().OnChangeSkin);
         })
         .Eager();
-    Container().Bind<QuestCellsContainer>().EachTime();
+    Container().Bind<QuestCellsContainer>().Transient();
     Container().Bind<QuestPanelPresenter>().AndSelf();
     Container().Bind<QuestWindowPresenter>().AndSelf();
 }

@@ -15,7 +15,7 @@ struct PassiveAura {
 template <class T>
 PassiveAura Of(const char* ability) {
     return {inventory::AbilityId(ability), AuraType::Of<T>(),
-            [](core::Container& container) { container.Bind<T>().AndSelf().EachTime(); }};
+            [](core::Container& container) { container.Bind<T>().AndSelf().Transient(); }};
 }
 
 const std::vector<PassiveAura>& All() {
