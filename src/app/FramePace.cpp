@@ -39,7 +39,7 @@ bool FramePace::Advance(double seconds) {
     net::IGameReplayer* replayed = Replayer();
     const bool isSkipping = replayed && replayed->IsSkipping();
     if (std::exchange(_isSkipping, isSkipping) != isSkipping) {
-        host.Speakers().SetPaused(isSkipping);
+        host.AudioMixer().SetPaused(isSkipping);
     }
     if (isSkipping) {
         Skip(*replayed);

@@ -14,7 +14,7 @@ void BuildFilm(Host& host) {
                 TextOf(Style::Heading, Align::Middle));
         return;
     }
-    screen.Object().Add<ShowVideoView>(screen, host.Speakers()).Play(std::make_shared<Video>(file));
+    screen.Object().Add<ShowVideoView>(screen, host.AudioMixer()).Play(std::make_shared<Video>(file));
 }
 
 } // namespace gallery

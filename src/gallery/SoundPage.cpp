@@ -98,7 +98,7 @@ void AddListener(Host& host) {
     BuildSoldier(soldier, {0.16f, 0.46f, 0.93f}, Detail::Close);
     SceneObject& head = soldier.AddChild("Ears");
     head.SetLocalPosition({0, EarsHeight, 0});
-    head.Add<Ears>(host.Speakers());
+    head.Add<Ears>(host.AudioMixer());
 }
 
 } // namespace
@@ -127,7 +127,7 @@ void BuildSounds(Host& host) {
         SceneObject& ball = host.Tree().Add(noise.caption);
         ball.SetPosition(noise.place);
         ball.Add<MeshView>(Meshes::Sphere(), Material{noise.color});
-        ball.Add<SoundSource>(host.Speakers());
+        ball.Add<SoundSource>(host.AudioMixer());
         ball.Add<Beacon>(host, noise);
         AddText(captions, Placement::Middle({0, 30}), Plain(noise.caption), TextOf(Style::Heading), noise.color)
             .Area()

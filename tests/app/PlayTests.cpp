@@ -556,12 +556,12 @@ TEST(Play, OnesShotsAndStepsAreHeard) {
     const DriverLeaks ignored;
     core::SeedProcess(1);
     Seat seat;
-    seat.host.Speakers().Connect(platform::SoundDevice::Kind::Memory);
+    seat.host.AudioMixer().Connect(platform::SoundDevice::Kind::Memory);
     const auto loudest = [&](Key key, double seconds) {
         float peak = 0;
         seat.input.SetKey(key, true);
         seat.Play(seconds, [&] {
-            for (const float sample : seat.host.Speakers().Device()->Record(platform::SoundDevice::RecordRate / 60)) {
+            for (const float sample : seat.host.AudioMixer().Device()->Record(platform::SoundDevice::RecordRate / 60)) {
                 peak = std::max(peak, std::abs(sample));
             }
         });

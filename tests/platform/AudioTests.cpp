@@ -41,9 +41,9 @@ std::shared_ptr<const Clip> Hiss(int channels = 1, int sign = 1) {
 /// A game whose sound is heard by the test.
 struct Room {
     explicit Room(Headphones headphones = Headphones::AsPlugged) {
-        host.Speakers().SetHeadphones(headphones);
-        host.Speakers().Connect(SoundDevice::Kind::Memory);
-        host.Tree().Add("Listener").Add<Ears>(host.Speakers());
+        host.AudioMixer().SetHeadphones(headphones);
+        host.AudioMixer().Connect(SoundDevice::Kind::Memory);
+        host.Tree().Add("Listener").Add<Ears>(host.AudioMixer());
     }
 
     Sides Listen(double seconds) {
@@ -52,7 +52,7 @@ struct Room {
         const int frames = static_cast<int>(std::lround(seconds / Frame));
         for (int i = 0; i < frames; ++i) {
             host.Advance(Frame);
-            const auto samples = host.Speakers().Device()->Record(SoundDevice::RecordRate / 50);
+            const auto samples = host.AudioMixer().Device()->Record(SoundDevice::RecordRate / 50);
             for (size_t s = 0; s < samples.size(); s += 2) {
                 heard.left += std::abs(samples[s]) / (samples.size() / 2) / frames;
                 heard.right += std::abs(samples[s + 1]) / (samples.size() / 2) / frames;
@@ -69,7 +69,7 @@ struct Room {
     SoundSource& AddSource(const core::Vector3& place) {
         SceneObject& object = host.Tree().Add("Source");
         object.SetPosition(place);
-        SoundSource& source = object.Add<SoundSource>(host.Speakers());
+        SoundSource& source = object.Add<SoundSource>(host.AudioMixer());
         source.clip = Tone(0.5f);
         source.sounding.loops = true;
         host.Advance(0);
@@ -139,7 +139,7 @@ TEST(Audio, HeadphonesLetBothEarsHearWhatIsBesideAndLeaveMusicAlone) {
     SoundSource& source = room.AddSource({5, 0, 0});
     source.Play();
     const Sides apart = room.ListenThen(0.2);
-    room.host.Speakers().SetHeadphones(Headphones::On);
+    room.host.AudioMixer().SetHeadphones(Headphones::On);
     const Sides together = room.ListenThen(0.2);
     EXPECT_GT(apart.left, 0.1f * apart.right) << "nobody is deaf on one ear";
     EXPECT_LT(apart.left, 0.25f * apart.right);
@@ -148,22 +148,22 @@ TEST(Audio, HeadphonesLetBothEarsHearWhatIsBesideAndLeaveMusicAlone) {
     source.Stop();
 
     const auto hear = [&] {
-        const Voice music = room.host.Speakers().Play(Hiss(2), {.loops = true});
+        const Voice music = room.host.AudioMixer().Play(Hiss(2), {.loops = true});
         const Sides heard = room.ListenThen(1);
-        room.host.Speakers().Stop(music);
+        room.host.AudioMixer().Stop(music);
         room.Listen(0.1);
         return heard.Both();
     };
     const float coloured = hear();
-    room.host.Speakers().SetHeadphones(Headphones::Off);
+    room.host.AudioMixer().SetHeadphones(Headphones::Off);
     EXPECT_NEAR(hear(), coloured, 0.02f * coloured);
 }
 
 TEST(Audio, WhatBeginsTogetherKeepsTime) {
     Room room;
     room.Listen(0.1);
-    room.host.Speakers().Play(Hiss(), {.loops = true});
-    room.host.Speakers().Play(Hiss(1, -1), {.loops = true});
+    room.host.AudioMixer().Play(Hiss(), {.loops = true});
+    room.host.AudioMixer().Play(Hiss(1, -1), {.loops = true});
     EXPECT_LT(room.Listen(3).Both(), 1e-4f) << "the one is the other upside down";
 }
 
@@ -193,50 +193,50 @@ TEST(Audio, SoundsEndAfterTheirTimeWithAndWithoutDevice) {
     for (const bool isHeard : {false, true}) {
         SCOPED_TRACE(isHeard);
         const DriverLeaks ignored;
-        Speakers speakers;
+        AudioMixer mixer;
         if (isHeard) {
-            speakers.Connect(SoundDevice::Kind::Memory);
+            mixer.Connect(SoundDevice::Kind::Memory);
         }
-        const Voice once = speakers.Play(Tone(0.5f));
-        const Voice fast = speakers.Play(Tone(0.5f), {.pitch = 2});
-        const Voice endless = speakers.Play(Tone(0.5f), {.loops = true});
-        const Voice lowest = speakers.Play(Tone(0.05f), {.pitch = 0});
-        speakers.Advance(0.3f);
-        EXPECT_TRUE(speakers.IsPlaying(once));
-        EXPECT_FALSE(speakers.IsPlaying(fast));
-        speakers.Advance(0.3f);
-        EXPECT_FALSE(speakers.IsPlaying(once));
-        speakers.Advance(10);
-        EXPECT_FALSE(speakers.IsPlaying(lowest)) << "no sound keeps its voice for ever";
-        EXPECT_TRUE(speakers.IsPlaying(endless));
-        speakers.Stop(endless);
-        EXPECT_FALSE(speakers.IsPlaying(endless));
+        const Voice once = mixer.Play(Tone(0.5f));
+        const Voice fast = mixer.Play(Tone(0.5f), {.pitch = 2});
+        const Voice endless = mixer.Play(Tone(0.5f), {.loops = true});
+        const Voice lowest = mixer.Play(Tone(0.05f), {.pitch = 0});
+        mixer.Advance(0.3f);
+        EXPECT_TRUE(mixer.IsPlaying(once));
+        EXPECT_FALSE(mixer.IsPlaying(fast));
+        mixer.Advance(0.3f);
+        EXPECT_FALSE(mixer.IsPlaying(once));
+        mixer.Advance(10);
+        EXPECT_FALSE(mixer.IsPlaying(lowest)) << "no sound keeps its voice for ever";
+        EXPECT_TRUE(mixer.IsPlaying(endless));
+        mixer.Stop(endless);
+        EXPECT_FALSE(mixer.IsPlaying(endless));
     }
 }
 
 TEST(Audio, AnOldVoiceNeverNamesTheSoundInItsPlace) {
-    Speakers speakers;
-    const Voice first = speakers.Play(Tone(0.1f));
-    speakers.Advance(1);
+    AudioMixer mixer;
+    const Voice first = mixer.Play(Tone(0.1f));
+    mixer.Advance(1);
     std::vector<Voice> loops;
-    for (size_t i = 0; i + 1 < Speakers::VoiceCount; ++i) {
-        loops.push_back(speakers.Play(Tone(0.1f), {.loops = true}));
+    for (size_t i = 0; i + 1 < AudioMixer::VoiceCount; ++i) {
+        loops.push_back(mixer.Play(Tone(0.1f), {.loops = true}));
     }
-    const Voice shot = speakers.Play(Tone(1));
-    const Voice next = speakers.Play(Tone(1));
-    speakers.Stop(first);
-    speakers.Stop(shot);
-    EXPECT_FALSE(speakers.Find(shot)) << "it made room";
-    EXPECT_TRUE(speakers.IsPlaying(next));
+    const Voice shot = mixer.Play(Tone(1));
+    const Voice next = mixer.Play(Tone(1));
+    mixer.Stop(first);
+    mixer.Stop(shot);
+    EXPECT_FALSE(mixer.Find(shot)) << "it made room";
+    EXPECT_TRUE(mixer.IsPlaying(next));
     for (const Voice& loop : loops) {
-        EXPECT_TRUE(speakers.IsPlaying(loop));
+        EXPECT_TRUE(mixer.IsPlaying(loop));
     }
 
-    speakers.Play(Tone(1), {.loops = true});
-    EXPECT_FALSE(speakers.IsPlaying(speakers.Play(Tone(1)))) << "loops don't make room";
-    speakers.StopAll();
-    EXPECT_FALSE(speakers.IsPlaying(loops.front()));
-    EXPECT_FALSE(speakers.IsPlaying({}));
+    mixer.Play(Tone(1), {.loops = true});
+    EXPECT_FALSE(mixer.IsPlaying(mixer.Play(Tone(1)))) << "loops don't make room";
+    mixer.StopAll();
+    EXPECT_FALSE(mixer.IsPlaying(loops.front()));
+    EXPECT_FALSE(mixer.IsPlaying({}));
 }
 
 TEST(Audio, ASourceFallsSilentWithItsObject) {
@@ -255,7 +255,7 @@ TEST(Audio, ReadsWholeWaveFilesOnly) {
     ASSERT_TRUE(sound);
     EXPECT_GT(sound->Seconds(), 0.3f);
     Room room;
-    room.host.Speakers().Play(sound);
+    room.host.AudioMixer().Play(sound);
     EXPECT_GT(room.Listen(0.2).Both(), 1e-3f);
     EXPECT_EQ(Clip::Find("Rifle1"), sound);
     EXPECT_FALSE(Clip::Find("No such sound"));
@@ -274,11 +274,11 @@ TEST(Audio, ReadsWholeWaveFilesOnly) {
 TEST(Audio, ManyLoudSoundsTogetherAreNotCut) {
     Room room;
     for (int i = 0; i < 10; ++i) {
-        room.host.Speakers().Play(Tone(1));
+        room.host.AudioMixer().Play(Tone(1));
     }
     room.Listen(0.3);
     float peak = 0;
-    for (const float sample : room.host.Speakers().Device()->Record(4000)) {
+    for (const float sample : room.host.AudioMixer().Device()->Record(4000)) {
         peak = std::max(peak, std::abs(sample));
     }
     EXPECT_GT(peak, 0.5f);

@@ -56,8 +56,8 @@ std::vector<float> SideOf(const std::vector<float>& samples, size_t side) {
 
 } // namespace
 
-void Listener::BeginMatch(platform::Speakers& speakers, IsFriend isFriend) {
-    _speakers = &speakers;
+void Listener::BeginMatch(platform::AudioMixer& mixer, IsFriend isFriend) {
+    _mixer = &mixer;
     _isFriend = std::move(isFriend);
     _frame = 0;
     _lastShot = -FramesPerSecond;
@@ -65,7 +65,7 @@ void Listener::BeginMatch(platform::Speakers& speakers, IsFriend isFriend) {
 
 void Listener::Frame(bool isLastHalfMinute) {
     const std::clock_t start = std::clock();
-    const std::vector<float> samples = _speakers->Device()->Record(SamplesPerFrame);
+    const std::vector<float> samples = _mixer->Device()->Record(SamplesPerFrame);
     _mixingSeconds += static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     _mix.insert(_mix.end(), samples.begin(), samples.end());
     _moment.resize(_moment.size() + samples.size());
@@ -75,7 +75,7 @@ void Listener::Frame(bool isLastHalfMinute) {
         sound.isOver = true;
     }
     uint32_t slot = 0;
-    for (const platform::Heard& heard : _speakers->HeardNow()) {
+    for (const platform::Heard& heard : _mixer->HeardNow()) {
         const platform::Voice voice{slot++, heard.generation};
         if (!heard.clip || !*heard.clip) {
             continue;
@@ -126,7 +126,7 @@ void Listener::Begin(Sound& sound, platform::Voice voice, const platform::Heard&
     sound.distance = reach == std::end(Reaches) ? Beyond : reach->second;
 
     sound.kind = KindOf(sound.name);
-    const platform::Sounding* sounding = _speakers->Find(voice);
+    const platform::Sounding* sounding = _mixer->Find(voice);
     if (sound.kind == "Step" && sounding && sounding->place) {
         sound.kind += _isFriend(*sounding->place) ? " of a friend" : " of an enemy";
     }
@@ -234,14 +234,14 @@ void PrintPlaces(platform::Headphones headphones) {
                                {"6 m behind", {0, 0, -6}},
                                {"15 m ahead", {0, 0, 15}},
                                {"6 m ahead, behind a wall", {0, 0, 6}, true}}) {
-        platform::Speakers speakers;
-        speakers.SetHeadphones(headphones);
-        speakers.Connect(platform::SoundDevice::Kind::Memory);
-        speakers.SetEars({}, core::Quaternion::getIdentity());
-        speakers.Play(platform::Clip::Find("BootStone1"),
-                      {.place = place.from, .farthest = 30, .isBehindWall = place.isBehindWall});
-        speakers.Advance(0);
-        const std::vector<float> samples = speakers.Device()->Record(platform::SoundDevice::RecordRate / 2);
+        platform::AudioMixer mixer;
+        mixer.SetHeadphones(headphones);
+        mixer.Connect(platform::SoundDevice::Kind::Memory);
+        mixer.SetEars({}, core::Quaternion::getIdentity());
+        mixer.Play(platform::Clip::Find("BootStone1"),
+                   {.place = place.from, .farthest = 30, .isBehindWall = place.isBehindWall});
+        mixer.Advance(0);
+        const std::vector<float> samples = mixer.Device()->Record(platform::SoundDevice::RecordRate / 2);
         const std::vector<float> left = SideOf(samples, 0);
         const std::vector<float> right = SideOf(samples, 1);
         std::printf("%-28s %9.1f dB %9.1f dB %9.1f dB\n", place.name, Decibels(PowerOf(left)), Decibels(PowerOf(right)),

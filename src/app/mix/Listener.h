@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/sounds/Hearing.h"
-#include "platform/audio/Speakers.h"
+#include "platform/audio/AudioMixer.h"
 
 #include <array>
 #include <functional>
@@ -20,7 +20,7 @@ public:
 
     /// Begins to listen to a match. Its events are counted to those of the matches before.
     using IsFriend = std::function<bool(const core::Vector3& feet)>;
-    void BeginMatch(platform::Speakers& speakers, IsFriend isFriend);
+    void BeginMatch(platform::AudioMixer& mixer, IsFriend isFriend);
     /// Takes in a frame. To be called after each one of the game.
     void Frame(bool isLastHalfMinute);
     void EndMatch();
@@ -59,7 +59,7 @@ private:
     void EndMoment();
 
     const platform::Headphones _headphones;
-    platform::Speakers* _speakers = nullptr;
+    platform::AudioMixer* _mixer = nullptr;
     IsFriend _isFriend;
     content::Hearing _hearing;
     std::map<uint64_t, Sound> _sounds; // that play now

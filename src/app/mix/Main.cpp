@@ -56,13 +56,13 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
                     .seed = seed,
                     .isSample = true});
     platform::Host& host = game.Host();
-    host.Speakers().Connect(platform::SoundDevice::Kind::Memory);
+    host.AudioMixer().Connect(platform::SoundDevice::Kind::Memory);
     game.StartMatch();
-    host.Speakers().SetHeadphones(arguments.headphones);
+    host.AudioMixer().SetHeadphones(arguments.headphones);
     constexpr double FrameSeconds = 1.0 / app::Listener::FramesPerSecond;
     host.Advance(FrameSeconds);
     core::Container& match = game.Match();
-    listener.BeginMatch(host.Speakers(), [&match](const core::Vector3& feet) { return IsFriendAt(match, feet); });
+    listener.BeginMatch(host.AudioMixer(), [&match](const core::Vector3& feet) { return IsFriendAt(match, feet); });
     const auto& matchStatus = match.Get<match::MatchStatus>();
     const auto& self = match.Get<battle::ILocalPlayerProvider>();
     bool isLed = false;

@@ -11,7 +11,7 @@ static constexpr float Ground = 0; // of all maps that are flown over
 
 Airplane::Airplane(platform::Host& host, const match::AirplaneSettings& settings, const match::Flight& flight,
                    shell::ISoundController& sounds, const TeamUiStyleDatabase& styles)
-    : _speakers(host.Speakers()),
+    : _mixer(host.AudioMixer()),
       _flight(flight),
       _sounds(sounds),
       _beside(host.Tree().Add("BesideAirplane")),
@@ -38,7 +38,7 @@ void Airplane::Update(float deltaTime) {
     }
     if (_flight.State() == match::EAirplaneState::Dead) {
         _view->Object().SetActive(false);
-        _speakers.Stop(_voice);
+        _mixer.Stop(_voice);
         return;
     }
     if (_flight.IsFlying()) {
@@ -64,7 +64,7 @@ void Airplane::Follow() {
 
 void Airplane::BeHeard() {
     const Vector3& place = _view->Object().Position();
-    if (platform::Sounding* sounding = _speakers.Find(_voice)) {
+    if (platform::Sounding* sounding = _mixer.Find(_voice)) {
         sounding->place = place;
     } else {
         _voice = _sounds.Play(game::SoundId("Airplane"), {.Position = place, .Loop = true});
@@ -72,7 +72,7 @@ void Airplane::BeHeard() {
 }
 
 void Airplane::Dispose() {
-    _speakers.Stop(_voice);
+    _mixer.Stop(_voice);
     if (_view) {
         _view->Object().Destroy();
     }

@@ -39,7 +39,7 @@ private:
     void Follow();
     void BeHeard();
 
-    platform::Speakers& _speakers;
+    platform::AudioMixer& _mixer;
     const match::Flight& _flight;
     shell::ISoundController& _sounds;
     platform::Handle<platform::SceneObject> _beside; // from where one sees it come

@@ -34,7 +34,7 @@ void BatteryConsumableStrategyHelper::SetCycle(core::EntityId player, bool isInC
 
 void BatteryConsumableStrategyHelper::StopLoop(core::EntityId player) {
     if (_localPlayer.IsLocal(player)) {
-        _speakers.Stop(_loop);
+        _mixer.Stop(_loop);
     }
 }
 

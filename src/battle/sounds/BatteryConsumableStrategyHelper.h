@@ -12,9 +12,9 @@ namespace battle {
 class BatteryConsumableStrategyHelper final : public core::Implements<weapons::IBatteryConsumableStrategyHelper> {
 public:
     BatteryConsumableStrategyHelper(const ILocalPlayerProvider& localPlayer, shell::ISoundController& sounds,
-                                    platform::Speakers& speakers, players::IAnimatorController* animator,
+                                    platform::AudioMixer& mixer, players::IAnimatorController* animator,
                                     const core::EntitiesContext& entities)
-        : _localPlayer(localPlayer), _sounds(sounds), _speakers(speakers), _animator(animator), _entities(entities) {}
+        : _localPlayer(localPlayer), _sounds(sounds), _mixer(mixer), _animator(animator), _entities(entities) {}
 
     void OnPreAction(core::EntityId) override {}
     void OnAction(core::EntityId player) override;
@@ -27,7 +27,7 @@ private:
 
     const ILocalPlayerProvider& _localPlayer;
     shell::ISoundController& _sounds;
-    platform::Speakers& _speakers;
+    platform::AudioMixer& _mixer;
     players::IAnimatorController* _animator;
     const core::EntitiesContext& _entities;
     platform::Voice _loop;

@@ -2,10 +2,10 @@
 
 namespace battle {
 
-JetpackSoundPlayer::JetpackSoundPlayer(shell::ISoundController& sounds, platform::Speakers& speakers,
+JetpackSoundPlayer::JetpackSoundPlayer(shell::ISoundController& sounds, platform::AudioMixer& mixer,
                                        const IPlayerPositionHelper& positions, const ILocalPlayerProvider& localPlayer,
                                        players::IPlayerBusSubscriber& bus)
-    : _sounds(sounds), _speakers(speakers), _positions(positions), _localPlayer(localPlayer) {
+    : _sounds(sounds), _mixer(mixer), _positions(positions), _localPlayer(localPlayer) {
     bus.Subscribe<players::PlayerJetpackStateChangeSignal>(
         _subscription, [this](const players::PlayerJetpackStateChangeSignal& signal) { OnStateChange(signal); });
 }
@@ -23,13 +23,13 @@ void JetpackSoundPlayer::OnStateChange(const players::PlayerJetpackStateChangeSi
 
 void JetpackSoundPlayer::Stop(core::EntityId player) {
     if (const auto voice = _flying.Take(player)) {
-        _speakers.Stop(*voice);
+        _mixer.Stop(*voice);
     }
 }
 
 void JetpackSoundPlayer::Update(float) {
     for (const auto& [player, voice] : _flying) {
-        if (platform::Sounding* sounding = _speakers.Find(voice)) {
+        if (platform::Sounding* sounding = _mixer.Find(voice)) {
             sounding->place = _positions.GetCenterPosition(player);
         }
     }
@@ -38,7 +38,7 @@ void JetpackSoundPlayer::Update(float) {
 void JetpackSoundPlayer::Dispose() {
     _subscription.End();
     for (const auto& [player, voice] : _flying) {
-        _speakers.Stop(voice);
+        _mixer.Stop(voice);
     }
 }
 

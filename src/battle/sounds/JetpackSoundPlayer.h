@@ -14,7 +14,7 @@ namespace battle {
 /// Whoever flies is heard, from where it is now.
 class JetpackSoundPlayer final : public core::Implements<core::IUpdatable, players::IPlayerFiller, core::IDisposable> {
 public:
-    JetpackSoundPlayer(shell::ISoundController& sounds, platform::Speakers& speakers,
+    JetpackSoundPlayer(shell::ISoundController& sounds, platform::AudioMixer& mixer,
                        const IPlayerPositionHelper& positions, const ILocalPlayerProvider& localPlayer,
                        players::IPlayerBusSubscriber& bus);
 
@@ -28,7 +28,7 @@ private:
     void OnStateChange(const players::PlayerJetpackStateChangeSignal& signal);
 
     shell::ISoundController& _sounds;
-    platform::Speakers& _speakers;
+    platform::AudioMixer& _mixer;
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;
     core::Dictionary<core::EntityId, platform::Voice> _flying;

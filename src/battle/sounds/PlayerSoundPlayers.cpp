@@ -46,12 +46,12 @@ void PlayerHurtSoundPlayer::Update(float deltaTime) {
     }
 }
 
-LowHealthSoundPlayer::LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio,
+LowHealthSoundPlayer::LowHealthSoundPlayer(platform::AudioMixer& mixer, const shell::AudioSettings& audio,
                                            shell::AudioGroups& groups, core::Scheduler& scheduler,
                                            shell::IAudioDucking& ducking, const BattleSounds& settings,
                                            const core::EntitiesContext& entities,
                                            const ILocalPlayerProvider& localPlayer, players::IPlayerBusSubscriber& bus)
-    : _pool(speakers, audio.BreathPool, groups.Breath),
+    : _pool(mixer, audio.BreathPool, groups.Breath),
       _breath(_pool, scheduler, true),
       _ducking(ducking),
       _battleSounds(settings),

@@ -87,7 +87,7 @@ class LowHealthSoundPlayer final
     : public core::Implements<ILowHealthSoundPlayer, ILocalPlayerAddedListener, IPlayerHealthLevelChangedListener,
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:
-    LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio, shell::AudioGroups& groups,
+    LowHealthSoundPlayer(platform::AudioMixer& mixer, const shell::AudioSettings& audio, shell::AudioGroups& groups,
                          core::Scheduler& scheduler, shell::IAudioDucking& ducking, const BattleSounds& settings,
                          const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
                          players::IPlayerBusSubscriber& bus);

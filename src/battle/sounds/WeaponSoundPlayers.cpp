@@ -50,7 +50,7 @@ void WeaponReloadingSoundPlayer::OnWeaponReloading(const weapons::WeaponReloadin
 
 void WeaponReloadingSoundPlayer::StopOwn(core::EntityId player) {
     if (_localPlayer.IsLocal(player)) {
-        _speakers.Stop(std::exchange(_own, {}));
+        _mixer.Stop(std::exchange(_own, {}));
     }
 }
 
@@ -58,7 +58,7 @@ void BulletContactSoundPlayer::OnProcessContacts(const std::vector<weapons::Bull
     constexpr float Reach = 35; // metres
     _heard.clear();
     for (const weapons::BulletContactData& contact : contacts) {
-        if (contact.Tag() == "ServerPhysics" || contact.Point.distance2(_speakers.Ears()) > Reach * Reach) {
+        if (contact.Tag() == "ServerPhysics" || contact.Point.distance2(_mixer.Ears()) > Reach * Reach) {
             continue;
         }
         const ECoreAudioClipKind kind = KindOf(contact);

@@ -54,8 +54,8 @@ class WeaponReloadingSoundPlayer final
 public:
     WeaponReloadingSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
                                const IPlayerPositionHelper& positions, const ILocalPlayerProvider& localPlayer,
-                               platform::Speakers& speakers)
-        : _sounds(sounds), _settings(settings), _positions(positions), _localPlayer(localPlayer), _speakers(speakers) {}
+                               platform::AudioMixer& mixer)
+        : _sounds(sounds), _settings(settings), _positions(positions), _localPlayer(localPlayer), _mixer(mixer) {}
 
     void OnWeaponReloading(const weapons::WeaponReloadingSignal& signal) override;
     void OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) override { StopOwn(signal.PlayerId); }
@@ -68,7 +68,7 @@ private:
     const BattleSounds& _settings;
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;
-    platform::Speakers& _speakers;
+    platform::AudioMixer& _mixer;
     platform::Voice _own;
 };
 
@@ -76,8 +76,8 @@ private:
 class BulletContactSoundPlayer final : public core::Implements<weapons::IBulletContactHandler> {
 public:
     BulletContactSoundPlayer(IGamePlaySoundController& sounds, const MapSurfaces& surfaces,
-                             const platform::Speakers& speakers)
-        : _sounds(sounds), _surfaces(surfaces), _speakers(speakers) {}
+                             const platform::AudioMixer& mixer)
+        : _sounds(sounds), _surfaces(surfaces), _mixer(mixer) {}
 
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
 
@@ -86,7 +86,7 @@ private:
 
     IGamePlaySoundController& _sounds;
     const MapSurfaces& _surfaces;
-    const platform::Speakers& _speakers;
+    const platform::AudioMixer& _mixer;
     std::vector<ECoreAudioClipKind> _heard; // in this frame
 };
 

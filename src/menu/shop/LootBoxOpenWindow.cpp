@@ -118,7 +118,7 @@ void LootBoxOpenWindowPresenter::Show() {
 void LootBoxOpenWindowPresenter::Hide() {
     view.opening.End();
     for (const Voice voice : std::exchange(_voices, {})) {
-        _host.Speakers().Stop(voice);
+        _host.AudioMixer().Stop(voice);
     }
     view.stage.HideCurrentObject();
     _music.FadeBack(view.times.MusicFadeDuration);

@@ -5,26 +5,26 @@
 namespace platform {
 
 void SoundSource::Play() {
-    _speakers.Stop(_own);
-    _own = _speakers.Play(clip, Now(1, sounding.loops));
+    _mixer.Stop(_own);
+    _own = _mixer.Play(clip, Now(1, sounding.loops));
 }
 
 void SoundSource::PlayOnce(std::shared_ptr<const Clip> once, float volume) {
-    std::erase_if(_over, [this](const Part& part) { return !_speakers.IsPlaying(part.voice); });
-    _over.push_back({_speakers.Play(std::move(once), Now(volume, false)), volume});
+    std::erase_if(_over, [this](const Part& part) { return !_mixer.IsPlaying(part.voice); });
+    _over.push_back({_mixer.Play(std::move(once), Now(volume, false)), volume});
 }
 
 void SoundSource::Stop() {
     _fade.reset();
-    _speakers.Stop(_own);
+    _mixer.Stop(_own);
     for (const Part& part : _over) {
-        _speakers.Stop(part.voice);
+        _mixer.Stop(part.voice);
     }
 }
 
 bool SoundSource::IsPlaying() const {
-    return _speakers.IsPlaying(_own) ||
-           std::ranges::any_of(_over, [this](const Part& part) { return _speakers.IsPlaying(part.voice); });
+    return _mixer.IsPlaying(_own) ||
+           std::ranges::any_of(_over, [this](const Part& part) { return _mixer.IsPlaying(part.voice); });
 }
 
 void SoundSource::FadeTo(float volume, float seconds, bool stopsThen) {
@@ -33,11 +33,11 @@ void SoundSource::FadeTo(float volume, float seconds, bool stopsThen) {
 
 void SoundSource::OnLateUpdate(float deltaSeconds) {
     AdvanceFade(deltaSeconds);
-    if (Sounding* own = _speakers.Find(_own)) {
+    if (Sounding* own = _mixer.Find(_own)) {
         *own = Now(1, own->loops);
     }
     for (const Part& part : _over) {
-        if (Sounding* over = _speakers.Find(part.voice)) {
+        if (Sounding* over = _mixer.Find(part.voice)) {
             *over = Now(part.volume, false);
         }
     }

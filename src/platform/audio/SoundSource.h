@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/audio/Speakers.h"
+#include "platform/audio/AudioMixer.h"
 #include "platform/scene/SceneObject.h"
 
 namespace platform {
@@ -8,7 +8,7 @@ namespace platform {
 /// Sounds from where its object is, and falls silent with it.
 class SoundSource final : public Component {
 public:
-    explicit SoundSource(Speakers& speakers) : _speakers(speakers) {}
+    explicit SoundSource(AudioMixer& mixer) : _mixer(mixer) {}
 
     /// Plays its clip from the start, in place of what it played of it.
     void Play();
@@ -43,7 +43,7 @@ private:
     Sounding Now(float volume, bool loops) const;
     void AdvanceFade(float seconds);
 
-    Speakers& _speakers;
+    AudioMixer& _mixer;
     Voice _own; // the voice of the clip
     std::vector<Part> _over;
     std::optional<Fade> _fade;
@@ -52,12 +52,12 @@ private:
 /// Hears the world from its object; usually the camera.
 class Ears final : public Component {
 public:
-    explicit Ears(Speakers& speakers) : _speakers(speakers) {}
+    explicit Ears(AudioMixer& mixer) : _mixer(mixer) {}
 
-    void OnLateUpdate(float) override { _speakers.SetEars(Object().Position(), Object().Rotation()); }
+    void OnLateUpdate(float) override { _mixer.SetEars(Object().Position(), Object().Rotation()); }
 
 private:
-    Speakers& _speakers;
+    AudioMixer& _mixer;
 };
 
 } // namespace platform

@@ -63,7 +63,7 @@ Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _win
     ArrangeMemory();
     Device::FindGraphics();
     if (!settings.isOffscreen) {
-        _host.Speakers().Connect();
+        _host.AudioMixer().Connect();
     }
 }
 

@@ -28,7 +28,7 @@ void Host::Advance(double seconds) {
     _tree.LateUpdate(_clock.DeltaTime());
     _tree.EndFrame();
     _interface.LayOut();
-    _speakers.Advance(frameSeconds, _clock.isResting, _isHidden);
+    _mixer.Advance(frameSeconds, _clock.isResting, _isHidden);
 }
 
 void Host::SetHidden(bool isHidden) {

@@ -2,7 +2,7 @@
 
 #include "core/runtime/Scheduler.h"
 #include "core/time/HostClock.h"
-#include "platform/audio/Speakers.h"
+#include "platform/audio/AudioMixer.h"
 #include "platform/collision/Collider.h"
 #include "platform/drawing/DebugLines.h"
 #include "platform/host/Graphics.h"
@@ -41,7 +41,7 @@ public:
     platform::Input& Input() { return _input; }
     platform::Interface& Interface() { return _interface; }
     DebugLines& Lines() { return _lines; }
-    platform::Speakers& Speakers() { return _speakers; }
+    platform::AudioMixer& AudioMixer() { return _mixer; }
     platform::Colliders& Colliders() { return _colliders; }
     platform::Graphics& Graphics() { return _graphics; }
 
@@ -56,7 +56,7 @@ private:
     platform::Input _input;
     platform::Interface _interface;
     DebugLines _lines;
-    platform::Speakers _speakers;
+    platform::AudioMixer _mixer;
     platform::Colliders _colliders;
     platform::Graphics _graphics;
     SceneTree _tree;

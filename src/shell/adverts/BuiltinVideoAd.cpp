@@ -36,7 +36,7 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     }
     platform::Rectangle& canvas = platform::AddCanvas(_host.Tree(), _host.Interface(), Order);
     _host.Tree().KeepAcrossScenes(canvas.Object());
-    _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.Speakers());
+    _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.AudioMixer());
     _onComplete = std::move(onComplete);
     _documents.GetString(EConfigType::Offerwall, {}); // the document comes while the film is seen
     _view->OnShowed.Subscribe(_showing, [this] { ++_settings.Data().CountShowCustomVideo; });

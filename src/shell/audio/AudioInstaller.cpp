@@ -8,8 +8,8 @@ namespace shell {
 
 void AudioInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.BindMade<platform::Speakers>(
-        [](core::Container& c) -> platform::Speakers& { return c.Get<platform::Host>().Speakers(); });
+    container.BindMade<platform::AudioMixer>(
+        [](core::Container& c) -> platform::AudioMixer& { return c.Get<platform::Host>().AudioMixer(); });
     core::BindRecord<AudioSettings>(container);
     container.BindInstance(std::make_unique<AudioGroups>());
     container.Bind<SoundDatabase>();

@@ -9,8 +9,7 @@ platform::Voice AudioPool::Play(const AudioClipEntry& entry, platform::Sounding 
     if (entry.AudioClip.empty()) {
         return {};
     }
-    const auto free =
-        std::ranges::find_if(_voices, [this](platform::Voice voice) { return !_speakers.IsPlaying(voice); });
+    const auto free = std::ranges::find_if(_voices, [this](platform::Voice voice) { return !_mixer.IsPlaying(voice); });
     if (free == _voices.end()) {
         if (_settings.StrictExceptionMode) {
             core::Logger::LogWarning(
@@ -19,13 +18,13 @@ platform::Voice AudioPool::Play(const AudioClipEntry& entry, platform::Sounding 
         return {};
     }
     sounding.group = _group;
-    *free = _speakers.Play(platform::Clip::Find(entry.AudioClip), sounding);
+    *free = _mixer.Play(platform::Clip::Find(entry.AudioClip), sounding);
     return *free;
 }
 
 void AudioPool::StopAll() {
     for (const platform::Voice voice : _voices) {
-        _speakers.Stop(voice);
+        _mixer.Stop(voice);
     }
 }
 
@@ -48,21 +47,21 @@ void FadingSound::Stop(float seconds) {
     if (seconds > 0) {
         _scheduler.Start(_fade, Fade(0, seconds, true));
     } else {
-        _pool.Speakers().Stop(_voice);
+        _pool.AudioMixer().Stop(_voice);
     }
 }
 
 core::Routine FadingSound::Fade(float volume, float seconds, bool stopsThen) {
-    platform::Speakers& speakers = _pool.Speakers();
-    const platform::Sounding* playing = speakers.Find(_voice);
+    platform::AudioMixer& mixer = _pool.AudioMixer();
+    const platform::Sounding* playing = mixer.Find(_voice);
     const float from = playing ? playing->volume : 0;
     co_await core::Tween(seconds, core::Ease::Linear, [&](float part) {
-        if (platform::Sounding* sounding = speakers.Find(_voice)) {
+        if (platform::Sounding* sounding = mixer.Find(_voice)) {
             sounding->volume = from + (volume - from) * part;
         }
     });
     if (stopsThen) {
-        speakers.Stop(_voice);
+        mixer.Stop(_voice);
     }
 }
 

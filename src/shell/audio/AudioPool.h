@@ -19,8 +19,8 @@ struct AudioGroups {
 /// Room for so many sounds at a time.
 class AudioPool {
 public:
-    AudioPool(platform::Speakers& speakers, const AudioPoolSettings& settings, AudioGroups::Group group)
-        : _speakers(speakers),
+    AudioPool(platform::AudioMixer& mixer, const AudioPoolSettings& settings, AudioGroups::Group group)
+        : _mixer(mixer),
           _settings(settings),
           _group(std::move(group)),
           _voices(static_cast<size_t>(std::max(settings.BufferSize, 0))) {}
@@ -30,10 +30,10 @@ public:
     void StopAll();
 
     const AudioPoolSettings& Settings() const { return _settings; }
-    platform::Speakers& Speakers() const { return _speakers; }
+    platform::AudioMixer& AudioMixer() const { return _mixer; }
 
 private:
-    platform::Speakers& _speakers;
+    platform::AudioMixer& _mixer;
     const AudioPoolSettings& _settings;
     AudioGroups::Group _group;
     std::vector<platform::Voice> _voices; // what played last in each place
@@ -50,7 +50,7 @@ public:
     /// Changes the volume, in place of an earlier change.
     void FadeTo(float volume, float seconds);
     void Stop(float seconds = 0);
-    bool IsPlaying() const { return _pool.Speakers().IsPlaying(_voice); }
+    bool IsPlaying() const { return _pool.AudioMixer().IsPlaying(_voice); }
 
 private:
     core::Routine Fade(float volume, float seconds, bool stopsThen);

@@ -42,7 +42,7 @@ void DefaultAudioSettingsController::SetSoundVolume(float volume) {
 
 void DefaultAudioSettingsController::SetHeadphones(platform::Headphones headphones) {
     _headphones = headphones;
-    _speakers.SetHeadphones(headphones);
+    _mixer.SetHeadphones(headphones);
 }
 
 void DefaultAudioSettingsController::Refresh() {

@@ -30,8 +30,8 @@ public:
     static constexpr const char* HeadphonesKey = "Settings.Headphones";
 
     DefaultAudioSettingsController(const AudioSettings& settings, AudioGroups& groups, storage::IDataService& store,
-                                   platform::Speakers& speakers)
-        : _settings(settings.SettingsController), _groups(groups), _store(store), _speakers(speakers) {}
+                                   platform::AudioMixer& mixer)
+        : _settings(settings.SettingsController), _groups(groups), _store(store), _mixer(mixer) {}
 
     void InitializeContainer() override;
 
@@ -54,7 +54,7 @@ private:
     const VolumeSettings& _settings;
     AudioGroups& _groups;
     storage::IDataService& _store;
-    platform::Speakers& _speakers;
+    platform::AudioMixer& _mixer;
     float _musicVolume = 1;
     float _soundVolume = 1;
     platform::Headphones _headphones = platform::Headphones::AsPlugged;
@@ -62,15 +62,15 @@ private:
 
 class DefaultSoundController final : public core::Implements<ISoundController, core::IContainerInitializable> {
 public:
-    DefaultSoundController(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
+    DefaultSoundController(platform::AudioMixer& mixer, const AudioSettings& settings, AudioGroups& groups,
                            const ISoundDatabase& database, const IAudioSettingsController& volumes)
-        : _everywhere(speakers, settings.Pool2D, groups.Sound),
-          _placed(speakers, settings.Pool3D, groups.Sound),
-          _ambient(speakers, AmbientPool, groups.Environment),
+        : _everywhere(mixer, settings.Pool2D, groups.Sound),
+          _placed(mixer, settings.Pool3D, groups.Sound),
+          _ambient(mixer, AmbientPool, groups.Environment),
           _database(database),
           _volumes(volumes) {}
 
-    void InitializeContainer() override { _everywhere.Speakers().PrepareAll(); }
+    void InitializeContainer() override { _everywhere.AudioMixer().PrepareAll(); }
 
     void SetSoundVolumeMultiplier(float multiplier) override { _multiplier = multiplier; }
     platform::Voice Play(const game::SoundId& soundId, const SoundInfo& info) override;
@@ -91,9 +91,9 @@ private:
 
 class DefaultMusicController final : public core::Implements<IMusicController> {
 public:
-    DefaultMusicController(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
+    DefaultMusicController(platform::AudioMixer& mixer, const AudioSettings& settings, AudioGroups& groups,
                            const ISoundDatabase& database, core::Scheduler& scheduler)
-        : _pool(speakers, settings.Music, groups.Music), _database(database), _scheduler(scheduler) {}
+        : _pool(mixer, settings.Music, groups.Music), _database(database), _scheduler(scheduler) {}
 
     void PlayMusic(const game::SoundId& name, bool loop, float part = 1) override;
     void SetPart(const game::SoundId& name, float part, float duration) override;
@@ -154,9 +154,9 @@ private:
 
 class SoundPlayerWithFade final : public core::Implements<ISoundPlayerWithFade> {
 public:
-    SoundPlayerWithFade(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
+    SoundPlayerWithFade(platform::AudioMixer& mixer, const AudioSettings& settings, AudioGroups& groups,
                         core::Scheduler& scheduler, IAudioDucking& ducking)
-        : _pool(speakers, settings.Pool2D, groups.Sound), _sound(_pool, scheduler, true), _ducking(ducking) {}
+        : _pool(mixer, settings.Pool2D, groups.Sound), _sound(_pool, scheduler, true), _ducking(ducking) {}
 
     void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) override;
     void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) override;

@@ -3,7 +3,7 @@
 #include "core/math/Vectors.h"
 #include "core/runtime/Event.h"
 #include "game/ids/ViewIds.h"
-#include "platform/audio/Speakers.h"
+#include "platform/audio/AudioMixer.h"
 
 #include <boost/describe.hpp>
 

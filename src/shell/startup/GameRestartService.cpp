@@ -20,7 +20,7 @@ void GameRestartService::BeginAnew() {
             object->Destroy();
         }
     }
-    _host.Speakers().StopAll();
+    _host.AudioMixer().StopAll();
     _host.Input().CaptureMouse(false);
     _loadScreen.SetFinalOperation(tree.Load(InitializationSceneName));
 }

@@ -81,7 +81,7 @@ TEST(Film, CanBeLeftOnceItWasSeen) {
     Host host;
     host.Interface().SetScreen({1280, 720});
     Rectangle& screen = AddCanvas(host.Tree(), host.Interface());
-    ShowVideoView& view = screen.Object().Add<ShowVideoView>(screen, host.Speakers());
+    ShowVideoView& view = screen.Object().Add<ShowVideoView>(screen, host.AudioMixer());
     int shown = 0;
     std::vector<bool> closed;
     core::Lifetime hearing;

@@ -29,9 +29,9 @@ const meta::ProductId BronzeKeys("pack.keys.Bronze");
 std::vector<float> Heard(MenuGame& game) {
     constexpr uint32_t MostUses = 100; // of one voice, in a test
     std::vector<float> volumes;
-    for (uint32_t slot = 0; slot < platform::Speakers::VoiceCount; ++slot) {
+    for (uint32_t slot = 0; slot < platform::AudioMixer::VoiceCount; ++slot) {
         for (uint32_t generation = 1; generation < MostUses; ++generation) {
-            if (const platform::Sounding* sounding = game.game.Host().Speakers().Find({slot, generation})) {
+            if (const platform::Sounding* sounding = game.game.Host().AudioMixer().Find({slot, generation})) {
                 volumes.push_back(sounding->volume);
             }
         }

@@ -77,7 +77,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     EXPECT_GT(xRay.EffectColor().a, 0.5f);
     const auto loudness = [&] {
         const platform::Voice voice = shown.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"});
-        return shown.host.Speakers().Find(voice)->volume;
+        return shown.host.AudioMixer().Find(voice)->volume;
     };
     EXPECT_FLOAT_EQ(loudness(), 0.2f) << "all else falls back";
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);

@@ -84,7 +84,7 @@ struct LoudMatch : Device, match::MatchHost {
     template <class F>
     void Pass(float seconds, F watch) {
         Play(seconds, [&] {
-            host.Speakers().Advance(1.0f / 60);
+            host.AudioMixer().Advance(1.0f / 60);
             watch();
         });
     }
@@ -316,7 +316,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
             if (one.reach > 0) {
                 EXPECT_EQ(sound.MaxDistance, one.reach);
             }
-            match.host.Speakers().StopAll();
+            match.host.AudioMixer().StopAll();
         }
     }
 }
@@ -372,7 +372,7 @@ TEST(GamePlaySounds, TheDeadDoNotGoOnReloading) {
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
     match.Fire(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
-    const auto isHeard = [&] { return match.host.Speakers().IsPlaying({4, 1}); }; // after music and ambience
+    const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); }; // after music and ambience
     ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
     match.Fire(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
@@ -415,10 +415,10 @@ TEST(GamePlaySounds, WhoFliesIsHeardFromWhereItIs) {
     EXPECT_EQ(Heard(match.heard), "Jetpack");
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Enemy(), {22, 0, -25}, {});
     match.Pass(0.1f);
-    ASSERT_TRUE(match.host.Speakers().Find(jet));
-    EXPECT_NEAR(match.host.Speakers().Find(jet)->place->x(), 22, 0.5f);
+    ASSERT_TRUE(match.host.AudioMixer().Find(jet));
+    EXPECT_NEAR(match.host.AudioMixer().Find(jet)->place->x(), 22, 0.5f);
     match.Fire(players::PlayerJetpackStateChangeSignal{match.Enemy(), false});
-    EXPECT_FALSE(match.host.Speakers().Find(jet));
+    EXPECT_FALSE(match.host.AudioMixer().Find(jet));
 }
 
 TEST(GamePlaySounds, StepsTellTheGroundAndFriendFromEnemy) {
@@ -481,7 +481,7 @@ TEST(GamePlaySounds, TheMusicHearsHowTheMatchStands) {
     match.Pass(1);
     const auto parts = [&] {
         match.Pass(3.1f);
-        return std::pair(match.host.Speakers().Find({1, 1})->volume, match.host.Speakers().Find({2, 1})->volume);
+        return std::pair(match.host.AudioMixer().Find({1, 1})->volume, match.host.AudioMixer().Find({2, 1})->volume);
     };
     const auto kill = [&](int32_t killer, int32_t victim, int times) {
         for (int i = 0; i < times; ++i) {
@@ -501,14 +501,14 @@ TEST(GamePlaySounds, TheMusicHearsHowTheMatchStands) {
 TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
     LoudMatch match;
     match.Pass(0.5f);
-    auto& speakers = match.host.Speakers();
-    EXPECT_FALSE(speakers.Find({0, 1}));
+    auto& mixer = match.host.AudioMixer();
+    EXPECT_FALSE(mixer.Find({0, 1}));
     match.Pass(0.2f);
-    ASSERT_TRUE(speakers.Find({0, 1})) << "the music begins";
-    EXPECT_TRUE(speakers.Find({1, 1})) << "and so does what is heard of the place";
-    const float music = speakers.Find({0, 1})->volume;
+    ASSERT_TRUE(mixer.Find({0, 1})) << "the music begins";
+    EXPECT_TRUE(mixer.Find({1, 1})) << "and so does what is heard of the place";
+    const float music = mixer.Find({0, 1})->volume;
     const auto volume = [&] {
-        return speakers.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;
+        return mixer.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;
     };
     const auto become = [&](EHealthLevel level) {
         match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{level});
@@ -518,17 +518,17 @@ TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
     EXPECT_EQ(volume(), 1);
     become(EHealthLevel::Critical);
     EXPECT_LT(volume(), 0.7f);
-    EXPECT_LT(speakers.Find({0, 1})->volume, music / 2);
+    EXPECT_LT(mixer.Find({0, 1})->volume, music / 2);
     become(EHealthLevel::ZeroDeath);
     EXPECT_EQ(volume(), 1);
-    EXPECT_FLOAT_EQ(speakers.Find({0, 1})->volume, music);
+    EXPECT_FLOAT_EQ(mixer.Find({0, 1})->volume, music);
 }
 
 TEST(GamePlaySounds, OneHearsThatAFlightTookAllOfOnesBreath) {
     LoudMatch match;
     const auto isHeardAfterFlightOf = [&](core::EntityId player) {
         match.Fire(players::PlayerJetpackStateChangeSignal{player, false});
-        return match.host.Speakers().Find({0, 1}) != nullptr;
+        return match.host.AudioMixer().Find({0, 1}) != nullptr;
     };
     EXPECT_FALSE(isHeardAfterFlightOf(match.Self())) << "some is left";
     for (const core::EntityId player : {match.Enemy(), match.Self()}) {
@@ -550,7 +550,7 @@ TEST(GamePlaySounds, TheLastSecondsTickAndThenAllIsSilent) {
     match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{EHealthLevel::Normal});
     match.Pass(0.7f);
     EXPECT_EQ(Heard(match.heard), "") << "the result is the screen's to tell";
-    EXPECT_EQ(match.host.Speakers().Find({0, 1})->volume, 0) << "the music has gone";
+    EXPECT_EQ(match.host.AudioMixer().Find({0, 1})->volume, 0) << "the music has gone";
 }
 
 TEST(GamePlaySounds, OnlyOnesOwnBatteryIsHeard) {
@@ -562,9 +562,9 @@ TEST(GamePlaySounds, OnlyOnesOwnBatteryIsHeard) {
     EXPECT_EQ(Heard(match.heard), "");
     battery.OnAction(match.Self());
     EXPECT_EQ(Heard(match.heard), "BatteryStart BatteryLoop");
-    EXPECT_TRUE(match.host.Speakers().IsPlaying({1, 1}));
+    EXPECT_TRUE(match.host.AudioMixer().IsPlaying({1, 1}));
     battery.OnCancel(match.Self());
-    EXPECT_FALSE(match.host.Speakers().IsPlaying({1, 1}));
+    EXPECT_FALSE(match.host.AudioMixer().IsPlaying({1, 1}));
 }
 
 TEST(GamePlaySounds, BodiesPlayWhatTheirMotionsName) {

@@ -37,17 +37,17 @@ struct Studio {
         }
     }
     /// What plays in the place that was taken so many sounds after the first.
-    const platform::Sounding* Playing(uint32_t place) { return host.Speakers().Find({place, 1}); }
+    const platform::Sounding* Playing(uint32_t place) { return host.AudioMixer().Find({place, 1}); }
 
     platform::Host host;
     AudioSettings settings = SomeSounds();
     AudioGroups groups;
     SoundDatabase database{settings};
     storage::MemoryDataService store;
-    DefaultAudioSettingsController volumes{settings, groups, store, host.Speakers()};
-    DefaultSoundController controller{host.Speakers(), settings, groups, database, volumes};
+    DefaultAudioSettingsController volumes{settings, groups, store, host.AudioMixer()};
+    DefaultSoundController controller{host.AudioMixer(), settings, groups, database, volumes};
     ISoundController& sounds = controller;
-    DefaultMusicController music{host.Speakers(), settings, groups, database, host.Scheduler()};
+    DefaultMusicController music{host.AudioMixer(), settings, groups, database, host.Scheduler()};
     AudioDucking ducking{sounds, music};
     std::vector<DebugSoundData> heard;
 
@@ -62,7 +62,7 @@ TEST(AudioLayer, ASoundHasVariantsAndReachesAsFarAsItsEntrySays) {
     std::set<std::string> variants;
     for (int i = 0; i < 50; ++i) {
         studio.sounds.Play(SoundId("Step"), {.Position = core::Vector3(1, 0, 0), .MaxDistance = 99});
-        studio.host.Speakers().StopAll();
+        studio.host.AudioMixer().StopAll();
         EXPECT_EQ(studio.heard.back().MaxDistance, 12);
         variants.insert(studio.heard.back().ClipName);
     }
@@ -88,10 +88,10 @@ TEST(AudioLayer, SoundsBeyondTheRoomThatThereIsAreNotHeard) {
     EXPECT_EQ(play(false).generation, 0);
     EXPECT_NE(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0) << "without a place there is other room";
     studio.Pass(1);
-    EXPECT_TRUE(studio.host.Speakers().IsPlaying(loop));
+    EXPECT_TRUE(studio.host.AudioMixer().IsPlaying(loop));
     EXPECT_NE(play(false).generation, 0);
     studio.sounds.StopAll();
-    EXPECT_FALSE(studio.host.Speakers().IsPlaying(loop));
+    EXPECT_FALSE(studio.host.AudioMixer().IsPlaying(loop));
 }
 
 TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
@@ -120,7 +120,7 @@ TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
 TEST(AudioLayer, ThePlayersVolumesAreKept) {
     Studio studio;
     const auto atNextStart = [&] {
-        DefaultAudioSettingsController volumes(studio.settings, studio.groups, studio.store, studio.host.Speakers());
+        DefaultAudioSettingsController volumes(studio.settings, studio.groups, studio.store, studio.host.AudioMixer());
         volumes.InitializeContainer();
         return std::tuple(volumes.SoundVolume(), volumes.MusicVolume(), volumes.Headphones());
     };
@@ -180,7 +180,7 @@ TEST(AudioLayer, APartOfTheMusicComesAndGoesBesideTheOthersAlsoWhileAllIsHushed)
 
 TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
     Studio studio;
-    SoundPlayerWithFade player(studio.host.Speakers(), studio.settings, studio.groups, studio.host.Scheduler(),
+    SoundPlayerWithFade player(studio.host.AudioMixer(), studio.settings, studio.groups, studio.host.Scheduler(),
                                studio.ducking);
     studio.music.PlayMusic(SoundId("Theme"), true);
     player.FadeSoundAndMusic(0.2f, 0.2f, 0.5f);
@@ -221,7 +221,7 @@ TEST(AudioLayer, OfAllThatHushesTheWorldTheLowestHolds) {
         step.happens();
         studio.Pass(0.6f);
         const platform::Voice voice = studio.sounds.Play(AudioClipEntry{"Tick"});
-        EXPECT_FLOAT_EQ(studio.host.Speakers().Find(voice)->volume, step.sounds);
+        EXPECT_FLOAT_EQ(studio.host.AudioMixer().Find(voice)->volume, step.sounds);
         EXPECT_FLOAT_EQ(studio.Playing(0)->volume, step.music);
         studio.Pass(0.5f);
     }
@@ -233,10 +233,10 @@ TEST(AudioLayer, WhatRepeatsIsNeverQuiteTheSame) {
     std::set<float> volumes;
     for (int i = 0; i < 20; ++i) {
         const platform::Voice voice = studio.sounds.Play(AudioClipEntry{"Tick"}, {.Position = core::Vector3()});
-        const platform::Sounding& sounding = *studio.host.Speakers().Find(voice);
+        const platform::Sounding& sounding = *studio.host.AudioMixer().Find(voice);
         pitches.insert(sounding.pitch);
         volumes.insert(sounding.volume);
-        studio.host.Speakers().StopAll();
+        studio.host.AudioMixer().StopAll();
     }
     EXPECT_GT(pitches.size(), 10);
     EXPECT_GT(volumes.size(), 10);

@@ -7,8 +7,8 @@ static Placement Part(Vector2 from, Vector2 size) {
     return Placement::Part({from.x, 1 - from.y - size.y}, {from.x + size.x, 1 - from.y});
 }
 
-ShowVideoView::ShowVideoView(Rectangle& screen, Speakers& speakers)
-    : _speakers(speakers),
+ShowVideoView::ShowVideoView(Rectangle& screen, AudioMixer& mixer)
+    : _mixer(mixer),
       _ground(AddBackdrop(screen, Color{0, 0, 0, 1})),
       _picture(AddImage(screen, Placement::Fill(), Sprite::Plain(), Color{1, 1, 1, 1})),
       _download(AddTouchArea(screen, Part({0, ButtonClosePosition.y + ButtonCloseSize},
@@ -36,11 +36,11 @@ void ShowVideoView::Play(std::shared_ptr<Video> video) {
     _video = std::move(video);
     _video->Show(0);
     _picture.sprite = Sprite::Of(_video->Picture());
-    _voice = _speakers.Play(_video->Sound());
+    _voice = _mixer.Play(_video->Sound());
 }
 
 void ShowVideoView::Stop() {
-    _speakers.Stop(_voice);
+    _mixer.Stop(_voice);
     _video = nullptr;
     _seconds = 0;
     _isPlayed = false;

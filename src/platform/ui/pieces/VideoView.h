@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/audio/Speakers.h"
+#include "platform/audio/AudioMixer.h"
 #include "platform/ui/Build.h"
 #include "platform/video/Video.h"
 
@@ -16,7 +16,7 @@ public:
     static constexpr float ButtonCloseSize = 0.1f;
     static constexpr float ButtonDownloadSize = 0.25f;
 
-    ShowVideoView(Rectangle& screen, Speakers& speakers);
+    ShowVideoView(Rectangle& screen, AudioMixer& mixer);
 
     void Play(std::shared_ptr<Video> video);
     void Stop();
@@ -27,7 +27,7 @@ public:
     core::Event<bool> OnClose; // whether to go where the film points to
 
 private:
-    Speakers& _speakers;
+    AudioMixer& _mixer;
     Image& _ground;
     Image& _picture;
     Button& _download; // all below the other button

@@ -1,4 +1,4 @@
-#include "platform/audio/Speakers.h"
+#include "platform/audio/AudioMixer.h"
 
 #include "core/Errors.h"
 #include "core/logging/Logger.h"
@@ -16,7 +16,7 @@ constexpr float LowestPitch = 0.01f; // so that everything comes to its end
 
 } // namespace
 
-Voice Speakers::Play(std::shared_ptr<const Clip> clip, const Sounding& sounding) {
+Voice AudioMixer::Play(std::shared_ptr<const Clip> clip, const Sounding& sounding) {
     const auto slot = std::ranges::min_element(_slots, {}, &Slot::secondsLeft);
     if (!clip || slot->secondsLeft == Endless) {
         return {};
@@ -29,7 +29,7 @@ Voice Speakers::Play(std::shared_ptr<const Clip> clip, const Sounding& sounding)
     return {static_cast<uint32_t>(slot - _slots.begin()), slot->generation};
 }
 
-void Speakers::PrepareAll() {
+void AudioMixer::PrepareAll() {
     for (const std::shared_ptr<const Clip>& clip : Clip::All()) {
         if (_device) {
             _device->Prepare(clip);
@@ -37,38 +37,38 @@ void Speakers::PrepareAll() {
     }
 }
 
-void Speakers::Stop(Voice voice) {
+void AudioMixer::Stop(Voice voice) {
     if (Playing(voice)) {
         _slots[voice.slot].secondsLeft = 0;
         _slots[voice.slot].isStopped = true;
     }
 }
 
-void Speakers::StopAll() {
+void AudioMixer::StopAll() {
     for (uint32_t i = 0; i < VoiceCount; ++i) {
         Stop({i, _slots[i].generation});
     }
 }
 
-const Speakers::Slot* Speakers::Playing(Voice voice) const {
+const AudioMixer::Slot* AudioMixer::Playing(Voice voice) const {
     const Slot& slot = _slots[voice.slot];
     return voice.generation != 0 && slot.generation == voice.generation && slot.secondsLeft > 0 ? &slot : nullptr;
 }
 
-bool Speakers::IsPlaying(Voice voice) const {
+bool AudioMixer::IsPlaying(Voice voice) const {
     return Playing(voice);
 }
 
-Sounding* Speakers::Find(Voice voice) {
+Sounding* AudioMixer::Find(Voice voice) {
     return Playing(voice) ? &_slots[voice.slot].sounding : nullptr;
 }
 
-void Speakers::SetEars(const core::Vector3& place, const core::Quaternion& rotation) {
+void AudioMixer::SetEars(const core::Vector3& place, const core::Quaternion& rotation) {
     _ears = place;
     _earsRotation = rotation;
 }
 
-void Speakers::Connect(SoundDevice::Kind kind) {
+void AudioMixer::Connect(SoundDevice::Kind kind) {
     try {
         _device = std::make_unique<SoundDevice>(kind, VoiceCount, _headphones);
     } catch (const core::Error& error) {
@@ -76,13 +76,13 @@ void Speakers::Connect(SoundDevice::Kind kind) {
     }
 }
 
-void Speakers::SetHeadphones(Headphones headphones) {
+void AudioMixer::SetHeadphones(Headphones headphones) {
     if (std::exchange(_headphones, headphones) != headphones && _device) {
         _device->SetHeadphones(headphones);
     }
 }
 
-void Speakers::Advance(float seconds, bool isGameResting, bool isMuted) {
+void AudioMixer::Advance(float seconds, bool isGameResting, bool isMuted) {
     if (_device) {
         std::ranges::transform(_slots, _heard.begin(),
                                [=, this](const Slot& slot) { return Hear(slot, isGameResting); });
@@ -103,7 +103,7 @@ void Speakers::Advance(float seconds, bool isGameResting, bool isMuted) {
     }
 }
 
-Heard Speakers::Hear(const Slot& slot, bool isGameResting) const {
+Heard AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
     const Sounding& sounding = slot.sounding;
     Heard heard{.clip = &slot.clip,
                 .generation = slot.generation,
@@ -122,7 +122,7 @@ Heard Speakers::Hear(const Slot& slot, bool isGameResting) const {
     return heard;
 }
 
-void Speakers::SetPaused(bool isPaused) {
+void AudioMixer::SetPaused(bool isPaused) {
     if (_device) {
         _device->SetPaused(isPaused);
     }

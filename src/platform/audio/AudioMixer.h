@@ -16,7 +16,7 @@ struct Voice {
 };
 
 /// Plays sounds. Without a device nobody hears them, but they take their time all the same.
-class Speakers {
+class AudioMixer {
 public:
     static constexpr size_t VoiceCount = 96;
 
