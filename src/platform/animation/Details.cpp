@@ -16,7 +16,7 @@ public:
     explicit Maker(std::span<const Look> looks) {
         for (const Look& look : looks) {
             for (const Pebble& part : look.pebbles) {
-                Add(look.cloth, part);
+                Add(look.material, part);
             }
         }
     }
@@ -24,46 +24,48 @@ public:
     std::vector<Look> Take() { return std::move(_looks); }
 
 private:
-    void Add(Cloth cloth, Pebble part) {
+    void Add(FigureMaterial material, Pebble part) {
         constexpr float Crisp = 0.6f; // toys are round, tools less
         constexpr float Round = 0.65f;
-        part.wear = cloth < Cloth::Glow && part.roundness < Round ? Wear : 0;
+        part.wear = material < FigureMaterial::Glow && part.roundness < Round ? Wear : 0;
         part.roundness *= part.roundness < 0.6f ? Crisp : 1;
-        Put(cloth, part);
+        Put(material, part);
         const core::Vector3& size = part.size;
         const float thickness = std::max(size.x(), size.y());
-        if (cloth == Cloth::Glass || cloth >= Cloth::Glow || size[size.maxAxis()] < 0.08f) {
+        if (material == FigureMaterial::Glass || material >= FigureMaterial::Glow || size[size.maxAxis()] < 0.08f) {
             return;
         }
         if (size.x() < 0.02f) {
-            AddBladeGroove(cloth, part);
+            AddBladeGroove(material, part);
         } else if (size.y() > 0.1f && size.y() > 1.5f * size.z() && size.y() > 1.2f * size.x()) { // no round plate
-            AddGripRidges(cloth, part);
+            AddGripRidges(material, part);
         } else if (size.z() > 3 * thickness && size.y() < 1.3f * size.x()) {
-            AddRings(cloth, part);
+            AddRings(material, part);
         } else if (size.z() > 0.15f && size.y() > 0.07f) {
-            part.center.z() < -0.1f ? AddButt(part) : cloth == Cloth::Steel ? AddReceiver(part) : AddVents(part);
+            part.center.z() < -0.1f             ? AddButt(part)
+            : material == FigureMaterial::Steel ? AddReceiver(part)
+                                                : AddVents(part);
         }
     }
 
-    void AddBladeGroove(Cloth cloth, const Pebble& blade) {
+    void AddBladeGroove(FigureMaterial material, const Pebble& blade) {
         const core::Vector3& size = blade.size;
-        Put(cloth, blade, {0, 0.1f * size.y(), -0.06f * size.z()},
+        Put(material, blade, {0, 0.1f * size.y(), -0.06f * size.z()},
             {size.x() + Raised, 0.2f * size.y(), 0.7f * size.z()}, Plate);
     }
 
-    void AddGripRidges(Cloth cloth, const Pebble& grip) {
+    void AddGripRidges(FigureMaterial material, const Pebble& grip) {
         for (float at = -0.34f; at < 0.3f; at += 0.12f) {
-            Put(cloth, grip, {0, at * grip.size.y(), 0}, {grip.size.x() + Raised, 0.006f, grip.size.z() + Raised},
+            Put(material, grip, {0, at * grip.size.y(), 0}, {grip.size.x() + Raised, 0.006f, grip.size.z() + Raised},
                 Plate);
         }
     }
 
-    void AddRings(Cloth cloth, const Pebble& bar) {
+    void AddRings(FigureMaterial material, const Pebble& bar) {
         const core::Vector3& size = bar.size;
         for (const float at : {-0.36f, 0.1f, 0.36f}) {
             const core::Vector3 ring(1.1f * size.x(), 1.1f * size.y(), std::min(0.05f * size.z(), 0.03f));
-            Put(size.x() > 0.1f ? Cloth::Steel : cloth, bar, {0, 0, at * size.z()}, ring, Plate);
+            Put(size.x() > 0.1f ? FigureMaterial::Steel : material, bar, {0, 0, at * size.z()}, ring, Plate);
         }
     }
 
@@ -71,17 +73,19 @@ private:
     void AddReceiver(const Pebble& block) {
         const core::Vector3& size = block.size;
         const float across = size.x() + 2 * Raised;
-        Put(Cloth::Steel, block, {0, -0.08f * size.y(), 0.1f * size.z()}, {across, 0.42f * size.y(), 0.46f * size.z()},
-            Plate);
-        Put(Cloth::Light, block, {0, 0.22f * size.y(), 0.1f * size.z()}, {across, 0.008f, 0.5f * size.z()}, 1);
+        Put(FigureMaterial::Steel, block, {0, -0.08f * size.y(), 0.1f * size.z()},
+            {across, 0.42f * size.y(), 0.46f * size.z()}, Plate);
+        Put(FigureMaterial::Light, block, {0, 0.22f * size.y(), 0.1f * size.z()}, {across, 0.008f, 0.5f * size.z()}, 1);
         for (const float at : {-0.1f, 0.3f}) {
             AddScrew(block, {0, -0.08f * size.y(), at * size.z()});
         }
         for (float at = -0.42f; at < -0.2f; at += 0.06f) {
-            Put(Cloth::Steel, block, {0, 0.05f * size.y(), at * size.z()}, {across, 0.5f * size.y(), 0.008f}, Groove);
+            Put(FigureMaterial::Steel, block, {0, 0.05f * size.y(), at * size.z()}, {across, 0.5f * size.y(), 0.008f},
+                Groove);
         }
         for (const float side : {-0.3f, 0.3f}) {
-            Put(Cloth::Steel, block, {side * size.x(), 0.5f * size.y(), 0}, {0.005f, Raised, 0.8f * size.z()}, Groove);
+            Put(FigureMaterial::Steel, block, {side * size.x(), 0.5f * size.y(), 0}, {0.005f, Raised, 0.8f * size.z()},
+                Groove);
         }
     }
 
@@ -89,41 +93,46 @@ private:
         const core::Vector3& size = guard.size;
         for (const float at : {-0.28f, 0.0f, 0.28f}) {
             const float length = 0.18f * size.z();
-            Put(Cloth::Steel, guard, {0, 0.12f * size.y(), at * size.z()}, {size.x() + Raised, 0.014f, length}, Plate);
-            Put(Cloth::Steel, guard, {0, 0.5f * size.y(), at * size.z()}, {0.3f * size.x(), Raised, length}, Plate);
+            Put(FigureMaterial::Steel, guard, {0, 0.12f * size.y(), at * size.z()}, {size.x() + Raised, 0.014f, length},
+                Plate);
+            Put(FigureMaterial::Steel, guard, {0, 0.5f * size.y(), at * size.z()}, {0.3f * size.x(), Raised, length},
+                Plate);
         }
-        Put(Cloth::Steel, guard, {0, -0.25f * size.y(), 0}, {size.x() + Raised, 0.006f, 0.86f * size.z()}, Plate);
+        Put(FigureMaterial::Steel, guard, {0, -0.25f * size.y(), 0}, {size.x() + Raised, 0.006f, 0.86f * size.z()},
+            Plate);
     }
 
     /// A pad for the shoulder, and plates on the sides.
     void AddButt(const Pebble& stock) {
         const core::Vector3& size = stock.size;
-        Put(Cloth::Leather, stock, {0, 0, -0.48f * size.z()}, {1.06f * size.x(), 1.03f * size.y(), 0.03f}, 1, 0.4f);
+        Put(FigureMaterial::Leather, stock, {0, 0, -0.48f * size.z()}, {1.06f * size.x(), 1.03f * size.y(), 0.03f}, 1,
+            0.4f);
         for (const float side : {-0.25f, 0.25f}) {
-            Put(Cloth::Steel, stock, {side * size.x(), 0.5f * size.y(), 0}, {0.006f, Raised, 0.7f * size.z()}, Plate);
+            Put(FigureMaterial::Steel, stock, {side * size.x(), 0.5f * size.y(), 0}, {0.006f, Raised, 0.7f * size.z()},
+                Plate);
         }
-        Put(Cloth::Steel, stock, {0, 0.05f * size.y(), 0.05f * size.z()},
+        Put(FigureMaterial::Steel, stock, {0, 0.05f * size.y(), 0.05f * size.z()},
             {size.x() + Raised, 0.3f * size.y(), 0.5f * size.z()}, Plate);
         AddScrew(stock, {0, 0.05f * size.y(), 0.2f * size.z()});
     }
 
     void AddScrew(const Pebble& part, const core::Vector3& at) {
         const float across = part.size.x() + 4 * Raised;
-        Put(Cloth::Steel, part, at, {across, 0.016f, 0.016f}, 1, 0.9f);
-        Put(Cloth::Steel, part, at, {across + Raised, 0.003f, 0.012f}, Groove);
+        Put(FigureMaterial::Steel, part, at, {across, 0.016f, 0.016f}, 1, 0.9f);
+        Put(FigureMaterial::Steel, part, at, {across + Raised, 0.003f, 0.012f}, Groove);
     }
 
-    void Put(Cloth cloth, const Pebble& on, const core::Vector3& offset, const core::Vector3& size, float shade,
-             float roundness = 0.25f) {
+    void Put(FigureMaterial material, const Pebble& on, const core::Vector3& offset, const core::Vector3& size,
+             float shade, float roundness = 0.25f) {
         const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg(on.turn);
-        Put(cloth, {on.center + core::QuaternionUtility::Rotate(turn, offset), size,
-                    on.roundness > 0.7f ? on.roundness : roundness, 1, 1, on.turn, shade});
+        Put(material, {on.center + core::QuaternionUtility::Rotate(turn, offset), size,
+                       on.roundness > 0.7f ? on.roundness : roundness, 1, 1, on.turn, shade});
     }
 
-    void Put(Cloth cloth, const Pebble& part) {
-        auto look = std::ranges::find(_looks, cloth, &Look::cloth);
+    void Put(FigureMaterial material, const Pebble& part) {
+        auto look = std::ranges::find(_looks, material, &Look::material);
         if (look == _looks.end()) {
-            look = _looks.insert(look, {cloth, {}});
+            look = _looks.insert(look, {material, {}});
         }
         look->pebbles.push_back(part);
     }

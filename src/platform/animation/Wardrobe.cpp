@@ -8,50 +8,50 @@ namespace platform {
 
 namespace {
 
-Material MaterialOf(Cloth cloth, const Color& team) {
+Material MaterialOf(FigureMaterial material, const Color& team) {
     const auto shaded = [&](float light) { return Color{team.r * light, team.g * light, team.b * light}; };
-    switch (cloth) {
-    case Cloth::Uniform:
+    switch (material) {
+    case FigureMaterial::Uniform:
         return {team, Pattern::Plain, 0.12f}; // so that nobody loses the team's colour in the shade
-    case Cloth::Trousers:
+    case FigureMaterial::Trousers:
         return {shaded(0.72f), Pattern::Plain, 0.06f};
-    case Cloth::Gear:
+    case FigureMaterial::Gear:
         return {{0.20f + 0.14f * team.r, 0.21f + 0.14f * team.g, 0.24f + 0.14f * team.b}};
-    case Cloth::Leather:
+    case FigureMaterial::Leather:
         return {{0.24f, 0.19f, 0.17f}};
-    case Cloth::Glove:
+    case FigureMaterial::Glove:
         return {{0.56f, 0.41f, 0.30f}, Pattern::Plain, 0.06f};
-    case Cloth::Light:
+    case FigureMaterial::Light:
         return {{0.93f, 0.86f, 0.70f}};
-    case Cloth::Wood:
+    case FigureMaterial::Wood:
         return {{0.62f, 0.36f, 0.18f}, Pattern::Plain, 0.05f};
-    case Cloth::Olive:
+    case FigureMaterial::Olive:
         return {{0.45f, 0.52f, 0.30f}, Pattern::Plain, 0.05f};
-    case Cloth::Yellow:
+    case FigureMaterial::Yellow:
         return {{0.98f, 0.74f, 0.16f}, Pattern::Plain, 0.05f};
-    case Cloth::Skin:
+    case FigureMaterial::Skin:
         return {{0.98f, 0.78f, 0.62f}, Pattern::Plain, 0.15f};
-    case Cloth::TannedSkin:
+    case FigureMaterial::TannedSkin:
         return {{0.66f, 0.44f, 0.30f}, Pattern::Plain, 0.15f};
-    case Cloth::Hair:
+    case FigureMaterial::Hair:
         return {{0.36f, 0.22f, 0.14f}};
-    case Cloth::Eyes:
+    case FigureMaterial::Eyes:
         return {{0.10f, 0.08f, 0.10f}};
-    case Cloth::Glint:
+    case FigureMaterial::Glint:
         return {{1, 1, 1}, Pattern::Plain, 0.6f};
-    case Cloth::Glass:
+    case FigureMaterial::Glass:
         return {{0.52f, 0.86f, 0.98f}, Pattern::Plain, 0.25f};
-    case Cloth::Steel:
+    case FigureMaterial::Steel:
         return {{0.38f, 0.42f, 0.48f}, Pattern::Plain, 0.05f};
-    case Cloth::Silver:
+    case FigureMaterial::Silver:
         return {{0.72f, 0.76f, 0.82f}, Pattern::Plain, 0.05f};
-    case Cloth::Brass:
+    case FigureMaterial::Brass:
         return {{0.92f, 0.68f, 0.28f}, Pattern::Plain, 0.1f};
-    case Cloth::Tip:
+    case FigureMaterial::Tip:
         return {{1.0f, 0.45f, 0.08f}, Pattern::Plain, 0.3f};
-    case Cloth::Glow:
+    case FigureMaterial::Glow:
         return {{1.0f, 0.16f, 0.10f}, Pattern::Plain, 1};
-    case Cloth::Pane:
+    case FigureMaterial::Pane:
         return {{0.45f, 0.75f, 1.0f, 0.09f}, Pattern::Film};
     }
     return {};
@@ -60,12 +60,12 @@ Material MaterialOf(Cloth cloth, const Color& team) {
 /// Remembers what is dyed in the colour of a team.
 class Dyed final : public Component {
 public:
-    Dyed(MeshView& view, Cloth cloth) : _view(view), _cloth(cloth) {}
-    void SetTeam(const Color& team) { _view.material = MaterialOf(_cloth, team); }
+    Dyed(MeshView& view, FigureMaterial material) : _view(view), _material(material) {}
+    void SetTeam(const Color& team) { _view.material = MaterialOf(_material, team); }
 
 private:
     MeshView& _view;
-    Cloth _cloth;
+    FigureMaterial _material;
 };
 
 /// Remembers what a weapon can be painted on.
@@ -80,9 +80,9 @@ private:
 };
 
 /// Whether a weapon's paint covers it: all but dark metal.
-bool IsPaintable(Cloth cloth) {
-    using enum Cloth;
-    return std::ranges::count(std::array{Leather, Light, Wood, Olive, Yellow, Silver}, cloth) > 0;
+bool IsPaintable(FigureMaterial material) {
+    using enum FigureMaterial;
+    return std::ranges::count(std::array{Leather, Light, Wood, Olive, Yellow, Silver}, material) > 0;
 }
 
 } // namespace
@@ -100,18 +100,18 @@ Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
                     pebble.fineness += thickness < Large ? 1 : 2;
                 }
             }
-            _meshes[kind].emplace_back(look.cloth, Meshes::Of(pebbles));
+            _meshes[kind].emplace_back(look.material, Meshes::Of(pebbles));
         }
     }
 }
 
 void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team) const {
     if (const auto found = _meshes.find(kind); found != _meshes.end()) {
-        for (const auto& [cloth, mesh] : found->second) {
-            MeshView& view = part.Add<MeshView>(mesh, MaterialOf(cloth, team));
-            if (cloth <= Cloth::Gear) {
-                part.Add<Dyed>(view, cloth);
-            } else if (IsPaintable(cloth)) {
+        for (const auto& [material, mesh] : found->second) {
+            MeshView& view = part.Add<MeshView>(mesh, MaterialOf(material, team));
+            if (material <= FigureMaterial::Gear) {
+                part.Add<Dyed>(view, material);
+            } else if (IsPaintable(material)) {
                 part.Add<Paintable>(view);
             }
         }
@@ -138,8 +138,8 @@ bool PaintWeapon(const SceneObject& weapon, std::string_view paint) {
 }
 
 void SetTeamColor(const SceneObject& figure, const Color& team) {
-    for (Dyed* cloth : figure.AllBelow<Dyed>()) {
-        cloth->SetTeam(team);
+    for (Dyed* dyed : figure.AllBelow<Dyed>()) {
+        dyed->SetTeam(team);
     }
 }
 

@@ -9,7 +9,7 @@ namespace platform {
 
 struct Mesh;
 
-enum class Cloth {
+enum class FigureMaterial {
     Uniform,
     Trousers,
     Gear,
@@ -34,7 +34,7 @@ enum class Cloth {
 };
 
 struct Look {
-    Cloth cloth;
+    FigureMaterial material;
     std::vector<Pebble> pebbles;
 };
 
@@ -50,7 +50,7 @@ public:
     void Dress(SceneObject& part, std::string_view kind, const Color& team) const;
 
 private:
-    std::map<std::string_view, std::vector<std::pair<Cloth, std::shared_ptr<const Mesh>>>> _meshes;
+    std::map<std::string_view, std::vector<std::pair<FigureMaterial, std::shared_ptr<const Mesh>>>> _meshes;
 };
 
 } // namespace platform
