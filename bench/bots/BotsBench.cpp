@@ -1,8 +1,8 @@
 #include "bots/BotsInstaller.h"
 #include "core/mediation/Updatables.h"
 #include "core/random/RandomProvider.h"
-#include "match/host/PlainMatch.h"
-#include "match/host/PlainProject.h"
+#include "match/host/StandaloneMatch.h"
+#include "match/host/StandaloneProject.h"
 
 #include <benchmark/benchmark.h>
 
@@ -40,8 +40,8 @@ private:
     Stopwatch& _watch;
 };
 
-struct Timed : match::PlainMatch {
-    using PlainMatch::PlainMatch;
+struct Timed : match::StandaloneMatch {
+    using StandaloneMatch::StandaloneMatch;
     void Update(float seconds) { logic.Update(seconds); }
 };
 
@@ -51,7 +51,7 @@ void TenBots(benchmark::State& state) {
     core::SeedProcess(1);
     Stopwatch watch;
     Timed match(
-        match::PlainMatch::Usual(), {},
+        match::StandaloneMatch::Usual(), {},
         [&](core::Container& container) {
             container.BindInstance(watch);
             container.Bind<Begin>();

@@ -1,5 +1,5 @@
 #include "core/random/RandomProvider.h"
-#include "match/host/PlainMatch.h"
+#include "match/host/StandaloneMatch.h"
 #include "weapons/bullets/BulletLife.h"
 
 #include <benchmark/benchmark.h>
@@ -15,7 +15,7 @@ void BulletsOverTheArena(benchmark::State& state) {
     constexpr size_t BulletsInTheAir = 500;
     constexpr float FrameSeconds = 1.0f / 60;
     core::SeedProcess(1);
-    match::PlainMatch match;
+    match::StandaloneMatch match;
     while (match.Players().empty()) {
         match.Frame();
     }

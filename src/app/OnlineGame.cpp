@@ -86,8 +86,8 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
     _tally.reset();
     _story.reset();
     _match.reset();
-    _match =
-        std::make_unique<bots::HeadlessMatch>(match, match::PlainMatchSettings(), [this](core::Container& container) {
+    _match = std::make_unique<bots::HeadlessMatch>(
+        match, match::StandaloneMatchSettings(), [this](core::Container& container) {
             container.Bind<players::LocalPlayerProvider>();
             container.BindInstance(_server).As<net::IGameNetworkService>();
             core::RawInstaller::Install<net::RawOnlineInstaller>(container);

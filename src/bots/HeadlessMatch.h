@@ -1,16 +1,16 @@
 #pragma once
 
 #include "bots/BotsInstaller.h"
-#include "match/host/PlainMatch.h"
+#include "match/host/StandaloneMatch.h"
 
 namespace bots {
 
 /// A whole match with its bots, and nothing that shows it: for the terminal, servers, benchmarks and tests.
-class HeadlessMatch : public match::PlainMatch {
+class HeadlessMatch : public match::StandaloneMatch {
 public:
-    explicit HeadlessMatch(const players::MatchInfo& match, const match::PlainMatchSettings& settings = {},
+    explicit HeadlessMatch(const players::MatchInfo& match, const match::StandaloneMatchSettings& settings = {},
                            const AddParts& addParts = {})
-        : PlainMatch(
+        : StandaloneMatch(
               match, settings,
               [addParts](core::Container& container) {
                   core::RawInstaller::Install<RawBotsInstaller>(container);

@@ -9,7 +9,7 @@
 #include "bots/BotsInstaller.h"
 #include "core/random/RandomProvider.h"
 #include "core/time/DateTime.h"
-#include "match/host/PlainMatch.h"
+#include "match/host/StandaloneMatch.h"
 #include "meta/MetaInstaller.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
@@ -97,7 +97,7 @@ struct ShownMatch {
     void (*addMore)(core::Container&); // into each match
     game::EGameplayType type;
     platform::Host host;
-    match::PlainMatch match{
+    match::StandaloneMatch match{
         {.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay, .GameplayType = type},
         {.HasLocalPlayer = true},
         [this](core::Container& container) {

@@ -5,7 +5,7 @@
 #include "bots/BotsInstaller.h"
 #include "bots/senses/AiSensorRefreshController.h"
 #include "match/SharedGameLogic.h"
-#include "match/host/PlainProject.h"
+#include "match/host/StandaloneProject.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
@@ -96,7 +96,7 @@ public:
     core::EntityId enemy;
 
 private:
-    match::PlainProject _project;
+    match::StandaloneProject _project;
     match::SharedGameLogic _logic{_project.container};
     trees::TreeTexts _trees;
 };

@@ -4,7 +4,7 @@
 #include "inventory/ItemsConst.h"
 #include "inventory/items/ItemDatabases.h"
 #include "match/MatchRules.h"
-#include "match/host/PlainProject.h"
+#include "match/host/StandaloneProject.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -42,7 +42,7 @@ struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
     }
     const IWeaponItemsDatabase& Weapons() { return project.container.Get<IWeaponItemsDatabase>(); }
 
-    match::PlainProject project;
+    match::StandaloneProject project;
     match::MatchRules rules;
     const match::CommonSettingsHelper modes{rules};
     PlayerLoadoutInfo stored;

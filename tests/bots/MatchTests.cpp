@@ -236,7 +236,7 @@ TEST(BotsMatch, IsTheSameWhetherAProgramBeginsWithItOrNot) {
             players::MatchInfo info = match::GameModeHelper::GetFirstMatch(mode, map);
             info.RandomSeed = seed;
             HeadlessMatch first(info);
-            HeadlessMatch second(match::PlainMatch::Usual());
+            HeadlessMatch second(match::StandaloneMatch::Usual());
             second.Play(7.7f * static_cast<float>(seed));
             second.SwitchTo(info);
             second.Frame(0);
@@ -294,8 +294,8 @@ private:
 };
 
 /// A match that can be left from inside, too.
-struct Leavable : match::PlainMatch {
-    using PlainMatch::PlainMatch;
+struct Leavable : match::StandaloneMatch {
+    using StandaloneMatch::StandaloneMatch;
 
     void Leave() {
         isLeft = true;
@@ -314,7 +314,7 @@ struct Leavable : match::PlainMatch {
 } // namespace
 
 TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
-    players::MatchInfo info = match::PlainMatch::Usual();
+    players::MatchInfo info = match::StandaloneMatch::Usual();
     info.RandomSeed = 5;
     HeadlessMatch one(info);
     info.RandomSeed = 6;
@@ -338,7 +338,7 @@ TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
 TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     Patience patience;
     Leavable match(
-        match::PlainMatch::Usual(), {},
+        match::StandaloneMatch::Usual(), {},
         [](core::Container& container) {
             core::RawInstaller::Install<RawBotsInstaller>(container);
             container.Bind<Quitter>();

@@ -15,7 +15,7 @@ using game::EGameMode;
 struct Game : MatchHost {
     static constexpr int Environment = -1;
 
-    explicit Game(EGameMode mode = EGameMode::Deathmatch, const PlainMatchSettings& settings = {})
+    explicit Game(EGameMode mode = EGameMode::Deathmatch, const StandaloneMatchSettings& settings = {})
         : MatchHost(settings) {
         Settings().CommonSettings.WaitForRespawn = 1;
         container.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);

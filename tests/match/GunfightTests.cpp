@@ -10,7 +10,7 @@ namespace {
 using enum game::EPlayerTeam;
 
 struct Rounds : Game {
-    explicit Rounds(const PlainMatchSettings& settings = {}) : Game(EGameMode::Gunfight, settings) {}
+    explicit Rounds(const StandaloneMatchSettings& settings = {}) : Game(EGameMode::Gunfight, settings) {}
 
     void Begin(EVictoryCondition condition, float seconds = 40) {
         GunfightSettings& rules =

@@ -159,7 +159,7 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
         SCOPED_TRACE(core::EnumName(mode));
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay);
         info.IsReplicated = true;
-        PlainMatch match(info);
+        StandaloneMatch match(info);
         auto& matchStatus = match.Get<MatchStatus>();
         matchStatus.State = EGameplayState::GameProcess;
         match.Play(0.1f);
@@ -195,7 +195,7 @@ TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {
         players::MatchInfo info = GameModeHelper::GetFirstMatch(mode.Mode, game::EScene::DeathmatchDay);
         info.IsReplicated = true;
         info.Duration = 1;
-        PlainMatch match(info);
+        StandaloneMatch match(info);
         match.Play(3);
         EXPECT_TRUE(match.Players().empty());
         EXPECT_EQ(match.Get<core::EntitiesContext>().Count<inventory::ItemLoot>(), 0u);

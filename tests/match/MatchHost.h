@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/random/RandomProvider.h"
-#include "match/host/PlainMatch.h"
+#include "match/host/StandaloneMatch.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
@@ -12,10 +12,10 @@
 namespace match {
 
 /// The sample match, which is the same each time.
-struct MatchHost : PlainMatch {
+struct MatchHost : StandaloneMatch {
     /// `addParts` binds what the test brings to the match.
-    explicit MatchHost(const PlainMatchSettings& settings = {}, int32_t seed = 1, const AddParts& addParts = {})
-        : PlainMatch((core::SeedProcess(seed), Usual()), settings, addParts) {
+    explicit MatchHost(const StandaloneMatchSettings& settings = {}, int32_t seed = 1, const AddParts& addParts = {})
+        : StandaloneMatch((core::SeedProcess(seed), Usual()), settings, addParts) {
         Play(0.05f); // until everybody is there
     }
 

@@ -1,7 +1,7 @@
 #include "match/SharedGameLogic.h"
 
 #include "core/mediation/EngineEvents.h"
-#include "match/host/PlainProject.h"
+#include "match/host/StandaloneProject.h"
 
 #include <gtest/gtest.h>
 
@@ -28,7 +28,7 @@ private:
 } // namespace
 
 TEST(SharedGameLogic, AMatchCanEndFromInsideItsOwnUpdate) {
-    PlainProject project;
+    StandaloneProject project;
     int left = 0;
     SharedGameLogic logic(project.container);
     project.container.BindInstance(logic);

@@ -3,7 +3,7 @@
 #include "core/mediation/InitializeMediator.h"
 #include "core/random/RandomProvider.h"
 #include "core/time/DateTime.h"
-#include "match/host/PlainProject.h"
+#include "match/host/StandaloneProject.h"
 #include "meta/MetaInstaller.h"
 #include "reports/AnalyticsController.h"
 #include "reports/HeardReports.h"
@@ -37,7 +37,7 @@ struct Device {
 };
 
 /// The program of somebody who plays, without its windows and matches.
-struct Player : Device, match::PlainProject {
+struct Player : Device, match::StandaloneProject {
     /// The player's device keeps nothing any more after so many frames with changes.
     explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
         for (const auto& [name, value] : kept) {

@@ -4,7 +4,7 @@
 #include "inventory/SharedData.h"
 #include "match/MatchRules.h"
 #include "match/SharedGameLogic.h"
-#include "match/host/PlainProject.h"
+#include "match/host/StandaloneProject.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/character/CharacterModelDatabase.h"
@@ -113,7 +113,7 @@ private:
 
     CharacterModelDatabaseAssets _models;
     inventory::SharedData _shared;
-    match::PlainProject _project;
+    match::StandaloneProject _project;
     match::SharedGameLogic _logic{_project.container};
 };
 

@@ -5,7 +5,7 @@
 #include "match/GameSettings.h"
 #include "match/MatchRules.h"
 #include "match/SharedGameLogic.h"
-#include "match/host/PlainProject.h"
+#include "match/host/StandaloneProject.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/TestWorld.h"
@@ -86,7 +86,7 @@ public:
     core::EntityId id;
 
 private:
-    match::PlainProject _project;
+    match::StandaloneProject _project;
     match::SharedGameLogic _logic{_project.container};
 };
 

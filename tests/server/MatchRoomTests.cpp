@@ -49,15 +49,15 @@ public:
         return *players.back();
     }
     void Step() {
-        scheduler.Advance(match::PlainMatch::FrameSeconds);
-        room.Update(match::PlainMatch::FrameSeconds);
+        scheduler.Advance(match::StandaloneMatch::FrameSeconds);
+        room.Update(match::StandaloneMatch::FrameSeconds);
         for (const auto& player : players) {
             player->Frame();
         }
         std::this_thread::sleep_for(pace);
     }
     void Pass(float seconds) {
-        for (float passed = 0; passed < seconds; passed += match::PlainMatch::FrameSeconds) {
+        for (float passed = 0; passed < seconds; passed += match::StandaloneMatch::FrameSeconds) {
             Step();
         }
     }
@@ -295,7 +295,7 @@ TEST(OnlineMatch, KeepsFriendsTogetherAsLongAsATeamHoldsThem) {
                 {7, 1, {4, 4}}, {4, 2, {5, 1}}, {3, 7, {5, 5}}, {10, 0, {5, 5}}};
     for (const auto& row : rows) {
         SCOPED_TRACE(core::Format("{0} and {1}", row.together, row.late));
-        OnlineMatch match(match::PlainMatch::Usual(), {std::vector<players::PlayerInfo>(row.together)});
+        OnlineMatch match(match::StandaloneMatch::Usual(), {std::vector<players::PlayerInfo>(row.together)});
         for (size_t i = 0; i < row.late; ++i) {
             match.Enter({});
         }
@@ -747,7 +747,7 @@ TEST(MatchRoom, StandsDamagedMessages) {
 }
 
 TEST(BodyHistory, StandWhereTheirShooterSawThem) {
-    OnlineMatch match(match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
+    OnlineMatch match(match::StandaloneMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
     auto& seen = match.Get<BodyHistory>();
     const core::EntityId shooter = match.EntityOf(1);
     const core::EntityId runner = match.EntityOf(2);
@@ -774,7 +774,7 @@ TEST(BodyHistory, StandWhereTheirShooterSawThem) {
 }
 
 TEST(ClientInput, ShotsLeaveAsTheyWereSeen) {
-    OnlineMatch match(match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
+    OnlineMatch match(match::StandaloneMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
     const core::EntityId shooter = match.EntityOf(1);
     auto& entities = match.Get<core::EntitiesContext>();
     entities.Get<weapons::Weapon>(shooter)->WasAiming = true;
@@ -786,7 +786,7 @@ TEST(ClientInput, ShotsLeaveAsTheyWereSeen) {
             {.TimeStamp = shotTime,
              .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
                                                 .LookInput = {{90, 30}}}}));
-        input.Apply(match.Container(), shooter, match::PlainMatch::FrameSeconds);
+        input.Apply(match.Container(), shooter, match::StandaloneMatch::FrameSeconds);
         return input.PictureSeconds();
     };
     ClientInput onTime;
@@ -799,7 +799,7 @@ TEST(ClientInput, ShotsLeaveAsTheyWereSeen) {
 }
 
 TEST(ClientInput, AMoveHoldsNoLongerThanAFrameCounts) {
-    players::MatchInfo info = match::PlainMatch::Usual();
+    players::MatchInfo info = match::StandaloneMatch::Usual();
     info.RandomSeed = 3;
     OnlineMatch match(info, {{players::PlayerInfo{.Name = "Walker"}}});
     const core::EntityId walker = match.EntityOf(1);
@@ -807,11 +807,11 @@ TEST(ClientInput, AMoveHoldsNoLongerThanAFrameCounts) {
     ClientInput input;
     EXPECT_TRUE(input.Receive({.PlayerInput = net::PlayerInputDto{.MoveInput = {{0, 1}}, .DeltaTime = 1e9f}}));
     float walked = 0; // seconds
-    for (float passed = 0; passed < 1; passed += match::PlainMatch::FrameSeconds) {
+    for (float passed = 0; passed < 1; passed += match::StandaloneMatch::FrameSeconds) {
         const core::Vector3 before = place;
-        input.Apply(match.Container(), walker, match::PlainMatch::FrameSeconds);
+        input.Apply(match.Container(), walker, match::StandaloneMatch::FrameSeconds);
         match.Frame();
-        walked += before.distance(place) > 0.01f ? match::PlainMatch::FrameSeconds : 0;
+        walked += before.distance(place) > 0.01f ? match::StandaloneMatch::FrameSeconds : 0;
     }
     constexpr float Braking = 0.15f;
     EXPECT_NEAR(walked, core::TimingSettings::LongestSharedFrame + Braking, 0.1f);

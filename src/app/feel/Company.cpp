@@ -33,7 +33,7 @@ struct Company {
 
 class Watch {
 public:
-    Watch(match::PlainMatch& match, Company& sum) : _match(match), _sum(sum) {
+    Watch(match::StandaloneMatch& match, Company& sum) : _match(match), _sum(sum) {
         _match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
             _lifetime, [this](const weapons::WeaponAttackSignal& signal) {
                 const auto& gun = Of<weapons::Weapon>(signal.PlayerId).WeaponInstance;
@@ -86,7 +86,7 @@ private:
     }
     bool IsPerson(core::EntityId player) { return Of<players::Player>(player).Type == players::EPlayerType::Local; }
 
-    match::PlainMatch& _match;
+    match::StandaloneMatch& _match;
     Company& _sum;
     core::Dictionary<core::EntityId, Turn> _turns;
     core::Lifetime _lifetime;
@@ -112,7 +112,7 @@ void PrintTeammateStats(int32_t matches) {
             }
             worst = std::max(worst, 100.0 * (sum.stopped - before.stopped) / std::max(sum.bullets - before.bullets, 1));
         }
-        const double seconds = sum.frames / static_cast<double>(match::PlainMatch::FramesPerSecond);
+        const double seconds = sum.frames / static_cast<double>(match::StandaloneMatch::FramesPerSecond);
         std::printf("%s: friends stop %.1f %% of a person's %d bullets, %.1f %% in the worst match; "
                     "bots turn by a jerk %.1f times a second, and hold still %.0f %% of the time, at most for %.1f s\n",
                     core::ToText(mode).c_str(), 100.0 * sum.stopped / sum.bullets, sum.bullets, worst,

@@ -69,7 +69,7 @@ void RunMatch() {
                                .isForTesters = order.isForTesters});
     host.Write(core::Format("open {0}", room.Port()));
 
-    constexpr float StepSeconds = match::PlainMatch::FrameSeconds;
+    constexpr float StepSeconds = match::StandaloneMatch::FrameSeconds;
     constexpr auto Step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(StepSeconds));
     constexpr std::chrono::milliseconds MostToCatchUp(250); // beyond that the match is late, and goes on
     bool isOver = false;

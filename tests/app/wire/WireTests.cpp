@@ -36,7 +36,7 @@ double NumberOf(const char* variable, double usual) {
 /// Somebody who plays the whole game, and a runner twenty metres away, in a match of a server.
 class OnlineDuel {
 public:
-    static constexpr double StepSeconds = match::PlainMatch::FrameSeconds;
+    static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
     static inline const core::Vector3 Stand{-22, 0.1f, -31.7f}; // behind a base, where nothing is in the way
     static inline const core::Vector3 Middle{-2, 0.1f, -31.7f}; // of the runner's way, which leads across
 

@@ -1,7 +1,7 @@
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/DebugCommandHandler.h"
-#include "match/host/PlainMatch.h"
+#include "match/host/StandaloneMatch.h"
 #include "match/modes/royale/Flight.h"
 #include "match/states/GameOver.h"
 #include "physics/PhysTransform.h"
@@ -126,14 +126,14 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
                 {"not before the flight", true, {{-1, 90}}, 13.5f, 0}};
     for (auto& row : rows) {
         SCOPED_TRACE(row.name);
-        PlainMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
-                         {.HasLocalPlayer = row.hasPerson});
+        StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
+                              {.HasLocalPlayer = row.hasPerson});
         DebugCommandHandler door(match.Container());
         const auto& flight = match.Get<Flight>();
         float second = 0;
         while (match.Players().empty() && second < 20) {
             match.Frame();
-            second = flight.IsFlying() ? second + PlainMatch::FrameSeconds : -flight.SecondsToStart();
+            second = flight.IsFlying() ? second + StandaloneMatch::FrameSeconds : -flight.SecondsToStart();
             for (Word& word : row.words) {
                 if (second >= word.second && !std::exchange(word.isSaid, true)) {
                     door.Do(JumpOutCommand{word.turn});
@@ -150,8 +150,8 @@ TEST(Airdrop, BeginsWhenThePersonAboardSaysSo) {
 }
 
 TEST(BattleRoyaleRound, IsADrawOfTheLastTwoIfTheyFallTogether) {
-    PlainMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
-                     {.HasLocalPlayer = false});
+    StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
+                          {.HasLocalPlayer = false});
     match.Play(20); // until all have jumped
     const std::vector<core::EntityId> players = match.Players();
     for (const size_t living : {2, 0}) {

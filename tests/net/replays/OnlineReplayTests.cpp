@@ -28,8 +28,8 @@ public:
 private:
     players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
     void SwitchForNetwork(const players::MatchInfo& info, std::function<void()> onLoaded) override {
-        match =
-            std::make_unique<bots::HeadlessMatch>(info, match::PlainMatchSettings(), [this](core::Container& parts) {
+        match = std::make_unique<bots::HeadlessMatch>(
+            info, match::StandaloneMatchSettings(), [this](core::Container& parts) {
                 parts.Bind<players::LocalPlayerProvider>();
                 parts.BindInstance(_service).As<IGameNetworkService>();
                 parts.Get<game::ReplaysSettings>() = {.RecordingEnabled = true, .File = file};
@@ -46,7 +46,7 @@ private:
 };
 
 /// Who stands where, with which score.
-std::string LookAt(match::PlainMatch& match) {
+std::string LookAt(match::StandaloneMatch& match) {
     std::string text = match.Get<match::IPlayersScoreController>().ToText();
     for (auto&& [id, character] : match.Get<core::EntitiesContext>().All<players::Character>()) {
         text += core::Format("; {0}: {1:F0}", id, character.Health);
@@ -68,8 +68,8 @@ TEST(OnlineReplay, EndsAsTheServersMatch) {
                                            .people = 1});
         Guest guest(transport, room.Port(), RoomId);
         const auto frame = [&] {
-            scheduler.Advance(match::PlainMatch::FrameSeconds);
-            room.Update(match::PlainMatch::FrameSeconds);
+            scheduler.Advance(match::StandaloneMatch::FrameSeconds);
+            room.Update(match::StandaloneMatch::FrameSeconds);
             if (guest.match) {
                 guest.match->Frame();
             }

@@ -66,8 +66,8 @@ protected:
 };
 
 /// What becomes of a recording whose frames the host doesn't take.
-void PrintOtherRates(const std::string& file, match::PlainMatch& match) {
-    const auto scoreOf = [](match::PlainMatch& played) {
+void PrintOtherRates(const std::string& file, match::StandaloneMatch& match) {
+    const auto scoreOf = [](match::StandaloneMatch& played) {
         return played.Get<match::IPlayersScoreController>().ToText();
     };
     std::string line = scoreOf(match);
@@ -168,7 +168,7 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
         float health;
         int weapon;
     };
-    const auto look = [](match::PlainMatch& match) {
+    const auto look = [](match::StandaloneMatch& match) {
         std::vector<Seen> players;
         auto& entities = match.Get<core::EntitiesContext>();
         for (auto&& [id, character] : entities.All<players::Character>()) {
@@ -209,7 +209,7 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
 /// Frames of all lengths, as a busy device has them.
 TEST(Replays, HaveTheFramesOfTheirMatch) {
     const std::string file = FileOf("frames");
-    players::MatchInfo info = match::PlainMatch::Usual();
+    players::MatchInfo info = match::StandaloneMatch::Usual();
     info.RandomSeed = 4;
     std::vector<SeenMatch> seen;
     core::Random device(1);
@@ -239,7 +239,7 @@ TEST(Replays, EndWhereTheirFileIsDamaged) {
     for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
         const std::string file = FileOf("damaged");
         {
-            Recorded match(match::PlainMatch::Usual(), type, file);
+            Recorded match(match::StandaloneMatch::Usual(), type, file);
             match.Play(6);
             match.Save();
         }

@@ -14,7 +14,7 @@ namespace {
 /// Ten in a doorway, who all want to the other side. One of them plays over a line; the server leads the others.
 class Doorway {
 public:
-    static constexpr float Frame = match::PlainMatch::FrameSeconds;
+    static constexpr float Frame = match::StandaloneMatch::FrameSeconds;
 
     explicit Doorway(const LinkFaults& faults) : _online(1, 1000, faults, false, game::EScene::DeathmatchGF01) {
         _guest.isPredicted = true;

@@ -58,13 +58,13 @@ private:
     bool SeeMatch() const override { return !hasMinimised; }
     void SwitchForNetwork(const players::MatchInfo& info, std::function<void()> onLoaded) override {
         match.reset();
-        match =
-            std::make_unique<bots::HeadlessMatch>(info, match::PlainMatchSettings(), [this](core::Container& parts) {
-                parts.Bind<players::LocalPlayerProvider>();
-                parts.BindInstance(service).As<IGameNetworkService>();
-                parts.BindInstance(static_cast<IPlayersEyes&>(*this));
-                core::RawInstaller::Install<RawOnlineInstaller>(parts);
-            });
+        match = std::make_unique<bots::HeadlessMatch>(info, match::StandaloneMatchSettings(),
+                                                      [this](core::Container& parts) {
+                                                          parts.Bind<players::LocalPlayerProvider>();
+                                                          parts.BindInstance(service).As<IGameNetworkService>();
+                                                          parts.BindInstance(static_cast<IPlayersEyes&>(*this));
+                                                          core::RawInstaller::Install<RawOnlineInstaller>(parts);
+                                                      });
         match->Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
         onLoaded();
     }
@@ -95,7 +95,7 @@ public:
         if (now >= _nextFrame) {
             _nextFrame += std::chrono::microseconds(16'667);
             onStep();
-            _room.Update(match::PlainMatch::FrameSeconds);
+            _room.Update(match::StandaloneMatch::FrameSeconds);
             for (const auto& guest : guests) {
                 guest->Frame();
             }

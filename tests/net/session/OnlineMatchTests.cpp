@@ -42,8 +42,8 @@ TEST(OnlineMatch, IsTheServersAndThePlayerActsThere) {
     };
     const auto first = weapon(ben, ada.Self());
     EXPECT_TRUE(online.Until([&] {
-        inputs.SetMoveInput(ada.Self(), {0, 1}, match::PlainMatch::FrameSeconds);
-        inputs.SetMoveInput(ben.Self(), {0, 1}, match::PlainMatch::FrameSeconds); // who isn't led from here
+        inputs.SetMoveInput(ada.Self(), {0, 1}, match::StandaloneMatch::FrameSeconds);
+        inputs.SetMoveInput(ben.Self(), {0, 1}, match::StandaloneMatch::FrameSeconds); // who isn't led from here
         return ada.Place().distance(start) > 1 && weapon(ben, ada.Self()) != first;
     }));
     EXPECT_LT(ben.Place().distance(other), 0.1f);
@@ -110,7 +110,7 @@ TEST(OnlineMatch, EndsForNobodyByWhatATesterSays) {
     const core::Vector3 start = ben.Place();
     EXPECT_TRUE(online.Until([&] {
         ben.match->Get<players::IPlayerInputHandler>().SetMoveInput(ben.Self(), {0, 1},
-                                                                    match::PlainMatch::FrameSeconds);
+                                                                    match::StandaloneMatch::FrameSeconds);
         return ben.Place().distance(start) > 1;
     }));
     EXPECT_LE(CountPlayers(ben), 30u);
@@ -146,7 +146,7 @@ TEST(OnlineMatch, ShowsOthersTheWeaponThatOneThrowsAway) {
 
 /// Runs in a circle and looks up and down, and notes when it is seen, and how far the server is from it.
 TEST(OnlineMatch, ThePredictedPlayerActsAtOnceAndIsWhereTheServerHasIt) {
-    constexpr float Frame = match::PlainMatch::FrameSeconds;
+    constexpr float Frame = match::StandaloneMatch::FrameSeconds;
     for (const LinkFaults& faults :
          {LinkFaults{}, LinkFaults{.loss = 0.02, .delaySeconds = 0.05, .jitterSeconds = 0.01}}) {
         Online online(2, 12, faults);
@@ -367,7 +367,7 @@ private:
     std::mt19937& _random;
     bool _isDamaging;
     Server _server;
-    server::OnlineMatch _match{match::PlainMatch::Usual(), {{players::PlayerInfo{.Name = "Ada"}}}};
+    server::OnlineMatch _match{match::StandaloneMatch::Usual(), {{players::PlayerInfo{.Name = "Ada"}}}};
     std::weak_ptr<Session> _player;
     bool _isSynced = false;
     ProtoSerializer _serializer;
@@ -390,7 +390,7 @@ TEST(OnlineMatch, StandsDamagedMessages) {
         core::Lifetime lifetime;
         guest.creator.WorldSynced.Subscribe(lifetime, [&] { ++synced; });
         for (int frame = 0; frame < Frames && !guest.isGivenUp && std::chrono::steady_clock::now() < end; ++frame) {
-            scheduler.Advance(match::PlainMatch::FrameSeconds);
+            scheduler.Advance(match::StandaloneMatch::FrameSeconds);
             server.Frame();
             guest.Frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

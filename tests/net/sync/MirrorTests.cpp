@@ -29,7 +29,7 @@ public:
         if (sendsFullStates) {
             copy.Get<IWorldStateApplicator>().ApplyFirstState(original.Get<IWorldStateWriter>().WriteFullState());
         }
-        for (_owedSeconds += match::PlainMatch::FrameSeconds; _owedSeconds >= frameSeconds / 2;
+        for (_owedSeconds += match::StandaloneMatch::FrameSeconds; _owedSeconds >= frameSeconds / 2;
              _owedSeconds -= frameSeconds) {
             copy.Frame(frameSeconds);
         }
@@ -49,9 +49,9 @@ public:
 
     bots::HeadlessMatch original;
     bots::HeadlessMatch copy;
-    float frameSeconds = match::PlainMatch::FrameSeconds; // of the copy
-    bool sendsFullStates = false;                         // in each frame, as somebody who is lost asks for it
-    bool isUneven = false;                                // what is told comes by fits and starts
+    float frameSeconds = match::StandaloneMatch::FrameSeconds; // of the copy
+    bool sendsFullStates = false;                              // in each frame, as somebody who is lost asks for it
+    bool isUneven = false;                                     // what is told comes by fits and starts
 
 private:
     static players::MatchInfo InfoOf(game::EGameMode mode, int32_t seed) {

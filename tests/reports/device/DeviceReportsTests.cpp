@@ -1,7 +1,7 @@
 #include "reports/device/FpsQualityProvider.h"
 #include "reports/device/LagsReporter.h"
 
-#include "match/host/PlainMatch.h"
+#include "match/host/StandaloneMatch.h"
 #include "reports/AnalyticsController.h"
 #include "reports/HeardReports.h"
 
@@ -48,7 +48,7 @@ TEST(Lags, AreReportedUnlessThePlayerWasAway) {
     core::HostClock clock;
     HeardReports heard;
     reports::AnalyticsController analytics(heard, nullptr, clock);
-    const match::PlainMatch place;
+    const match::StandaloneMatch place;
     LagsReporter lags(analytics, place, clock);
     const auto frame = [&](double seconds) {
         clock.Advance(seconds);

@@ -12,9 +12,9 @@
 namespace match {
 
 /// What stands around matches without the application, with the stored records.
-struct PlainProject : physics::HeadlessHost {
+struct StandaloneProject : physics::HeadlessHost {
     /// `addParts` binds what else stands there, or takes the place of something.
-    explicit PlainProject(const std::function<void(core::Container&)>& addParts = {}) {
+    explicit StandaloneProject(const std::function<void(core::Container&)>& addParts = {}) {
         BindTo(container);
         container.BindInstance(records);
         core::RawInstaller::Install<RawContainerProjectInstaller>(container);

@@ -1,4 +1,4 @@
-#include "match/host/PlainMatch.h"
+#include "match/host/StandaloneMatch.h"
 
 #include "game/modes/GameModeEventMediator.h"
 #include "inventory/loadouts/LoadoutProviders.h"
@@ -10,22 +10,22 @@
 
 namespace match {
 
-PlainMatch::PlainMatch(const players::MatchInfo& match, const PlainMatchSettings& settings, AddParts addParts,
-                       const AddParts& addToProject)
-    : PlainProject(addToProject), _match(match), _settings(settings), _addParts(std::move(addParts)) {
+StandaloneMatch::StandaloneMatch(const players::MatchInfo& match, const StandaloneMatchSettings& settings,
+                                 AddParts addParts, const AddParts& addToProject)
+    : StandaloneProject(addToProject), _match(match), _settings(settings), _addParts(std::move(addParts)) {
     container.BindInstance(*this);
     Start();
 }
 
-void PlainMatch::Frame(float seconds) {
-    PlainProject::Frame(seconds, logic);
+void StandaloneMatch::Frame(float seconds) {
+    StandaloneProject::Frame(seconds, logic);
 }
 
-bool PlainMatch::IsOver() {
+bool StandaloneMatch::IsOver() {
     return Get<IGameplayFsm>().CurrentState() == EGameplayState::GameOver;
 }
 
-std::vector<core::EntityId> PlainMatch::Players() {
+std::vector<core::EntityId> StandaloneMatch::Players() {
     std::vector<core::EntityId> players;
     for (auto&& [id, player] : Get<players::IPlayersDatabase>().All()) {
         players.push_back(id);
@@ -33,13 +33,13 @@ std::vector<core::EntityId> PlainMatch::Players() {
     return players;
 }
 
-void PlainMatch::SwitchTo(const players::MatchInfo& match) {
+void StandaloneMatch::SwitchTo(const players::MatchInfo& match) {
     _match = match;
     _nextMatch.End(); // one is enough, however often it was asked for
     container.Get<core::Scheduler>().NextFrame(_nextMatch, [this] { Start(); });
 }
 
-void PlainMatch::Start() {
+void StandaloneMatch::Start() {
     logic.CreateSceneContainer(_match);
     Container().Bind<game::GameModeEventMediator>().Eager();
     core::RawInstaller::Install<RawHostInstaller>(Container());
@@ -55,13 +55,13 @@ void PlainMatch::Start() {
     }
 }
 
-void PlainMatch::StartMatch() {
+void StandaloneMatch::StartMatch() {
     if (_onLoaded) {
         _onLoaded(_match.GameMode);
     }
 }
 
-void PlainMatch::AddPlayers() {
+void StandaloneMatch::AddPlayers() {
     auto& players = Get<players::IPlayersInfoDatabase>();
     if (!_match.Players.empty()) {
         players.AddRange(_match.Players);

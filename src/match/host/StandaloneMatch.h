@@ -3,17 +3,17 @@
 #include "core/runtime/Lifetime.h"
 #include "game/modes/GameModeEvents.h"
 #include "match/GameModeHelper.h"
-#include "match/host/PlainProject.h"
+#include "match/host/StandaloneProject.h"
 
 namespace match {
 
-struct PlainMatchSettings {
+struct StandaloneMatchSettings {
     bool HasLocalPlayer = false; // the first player is led by the device's input
 };
 
 /// A match without the application around it, and another one whenever a switch is asked for: for tests, benchmarks,
 /// the terminal and servers.
-class PlainMatch : public PlainProject, public core::Implements<game::IGameModeSwitcher> {
+class StandaloneMatch : public StandaloneProject, public core::Implements<game::IGameModeSwitcher> {
 public:
     using AddParts = std::function<void(core::Container&)>;
 
@@ -21,9 +21,9 @@ public:
     static constexpr float FrameSeconds = 1.0f / FramesPerSecond;
 
     /// `addParts` binds what the host brings to each match, `addToProject` what stands around all of them.
-    explicit PlainMatch(const players::MatchInfo& match = Usual(), const PlainMatchSettings& settings = {},
-                        AddParts addParts = {}, const AddParts& addToProject = {});
-    PlainMatch(const PlainMatch&) = delete;
+    explicit StandaloneMatch(const players::MatchInfo& match = Usual(), const StandaloneMatchSettings& settings = {},
+                             AddParts addParts = {}, const AddParts& addToProject = {});
+    StandaloneMatch(const StandaloneMatch&) = delete;
 
     /// What a server plays begins at its word alone. All others have begun already.
     void StartMatch();
@@ -77,7 +77,7 @@ private:
     void AddPlayers();
 
     players::MatchInfo _match;
-    PlainMatchSettings _settings;
+    StandaloneMatchSettings _settings;
     AddParts _addParts;
     std::function<void(game::EGameMode)> _onLoaded;
     core::Lifetime _nextMatch;
