@@ -1,7 +1,7 @@
 #include "content/Progress.h"
 
+#include "content/HeadlessProfile.h"
 #include "content/Quests.h"
-#include "content/Somebody.h"
 #include "core/random/RandomProvider.h"
 #include "match/GameSettings.h"
 #include "match/MatchRules.h"
@@ -61,9 +61,9 @@ struct Kills final : core::Implements<match::IPlayersScoreController> {
     match::IGameplayStatisticsDatabase& deeds;
 };
 
-class Life : private Somebody {
+class Life : private HeadlessProfile {
 public:
-    Life(core::IConfigReader& records, const Habit& habit) : Somebody(records), _habit(habit) {
+    Life(core::IConfigReader& records, const Habit& habit) : HeadlessProfile(records), _habit(habit) {
         Get<meta::IInventory>().OnCurrencyChange.Subscribe(
             _hearing, [this](const meta::InventoryCurrencyEventArgs& change) { Count(change); });
         auto& weapons = Get<meta::IPlayerWeaponsController>();

@@ -1,6 +1,6 @@
 #include "content/SamplePlayers.h"
 
-#include "content/Somebody.h"
+#include "content/HeadlessProfile.h"
 #include "core/random/RandomProvider.h"
 #include "meta/quests/QuestGivers.h"
 #include "meta/rewards/Everything.h"
@@ -19,8 +19,8 @@ struct NoSettings final : core::Implements<shell::IGameSettingsProvider> {
     shell::GameSettingsData data;
 };
 
-struct Sample : Somebody {
-    explicit Sample(core::IConfigReader& records) : Somebody(records) {
+struct Sample : HeadlessProfile {
+    explicit Sample(core::IConfigReader& records) : HeadlessProfile(records) {
         _project.Bind<NoSettings>();
         _project.Bind<shell::PlayerDataSynchronizer>();
         Get<meta::QuestActivator>().OnServerTimeReady();

@@ -26,7 +26,7 @@ static std::string NameOf(meta::ERewardType type, const std::string& id) {
 }
 
 Menu::Menu(core::IConfigReader& records, const Belongings& belongings)
-    : Somebody(records, &belongings.store, belongings.now) {
+    : HeadlessProfile(records, &belongings.store, belongings.now) {
     Get<meta::QuestActivator>().OnServerTimeReady();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/Earnings.h"
-#include "content/Somebody.h"
+#include "content/HeadlessProfile.h"
 #include "meta/rewards/LootBoxes.h"
 
 #include <string>
@@ -10,7 +10,7 @@ namespace app {
 
 /// What one does between two matches: takes what is there, buys and puts on what one can use, and looks at what comes
 /// next.
-class Menu : private content::Somebody {
+class Menu : private content::HeadlessProfile {
 public:
     Menu(core::IConfigReader& records, const Belongings& belongings);
 

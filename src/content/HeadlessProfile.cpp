@@ -1,4 +1,4 @@
-#include "content/Somebody.h"
+#include "content/HeadlessProfile.h"
 
 #include "core/installers/Records.h"
 #include "core/mediation/Lifecycle.h"
@@ -25,7 +25,7 @@ struct Unread final : core::Implements<reports::IAnalyticsProvider> {
 
 } // namespace
 
-Somebody::Somebody(core::IConfigReader& records, storage::MemoryDataService* store, core::UtcTime now) {
+HeadlessProfile::HeadlessProfile(core::IConfigReader& records, storage::MemoryDataService* store, core::UtcTime now) {
     _project.BindInstance(records);
     _project.BindInstance(_clock);
     _project.Bind<Unread>();

@@ -10,13 +10,13 @@
 namespace content {
 
 /// A player without windows and matches: all that a player of the records owns and earns.
-class Somebody {
+class HeadlessProfile {
 public:
     static constexpr game::EGameMode Mode = game::EGameMode::Deathmatch; // that it plays
 
     /// The store makes it whoever it belongs to; without one it is somebody who begins.
-    explicit Somebody(core::IConfigReader& records, storage::MemoryDataService* store = nullptr,
-                      core::UtcTime now = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
+    explicit HeadlessProfile(core::IConfigReader& records, storage::MemoryDataService* store = nullptr,
+                             core::UtcTime now = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
 
     template <class T>
     T& Get() {
