@@ -39,9 +39,10 @@ static size_t CountSlots(const std::vector<TPlayer>& players) {
     return slots;
 }
 
-MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const MatchMakingSettings& settings)
+MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, MatchCatalogue catalogue,
+                         const MatchMakingSettings& settings)
     : _hosts(hosts),
-      _offer(std::move(offer)),
+      _catalogue(std::move(catalogue)),
       _settings(settings),
       _arrivals(server.Scheduler(), core::LogLevel::Info),
       _departures(server.Scheduler(), core::LogLevel::Info) {
@@ -114,7 +115,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
         return SendQueueStatus(*group, group->players.size() - 1);
     }
     Leave(*session); // who asks for something else
-    Offer matches = Choose(_offer, wish);
+    MatchCatalogue matches = Choose(_catalogue, wish);
     if (matches.empty()) {
         session->SendReliableMessageOrdered(
             net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "Nobody plays such matches here"});
@@ -157,7 +158,7 @@ void MatchMaking::ChooseAgain() {
     std::erase_if(_groups, [](const Group& group) { return group.players.empty() && !group.asked; });
     for (Group& group : _groups) {
         if (!group.asked) {
-            group.matches = _offer;
+            group.matches = _catalogue;
             for (const Player& player : group.players) {
                 group.matches = Choose(std::move(group.matches), player.wish);
             }
@@ -176,7 +177,7 @@ void MatchMaking::Update(float deltaSeconds) {
         if (!group.asked && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
             group.asked = _hosts.Ask(group.matches.front(), group.players.size()); // again and again when all are full
             if (group.asked) {
-                PutLast(_offer, group.matches.front());
+                PutLast(_catalogue, group.matches.front());
                 for (const Player& player : group.players) {
                     _visitors.at(player.session).match = group.asked;
                 }

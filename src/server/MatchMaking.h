@@ -2,7 +2,7 @@
 
 #include "net/transport/NetPeer.h"
 #include "server/Hosts.h"
-#include "server/Offer.h"
+#include "server/MatchCatalogue.h"
 
 namespace server {
 
@@ -20,7 +20,7 @@ struct MatchMakingSettings {
 /// has more than one.
 class MatchMaking final {
 public:
-    MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const MatchMakingSettings& settings);
+    MatchMaking(net::Server& server, Hosts& hosts, MatchCatalogue catalogue, const MatchMakingSettings& settings);
 
     void Update(float deltaSeconds);
 
@@ -40,7 +40,7 @@ private:
     };
     struct Group {
         std::vector<Player> players; // in the order in which they came
-        Offer matches;               // that suit all of them
+        MatchCatalogue matches;      // that suit all of them
         float secondsLeft;
         std::optional<int32_t> asked; // a host, for this match
         int32_t lookedAt = 0;         // the running match that was asked last for places
@@ -76,7 +76,7 @@ private:
     void OnEnded(int32_t match);
 
     Hosts& _hosts;
-    Offer _offer;
+    MatchCatalogue _catalogue;
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
     std::map<int32_t, Running> _running; // by the matches' numbers

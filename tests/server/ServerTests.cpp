@@ -181,7 +181,7 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
 
 namespace {
 
-Offer Matches() {
+MatchCatalogue Matches() {
     using enum game::EGameMode;
     return OnlineMatches({.GameModeInfo = {{.GameMode = Deathmatch, .Scenes = {game::EScene::DeathmatchDay}},
                                            {.GameMode = Domination, .Scenes = {game::EScene::Domination01}},
@@ -380,12 +380,12 @@ TEST(MatchMaking, PlaysTheVariantThatSomebodyNames) {
 
 TEST(MatchMaking, LeadsFromMapToMap) {
     using enum game::EScene;
-    Offer offer = OnlineMatches(
+    MatchCatalogue catalogue = OnlineMatches(
         {.GameModeInfo = {{.GameMode = game::EGameMode::Deathmatch, .Scenes = {DeathmatchDay, Deathmatch02}},
                           {.GameMode = game::EGameMode::Domination, .Scenes = {Domination01}}}});
     const auto next = [&](net::GameRoomMode mode) {
-        const net::MatchDataDto match = Choose(offer, For(mode)).front();
-        PutLast(offer, match);
+        const net::MatchDataDto match = Choose(catalogue, For(mode)).front();
+        PutLast(catalogue, match);
         return game::EScene(match.Scene);
     };
     using Mode = net::GameRoomMode;

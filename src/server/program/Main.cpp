@@ -63,7 +63,7 @@ constexpr core::Option<Arguments> Options[] = {
 };
 // clang-format on
 
-server::Offer ReadOffer() {
+server::MatchCatalogue ReadCatalogue() {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     return server::OnlineMatches(records.GetData<game::SceneInfoDatabaseAssets>());
 }
@@ -130,7 +130,7 @@ void RunQueue(const Arguments& arguments) {
                         .mostWaitingBytes = MostWaitingBytes},
                        arguments.protocol);
     server::Hosts hosts(transport, arguments.hosts);
-    server::MatchMaking queue(server, hosts, ReadOffer(), arguments.queue);
+    server::MatchMaking queue(server, hosts, ReadCatalogue(), arguments.queue);
     server::GameHostSettings own = arguments.host;
     own.queueAddress = arguments.hosts.address == "0.0.0.0" ? "127.0.0.1" : arguments.hosts.address;
     own.queuePort = hosts.Port();

@@ -1,4 +1,4 @@
-#include "server/Offer.h"
+#include "server/MatchCatalogue.h"
 
 #include "match/GameModeHelper.h"
 
@@ -6,8 +6,8 @@
 
 namespace server {
 
-Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
-    Offer offer;
+MatchCatalogue OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
+    MatchCatalogue catalogue;
     for (const match::OfferedMode& online : match::GameModeHelper::GetActualModes()) {
         const auto mode = std::ranges::find(scenes.GameModeInfo, online.Mode, &game::GameModeInfo::GameMode);
         if (!online.IsThere || mode == scenes.GameModeInfo.end() || !mode->IsEnabled) {
@@ -15,12 +15,12 @@ Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
         }
         for (const game::EGameSubMode variant : online.SubModes) {
             for (const game::EScene scene : mode->Scenes) {
-                offer.push_back({static_cast<net::GameRoomMode>(online.Mode),
-                                 static_cast<net::GameRoomSubMode>(variant), static_cast<int32_t>(scene)});
+                catalogue.push_back({static_cast<net::GameRoomMode>(online.Mode),
+                                     static_cast<net::GameRoomSubMode>(variant), static_cast<int32_t>(scene)});
             }
         }
     }
-    return offer;
+    return catalogue;
 }
 
 bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish) {
@@ -30,18 +30,18 @@ bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish) {
            (wish.Scene == Any || wish.Scene == match.Scene);
 }
 
-Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish) {
-    std::erase_if(offer, [&](const net::MatchDataDto& match) { return !Suits(match, wish); });
-    return offer;
+MatchCatalogue Choose(MatchCatalogue catalogue, const net::FindMatchDtoC2S& wish) {
+    std::erase_if(catalogue, [&](const net::MatchDataDto& match) { return !Suits(match, wish); });
+    return catalogue;
 }
 
-void PutLast(Offer& offer, const net::MatchDataDto& played) {
-    const auto first = std::ranges::find(offer, played);
+void PutLast(MatchCatalogue& catalogue, const net::MatchDataDto& played) {
+    const auto first = std::ranges::find(catalogue, played);
     const auto isOther = [&](const net::MatchDataDto& match) {
         return match.RoomMode != played.RoomMode || match.SubMode != played.SubMode;
     };
-    if (first != offer.end()) {
-        std::rotate(first, first + 1, std::find_if(first, offer.end(), isOther));
+    if (first != catalogue.end()) {
+        std::rotate(first, first + 1, std::find_if(first, catalogue.end(), isOther));
     }
 }
 

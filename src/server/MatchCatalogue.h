@@ -6,15 +6,15 @@
 namespace server {
 
 /// Matches that can be played. Where several will do, the earliest is the usual one.
-using Offer = std::vector<net::MatchDataDto>;
+using MatchCatalogue = std::vector<net::MatchDataDto>;
 
 /// All that is played online.
-Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes);
+MatchCatalogue OnlineMatches(const game::SceneInfoDatabaseAssets& scenes);
 
 bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish);
 /// Chooses what of the offer suits somebody with that wish.
-Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish);
+MatchCatalogue Choose(MatchCatalogue catalogue, const net::FindMatchDtoC2S& wish);
 /// The next match of that kind is played on another map, as far as there is one.
-void PutLast(Offer& offer, const net::MatchDataDto& played);
+void PutLast(MatchCatalogue& catalogue, const net::MatchDataDto& played);
 
 } // namespace server
