@@ -115,7 +115,7 @@ void OnlinePlayer::Run() {
     using Clock = std::chrono::steady_clock;
     constexpr auto Step =
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(bots::HeadlessMatch::FrameSeconds));
-    _search.Start(_settings.wish);
+    _search.Start(_settings.request);
     const auto isLate = [&] {
         return _settings.seconds > 0 && _match && _match->clock.GameSeconds() > _settings.seconds;
     };

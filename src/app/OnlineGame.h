@@ -6,7 +6,7 @@
 namespace app {
 
 struct OnlineSettings {
-    net::MatchWish wish;
+    net::MatchRequest request;
     float seconds = 0; // after which the player leaves; 0 plays to the end
     bool printsTally = false;
     game::ReplaysSettings replays; // whether the match is recorded

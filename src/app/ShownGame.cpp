@@ -162,7 +162,7 @@ void RunShown(const ShownSettings& settings) {
     check.get();
     FramePace pace(game);
     SharedTime time;
-    const bool isShared = settings.game.online.Wish && settings.seconds > 0; // a window keeps time by itself
+    const bool isShared = settings.game.online.Request && settings.seconds > 0; // a window keeps time by itself
     desktop.advance = [&](double seconds) { return pace.Advance(isShared ? time.Pass(seconds) : seconds); };
     host.ShowDebug(settings.showsPhysics);
     if (settings.touchesWithMouse) {

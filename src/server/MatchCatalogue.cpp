@@ -23,15 +23,15 @@ MatchCatalogue OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
     return catalogue;
 }
 
-bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish) {
+bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& request) {
     constexpr int32_t Any = -1;
-    return (wish.RoomMode == net::GameRoomMode::Unknown || wish.RoomMode == match.RoomMode) &&
-           (wish.SubMode == Any || wish.SubMode == static_cast<int32_t>(match.SubMode)) &&
-           (wish.Scene == Any || wish.Scene == match.Scene);
+    return (request.RoomMode == net::GameRoomMode::Unknown || request.RoomMode == match.RoomMode) &&
+           (request.SubMode == Any || request.SubMode == static_cast<int32_t>(match.SubMode)) &&
+           (request.Scene == Any || request.Scene == match.Scene);
 }
 
-MatchCatalogue Choose(MatchCatalogue catalogue, const net::FindMatchDtoC2S& wish) {
-    std::erase_if(catalogue, [&](const net::MatchDataDto& match) { return !Suits(match, wish); });
+MatchCatalogue Choose(MatchCatalogue catalogue, const net::FindMatchDtoC2S& request) {
+    std::erase_if(catalogue, [&](const net::MatchDataDto& match) { return !Suits(match, request); });
     return catalogue;
 }
 

@@ -11,9 +11,9 @@ using MatchCatalogue = std::vector<net::MatchDataDto>;
 /// All that is played online.
 MatchCatalogue OnlineMatches(const game::SceneInfoDatabaseAssets& scenes);
 
-bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish);
+bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& request);
 /// Chooses what of the offer suits somebody with that wish.
-MatchCatalogue Choose(MatchCatalogue catalogue, const net::FindMatchDtoC2S& wish);
+MatchCatalogue Choose(MatchCatalogue catalogue, const net::FindMatchDtoC2S& request);
 /// The next match of that kind is played on another map, as far as there is one.
 void PutLast(MatchCatalogue& catalogue, const net::MatchDataDto& played);
 

@@ -59,7 +59,7 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
     _visitors[session] = {.number = ++_lastVisitor};
     const std::weak_ptr<net::Session> weak = session; // which would otherwise hold itself
     session->AddMessageHandler<net::FindMatchDtoC2S>(
-        _lifetime, [this, weak](const net::FindMatchDtoC2S& wish) { Enter(weak.lock(), wish); });
+        _lifetime, [this, weak](const net::FindMatchDtoC2S& request) { Enter(weak.lock(), request); });
     session->AddMessageHandler<net::CompanyDtoC2S>(
         _lifetime, [this, weak](const net::CompanyDtoC2S& company) { Introduce(weak.lock(), company); });
     session->AddMessageHandler<net::LeaveQueueDtoA2A>(_lifetime, [this, weak](const net::LeaveQueueDtoA2A& message) {
@@ -89,23 +89,23 @@ void MatchMaking::Introduce(const std::shared_ptr<net::Session>& session, const 
     for (const Group& group : _groups) {
         const auto player = std::ranges::find(group.players, session, &Player::session);
         if (player != group.players.end() && !group.asked) { // the wish has overtaken this
-            const net::FindMatchDtoC2S wish = player->wish;
+            const net::FindMatchDtoC2S request = player->request;
             Leave(*session);
-            return Enter(session, wish);
+            return Enter(session, request);
         }
     }
 }
 
-void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish) {
+void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& request) {
     for (const Group& group : _groups) {
         const auto asked = std::ranges::find(group.players, session, &Player::session);
-        if (asked != group.players.end() && (group.asked || asked->wish == wish)) {
+        if (asked != group.players.end() && (group.asked || asked->request == request)) {
             return SendQueueStatus(group, static_cast<size_t>(asked - group.players.begin()));
         }
     }
     session->GetConnection().Keep();
     const Visitor& visitor = _visitors.at(session);
-    Player player{session, wish, visitor.number, visitor.company};
+    Player player{session, request, visitor.number, visitor.company};
     if (visitor.match) {
         if (_running.contains(*visitor.match)) {
             return Send(player, *visitor.match);
@@ -115,7 +115,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
         return SendQueueStatus(*group, group->players.size() - 1);
     }
     Leave(*session); // who asks for something else
-    MatchCatalogue matches = Choose(_catalogue, wish);
+    MatchCatalogue matches = Choose(_catalogue, request);
     if (matches.empty()) {
         session->SendReliableMessageOrdered(
             net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "Nobody plays such matches here"});
@@ -125,7 +125,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
     if (!group) {
         group = &_groups.emplace_back(Group{{}, std::move(matches), _settings.waitSeconds, {}});
     }
-    group->matches = Choose(group->matches, wish);
+    group->matches = Choose(group->matches, request);
     group->players.push_back(std::move(player));
     SendQueueStatus(*group, group->players.size() - 1); // the others hear of it within a second
 }
@@ -139,7 +139,7 @@ MatchMaking::Group* MatchMaking::FindGroup(const Player& player, const Group* ow
         const bool hasSlot = friends > 0 ? group.players.size() < _settings.matchSize
                                          : CountSlots(group.players) + slots <= _settings.matchSize;
         if (&group != own && !group.asked && hasSlot && (!best || friends > most) &&
-            !Choose(group.matches, player.wish).empty()) {
+            !Choose(group.matches, player.request).empty()) {
             best = &group;
             most = friends;
         }
@@ -160,7 +160,7 @@ void MatchMaking::ChooseAgain() {
         if (!group.asked) {
             group.matches = _catalogue;
             for (const Player& player : group.players) {
-                group.matches = Choose(std::move(group.matches), player.wish);
+                group.matches = Choose(std::move(group.matches), player.request);
             }
         }
     }
@@ -202,7 +202,7 @@ void MatchMaking::LookForPlaces(Group& group) {
     };
     for (const auto& [number, match] : _running) {
         const auto late = numbersOf([&, &match = match](const Player& player) {
-            return HasFriends(match, player) && Suits(match.room.match, player.wish);
+            return HasFriends(match, player) && Suits(match.room.match, player.request);
         });
         if (!late.empty() && !IsFull(number)) {
             return _hosts.TryToAdd(number, late);
@@ -213,7 +213,7 @@ void MatchMaking::LookForPlaces(Group& group) {
     }
     const auto fits = [&](const auto& running) {
         return !IsFull(running.first) && std::ranges::all_of(group.players, [&](const Player& player) {
-            return Suits(running.second.room.match, player.wish);
+            return Suits(running.second.room.match, player.request);
         });
     };
     auto next = std::find_if(_running.upper_bound(group.lookedAt), _running.end(), fits);
@@ -252,7 +252,7 @@ void MatchMaking::OnAdded(int32_t match, const std::vector<int32_t>& numbers) {
         for (const Group& group : _groups) {
             const auto player = std::ranges::find(group.players, number, &Player::number);
             if (player != group.players.end() && !group.asked && running != _running.end() && !IsFull(match) &&
-                Suits(running->second.room.match, player->wish)) {
+                Suits(running->second.room.match, player->request)) {
                 const auto session = player->session;
                 Send(*player, match);
                 Leave(*session);
@@ -279,7 +279,7 @@ void MatchMaking::OnEnded(int32_t match) {
 
         std::vector<Player> others; // who have left and come back with another wish meanwhile
         std::erase_if(group->players, [&](const Player& player) {
-            const bool isOther = !Suits(group->matches.front(), player.wish);
+            const bool isOther = !Suits(group->matches.front(), player.request);
             if (isOther) {
                 others.push_back(player);
             }
@@ -287,15 +287,15 @@ void MatchMaking::OnEnded(int32_t match) {
         });
         ChooseAgain();
         for (const Player& player : others) {
-            Enter(player.session, player.wish);
+            Enter(player.session, player.request);
         }
     }
 }
 
 void MatchMaking::Send(const Player& player, int32_t match) {
     auto& [room, players] = _running.at(match);
-    player.session->SendReliableMessageOrdered(
-        net::MatchFoundDtoS2C{room.AddressFor(*player.session), room.port, room.id, room.match, player.wish.PlayerId});
+    player.session->SendReliableMessageOrdered(net::MatchFoundDtoS2C{room.AddressFor(*player.session), room.port,
+                                                                     room.id, room.match, player.request.PlayerId});
     players[player.number] = player.company;
     _visitors.at(player.session).match = match;
 }
@@ -308,10 +308,10 @@ bool MatchMaking::IsFull(int32_t match) const {
 
 void MatchMaking::SendQueueStatus(const Group& group, size_t index) {
     net::FindMatchDtoC2S nothing = AnyMatch;
-    nothing.PlayerId = group.players[index].wish.PlayerId;
+    nothing.PlayerId = group.players[index].request.PlayerId;
     if (group.players.size() > 1) {
         SendGroupMembers(group, index);
-    } else if (!group.asked && group.players[index].wish != nothing) {
+    } else if (!group.asked && group.players[index].request != nothing) {
         SendAlternative(group);
     }
     using Place = net::MatchMakingPlayerInfoDtoS2C;
@@ -334,7 +334,7 @@ void MatchMaking::SendGroupMembers(const Group& group, size_t index) {
 
 void MatchMaking::SendAlternative(const Group& group) {
     Player player = group.players.front();
-    player.wish = AnyMatch;
+    player.request = AnyMatch;
     net::OthersDtoS2C others{.Names = std::vector<net::Text>()};
     if (const Group* waiting = FindGroup(player, &group)) {
         for (const Player& other : waiting->players) {

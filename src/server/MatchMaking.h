@@ -34,7 +34,7 @@ private:
     /// Somebody who waits.
     struct Player {
         std::shared_ptr<net::Session> session;
-        net::FindMatchDtoC2S wish;
+        net::FindMatchDtoC2S request;
         int32_t number;
         net::CompanyDtoC2S company;
     };
@@ -53,7 +53,7 @@ private:
     void OnConnected(const std::shared_ptr<net::Session>& session);
     void OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason);
     void Introduce(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company);
-    void Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish);
+    void Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& request);
     void Leave(const net::Session& session);
     /// The group in which the player waits best: with most friends. Null where nobody else waits for what suits the
     /// player.

@@ -224,7 +224,7 @@ TEST(Tutorial, WhoIsNewBeginsWithItAndWhoKnowsItOrIsNobodyDoesNot) {
 TEST(Tutorial, WaitsAtHomeForWhoHasGoneStraightToOthers) {
     const Device device;
     GameSettings settings{.language = "English", .teachesNewPlayers = true, .keepsSettings = true};
-    settings.online = {.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
+    settings.online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
     {
         MenuGame menu(settings);
         EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>()) << "first the match";

@@ -19,7 +19,7 @@ struct GameSettings {
     std::string map;                           // where; empty for any
     std::string language;                      // empty for the one in the settings
     int32_t seed = 0;                          // of that match; 0 for a new one
-    menu::WishedMatch online;                  // to look for instead, at a server
+    menu::OnlineMatchRequest online;           // to look for instead, at a server
     bool isSample = false;                     // with the players of the same match without pictures
     bool isReplicated = false;                 // that match is only told, by whom the tools below bring
     bool teachesNewPlayers = false;            // else they begin with the menu, too

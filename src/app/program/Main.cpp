@@ -70,20 +70,20 @@ static game::ReplaysSettings ReplaysOf(const app::Arguments& arguments) {
 }
 
 /// The match to look for at a server.
-static net::MatchWish WishOf(const app::Arguments& arguments) {
-    net::MatchWish wish{
+static net::MatchRequest RequestOf(const app::Arguments& arguments) {
+    net::MatchRequest request{
         .Address = arguments.server, .Port = arguments.serverPort, .GameMode = game::EGameMode::Unknown};
     if (arguments.mode) {
         const players::MatchInfo match = app::PlanMatch({*arguments.mode, arguments.variant, arguments.map});
-        wish.GameMode = match.GameMode;
+        request.GameMode = match.GameMode;
         if (!arguments.variant.empty()) { // else whichever others want
-            wish.GameSubMode = match.GameSubMode;
+            request.GameSubMode = match.GameSubMode;
         }
         if (!arguments.map.empty()) {
-            wish.Scene = match.Scene;
+            request.Scene = match.Scene;
         }
     }
-    return wish;
+    return request;
 }
 
 static void RunWithoutWindow(const app::Arguments& arguments) {
@@ -93,7 +93,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     };
     if (!arguments.server.empty()) {
         core::HeedEndSignals();
-        app::RunOnline({.wish = WishOf(arguments),
+        app::RunOnline({.request = RequestOf(arguments),
                         .seconds = arguments.seconds,
                         .printsTally = arguments.printsTally,
                         .replays = ReplaysOf(arguments)},
@@ -183,7 +183,7 @@ static void Run(const app::Arguments& arguments) {
         }
         if (!arguments.server.empty()) {
             settings.game.mode.reset();
-            settings.game.online.Wish = WishOf(arguments);
+            settings.game.online.Request = RequestOf(arguments);
         }
         AddTools(settings, arguments);
         app::RunShown(settings);

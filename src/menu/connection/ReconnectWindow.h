@@ -93,7 +93,7 @@ class ReconnectionUiAdapter final : public core::Implements<core::IInitializable
 public:
     ReconnectionUiAdapter(game::IReconnectionController& connection, shell::WindowsController& windows,
                           const core::IEngineEventBlocker& scenes, match::ReplicatedMatchAborter* match,
-                          WishedMatch* online)
+                          OnlineMatchRequest* online)
         : _connection(connection), _windows(windows), _scenes(scenes), _match(match), _online(online) {}
 
     void Initialize() override {
@@ -141,7 +141,7 @@ private:
     shell::WindowsController& _windows;
     const core::IEngineEventBlocker& _scenes;
     match::ReplicatedMatchAborter* _match; // null where the match is played on this device
-    WishedMatch* _online;                  // null where nobody can have one
+    OnlineMatchRequest* _online;           // null where nobody can have one
     bool _isThere = false;                 // the match's first frame has come
     core::Lifetime _lifetime;
 };

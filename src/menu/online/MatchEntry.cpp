@@ -5,7 +5,7 @@
 
 namespace menu {
 
-MatchEntry::MatchEntry(WishedMatch* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
+MatchEntry::MatchEntry(OnlineMatchRequest* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
                        game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host)
     : _online(online), _windows(windows), _switcher(switcher), _choice(choice) {
     search.Found.Subscribe(_lifetime, [this, &host] {
@@ -20,11 +20,12 @@ std::optional<ChosenMode> MatchEntry::Choice() const {
     if (!IsWithOthers()) {
         return ChosenMode{_choice.SelectedGameMode(), _choice.SelectedGameSubMode()};
     }
-    const net::MatchWish& wish = *_online->Wish;
-    return wish.GameMode == game::EGameMode::Unknown
+    const net::MatchRequest& request = *_online->Request;
+    return request.GameMode == game::EGameMode::Unknown
                ? std::nullopt
                : std::optional(ChosenMode{
-                     wish.GameMode, wish.GameSubMode.value_or(match::GameModeHelper::GetFirstSubMode(wish.GameMode))});
+                     request.GameMode,
+                     request.GameSubMode.value_or(match::GameModeHelper::GetFirstSubMode(request.GameMode))});
 }
 
 void MatchEntry::Choose(const ChosenMode& mode) {
@@ -33,7 +34,7 @@ void MatchEntry::Choose(const ChosenMode& mode) {
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
     if (IsWithOthers()) {
         _online->GoAlong();
-        _online->Wish->GameMode = before && before->Mode == mode.Mode ? game::EGameMode::Unknown : mode.Mode;
+        _online->Request->GameMode = before && before->Mode == mode.Mode ? game::EGameMode::Unknown : mode.Mode;
     }
 }
 
@@ -54,7 +55,7 @@ void MatchEntry::Update(float) {
 
 void MatchEntry::Search() {
     _online->IsDue = false;
-    _windows.Window<SearchWindowPresenter, net::MatchWish>().Open(*_online->Wish);
+    _windows.Window<SearchWindowPresenter, net::MatchRequest>().Open(*_online->Request);
 }
 
 } // namespace menu

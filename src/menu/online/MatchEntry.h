@@ -11,12 +11,12 @@ namespace menu {
 
 /// Where whoever started the program plays with others, and what was named for the next match. Without it, matches are
 /// played on this device.
-struct WishedMatch {
-    std::optional<net::MatchWish> Wish;
+struct OnlineMatchRequest {
+    std::optional<net::MatchRequest> Request;
     bool IsDue = true; // it is looked for as soon as the menu is there
 
     /// Forgets what was named: who names nothing plays what the others do.
-    void GoAlong() { *Wish = {.Address = Wish->Address, .Port = Wish->Port}; }
+    void GoAlong() { *Request = {.Address = Request->Address, .Port = Request->Port}; }
 };
 
 struct ChosenMode {
@@ -28,11 +28,11 @@ struct ChosenMode {
 class MatchEntry final : public core::Implements<core::IUpdatable> {
 public:
     /// `online` is null where nobody can play with others.
-    MatchEntry(WishedMatch* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
+    MatchEntry(OnlineMatchRequest* online, shell::WindowsController& windows, game::IGameModeSwitcher& switcher,
                game::IGameModeSettingsStorage& choice, const net::MatchSearch& search, platform::Host& host);
 
     /// Whether matches are played with others. Then all modes are open: nobody stays behind when friends go on.
-    bool IsWithOthers() const { return _online && _online->Wish; }
+    bool IsWithOthers() const { return _online && _online->Request; }
     /// What will be played. Nothing while one goes along with others: what somebody has chosen holds for one match.
     std::optional<ChosenMode> Choice() const;
     /// Chooses a mode. With others, the same again takes it back.
@@ -46,7 +46,7 @@ public:
 private:
     void Search();
 
-    WishedMatch* _online;
+    OnlineMatchRequest* _online;
     shell::WindowsController& _windows;
     game::IGameModeSwitcher& _switcher;
     game::IGameModeSettingsStorage& _choice;

@@ -28,7 +28,7 @@ void SearchWindowPresenter::HideFailure() {
 
 void SearchWindowPresenter::Search() {
     _watching.End();
-    _search.Start(_wish);
+    _search.Start(_request);
     if (_search.IsSearching()) { // else the failure is shown already
         ShowProgress();
     }
@@ -59,7 +59,8 @@ void SearchWindowPresenter::ShowMatch() {
     view.match.Object().SetActive(isKnown);
     if (isKnown) {
         const Words name = shell::TranslatorExtensions::GetMatchName(mode, subMode);
-        const bool isOpen = _wish.GameMode == game::EGameMode::Unknown && !_search.HasFound(); // others may choose yet
+        const bool isOpen =
+            _request.GameMode == game::EGameMode::Unknown && !_search.HasFound(); // others may choose yet
         view.match.Set(isOpen ? Words("Windows/Search.Unless", {{"match", name}}) : name);
     }
 }
@@ -104,7 +105,7 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
                            : isConnectionError                         ? "Windows/Search.NoAnswer"
                            : failure.Kind == InvalidProtocolError      ? "Windows/Search.OtherVersion"
                                                                        : "Windows/Search.NoMatch",
-                           {{"server", _wish.Address}, {"port", failure.MatchPort}}));
+                           {{"server", _request.Address}, {"port", failure.MatchPort}}));
     view.retry.Object().SetActive(true);
     if (failure.MatchPort == 0) { // else there is a server, and each search would cost it a match
         constexpr float Soon = 3; // seconds

@@ -27,13 +27,13 @@ public:
 /// Stands while a server looks for a match, until the match is loaded. Whoever opens it says what is wanted. A server
 /// that isn't there yet is called as long as the window is open.
 class SearchWindowPresenter final
-    : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchWish>, shell::IPopUp> {
+    : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchRequest>, shell::IPopUp> {
 public:
     SearchWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, net::MatchSearch& search,
                           core::Scheduler& scheduler, shell::IUiSoundController& sounds)
         : Extends(canvas), _windows(windows), _search(search), _scheduler(scheduler), _sounds(sounds) {}
 
-    void Open(const net::MatchWish& wish) override { _wish = wish; }
+    void Open(const net::MatchRequest& request) override { _request = request; }
     void Subscribe() override;
     void Unsubscribe() override {
         _watching.End();
@@ -53,7 +53,7 @@ private:
     net::MatchSearch& _search;
     core::Scheduler& _scheduler;
     shell::IUiSoundController& _sounds;
-    net::MatchWish _wish;
+    net::MatchRequest _request;
     int32_t _secondsLeft = 0; // as was shown last
     core::Lifetime _watching; // how far it has come, and when it begins anew
 };

@@ -40,7 +40,7 @@ public:
                                    shell::IGameModeExitMediator& exit, RateUsPopUpPresenter& rateUs,
                                    const meta::IBattleFinishDataBuilder& finish,
                                    const players::ILocalPlayerProvider& localPlayer, INotificationSystem& notifications,
-                                   const players::MatchInfo& match, WishedMatch* online)
+                                   const players::MatchInfo& match, OnlineMatchRequest* online)
         : _analytics(analytics),
           _switcher(switcher),
           _exit(exit),
@@ -54,7 +54,7 @@ public:
     void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) override;
 
 private:
-    bool IsWithOthers() const { return _online && _online->Wish; }
+    bool IsWithOthers() const { return _online && _online->Request; }
     std::optional<EPositiveEventType> ReasonToAsk() const;
     void Click(platform::Parent window, std::function<void()> action);
     void PlayAgain(const char* windowName);
@@ -70,7 +70,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     INotificationSystem& _notifications;
     const players::MatchInfo& _match;
-    WishedMatch* _online; // null where nobody can have one
+    OnlineMatchRequest* _online; // null where nobody can have one
     bool _isClicked = false;
 };
 

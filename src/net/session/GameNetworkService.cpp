@@ -95,12 +95,12 @@ void GameNetworkService::JoinMatch(int32_t roomId, const players::PlayerInfo& pl
     if (!CurrentSession()) {
         return;
     }
-    const JoinMatchDtoC2S wish{roomId, ToDto(player)};
+    const JoinMatchDtoC2S request{roomId, ToDto(player)};
     if (proof.empty()) {
-        CurrentSession()->SendReliableMessage(wish);
+        CurrentSession()->SendReliableMessage(request);
     } else { // in this order: without the proof it would be somebody new
         CurrentSession()->SendReliableMessageOrdered(ProofDtoA2A{proof});
-        CurrentSession()->SendReliableMessageOrdered(wish);
+        CurrentSession()->SendReliableMessageOrdered(request);
     }
 }
 

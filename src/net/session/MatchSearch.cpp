@@ -16,16 +16,16 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
     connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnMatchLost(); });
 }
 
-void MatchSearch::Start(const MatchWish& wish) {
+void MatchSearch::Start(const MatchRequest& request) {
     constexpr int32_t MostTries = 3; // a bad line swallows whole calls, though seldom
     Stop();
-    _wish = wish;
+    _request = request;
     _reason.clear();
     _isSearching = true;
     _triesLeft = MostTries;
     _mayCallBackAgain = true;
     _isComingBack = true; // already while it calls, which may fail at once
-    if (!_creator.ComeBack({_wish.Address, _wish.Port})) {
+    if (!_creator.ComeBack({_request.Address, _request.Port})) {
         _isComingBack = false;
         Ask();
     }
@@ -46,7 +46,7 @@ void MatchSearch::Ask() {
         _creator.Disconnect();
     }
     _queue.Reconnect(); // Reconnect has every failure told
-    _queue.Connect(_wish.Address, _wish.Port);
+    _queue.Connect(_request.Address, _request.Port);
 }
 
 const MatchMakingPlayerInfoDtoS2C* MatchSearch::Place() const {
@@ -63,7 +63,7 @@ std::pair<game::EGameMode, game::EGameSubMode> MatchSearch::Expected() const {
         return named(_match->kind);
     }
     const auto* place = Place();
-    return place ? named(*place) : std::pair(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode()));
+    return place ? named(*place) : std::pair(_request.GameMode, _request.GameSubMode.value_or(game::EGameSubMode()));
 }
 
 const OthersDtoS2C* MatchSearch::Others() const {
@@ -71,7 +71,7 @@ const OthersDtoS2C* MatchSearch::Others() const {
 }
 
 void MatchSearch::GoAlong() {
-    _wish = {.Address = _wish.Address, .Port = _wish.Port};
+    _request = {.Address = _request.Address, .Port = _request.Port};
     EnterQueue();
 }
 
@@ -82,15 +82,15 @@ void MatchSearch::OnConnected() {
 
 void MatchSearch::EnterQueue() {
     constexpr int32_t Any = -1;
-    _queue.EnterQueue(_wish.GameMode, _wish.GameSubMode.value_or(game::EGameSubMode(Any)),
-                      _wish.Scene.value_or(game::EScene(Any)), _creator.GetPlayerId());
+    _queue.EnterQueue(_request.GameMode, _request.GameSubMode.value_or(game::EGameSubMode(Any)),
+                      _request.Scene.value_or(game::EScene(Any)), _creator.GetPlayerId());
 }
 
 void MatchSearch::OnFound(const Match& match) {
     if (!_match) {
         _match = match;
         _isMatchSilent = false;
-        _creator.SetQueue({_wish.Address, _wish.Port});
+        _creator.SetQueue({_request.Address, _request.Port});
         Found();
         if (_match) { // a listener may have stopped the search
             Join();
@@ -117,7 +117,8 @@ void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& re
 void MatchSearch::OnMatchLost() {
     if (_isComingBack) {
         const bool isSilent = _creator.LastError().first == MorvanthNetworkErrors::ConnectionError;
-        if (isSilent && std::exchange(_mayCallBackAgain, false) && _creator.ComeBack({_wish.Address, _wish.Port})) {
+        if (isSilent && std::exchange(_mayCallBackAgain, false) &&
+            _creator.ComeBack({_request.Address, _request.Port})) {
             return; // one lost call must not cost what was earned there
         }
         _isComingBack = false;

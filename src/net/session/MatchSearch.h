@@ -6,7 +6,7 @@
 namespace net {
 
 /// What somebody wants to play, and where to ask for it.
-struct MatchWish {
+struct MatchRequest {
     std::string Address;
     int32_t Port = 0;
     game::EGameMode GameMode = game::EGameMode::Unknown; // any
@@ -32,7 +32,7 @@ public:
     /// Called when there is a match.
     core::Event<> Found;
 
-    void Start(const MatchWish& wish);
+    void Start(const MatchRequest& request);
     /// Who waits for something that nobody else wants, plays what the others do.
     void GoAlong();
     /// Whether the search goes on: until one is in the match, or there is none.
@@ -73,7 +73,7 @@ private:
 
     IMatchMakingNetworkService& _queue;
     NetworkGameCreator& _creator;
-    MatchWish _wish;
+    MatchRequest _request;
     bool _isSearching = false;
     bool _isComingBack = false; // into the match in which the program was killed
     bool _mayCallBackAgain = false;

@@ -249,7 +249,7 @@ TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
 
 TEST(MainMenu, LeadsToOthersWhereTheGameWasStartedForThem) {
     GameSettings settings{.language = "English"};
-    settings.online.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = 1}; // nobody is there
+    settings.online.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}; // nobody is there
     MenuGame menu(settings);
     ASSERT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
     menu.Tap(menu.View<SearchWindowPresenter>().cancel);
@@ -292,7 +292,7 @@ TEST(MainMenu, GoesOnLookingForAMatchWhileItsWindowIsOpen) {
     QueueForDomination queue;
     queue.refusals = 2;
     GameSettings settings{.language = "English"};
-    settings.online.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = queue.server.Port()};
+    settings.online.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = queue.server.Port()};
     MenuGame menu(settings);
     const auto& view = menu.View<SearchWindowPresenter>();
     const auto run = [&] {
@@ -315,7 +315,8 @@ TEST(MainMenu, PromisesAMatchOnlyToWhoHasNamedIt) {
     for (const auto& [named, words] : {std::pair(game::EGameMode::Domination, "Domination"),
                                        {game::EGameMode::Unknown, "Domination, unless others play something else"}}) {
         GameSettings settings{.language = "English"};
-        settings.online.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = queue.server.Port(), .GameMode = named};
+        settings.online.Request =
+            net::MatchRequest{.Address = "127.0.0.1", .Port = queue.server.Port(), .GameMode = named};
         MenuGame menu(settings);
         const auto& view = menu.View<SearchWindowPresenter>();
         const auto run = [&] {

@@ -56,7 +56,7 @@ TEST(Modes, OpenByLevelsAndAreChosenByACard) {
 
 TEST(Modes, AreAllOpenWithOthersAndChosenForOneMatch) {
     GameSettings settings{.language = "English"};
-    settings.online = {.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
+    settings.online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}, .IsDue = false};
     Visitor newcomer(settings);
     newcomer.View<MainWindowPresenter>().battle.mode.OnClick();
     newcomer.Play(0.3);

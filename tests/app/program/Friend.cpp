@@ -31,7 +31,7 @@ public:
     Friend(int32_t port, const std::string& name, float matchSeconds)
         : _matchSeconds(matchSeconds),
           _game({.language = "English",
-                 .online = {.Wish = net::MatchWish{.Address = "127.0.0.1", .Port = port}},
+                 .online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = port}},
                  .keepsSettings = true}) {
         Until([this] { return _game.Containers() != nullptr; });
         Project().Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname(name);
@@ -145,7 +145,7 @@ private:
             }
             Scene()->Get<menu::MatchEntry>().Choose({mode.Mode, mode.SubMode});
             if (slash != std::string::npos) { // as who starts the program with that
-                Scene()->Get<menu::WishedMatch>().Wish->GameSubMode =
+                Scene()->Get<menu::OnlineMatchRequest>().Request->GameSubMode =
                     PlanMatch({mode.Mode, word.substr(slash + 1)}).GameSubMode;
             }
         }
