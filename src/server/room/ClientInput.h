@@ -4,7 +4,7 @@
 #include "core/time/TimingSettings.h"
 #include "net/sync/Input.h"
 #include "players/input/PlayerInput.h"
-#include "server/room/Allowance.h"
+#include "server/room/RateLimiter.h"
 
 namespace server {
 
@@ -36,10 +36,10 @@ private:
     static constexpr float MostSeconds = core::TimingSettings::LongestSharedFrame;
 
     core::Vector2 _move;
-    core::Vector2 _look;                // all of the step
-    float _moveSeconds = 0;             // for which the move still holds
-    Allowance _seconds{MostSeconds, 1}; // that have passed, and in which the player has not moved yet
-    Allowance _commandsToCome{20, 60};  // one a frame, for who holds the trigger
+    core::Vector2 _look;                  // all of the step
+    float _moveSeconds = 0;               // for which the move still holds
+    RateLimiter _seconds{MostSeconds, 1}; // that have passed, and in which the player has not moved yet
+    RateLimiter _commandsToCome{20, 60};  // one a frame, for who holds the trigger
     std::vector<Command> _commands;
     net::PlayerClientDataDto _hitBoxes;
     int32_t _timeStamp = 0; // of the last frame that was heard of

@@ -33,7 +33,7 @@ struct Participant {
     int32_t frames = 0; // since the full state: who plays with a window says something with each that is seen
     size_t knownNewcomers = 0;
     float secondsToNextFullState = 0;
-    Allowance fullStates{6, 2}; // as nobody dies more often
+    RateLimiter fullStates{6, 2}; // as nobody dies more often
     ClientInput input;
 
     void Reach(EProgress step) { progress = std::max(progress, step); }
@@ -49,8 +49,8 @@ struct ClientConnection {
     std::optional<net::PlayerReconnectMessageC2S> claim; // on the former place, while there is no proof
     std::optional<players::PlayerInfo> brings;           // while it isn't clear whether there is a place
     float secondsToSpeak = 5;
-    Allowance offences{30, 1};
-    Allowance debugCommands{20, 20};
+    RateLimiter offences{30, 1};
+    RateLimiter debugCommands{20, 20};
 };
 
 /// Who has which place in a match, and by which line. Whoever is gone is given the place back, by a secret that nobody

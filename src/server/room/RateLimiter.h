@@ -5,9 +5,9 @@
 namespace server {
 
 /// Allows so much of something at once. What was taken comes back little by little.
-class Allowance final {
+class RateLimiter final {
 public:
-    Allowance(float most, float perSecond) : _most(most), _perSecond(perSecond), _left(most) {}
+    RateLimiter(float most, float perSecond) : _most(most), _perSecond(perSecond), _left(most) {}
 
     void Refill(float seconds) { _left = std::min(_left + _perSecond * seconds, _most); }
     /// Takes one; false when there is none.
