@@ -22,7 +22,7 @@ using players::PlayerInfo;
 OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool isForTesters)
     : HeadlessMatch(match, {}, [guests = std::move(guests), isForTesters](core::Container& container) {
           container.BindInstance(std::make_unique<Guests>(guests));
-          container.Bind<Admission>();
+          container.Bind<LoadoutValidator>();
           container.Bind<OnlineRoster>().AndSelf();
           container.Bind<BodyHistory>().AndSelf(); // after who places them
           container.Bind<players::ElbowRoom>();
@@ -171,7 +171,7 @@ PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {
     if (!bot) {
         throw core::InvalidOperationError("Nobody can make room.");
     }
-    PlayerInfo player = Get<Admission>().Admit(guest);
+    PlayerInfo player = Get<LoadoutValidator>().Validate(guest);
     player.Id = bot->Id;
     player.Team = bot->Team;
     if (!player.LoadoutInfo.ActiveAbility) { // the others' devices can't take the bot's away

@@ -10,7 +10,7 @@ using inventory::ItemId;
 using players::EPlayerTeam;
 using players::PlayerInfo;
 
-PlayerInfo Admission::Admit(const PlayerInfo& guest) const {
+PlayerInfo LoadoutValidator::Validate(const PlayerInfo& guest) const {
     const auto& skins = _models.GetGameModeSettings(_mode.CurrentGameMode()).Skins;
     const bool isWorn = std::ranges::find(skins, players::SkinId(guest.Skin)) != skins.end();
     return {.Name = PlainName(guest.Name),
@@ -19,7 +19,7 @@ PlayerInfo Admission::Admit(const PlayerInfo& guest) const {
             .LoadoutInfo = Arm(guest.LoadoutInfo)};
 }
 
-inventory::PlayerLoadoutInfo Admission::Arm(const inventory::PlayerLoadoutInfo& brought) const {
+inventory::PlayerLoadoutInfo LoadoutValidator::Arm(const inventory::PlayerLoadoutInfo& brought) const {
     const inventory::PlayerLoadoutInfo usual = _usual.GetBotLoadoutInfo();
     inventory::PlayerLoadoutInfo loadout{.KineticAbility = inventory::ItemsConst::SprintAbility,
                                          .PassiveAbility1 = Passive(brought.PassiveAbility1),
@@ -52,13 +52,13 @@ inventory::PlayerLoadoutInfo Admission::Arm(const inventory::PlayerLoadoutInfo& 
     return loadout;
 }
 
-ItemId Admission::Weapon(const ItemId& brought, const ItemId& other) const {
+ItemId LoadoutValidator::Weapon(const ItemId& brought, const ItemId& other) const {
     const inventory::WeaponItem* row = _weapons.TryGet(brought);
     return row && row->IsEnabled ? brought : other;
 }
 
-std::vector<inventory::AttachmentId> Admission::Parts(const ItemId& weapon,
-                                                      const inventory::PlayerLoadoutInfo& brought) const {
+std::vector<inventory::AttachmentId> LoadoutValidator::Parts(const ItemId& weapon,
+                                                             const inventory::PlayerLoadoutInfo& brought) const {
     std::vector<inventory::AttachmentId> parts;
     std::vector<inventory::EAttachmentType> types; // one of each
     const auto* wanted = brought.WeaponAttachments.Find(weapon);
@@ -72,7 +72,7 @@ std::vector<inventory::AttachmentId> Admission::Parts(const ItemId& weapon,
     return parts;
 }
 
-std::optional<AbilityData> Admission::Passive(const std::optional<AbilityData>& brought) const {
+std::optional<AbilityData> LoadoutValidator::Passive(const std::optional<AbilityData>& brought) const {
     const auto* row = brought ? _passives.GetPassiveAbility(brought->AbilityId, brought->Level) : nullptr;
     return row && row->IsEnabled && !row->IsHidden ? brought : std::nullopt;
 }
@@ -82,7 +82,7 @@ std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
     const bool areTogether = StandTogether(std::ssize(_guests.players), teams);
     std::vector<PlayerInfo> players;
     for (const PlayerInfo& guest : _guests.players) {
-        PlayerInfo& player = players.emplace_back(_admission.Admit(guest));
+        PlayerInfo& player = players.emplace_back(_validator.Validate(guest));
         player.Id = ++_lastId;
         player.Team = teams.Teams[areTogether ? 0 : (players.size() - 1) % teams.Teams.size()];
     }

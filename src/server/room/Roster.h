@@ -14,13 +14,15 @@ struct Guests {
 };
 
 /// Lets somebody in with what the game knows of what was brought, armed as the mode wants it.
-class Admission final : public inventory::ALoadoutProvider {
+class LoadoutValidator final : public inventory::ALoadoutProvider {
 public:
-    Admission(const inventory::IWeaponItemsDatabase& weapons, const inventory::IAttachmentItemDatabase& attachments,
-              const weapons::IWeaponUpgradesDatabase& upgrades, const inventory::IAbilityItemsDatabase& abilities,
-              const inventory::IPassiveAbilityItemsDatabase& passives,
-              const inventory::IPlayerLoadoutInfoBuilder& usual, const bots::IAiModelDatabase& models,
-              const match::ICommonSettingsHelper& mode, core::INonSyncRandomProvider& random)
+    LoadoutValidator(const inventory::IWeaponItemsDatabase& weapons,
+                     const inventory::IAttachmentItemDatabase& attachments,
+                     const weapons::IWeaponUpgradesDatabase& upgrades,
+                     const inventory::IAbilityItemsDatabase& abilities,
+                     const inventory::IPassiveAbilityItemsDatabase& passives,
+                     const inventory::IPlayerLoadoutInfoBuilder& usual, const bots::IAiModelDatabase& models,
+                     const match::ICommonSettingsHelper& mode, core::INonSyncRandomProvider& random)
         : ALoadoutProvider(weapons, random),
           _weapons(weapons),
           _attachments(attachments),
@@ -32,7 +34,7 @@ public:
           _mode(mode) {}
 
     /// The name, skin and loadout count. The rest is for the match to say.
-    players::PlayerInfo Admit(const players::PlayerInfo& guest) const;
+    players::PlayerInfo Validate(const players::PlayerInfo& guest) const;
 
 private:
     inventory::PlayerLoadoutInfo Arm(const inventory::PlayerLoadoutInfo& brought) const;
@@ -59,9 +61,9 @@ inline bool StandTogether(std::ptrdiff_t people, const players::PlayersTeamSetti
 /// The guests in their order, as 1 and so on, and bots in every free place.
 class OnlineRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
-    OnlineRoster(const Guests& guests, const Admission& admission, match::IBotDraw& bots,
+    OnlineRoster(const Guests& guests, const LoadoutValidator& validator, match::IBotDraw& bots,
                  const match::ICommonSettingsHelper& mode)
-        : _guests(guests), _admission(admission), _bots(bots), _mode(mode) {}
+        : _guests(guests), _validator(validator), _bots(bots), _mode(mode) {}
 
     std::vector<players::PlayerInfo> CreatePlayersList() override;
     players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId) override;
@@ -72,7 +74,7 @@ private:
     players::PlayerInfo CreateBot(players::EPlayerTeam team);
 
     const Guests& _guests;
-    const Admission& _admission;
+    const LoadoutValidator& _validator;
     match::IBotDraw& _bots;
     const match::ICommonSettingsHelper& _mode;
     int32_t _lastId = 0;
