@@ -9,8 +9,8 @@
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Parts.h"
 #include "platform/effects/EffectBook.h"
+#include "shell/scenery/PropPlacements.h"
 #include "shell/scenery/Skyline.h"
-#include "shell/scenery/Things.h"
 
 namespace menu {
 
@@ -125,7 +125,7 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
 
     AddPart(room, {0, -0.5f, 0}, {80, 1, 80}, Meshes::Box(),
             {.color = {0.52f, 0.53f, 0.54f}, .pattern = Pattern::Slabs, .isStill = true});
-    shell::AddThings(room, reader.GetData<shell::Scenery>("Showroom").Things);
+    shell::AddProps(room, reader.GetData<shell::Scenery>("Showroom").Things);
     shell::AddSkyline(room, 170);
 
     AddGuard(host, room, {-1.5f, 0, -7.5f}, -35, OwnUniform, 7);

@@ -34,7 +34,7 @@
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
 #include "shell/scenery/Scenery.h"
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 #include "weapons/WeaponUpgrades.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
@@ -297,7 +297,7 @@ void CheckScenery(DataCheck& check) {
             tryOut(at + ".Accent", area.Accent, &shell::PaintOf);
             tryOut(at + ".Goods", area.Goods, &shell::PaintOf);
         });
-        const auto tryThing = [&](const shell::SceneryThing& thing, const std::string& at) {
+        const auto tryThing = [&](const shell::PropPlacement& thing, const std::string& at) {
             tryOut(at + ".Kind", thing.Kind, &shell::KindOf);
             tryOut(at + ".Paint", thing.Paint, &shell::PaintOf);
             tryOut(at + ".Accent", thing.Accent, &shell::PaintOf);

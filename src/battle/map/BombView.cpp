@@ -1,6 +1,6 @@
 #include "battle/map/BombView.h"
 
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 
 #include <cmath>
 

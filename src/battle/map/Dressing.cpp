@@ -4,8 +4,8 @@
 #include "core/math/QuaternionUtility.h"
 #include "core/text/StringConverter.h"
 #include "platform/drawing/Views.h"
-#include "shell/scenery/Things.h"
-#include "shell/scenery/kit/Parts.h"
+#include "shell/scenery/PropPlacements.h"
+#include "shell/scenery/props/Parts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,9 +14,9 @@ namespace battle {
 
 using platform::Color;
 using shell::KindOf;
-using shell::KitKind;
-using shell::KitOrder;
 using shell::PaintOf;
+using shell::PropKind;
+using shell::PropSpec;
 
 namespace {
 
@@ -101,17 +101,17 @@ Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) :
             _walls.push_back(block);
         }
     }
-    for (const SceneryThing& thing : scenery.Things) {
+    for (const PropPlacement& placement : scenery.Things) {
         constexpr float Far = 6; // metres: what is so wide stands outside, or high above
-        const Vector3 size = shell::SizeOf(thing, KindOf(thing.Kind));
-        for (const btTransform& place : shell::PlacesOf(thing)) {
+        const Vector3 size = shell::SizeOf(placement, KindOf(placement.Kind));
+        for (const btTransform& place : shell::PlacesOf(placement)) {
             if (std::min(size.x(), size.z()) < Far) {
                 _things.emplace_back(place, size);
             }
         }
     }
     std::ranges::for_each(pieces, [this](const SolidPiece& piece) { AddPiece(piece); });
-    std::ranges::for_each(scenery.Things, [this](const SceneryThing& thing) { AddThings(thing); });
+    std::ranges::for_each(scenery.Things, [this](const PropPlacement& placement) { AddProps(placement); });
 }
 
 void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
@@ -139,8 +139,9 @@ platform::LightMap Dressing::Light() const {
 }
 
 void Dressing::AddPiece(const SolidPiece& piece) {
-    const SceneryThing* wish = _scenery.Solids.Find(piece.name);
-    const std::string_view kind = wish && !wish->Kind.empty() ? std::string_view(wish->Kind) : UsualKindOf(piece.name);
+    const PropPlacement* placement = _scenery.Solids.Find(piece.name);
+    const std::string_view kind =
+        placement && !placement->Kind.empty() ? std::string_view(placement->Kind) : UsualKindOf(piece.name);
     const Vector3 foot = piece.center - Vector3(0, piece.size.y() / 2, 0);
     if (piece.kind == "Lamp") {
         const SceneryArea& area = AreaAt(_scenery, piece.center - Vector3(0, 0.5f, 0));
@@ -153,8 +154,8 @@ void Dressing::AddPiece(const SolidPiece& piece) {
         builder.SetFrame(btTransform::getIdentity());
         _lamps.push_back({piece.center - Vector3(0, 0.3f, 0), light * KindOf("StripLamp").shine});
     } else if (!kind.empty()) {
-        AddThing(KindOf(kind), {.size = piece.size}, btTransform(btQuaternion::getIdentity(), foot),
-                 wish ? *wish : SceneryThing());
+        AddProp(KindOf(kind), {.size = piece.size}, btTransform(btQuaternion::getIdentity(), foot),
+                placement ? *placement : PropPlacement());
     } else if (piece.isTurned) {
         AddTurnedSurface(piece);
     } else {
@@ -298,7 +299,7 @@ void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& out
     for (int i = 0; i < count; ++i) {
         const int seed = static_cast<int>(std::abs(left * 5 + corners[0].dot(outwards) * 11 + bottom * 3)) + 7 * i;
         const std::string_view names[] = {"Vent", "Conduit", WearOf(area.WallPattern), WearOf(area.WallPattern)};
-        const KitKind& kind = KindOf(names[static_cast<int>(4 * shell::Chance(seed + 3))]);
+        const PropKind& kind = KindOf(names[static_cast<int>(4 * shell::Chance(seed + 3))]);
         const bool isAsHigh = kind.name == "Conduit";
         const Vector3 size(kind.size.x(), isAsHigh ? height : kind.size.y(), kind.size.z());
         const float share = (static_cast<float>(i) + 0.25f + 0.5f * shell::Chance(seed)) / static_cast<float>(count);
@@ -321,7 +322,7 @@ void Dressing::AddFloorWear(const std::array<Vector3, 4>& corners) {
     for (float x = x0 + Apart / 2; x < x1 - 1; x += Apart) {
         for (float z = z0 + Apart / 2; z < z1 - 1; z += Apart) {
             const int seed = static_cast<int>(std::lround(std::abs(x * 5 + z * 17)));
-            const KitKind& kind = KindOf(shell::Chance(seed) < 0.5f ? "Manhole" : "Drain");
+            const PropKind& kind = KindOf(shell::Chance(seed) < 0.5f ? "Manhole" : "Drain");
             const btTransform at(btMatrix3x3::getIdentity(), {x + 2 * shell::Chance(seed + 1) - 1, corners[0].y(),
                                                               z + 2 * shell::Chance(seed + 2) - 1});
             if (HasRoom(at, kind.size)) {
@@ -334,8 +335,8 @@ void Dressing::AddFloorWear(const std::array<Vector3, 4>& corners) {
 /// Whether nothing that is only seen is in the way.
 bool Dressing::HasRoom(const btTransform& place, const Vector3& size) const {
     constexpr float Gap = 0.2f; // metres
-    return std::ranges::none_of(_things, [&](const auto& thing) {
-        const auto& [other, otherSize] = thing;
+    return std::ranges::none_of(_things, [&](const auto& placement) {
+        const auto& [other, otherSize] = placement;
         const bool isFlat = otherSize.y() == 0;
         const float before = isFlat ? 0 : std::min(otherSize.z(), 2.0f); // what hangs on a wall has its place there
         const btVector3 all(isFlat ? otherSize.x() : std::max(otherSize.x(), otherSize.y()), otherSize.y(),
@@ -348,30 +349,30 @@ bool Dressing::HasRoom(const btTransform& place, const Vector3& size) const {
     });
 }
 
-void Dressing::AddThings(const SceneryThing& thing) {
-    const KitKind& kind = KindOf(thing.Kind);
-    for (const btTransform& place : shell::PlacesOf(thing)) {
-        AddThing(kind, {.size = shell::SizeOf(thing, kind)}, place, thing);
+void Dressing::AddProps(const PropPlacement& placement) {
+    const PropKind& kind = KindOf(placement.Kind);
+    for (const btTransform& place : shell::PlacesOf(placement)) {
+        AddProp(kind, {.size = shell::SizeOf(placement, kind)}, place, placement);
     }
 }
 
-void Dressing::AddThing(const KitKind& kind, KitOrder order, const btTransform& place, const SceneryThing& wish) {
+void Dressing::AddProp(const PropKind& kind, PropSpec spec, const btTransform& place, const PropPlacement& placement) {
     const SceneryArea& area = AreaAt(_scenery, place * btVector3(0, 0.3f, 0.2f));
-    order.paint = PaintOf(wish.Paint.empty() ? area.Goods : wish.Paint);
-    order.accent = PaintOf(wish.Accent.empty() ? area.Accent : wish.Accent);
-    order.text = wish.Text;
-    BuildAt(place, kind, order);
+    spec.paint = PaintOf(placement.Paint.empty() ? area.Goods : placement.Paint);
+    spec.accent = PaintOf(placement.Accent.empty() ? area.Accent : placement.Accent);
+    spec.text = placement.Text;
+    BuildAt(place, kind, spec);
     if (kind.shine > 0) {
-        const Color& paint = order.paint;
+        const Color& paint = spec.paint;
         _lamps.push_back(
             {place * btVector3(0, kind.lampHeight, 0.3f), Vector3(paint.r, paint.g, paint.b) * kind.shine});
     }
 }
 
-void Dressing::BuildAt(const btTransform& place, const KitKind& kind, const shell::KitOrder& order) {
+void Dressing::BuildAt(const btTransform& place, const PropKind& kind, const shell::PropSpec& spec) {
     platform::MeshBuilder& builder = BuilderAt(place.getOrigin(), kind.isThin);
     builder.SetFrame(place);
-    kind.build(builder, order);
+    kind.build(builder, spec);
     builder.SetFrame(btTransform::getIdentity());
 }
 

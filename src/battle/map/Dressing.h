@@ -3,14 +3,14 @@
 #include "battle/map/MapLight.h"
 #include "platform/scene/SceneTree.h"
 #include "shell/scenery/Scenery.h"
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 
 #include <map>
 
 namespace battle {
 
+using shell::PropPlacement;
 using shell::Scenery;
-using shell::SceneryThing;
 
 /// A piece of a map that one bumps into.
 struct SolidPiece {
@@ -47,10 +47,10 @@ private:
                  const shell::SceneryArea& area);
     void AddFloorWear(const std::array<core::Vector3, 4>& corners);
     bool HasRoom(const btTransform& place, const core::Vector3& size) const;
-    void AddThings(const SceneryThing& thing);
-    void AddThing(const shell::KitKind& kind, shell::KitOrder order, const btTransform& place,
-                  const SceneryThing& wish);
-    void BuildAt(const btTransform& place, const shell::KitKind& kind, const shell::KitOrder& order);
+    void AddProps(const PropPlacement& placement);
+    void AddProp(const shell::PropKind& kind, shell::PropSpec spec, const btTransform& place,
+                 const PropPlacement& placement);
+    void BuildAt(const btTransform& place, const shell::PropKind& kind, const shell::PropSpec& spec);
     bool IsHidden(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards) const;
     platform::MeshBuilder& BuilderAt(const core::Vector3& place, bool isThin = false);
 

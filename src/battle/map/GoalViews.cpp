@@ -3,7 +3,7 @@
 #include "match/modes/GunfightBombs.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/Parts.h"
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 
 namespace battle {
 

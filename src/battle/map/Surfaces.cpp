@@ -62,7 +62,7 @@ std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag,
     if (std::ranges::count(Pieces, tag) == 0) {
         return tag;
     }
-    const shell::SceneryThing* thing = Looks().Solids.Find(piece);
+    const shell::PropPlacement* thing = Looks().Solids.Find(piece);
     const std::string_view kind = thing && !thing->Kind.empty() ? std::string_view(thing->Kind) : UsualKindOf(piece);
     if (!kind.empty()) {
         return Find(ThingMaterials, kind, "Metal");

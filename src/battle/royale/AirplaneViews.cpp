@@ -5,7 +5,7 @@
 #include "inventory/ItemsConst.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 #include "shell/windows/Animations.h"
 
 namespace battle::royale {

@@ -4,7 +4,7 @@
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/Views.h"
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 
 #include <algorithm>
 

@@ -9,7 +9,7 @@
 #include <vector>
 
 // How a map looks, as a person writes it down: data/Configs/Scenery/*.json. Metres and degrees. Paints and stencils go
-// by their names in the kit (kit/), patterns by those of platform::Pattern.
+// by their names in the kit (props/), patterns by those of platform::Pattern.
 
 namespace shell {
 
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(SceneryArea, (),
                        Lamps))
 
 /// A thing of the kit, or several in a row.
-struct SceneryThing {
+struct PropPlacement {
     std::string Kind;
     Triple At{};
     float Turn = 0;    // to the right
@@ -47,7 +47,7 @@ struct SceneryThing {
     int Count = 1;
     Triple Step{};
 };
-BOOST_DESCRIBE_STRUCT(SceneryThing, (), (Kind, At, Turn, Size, Paint, Accent, Text, Count, Step))
+BOOST_DESCRIBE_STRUCT(PropPlacement, (), (Kind, At, Turn, Size, Paint, Accent, Text, Count, Step))
 
 struct Scenery {
     static constexpr const char* ConfigKindFolder = "Scenery";
@@ -56,8 +56,8 @@ struct Scenery {
     std::string ViewFilter = "Day";   // the colours of its light, of the sky and of what lies in the air
     float Sea = 0;                    // how high it lies around all that stands; 0: there is none
     std::vector<SceneryArea> Areas;
-    core::Dictionary<std::string, SceneryThing> Solids; // what pieces of the map look like, by their names
-    std::vector<SceneryThing> Things;
+    core::Dictionary<std::string, PropPlacement> Solids; // what pieces of the map look like, by their names
+    std::vector<PropPlacement> Things;
 };
 BOOST_DESCRIBE_STRUCT(Scenery, (), (Sun, ViewFilter, Sea, Areas, Solids, Things))
 

@@ -1,44 +1,44 @@
-#include "shell/scenery/kit/Parts.h"
+#include "shell/scenery/props/Parts.h"
 
 namespace shell {
 
 namespace {
 
-void Sign(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(Shaded(order.paint, 0.6f), Pattern::Timber);
+void Sign(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(Shaded(spec.paint, 0.6f), Pattern::Timber);
     it.AddBlock({0, size.y() / 2, size.z() / 2}, size, 0.03f);
-    it.Paint(order.paint, Pattern::Timber);
+    it.Paint(spec.paint, Pattern::Timber);
     it.AddBox({0, size.y() / 2, size.z() / 2 + 0.01f}, size - Vector3(0.1f, 0.1f, 0));
-    it.Paint(order.accent, 0.25f);
-    AddStencil(it, order.text, {0, size.y() / 2, size.z() + 0.025f}, size.y() * 0.68f, size.x() * 0.84f);
+    it.Paint(spec.accent, 0.25f);
+    AddStencil(it, spec.text, {0, size.y() / 2, size.z() + 0.025f}, size.y() * 0.68f, size.x() * 0.84f);
 }
 
 /// A picture on the wall itself.
-void Mural(MeshBuilder& it, const KitOrder& order) {
-    it.Paint(order.paint);
-    AddStencil(it, order.text, {0, order.size.y() / 2, 0.012f}, order.size.y());
+void Mural(MeshBuilder& it, const PropSpec& spec) {
+    it.Paint(spec.paint);
+    AddStencil(it, spec.text, {0, spec.size.y() / 2, 0.012f}, spec.size.y());
 }
 
-void FloorMark(MeshBuilder& it, const KitOrder& order) {
+void FloorMark(MeshBuilder& it, const PropSpec& spec) {
     const btTransform frame = it.Frame();
     it.SetFrame(frame * Lying());
-    it.Paint(order.paint);
-    AddStencil(it, order.text, {0, 0, 0.014f}, order.size.z());
+    it.Paint(spec.paint);
+    AddStencil(it, spec.text, {0, 0, 0.014f}, spec.size.z());
     it.SetFrame(frame);
 }
 
-void FloorStripe(MeshBuilder& it, const KitOrder& order) {
-    it.Paint(order.paint);
-    const float x = order.size.x() / 2, z = order.size.z() / 2;
+void FloorStripe(MeshBuilder& it, const PropSpec& spec) {
+    it.Paint(spec.paint);
+    const float x = spec.size.x() / 2, z = spec.size.z() / 2;
     const Vector3 corners[] = {{-x, 0.012f, -z}, {x, 0.012f, -z}, {x, 0.012f, z}, {-x, 0.012f, z}};
     it.AddSide(corners, {0, 1, 0});
 }
 
-void FloorRing(MeshBuilder& it, const KitOrder& order) {
+void FloorRing(MeshBuilder& it, const PropSpec& spec) {
     constexpr int Sides = 32;
-    it.Paint(order.paint);
-    const float outer = order.size.x() / 2, inner = outer - order.size.z();
+    it.Paint(spec.paint);
+    const float outer = spec.size.x() / 2, inner = outer - spec.size.z();
     const auto at = [](float radius, int i) {
         const float turn = SIMD_2_PI * i / Sides;
         return Vector3(radius * std::sin(turn), 0.012f, radius * std::cos(turn));
@@ -49,15 +49,15 @@ void FloorRing(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-void Awning(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Awning(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const int stripes = CountIn(size.x(), 0.55f);
     const float width = size.x() / stripes;
     const btTransform frame = it.Frame();
     // The outline lies on z and y: it is drawn out along x.
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(0, 1, 0), -SIMD_HALF_PI)));
     for (int i = 0; i < stripes; ++i) {
-        it.Paint(i % 2 ? White : order.paint, Pattern::Cloth);
+        it.Paint(i % 2 ? White : spec.paint, Pattern::Cloth);
         const float from = i * width - size.x() / 2;
         const Vector2 cloth[] = {{0, size.y()}, {size.z(), 0.22f}, {size.z(), 0.16f}, {0, size.y() - 0.06f}};
         it.AddDrawn(cloth, -from, -from - width);
@@ -67,9 +67,9 @@ void Awning(MeshBuilder& it, const KitOrder& order) {
     it.SetFrame(frame);
 }
 
-void Window(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint);
+void Window(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint);
     it.AddBox({0, size.y() / 2, 0.03f}, {size.x(), size.y(), 0.06f});
     it.Paint(Pane, 0.15f);
     const int panes = CountIn(size.x(), 0.8f);
@@ -79,17 +79,17 @@ void Window(MeshBuilder& it, const KitOrder& order) {
         it.AddBox({(i / 2 + 0.5f) * width - size.x() / 2 + 0.05f, 0.05f + (i % 2 + 0.5f) * height, 0.06f},
                   {width - 0.08f, height - 0.08f, 0.02f});
     }
-    it.Paint(Shaded(order.paint, 1.15f));
+    it.Paint(Shaded(spec.paint, 1.15f));
     it.AddBox({0, -0.04f, 0.09f}, {size.x() + 0.16f, 0.08f, 0.18f});
 }
 
-void DoorLeaf(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(Shaded(order.accent, 0.8f), Pattern::Timber);
+void DoorLeaf(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(Shaded(spec.accent, 0.8f), Pattern::Timber);
     it.AddBox({0, size.y() / 2, 0.04f}, {size.x(), size.y(), 0.08f});
-    it.Paint(order.paint, Pattern::Timber);
+    it.Paint(spec.paint, Pattern::Timber);
     it.AddBox({0, size.y() / 2 - 0.04f, 0.06f}, {size.x() - 0.2f, size.y() - 0.12f, 0.08f});
-    it.Paint(Shaded(order.paint, 0.75f), Pattern::Timber);
+    it.Paint(Shaded(spec.paint, 0.75f), Pattern::Timber);
     for (const float height : {0.27f, 0.7f}) {
         it.AddBox({0, size.y() * height, 0.1f}, {size.x() - 0.5f, size.y() * 0.3f, 0.02f});
     }
@@ -97,10 +97,10 @@ void DoorLeaf(MeshBuilder& it, const KitOrder& order) {
     it.AddBox({size.x() / 2 - 0.2f, size.y() * 0.47f, 0.13f}, {0.05f, 0.16f, 0.06f});
 }
 
-void RollerDoor(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void RollerDoor(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const btTransform frame = it.Frame();
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     for (const float side : {-1.0f, 1.0f}) {
         it.AddBox({side * size.x() / 2, size.y() / 2, 0.07f}, {0.22f, size.y(), 0.14f});
     }
@@ -108,80 +108,80 @@ void RollerDoor(MeshBuilder& it, const KitOrder& order) {
     const int slats = CountIn(size.y(), 0.3f);
     const float height = size.y() / slats;
     for (int i = 0; i < slats; ++i) {
-        it.Paint(Shaded(order.paint, i % 2 ? 0.94f : 1.04f), Pattern::Steel);
+        it.Paint(Shaded(spec.paint, i % 2 ? 0.94f : 1.04f), Pattern::Steel);
         it.AddBox({0, (i + 0.5f) * height, 0.03f}, {size.x() - 0.2f, height - 0.03f, 0.06f});
     }
     it.Paint(Dark);
     it.AddBox({0, 0.05f, 0.05f}, {size.x() - 0.2f, 0.1f, 0.07f});
-    it.Paint(order.accent);
-    AddStencil(it, order.text, {0, size.y() * 0.55f, 0.075f}, size.y() * 0.45f, size.x() * 0.8f);
+    it.Paint(spec.accent);
+    AddStencil(it, spec.text, {0, size.y() * 0.55f, 0.075f}, size.y() * 0.45f, size.x() * 0.8f);
     it.SetFrame(frame);
 }
 
 /// A lamp under a ceiling: its foot is where it hangs from.
-void StripLamp(MeshBuilder& it, const KitOrder& order) {
+void StripLamp(MeshBuilder& it, const PropSpec& spec) {
     it.Paint(Steel);
-    it.AddBox({0, -0.02f, 0}, {order.size.x() + 0.1f, 0.04f, order.size.z() + 0.1f});
-    it.Paint(order.paint, 1);
-    it.AddBox({0, -0.06f, 0}, {order.size.x(), 0.05f, order.size.z()});
+    it.AddBox({0, -0.02f, 0}, {spec.size.x() + 0.1f, 0.04f, spec.size.z() + 0.1f});
+    it.Paint(spec.paint, 1);
+    it.AddBox({0, -0.06f, 0}, {spec.size.x(), 0.05f, spec.size.z()});
 }
 
-void HangingLamp(MeshBuilder& it, const KitOrder& order) {
-    const float drop = order.size.y();
+void HangingLamp(MeshBuilder& it, const PropSpec& spec) {
+    const float drop = spec.size.y();
     it.Paint(Dark);
     it.AddBox({0, -drop / 2, 0}, {0.03f, drop, 0.03f});
-    it.Paint(order.accent);
-    const float radius = order.size.x() / 2;
+    it.Paint(spec.accent);
+    const float radius = spec.size.x() / 2;
     const Ring shade[] = {{-drop, radius}, {-drop + radius * 0.45f, radius * 0.35f}, {-drop + radius * 0.7f, 0}};
     it.AddTurned({}, shade, 12);
-    it.Paint(order.paint, 1);
+    it.Paint(spec.paint, 1);
     const Ring light[] = {{-drop - 0.03f, 0}, {-drop, radius * 0.92f}};
     it.AddTurned({}, light, 12);
 }
 
-void WallLamp(MeshBuilder& it, const KitOrder& order) {
+void WallLamp(MeshBuilder& it, const PropSpec& spec) {
     it.Paint(Dark);
     it.AddBox({0, 0, 0.06f}, {0.24f, 0.3f, 0.12f});
-    it.Paint(order.paint, 1);
+    it.Paint(spec.paint, 1);
     it.AddBlock({0, 0, 0.16f}, {0.18f, 0.24f, 0.1f}, 0.03f);
 }
 
 /// A lamp post on the ground or a wall's top, with its lamp high over the way: z points there.
-void LampPost(MeshBuilder& it, const KitOrder& order) {
-    const float h = order.size.y(), reach = order.size.z();
-    it.Paint(order.accent);
+void LampPost(MeshBuilder& it, const PropSpec& spec) {
+    const float h = spec.size.y(), reach = spec.size.z();
+    it.Paint(spec.accent);
     const Ring post[] = {{0, 0.14f}, {0.5f, 0.14f}, {0.55f, 0.07f}, {h, 0.05f}};
     it.AddTurned({}, post, 8);
     it.AddBar({0, h - 0.05f, 0}, {0, h + 0.1f, reach}, 0.04f, 6);
     const Ring shade[] = {{h - 0.12f, 0.32f}, {h + 0.06f, 0.1f}, {h + 0.14f, 0}};
     it.AddTurned({0, 0, reach}, shade, 10);
-    it.Paint(order.paint, 1);
+    it.Paint(spec.paint, 1);
     const Ring light[] = {{h - 0.22f, 0}, {h - 0.12f, 0.28f}};
     it.AddTurned({0, 0, reach}, light, 10);
 }
 
 /// Swims in a harbour.
-void Buoy(MeshBuilder& it, const KitOrder& order) {
-    const float h = order.size.y(), r = order.size.x() / 2;
-    it.Paint(order.paint);
+void Buoy(MeshBuilder& it, const PropSpec& spec) {
+    const float h = spec.size.y(), r = spec.size.x() / 2;
+    it.Paint(spec.paint);
     const Ring body[] = {{0, r * 0.7f}, {h * 0.15f, r}, {h * 0.3f, r}, {h * 0.8f, r * 0.25f}, {h * 0.86f, 0}};
     it.AddTurned({}, body, 10);
-    it.Paint(order.accent, 0.9f);
+    it.Paint(spec.accent, 0.9f);
     it.AddBlock({0, h * 0.9f, 0}, {r * 0.5f, h * 0.16f, r * 0.5f}, 0.06f);
 }
 
 /// A cable with bulbs between two high points.
-void Festoon(MeshBuilder& it, const KitOrder& order) {
-    const int parts = CountIn(order.size.x(), 1.2f);
+void Festoon(MeshBuilder& it, const PropSpec& spec) {
+    const int parts = CountIn(spec.size.x(), 1.2f);
     const auto at = [&](int i) {
         const float share = static_cast<float>(i) / parts;
-        return Vector3((share - 0.5f) * order.size.x(), -4 * order.size.y() * share * (1 - share), 0);
+        return Vector3((share - 0.5f) * spec.size.x(), -4 * spec.size.y() * share * (1 - share), 0);
     };
     for (int i = 0; i < parts; ++i) {
         it.Paint(Dark);
         it.AddBar(at(i), at(i + 1), 0.018f, 4);
         if (i > 0) {
-            it.Paint(i % 2 ? order.paint : order.accent, 0.9f);
+            it.Paint(i % 2 ? spec.paint : spec.accent, 0.9f);
             const Ring bulb[] = {{-0.2f, 0}, {-0.1f, 0.06f}, {0, 0.02f}};
             it.AddTurned(at(i), bulb, 6);
         }
@@ -189,15 +189,15 @@ void Festoon(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// Pipes, several side by side along x.
-void Pipes(MeshBuilder& it, const KitOrder& order) {
-    const float length = order.size.x();
-    const int count = CountIn(order.size.y(), 0.28f);
-    const float radius = order.size.z() / 2;
+void Pipes(MeshBuilder& it, const PropSpec& spec) {
+    const float length = spec.size.x();
+    const int count = CountIn(spec.size.y(), 0.28f);
+    const float radius = spec.size.z() / 2;
     for (int i = 0; i < count; ++i) {
-        const float height = (i + 0.5f) * order.size.y() / count;
-        it.Paint(i % 2 ? order.accent : order.paint);
+        const float height = (i + 0.5f) * spec.size.y() / count;
+        it.Paint(i % 2 ? spec.accent : spec.paint);
         it.AddBar({-length / 2, height, radius + 0.04f}, {length / 2, height, radius + 0.04f}, radius, 8);
-        it.Paint(Shaded(i % 2 ? order.accent : order.paint, 0.7f));
+        it.Paint(Shaded(i % 2 ? spec.accent : spec.paint, 0.7f));
         for (int joint = 0; joint <= CountIn(length, 3); ++joint) {
             const float x = length * (static_cast<float>(joint) / CountIn(length, 3) - 0.5f) * 0.96f;
             it.AddBar({x - 0.05f, height, radius + 0.04f}, {x + 0.05f, height, radius + 0.04f}, radius * 1.35f, 8);
@@ -205,13 +205,13 @@ void Pipes(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-void Duct(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Steel);
+void Duct(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.04f);
     const int parts = CountIn(size.x(), 1.8f);
     for (int i = 0; i <= parts; ++i) {
-        it.Paint(Shaded(order.paint, 0.75f), Pattern::Steel);
+        it.Paint(Shaded(spec.paint, 0.75f), Pattern::Steel);
         const float x = (size.x() - 0.06f) * (static_cast<float>(i) / parts - 0.5f);
         it.AddBox({x, size.y() / 2, 0}, {0.06f, size.y() + 0.07f, size.z() + 0.07f});
         if (i < parts && i % 2 == 0) {
@@ -222,9 +222,9 @@ void Duct(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// A round blower in a frame.
-void Fan(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Steel);
+void Fan(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBlock({0, size.y() / 2, size.z() / 2}, size, 0.05f);
     const btTransform frame = it.Frame();
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI), {0, size.y() / 2, size.z()}));
@@ -232,7 +232,7 @@ void Fan(MeshBuilder& it, const KitOrder& order) {
     it.Paint(Dark);
     const Ring disc[] = {{0.01f, radius}, {0.011f, 0}};
     it.AddTurned({}, disc, 16);
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     const Ring rim[] = {{0.0f, radius * 1.06f}, {0.05f, radius * 1.06f}, {0.05f, radius * 0.94f}, {0, radius * 0.94f}};
     it.AddTurned({}, rim, 16);
     for (int i = 0; i < 5; ++i) {
@@ -244,25 +244,25 @@ void Fan(MeshBuilder& it, const KitOrder& order) {
     it.SetFrame(frame);
 }
 
-void Banner(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Banner(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     it.Paint(Wood);
     it.AddBar({-size.x() / 2 - 0.1f, size.y(), 0.06f}, {size.x() / 2 + 0.1f, size.y(), 0.06f}, 0.03f, 6);
-    it.Paint(order.paint, Pattern::Cloth);
+    it.Paint(spec.paint, Pattern::Cloth);
     it.AddBox({0, size.y() / 2, 0.06f}, {size.x(), size.y(), 0.03f});
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     it.AddBox({0, 0.08f, 0.06f}, {size.x() + 0.005f, 0.12f, 0.036f});
-    AddStencil(it, order.text, {0, size.y() * 0.55f, 0.08f}, size.x() * 0.7f, size.x() * 0.84f);
+    AddStencil(it, spec.text, {0, size.y() * 0.55f, 0.08f}, size.x() * 0.7f, size.x() * 0.84f);
 }
 
-void Ivy(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Ivy(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const int leaves = CountIn(size.x() * size.y(), 0.14f);
     for (int i = 0; i < leaves; ++i) {
         const float across = Chance(i) - 0.5f;
         const float reach = 0.45f + 0.55f * Chance(static_cast<int>((across + 0.5f) * 7) + 31); // hangs in strands
         const float height = size.y() * (1 - reach * Chance(i + 400));
-        it.Paint(Shaded(order.paint, 0.75f + 0.55f * Chance(i + 800)));
+        it.Paint(Shaded(spec.paint, 0.75f + 0.55f * Chance(i + 800)));
         const float width = 0.18f + 0.2f * Chance(i + 1200);
         const Vector3 middle(across * size.x(), height, 0.04f + 0.1f * Chance(i + 1600));
         const Vector3 corners[] = {middle + Vector3(0, width / 2, -0.04f), middle + Vector3(width / 2, 0, 0),
@@ -271,21 +271,21 @@ void Ivy(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-void Lifebuoy(MeshBuilder& it, const KitOrder& order) {
+void Lifebuoy(MeshBuilder& it, const PropSpec& spec) {
     const btTransform frame = it.Frame();
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI), {0, 0, 0.02f}));
-    const float radius = order.size.x() / 2;
-    it.Paint(order.paint);
+    const float radius = spec.size.x() / 2;
+    it.Paint(spec.paint);
     const Ring ring[] = {{0, radius}, {0.1f, radius * 0.94f}, {0.1f, radius * 0.66f}, {0, radius * 0.6f}};
     it.AddTurned({}, ring, 16);
     it.SetFrame(frame);
 }
 
-void Clock(MeshBuilder& it, const KitOrder& order) {
+void Clock(MeshBuilder& it, const PropSpec& spec) {
     const btTransform frame = it.Frame();
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI)));
-    const float radius = order.size.x() / 2;
-    it.Paint(order.paint);
+    const float radius = spec.size.x() / 2;
+    it.Paint(spec.paint);
     const Ring rim[] = {{0, radius}, {0.14f, radius}, {0.14f, radius * 0.9f}, {0.1f, radius * 0.9f}};
     it.AddTurned({}, rim, 24);
     it.Paint(White, 0.35f);
@@ -303,11 +303,11 @@ void Clock(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// A sail that gives shade, held at three corners.
-void ShadeSail(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void ShadeSail(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const float x = size.x() / 2, z = size.z() / 2;
     const Vector3 a(-x, size.y(), -z), b(x, 0, -z), c(x, size.y() * 0.7f, z), d(-x, size.y() * 0.2f, z);
-    it.Paint(order.paint);
+    it.Paint(spec.paint);
     for (const float side : {-1.0f, 1.0f}) {
         const Vector3 lift(0, side * 0.01f, 0);
         const Vector3 first[] = {a + lift, b + lift, c + lift}, second[] = {a + lift, c + lift, d + lift};
@@ -316,7 +316,7 @@ void ShadeSail(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-const KitKind Hanging[] = {
+const PropKind Hanging[] = {
     {"Sign", Sign, {1.4f, 1.4f, 0.08f}},
     {"Mural", Mural, {2, 2, 0}},
     {"FloorMark", FloorMark, {2, 0, 2}},
@@ -344,7 +344,7 @@ const KitKind Hanging[] = {
 
 } // namespace
 
-std::span<const KitKind> HangingKinds() {
+std::span<const PropKind> HangingKinds() {
     return Hanging;
 }
 

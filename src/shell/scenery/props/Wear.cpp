@@ -1,4 +1,4 @@
-#include "shell/scenery/kit/Parts.h"
+#include "shell/scenery/props/Parts.h"
 
 // What builders, plumbers and years leave on walls and floors, so that none of them is empty.
 
@@ -21,27 +21,27 @@ void AddFace(MeshBuilder& it, const Vector3& center, float width, float height) 
 }
 
 /// Bricks that lie bare where the plaster has come off.
-void Bricks(MeshBuilder& it, const KitOrder& order) {
+void Bricks(MeshBuilder& it, const PropSpec& spec) {
     constexpr float Length = 0.3f, Height = 0.11f, Joint = 0.018f;
     const int seed = SeedOf(it);
-    const int rows = CountIn(order.size.y(), Height), most = CountIn(order.size.x(), Length);
+    const int rows = CountIn(spec.size.y(), Height), most = CountIn(spec.size.x(), Length);
     for (int row = 0; row < rows; ++row) {
         const bool isEdge = row == 0 || row == rows - 1;
         const int count = std::max(1, most - (isEdge ? 2 : 0) - (Chance(seed + row) < 0.5f));
         const float shift = (row % 2 ? 0.0f : 0.5f) - count / 2;
         for (int i = 0; i < count; ++i) {
-            it.Paint(Shaded(order.paint, 0.8f + 0.4f * Chance(seed + row * 9 + i)), Pattern::Plaster);
+            it.Paint(Shaded(spec.paint, 0.8f + 0.4f * Chance(seed + row * 9 + i)), Pattern::Plaster);
             AddFace(it, {(i + shift) * Length, (row + 0.5f) * Height, 0.014f}, Length - Joint, Height - Joint);
         }
     }
 }
 
 /// A plate of steel that is bolted over a hole.
-void Plate(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Steel);
+void Plate(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBox({0, size.y() / 2, 0.012f}, {size.x(), size.y(), 0.03f});
-    it.Paint(Shaded(order.paint, 0.6f));
+    it.Paint(Shaded(spec.paint, 0.6f));
     for (const float x : {-1.0f, 1.0f}) {
         for (const float y : {0.06f, size.y() - 0.06f}) {
             AddFace(it, {x * (size.x() / 2 - 0.06f), y, 0.035f}, 0.035f, 0.035f);
@@ -50,12 +50,12 @@ void Plate(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// Two boards with nails.
-void Batten(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Batten(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const int seed = SeedOf(it);
     for (int i = 0; i < 2; ++i) {
         const float height = size.y() * (0.25f + 0.5f * i), aside = 0.12f * (Chance(seed + i) - 0.5f);
-        it.Paint(Shaded(order.paint, i ? 1.12f : 0.9f), Pattern::Timber);
+        it.Paint(Shaded(spec.paint, i ? 1.12f : 0.9f), Pattern::Timber);
         it.AddBox({aside, height, 0.015f}, {size.x(), size.y() * 0.4f, 0.04f});
         it.Paint(Dark);
         for (const float x : {-0.42f, 0.42f}) {
@@ -64,9 +64,9 @@ void Batten(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-void Vent(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(Shaded(order.paint, 1.08f), Pattern::Steel);
+void Vent(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(Shaded(spec.paint, 1.08f), Pattern::Steel);
     it.AddBox({0, size.y() / 2, 0.015f}, {size.x(), size.y(), 0.05f});
     it.Paint(Dark);
     const int slits = CountIn(size.y() - 0.1f, 0.09f);
@@ -76,27 +76,27 @@ void Vent(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// A box with switches, from which a pipe with wires goes up.
-void Conduit(MeshBuilder& it, const KitOrder& order) {
+void Conduit(MeshBuilder& it, const PropSpec& spec) {
     constexpr float Box = 0.34f;
-    const float height = order.size.y();
+    const float height = spec.size.y();
     it.Paint(Steel);
     it.AddBox({0, (height + Box) / 2, 0.03f}, {0.045f, height - Box, 0.045f});
     it.Paint(Dark);
     for (float y = Box + 0.5f; y < height; y += 1) {
         AddFace(it, {0, y, 0.065f}, 0.11f, 0.04f);
     }
-    it.Paint(order.paint, Pattern::Steel);
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBox({0, Box / 2, 0.05f}, {0.26f, Box, 0.12f});
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     AddFace(it, {0, Box * 0.66f, 0.122f}, 0.13f, 0.08f);
     it.Paint(Dark);
     AddFace(it, {0, Box * 0.3f, 0.122f}, 0.05f, 0.07f);
 }
 
 /// A round lid in the ground.
-void Manhole(MeshBuilder& it, const KitOrder& order) {
+void Manhole(MeshBuilder& it, const PropSpec& spec) {
     constexpr int Sides = 14;
-    const float radius = order.size.x() / 2;
+    const float radius = spec.size.x() / 2;
     it.Paint(Shaded(Steel, 0.62f));
     const Ring rim[] = {{0.012f, radius}, {0.0121f, 0}};
     it.AddTurned({}, rim, Sides);
@@ -113,8 +113,8 @@ void Manhole(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// A drain, where rain runs off.
-void Drain(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Drain(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const btTransform frame = it.Frame();
     it.SetFrame(frame * Lying());
     it.Paint(Shaded(Steel, 0.75f));
@@ -127,7 +127,7 @@ void Drain(MeshBuilder& it, const KitOrder& order) {
     it.SetFrame(frame);
 }
 
-const KitKind Wear[] = {
+const PropKind Wear[] = {
     {"Bricks", Bricks, {1.2f, 0.55f, 0}}, {"Plate", Plate, {0.9f, 0.6f, 0}},      {"Batten", Batten, {1.1f, 0.5f, 0}},
     {"Vent", Vent, {0.7f, 0.45f, 0}},     {"Conduit", Conduit, {0.26f, 1.6f, 0}}, {"Manhole", Manhole, {0.8f, 0, 0.8f}},
     {"Drain", Drain, {1.1f, 0, 0.36f}},
@@ -135,7 +135,7 @@ const KitKind Wear[] = {
 
 } // namespace
 
-std::span<const KitKind> WearKinds() {
+std::span<const PropKind> WearKinds() {
     return Wear;
 }
 

@@ -1,8 +1,8 @@
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 
 #include "core/Errors.h"
-#include "shell/scenery/kit/Parts.h"
-#include "shell/scenery/kit/Stencils.h"
+#include "shell/scenery/props/Parts.h"
+#include "shell/scenery/props/Stencils.h"
 
 namespace shell {
 
@@ -37,9 +37,9 @@ const std::pair<std::string_view, Color> Paints[] = {
 
 } // namespace
 
-const KitKind& KindOf(std::string_view name) {
-    for (const std::span<const KitKind> kinds : {StandingKinds(), HangingKinds(), FarKinds(), WearKinds()}) {
-        const auto found = std::ranges::find(kinds, name, &KitKind::name);
+const PropKind& KindOf(std::string_view name) {
+    for (const std::span<const PropKind> kinds : {StandingKinds(), HangingKinds(), FarKinds(), WearKinds()}) {
+        const auto found = std::ranges::find(kinds, name, &PropKind::name);
         if (found != kinds.end()) {
             return *found;
         }

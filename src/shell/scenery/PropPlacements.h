@@ -2,7 +2,7 @@
 
 #include "platform/scene/SceneObject.h"
 #include "shell/scenery/Scenery.h"
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 
 #include <span>
 
@@ -12,10 +12,10 @@ inline core::Vector3 ToVector(const Triple& triple) {
     return {triple[0], triple[1], triple[2]};
 }
 /// The places of each thing in its row.
-std::vector<btTransform> PlacesOf(const SceneryThing& thing);
-core::Vector3 SizeOf(const SceneryThing& thing, const KitKind& kind);
+std::vector<btTransform> PlacesOf(const PropPlacement& placement);
+core::Vector3 SizeOf(const PropPlacement& placement, const PropKind& kind);
 
 /// Shows things that lie in no area of a map: each names its own paints.
-void AddThings(platform::SceneObject& parent, std::span<const SceneryThing> things);
+void AddProps(platform::SceneObject& parent, std::span<const PropPlacement> things);
 
 } // namespace shell

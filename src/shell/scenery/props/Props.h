@@ -11,7 +11,7 @@ using platform::Color;
 
 /// How one thing of a kind is wished for. Things stand on the middle of their foot and look along z; what hangs on a
 /// wall has it at its back.
-struct KitOrder {
+struct PropSpec {
     core::Vector3 size; // metres along x, y and z
     Color paint;
     Color accent;
@@ -19,9 +19,9 @@ struct KitOrder {
 };
 
 /// A kind of thing that maps are furnished with: a function, and a row at the end of its file.
-struct KitKind {
+struct PropKind {
     std::string_view name;
-    void (*build)(platform::MeshBuilder& builder, const KitOrder& order);
+    void (*build)(platform::MeshBuilder& builder, const PropSpec& spec);
     core::Vector3 size; // unless one asks for another
     float shine = 0;    // how much it lights its surroundings, in the colour of its paint
     float lampHeight = 0;
@@ -29,7 +29,7 @@ struct KitKind {
 };
 
 /// An error for a name that the kit doesn't know.
-const KitKind& KindOf(std::string_view name);
+const PropKind& KindOf(std::string_view name);
 /// The few colours that places are painted with. Players wear the strong ones.
 const Color& PaintOf(std::string_view name);
 

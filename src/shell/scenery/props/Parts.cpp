@@ -1,4 +1,4 @@
-#include "shell/scenery/kit/Parts.h"
+#include "shell/scenery/props/Parts.h"
 
 namespace shell {
 
@@ -30,17 +30,17 @@ void AddFrame(MeshBuilder& it, const Vector3& size, float height, float width) {
     }
 }
 
-void AddLongSideStencils(MeshBuilder& it, const KitOrder& order, float share) {
-    if (order.text.empty()) {
+void AddLongSideStencils(MeshBuilder& it, const PropSpec& spec, float share) {
+    if (spec.text.empty()) {
         return;
     }
     const btTransform frame = it.Frame();
-    const bool isAlongX = order.size.x() >= order.size.z();
-    const float out = (isAlongX ? order.size.z() : order.size.x()) / 2;
+    const bool isAlongX = spec.size.x() >= spec.size.z();
+    const float out = (isAlongX ? spec.size.z() : spec.size.x()) / 2;
     for (const float turn : {0.0f, SIMD_PI}) {
         const btQuaternion yaw(btVector3(0, 1, 0), turn + (isAlongX ? 0 : SIMD_HALF_PI));
         it.SetFrame(frame * btTransform(yaw));
-        AddStencil(it, order.text, {0, order.size.y() / 2, out + 0.012f}, order.size.y() * share);
+        AddStencil(it, spec.text, {0, spec.size.y() / 2, out + 0.012f}, spec.size.y() * share);
     }
     it.SetFrame(frame);
 }

@@ -1,28 +1,28 @@
-#include "shell/scenery/kit/Parts.h"
+#include "shell/scenery/props/Parts.h"
 
 namespace shell {
 
 namespace {
 
-void Container(MeshBuilder& it, const KitOrder& order) {
+void Container(MeshBuilder& it, const PropSpec& spec) {
     constexpr float Post = 0.12f;
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Sheets);
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Sheets);
     it.AddBox({0, size.y() / 2, 0}, size - Vector3(0.08f, 0.06f, 0.08f));
-    it.Paint(Shaded(order.paint, 0.78f), Pattern::Steel);
+    it.Paint(Shaded(spec.paint, 0.78f), Pattern::Steel);
     AddPosts(it, size, Post);
     AddFrame(it, size, Post / 2, Post);
     AddFrame(it, size, size.y() - Post / 2, Post);
-    it.Paint(order.accent);
-    AddLongSideStencils(it, order, 0.4f);
+    it.Paint(spec.accent);
+    AddLongSideStencils(it, spec, 0.4f);
 }
 
-void Crates(MeshBuilder& it, const KitOrder& order) {
+void Crates(MeshBuilder& it, const PropSpec& spec) {
     constexpr float Slat = 0.09f;
     const btTransform frame = it.Frame();
-    Fill(order.size, {1.2f, 1.2f, 1.2f}, [&](const Vector3& foot, const Vector3& cell, int number) {
+    Fill(spec.size, {1.2f, 1.2f, 1.2f}, [&](const Vector3& foot, const Vector3& cell, int number) {
         it.SetFrame(frame * btTransform(btQuaternion::getIdentity(), foot));
-        const Color paint = Shaded(order.paint, 0.92f + 0.16f * Chance(number));
+        const Color paint = Shaded(spec.paint, 0.92f + 0.16f * Chance(number));
         it.Paint(paint, Pattern::Boards);
         it.AddBox({0, cell.y() / 2, 0}, cell - Vector3(0.06f, 0.06f, 0.06f));
         it.Paint(Shaded(paint, 1.22f), Pattern::Timber);
@@ -31,37 +31,37 @@ void Crates(MeshBuilder& it, const KitOrder& order) {
         AddFrame(it, cell, cell.y() - Slat / 2, Slat);
     });
     it.SetFrame(frame);
-    it.Paint(order.accent);
-    AddLongSideStencils(it, order, 0.45f);
+    it.Paint(spec.accent);
+    AddLongSideStencils(it, spec, 0.45f);
 }
 
-void Boxes(MeshBuilder& it, const KitOrder& order) {
-    Fill(order.size, {0.8f, 0.6f, 0.6f}, [&](const Vector3& foot, const Vector3& cell, int number) {
-        it.Paint(Shaded(order.paint, 0.88f + 0.24f * Chance(number)), Pattern::Card);
+void Boxes(MeshBuilder& it, const PropSpec& spec) {
+    Fill(spec.size, {0.8f, 0.6f, 0.6f}, [&](const Vector3& foot, const Vector3& cell, int number) {
+        it.Paint(Shaded(spec.paint, 0.88f + 0.24f * Chance(number)), Pattern::Card);
         it.AddBlock(foot + Vector3(0, cell.y() / 2, 0), cell - Vector3(0.02f, 0.01f, 0.02f), 0.03f);
-        it.Paint(order.accent);
+        it.Paint(spec.accent);
         it.AddBox(foot + Vector3(0, cell.y() / 2, 0), {0.09f, cell.y(), cell.z() + 0.005f});
     });
 }
 
-void Sacks(MeshBuilder& it, const KitOrder& order) {
+void Sacks(MeshBuilder& it, const PropSpec& spec) {
     it.Paint(Wood, Pattern::Timber);
-    it.AddBox({0, 0.06f, 0}, {order.size.x(), 0.12f, order.size.z()});
+    it.AddBox({0, 0.06f, 0}, {spec.size.x(), 0.12f, spec.size.z()});
     const btTransform frame = it.Frame();
     it.SetFrame(frame * btTransform(btQuaternion::getIdentity(), {0, 0.12f, 0}));
-    Fill(order.size - Vector3(0, 0.12f, 0), {0.95f, 0.36f, 0.65f},
+    Fill(spec.size - Vector3(0, 0.12f, 0), {0.95f, 0.36f, 0.65f},
          [&](const Vector3& foot, const Vector3& cell, int number) {
-             it.Paint(Shaded(order.paint, 0.85f + 0.25f * Chance(number)), Pattern::Cloth);
+             it.Paint(Shaded(spec.paint, 0.85f + 0.25f * Chance(number)), Pattern::Cloth);
              it.AddBlock(foot + Vector3(0, cell.y() / 2, 0), cell + Vector3(-0.01f, 0.02f, -0.01f), 0.12f);
          });
     it.SetFrame(frame);
 }
 
-void Barrels(MeshBuilder& it, const KitOrder& order) {
-    Fill(order.size, {0.75f, order.size.y(), 0.75f}, [&](const Vector3& foot, const Vector3& cell, int number) {
+void Barrels(MeshBuilder& it, const PropSpec& spec) {
+    Fill(spec.size, {0.75f, spec.size.y(), 0.75f}, [&](const Vector3& foot, const Vector3& cell, int number) {
         const float radius = std::min(cell.x(), cell.z()) / 2;
         const float height = cell.y();
-        it.Paint(number % 3 == 1 ? order.accent : order.paint);
+        it.Paint(number % 3 == 1 ? spec.accent : spec.paint);
         const Ring rings[] = {{0, radius * 0.94f},
                               {height * 0.32f, radius * 0.94f},
                               {height * 0.34f, radius},
@@ -74,34 +74,34 @@ void Barrels(MeshBuilder& it, const KitOrder& order) {
                               {height - 0.03f, 0}};
         it.AddTurned(foot, rings, 12);
     });
-    it.Paint(Shaded(order.paint, 0.45f)); // no gap that bullets would not go through
-    it.AddBox({0, order.size.y() * 0.46f, 0}, {order.size.x() * 0.8f, order.size.y() * 0.92f, order.size.z() * 0.8f});
+    it.Paint(Shaded(spec.paint, 0.45f)); // no gap that bullets would not go through
+    it.AddBox({0, spec.size.y() * 0.46f, 0}, {spec.size.x() * 0.8f, spec.size.y() * 0.92f, spec.size.z() * 0.8f});
 }
 
-void Trays(MeshBuilder& it, const KitOrder& order) {
-    Fill(order.size, {0.9f, 0.24f, 0.65f}, [&](const Vector3& foot, const Vector3& cell, int number) {
-        it.Paint(Chance(number) < 0.5f ? order.paint : order.accent, Pattern::Steel);
+void Trays(MeshBuilder& it, const PropSpec& spec) {
+    Fill(spec.size, {0.9f, 0.24f, 0.65f}, [&](const Vector3& foot, const Vector3& cell, int number) {
+        it.Paint(Chance(number) < 0.5f ? spec.paint : spec.accent, Pattern::Steel);
         it.AddBox(foot + Vector3(0, cell.y() * 0.46f, 0), cell - Vector3(0.04f, 0.03f, 0.04f));
-        it.Paint(Shaded(order.paint, 0.7f), Pattern::Steel);
+        it.Paint(Shaded(spec.paint, 0.7f), Pattern::Steel);
         it.AddBox(foot + Vector3(0, cell.y() - 0.02f, 0), {cell.x(), 0.035f, cell.z()});
     });
 }
 
-void Shelf(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.accent, Pattern::Timber);
+void Shelf(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.accent, Pattern::Timber);
     AddPosts(it, size, 0.08f);
-    it.Paint(Shaded(order.accent, 0.5f)); // a back between the goods of both sides
+    it.Paint(Shaded(spec.accent, 0.5f)); // a back between the goods of both sides
     const bool isAlongX = size.x() >= size.z();
     it.AddBox({0, size.y() / 2, 0}, isAlongX ? Vector3(size.x() - 0.1f, size.y() - 0.06f, size.z() * 0.5f)
                                              : Vector3(size.x() * 0.5f, size.y() - 0.06f, size.z() - 0.1f));
     const int levels = CountIn(size.y(), 0.7f);
     const float rise = size.y() / levels;
     for (int i = 0; i <= levels; ++i) {
-        it.Paint(Shaded(order.accent, 0.9f), Pattern::Timber);
+        it.Paint(Shaded(spec.accent, 0.9f), Pattern::Timber);
         it.AddBox({0, std::clamp(i * rise, 0.05f, size.y() - 0.03f), 0}, {size.x(), 0.05f, size.z()});
     }
-    const Color colors[] = {order.paint, Shaded(order.paint, 0.75f), White, Shaded(order.paint, 1.25f)};
+    const Color colors[] = {spec.paint, Shaded(spec.paint, 0.75f), White, Shaded(spec.paint, 1.25f)};
     const float length = isAlongX ? size.x() : size.z();
     const int goods = CountIn(length, 0.5f);
     for (int i = 0; i < levels * goods; ++i) {
@@ -116,14 +116,14 @@ void Shelf(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-void Locker(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Steel);
+void Locker(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.04f);
     for (const float side : {-1.0f, 1.0f}) {
-        it.Paint(Shaded(order.paint, 1.25f), Pattern::Steel);
+        it.Paint(Shaded(spec.paint, 1.25f), Pattern::Steel);
         it.AddBox({0, size.y() * 0.55f, side * size.z() / 2}, {size.x() * 0.8f, size.y() * 0.72f, 0.03f});
-        it.Paint(order.accent, 0.5f);
+        it.Paint(spec.accent, 0.5f);
         it.AddBox({size.x() * 0.1f, size.y() * 0.62f, side * (size.z() / 2 + 0.01f)},
                   {size.x() * 0.44f, size.y() * 0.46f, 0.03f});
         it.Paint(Dark);
@@ -131,9 +131,9 @@ void Locker(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-void Bench(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Timber);
+void Bench(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Timber);
     it.AddBlock({0, size.y() / 2 - 0.04f, 0}, size - Vector3(0.16f, 0.08f, 0.16f), 0.02f);
     it.Paint(Wood, Pattern::Timber);
     it.AddBlock({0, size.y() - 0.05f, 0}, {size.x(), 0.1f, size.z()}, 0.02f);
@@ -142,20 +142,20 @@ void Bench(MeshBuilder& it, const KitOrder& order) {
         const float side = i % 2 ? 1.0f : -1.0f;
         const float width = (size.x() - 0.2f) / drawers;
         const float x = (i / 2 + 0.5f) * width - (size.x() - 0.2f) / 2;
-        it.Paint(Shaded(order.paint, 1.2f), Pattern::Timber);
+        it.Paint(Shaded(spec.paint, 1.2f), Pattern::Timber);
         for (const float height : {0.25f, 0.5f, 0.75f}) {
             it.AddBox({x, size.y() * height, side * (size.z() / 2 - 0.075f)}, {width - 0.06f, size.y() * 0.2f, 0.03f});
         }
     }
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     it.AddBlock({size.x() * 0.3f, size.y() + 0.06f, 0}, {0.25f, 0.12f, 0.18f}, 0.02f);
 }
 
-void Planter(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Timber);
+void Planter(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Timber);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.05f);
-    it.Paint(Shaded(order.paint, 1.2f), Pattern::Timber);
+    it.Paint(Shaded(spec.paint, 1.2f), Pattern::Timber);
     AddFrame(it, size + Vector3(0.03f, 0, 0.03f), size.y() - 0.05f, 0.1f);
     // A low hedge: single bushes would look like heads behind cover.
     Fill({size.x() - 0.1f, 0.3f, size.z() - 0.1f}, {0.45f, 1, 0.4f},
@@ -168,8 +168,8 @@ void Planter(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// What one shoots over: a sheet of steel between posts, under a bright rail.
-void Parapet(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Parapet(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const bool isAlongX = size.x() >= size.z();
     const float length = isAlongX ? size.x() : size.z();
     const float thickness = isAlongX ? size.z() : size.x();
@@ -177,23 +177,23 @@ void Parapet(MeshBuilder& it, const KitOrder& order) {
         it.AddBox(isAlongX ? Vector3(place, height, 0) : Vector3(0, height, place),
                   isAlongX ? part : Vector3(part.z(), part.y(), part.x()));
     };
-    it.Paint(order.paint, Pattern::Boards);
+    it.Paint(spec.paint, Pattern::Boards);
     along(0, size.y() / 2, {length - 0.04f, size.y() - 0.08f, thickness * 0.8f});
-    it.Paint(Shaded(order.paint, 0.7f), Pattern::Timber);
+    it.Paint(Shaded(spec.paint, 0.7f), Pattern::Timber);
     const int fields = CountIn(length, 1.4f);
     for (int i = 0; i <= fields; ++i) {
         along((length - 0.1f) * (static_cast<float>(i) / fields - 0.5f), size.y() / 2, {0.1f, size.y(), thickness});
     }
     along(0, 0.06f, {length, 0.12f, thickness});
-    it.Paint(order.accent, Pattern::Timber);
+    it.Paint(spec.accent, Pattern::Timber);
     along(0, size.y() - 0.04f, {length + 0.02f, 0.09f, thickness + 0.04f});
 }
 
-void Pillar(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Plaster);
+void Pillar(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Plaster);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.07f);
-    it.Paint(order.accent, Pattern::Plaster);
+    it.Paint(spec.accent, Pattern::Plaster);
     it.AddBox({0, 0.55f, 0}, {size.x() + 0.02f, 0.9f, size.z() + 0.02f});
     it.Paint(Dark);
     for (const float height : {0.1f, 0.55f, 1.0f}) {
@@ -203,10 +203,10 @@ void Pillar(MeshBuilder& it, const KitOrder& order) {
     it.AddBox({0, size.y() - 0.12f, 0}, {size.x() + 0.16f, 0.24f, size.z() + 0.16f});
 }
 
-void Forklift(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Forklift(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const float w = size.x(), h = size.y(), l = size.z();
-    it.Paint(order.paint, Pattern::Steel);
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBlock({0, h * 0.3f, -l * 0.12f}, {w * 0.94f, h * 0.4f, l * 0.72f}, 0.08f);
     it.Paint(Dark);
     for (const float x : {-1.0f, 1.0f}) {
@@ -221,17 +221,17 @@ void Forklift(MeshBuilder& it, const KitOrder& order) {
     it.AddBox({0, h - 0.05f, -l * 0.1f}, {w * 0.92f, 0.08f, l * 0.7f});
     it.Paint(Pane);
     it.AddBox({0, h * 0.72f, -l * 0.1f}, {w * 0.74f, h * 0.44f, l * 0.56f});
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     it.AddBlock({0, h * 0.38f, l * 0.41f}, {w * 0.95f, h * 0.62f, l * 0.17f}, 0.04f);
 }
 
-void Van(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Van(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const float l = size.x(), h = size.y(), w = size.z();
     constexpr float Cab = 1.35f;
-    it.Paint(order.paint, Pattern::Steel);
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBlock({-Cab / 2, h / 2 + 0.17f, 0}, {l - Cab, h - 0.35f, w}, 0.06f);
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     it.AddBlock({l / 2 - Cab / 2, h * 0.42f, 0}, {Cab, h * 0.56f, w * 0.98f}, 0.12f);
     it.AddBox({-Cab / 2, h * 0.3f, 0}, {l - Cab - 0.1f, 0.22f, w + 0.015f});
     it.Paint(Pane);
@@ -242,7 +242,7 @@ void Van(MeshBuilder& it, const KitOrder& order) {
         it.AddBar({x * l, 0.34f, -w / 2 - 0.01f}, {x * l, 0.34f, w / 2 + 0.01f}, 0.34f, 12);
     }
     for (const float side : {-1.0f, 1.0f}) { // doors at the back
-        it.Paint(Shaded(order.paint, 0.86f), Pattern::Steel);
+        it.Paint(Shaded(spec.paint, 0.86f), Pattern::Steel);
         it.AddBox({-l / 2, h * 0.56f, side * w * 0.23f}, {0.03f, h * 0.72f, w * 0.42f});
         it.Paint(Pane);
         it.AddBox({-l / 2, h * 0.74f, side * w * 0.23f}, {0.05f, h * 0.2f, w * 0.28f});
@@ -253,13 +253,13 @@ void Van(MeshBuilder& it, const KitOrder& order) {
         it.Paint(Glow, 0.6f);
         it.AddBox({l / 2, h * 0.3f, side * w * 0.36f}, {0.03f, 0.14f, 0.24f});
     }
-    it.Paint(order.accent);
-    AddLongSideStencils(it, {{l, h * 1.25f, w}, {}, {}, order.text}, 0.34f);
+    it.Paint(spec.accent);
+    AddLongSideStencils(it, {{l, h * 1.25f, w}, {}, {}, spec.text}, 0.34f);
 }
 
-void Machine(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Steel);
+void Machine(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBlock({0, size.y() * 0.48f, 0}, {size.x(), size.y() * 0.92f, size.z()}, 0.07f);
     it.Paint(Dark);
     it.AddBox({0, 0.06f, 0}, {size.x() + 0.02f, 0.12f, size.z() + 0.02f});
@@ -268,7 +268,7 @@ void Machine(MeshBuilder& it, const KitOrder& order) {
             it.AddBox({-size.x() * 0.2f, size.y() * (0.3f + 0.09f * i), side * size.z() / 2},
                       {size.x() * 0.42f, 0.05f, 0.02f});
         }
-        it.Paint(order.accent);
+        it.Paint(spec.accent);
         it.AddBox({size.x() * 0.27f, size.y() * 0.6f, side * size.z() / 2}, {size.x() * 0.26f, size.y() * 0.3f, 0.03f});
         it.Paint(Dark);
     }
@@ -278,11 +278,11 @@ void Machine(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// A boiler with a fire behind its windows and pipes that go up.
-void Boiler(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, Pattern::Steel);
+void Boiler(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, Pattern::Steel);
     it.AddBlock({0, size.y() / 2, 0}, size, 0.14f);
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     for (const float height : {0.2f, 0.8f}) {
         AddFrame(it, size + Vector3(0.03f, 0, 0.03f), size.y() * height, 0.08f);
     }
@@ -294,32 +294,32 @@ void Boiler(MeshBuilder& it, const KitOrder& order) {
         const Vector3 window = isAlongX ? Vector3(0.5f, 0.4f, size.z() + 0.02f) : Vector3(size.x() + 0.02f, 0.4f, 0.5f);
         it.Paint({1, 0.72f, 0.35f}, 0.9f);
         it.AddBox(isAlongX ? Vector3(along, size.y() * 0.45f, 0) : Vector3(0, size.y() * 0.45f, along), window);
-        it.Paint(order.accent);
+        it.Paint(spec.accent);
         const Vector3 foot = isAlongX ? Vector3(along, size.y() - 0.1f, 0) : Vector3(0, size.y() - 0.1f, along);
         it.AddBar(foot, foot + Vector3(0, 0.6f, 0), 0.16f, 10);
     }
 }
 
-void Tanks(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void Tanks(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const float width = std::min(size.x(), size.z());
     Fill(size, {width, size.y(), width}, [&](const Vector3& foot, const Vector3& cell, int) {
         const float radius = std::min(cell.x(), cell.z()) / 2, height = cell.y();
-        it.Paint(order.paint);
+        it.Paint(spec.paint);
         const Ring rings[] = {{0, radius}, {height * 0.86f, radius}, {height, radius * 0.45f}, {height, 0}};
         it.AddTurned(foot, rings, 14);
-        it.Paint(order.accent);
+        it.Paint(spec.accent);
         const Ring band[] = {{height * 0.4f, radius * 1.01f}, {height * 0.55f, radius * 1.01f}};
         it.AddTurned(foot, band, 14);
         it.AddBar(foot + Vector3(0, height - 0.05f, 0), foot + Vector3(0, height + 0.5f, 0), 0.1f);
     });
-    it.Paint(Shaded(order.accent, 0.8f));
+    it.Paint(Shaded(spec.accent, 0.8f));
     const Vector3 between(std::max(size.x() - width, width * 0.7f), size.y() * 0.84f,
                           std::max(size.z() - width, width * 0.7f));
     it.AddBox({0, between.y() / 2, 0}, between);
 }
 
-const KitKind Standing[] = {
+const PropKind Standing[] = {
     {"Container", Container, {6, 2.6f, 2.4f}},
     {"Crates", Crates, {1.2f, 1.2f, 1.2f}},
     {"Boxes", Boxes, {1.6f, 1.2f, 1.2f}},
@@ -341,7 +341,7 @@ const KitKind Standing[] = {
 
 } // namespace
 
-std::span<const KitKind> StandingKinds() {
+std::span<const PropKind> StandingKinds() {
     return Standing;
 }
 

@@ -1,36 +1,37 @@
-#include "shell/scenery/Things.h"
+#include "shell/scenery/PropPlacements.h"
 
 #include "core/math/QuaternionUtility.h"
 #include "platform/drawing/Views.h"
 
 namespace shell {
 
-std::vector<btTransform> PlacesOf(const SceneryThing& thing) {
-    const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({0, thing.Turn, 0});
+std::vector<btTransform> PlacesOf(const PropPlacement& placement) {
+    const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({0, placement.Turn, 0});
     std::vector<btTransform> places;
-    for (int i = 0; i < thing.Count; ++i) {
-        places.emplace_back(turn, ToVector(thing.At) + ToVector(thing.Step) * static_cast<float>(i));
+    for (int i = 0; i < placement.Count; ++i) {
+        places.emplace_back(turn, ToVector(placement.At) + ToVector(placement.Step) * static_cast<float>(i));
     }
     return places;
 }
 
-core::Vector3 SizeOf(const SceneryThing& thing, const KitKind& kind) {
+core::Vector3 SizeOf(const PropPlacement& placement, const PropKind& kind) {
     core::Vector3 size = kind.size;
     for (int axis = 0; axis < 3; ++axis) {
-        size[axis] = thing.Size[axis] > 0 ? thing.Size[axis] : size[axis];
+        size[axis] = placement.Size[axis] > 0 ? placement.Size[axis] : size[axis];
     }
     return size;
 }
 
-void AddThings(platform::SceneObject& parent, std::span<const SceneryThing> things) {
+void AddProps(platform::SceneObject& parent, std::span<const PropPlacement> things) {
     const auto paint = [](const std::string& name) { return PaintOf(name.empty() ? "Stone" : name); };
     platform::MeshBuilder solid, thin;
-    for (const SceneryThing& thing : things) {
-        const KitKind& kind = KindOf(thing.Kind);
+    for (const PropPlacement& placement : things) {
+        const PropKind& kind = KindOf(placement.Kind);
         platform::MeshBuilder& builder = kind.isThin ? thin : solid;
-        for (const btTransform& place : PlacesOf(thing)) {
+        for (const btTransform& place : PlacesOf(placement)) {
             builder.SetFrame(place);
-            kind.build(builder, {SizeOf(thing, kind), paint(thing.Paint), paint(thing.Accent), thing.Text});
+            kind.build(builder,
+                       {SizeOf(placement, kind), paint(placement.Paint), paint(placement.Accent), placement.Text});
         }
     }
     const auto show = [&](const std::shared_ptr<const platform::Mesh>& mesh, float alpha, platform::Pattern pattern) {

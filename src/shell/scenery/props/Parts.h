@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/scenery/kit/Kit.h"
+#include "shell/scenery/props/Props.h"
 
 #include <algorithm>
 #include <cmath>
@@ -24,13 +24,13 @@ constexpr Color Sunset{1, 0.78f, 0.45f};
 constexpr Color Pane{0.26f, 0.36f, 0.44f};
 
 /// What stands about and fills its size.
-std::span<const KitKind> StandingKinds();
+std::span<const PropKind> StandingKinds();
 /// What hangs on walls and under ceilings, or lies on the floor.
-std::span<const KitKind> HangingKinds();
+std::span<const PropKind> HangingKinds();
 /// What stands beyond the walls, or high above.
-std::span<const KitKind> FarKinds();
+std::span<const PropKind> FarKinds();
 /// What walls and floors get with the years.
-std::span<const KitKind> WearKinds();
+std::span<const PropKind> WearKinds();
 
 Color Shaded(const Color& color, float share);
 /// A chance from 0 to 1, the same for the same number.
@@ -59,6 +59,6 @@ void AddPosts(MeshBuilder& it, const Vector3& size, float width);
 /// The four level edges at this height.
 void AddFrame(MeshBuilder& it, const Vector3& size, float height, float width);
 /// Stands on both long sides, as large as fits.
-void AddLongSideStencils(MeshBuilder& it, const KitOrder& order, float share);
+void AddLongSideStencils(MeshBuilder& it, const PropSpec& spec, float share);
 
 } // namespace shell

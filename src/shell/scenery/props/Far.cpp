@@ -1,4 +1,4 @@
-#include "shell/scenery/kit/Parts.h"
+#include "shell/scenery/props/Parts.h"
 
 namespace shell {
 
@@ -44,19 +44,19 @@ void AddHull(MeshBuilder& it, std::span<const Rib> ribs, const Color& paint, con
     it.AddSide(end, {-1, 0, 0});
 }
 
-void Boat(MeshBuilder& it, const KitOrder& order) {
-    const float l = order.size.x(), h = order.size.y(), w = order.size.z() / 2;
+void Boat(MeshBuilder& it, const PropSpec& spec) {
+    const float l = spec.size.x(), h = spec.size.y(), w = spec.size.z() / 2;
     const Rib ribs[] = {{-l / 2, w * 0.75f, w * 0.4f, h, h * 0.12f},
                         {-l * 0.2f, w, w * 0.6f, h * 0.9f, 0},
                         {l * 0.15f, w * 0.95f, w * 0.5f, h * 0.95f, 0},
                         {l * 0.36f, w * 0.6f, w * 0.2f, h * 1.1f, h * 0.08f},
                         {l / 2, 0.05f, 0.02f, h * 1.3f, h * 0.35f}};
-    AddHull(it, ribs, order.paint, Wood, 0.02f);
+    AddHull(it, ribs, spec.paint, Wood, 0.02f);
     it.Paint(White);
     it.AddBlock({-l * 0.08f, h * 1.35f, 0}, {l * 0.3f, h * 0.9f, w * 1.2f}, 0.12f);
     it.Paint(Pane);
     it.AddBox({-l * 0.06f, h * 1.45f, 0}, {l * 0.31f, h * 0.35f, w * 1.22f});
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     it.AddBox({-l * 0.08f, h * 1.85f, 0}, {l * 0.34f, 0.1f, w * 1.35f});
     for (size_t i = 0; i + 1 < std::size(ribs); ++i) {
         for (const float side : {-1.0f, 1.0f}) {
@@ -67,14 +67,14 @@ void Boat(MeshBuilder& it, const KitOrder& order) {
     it.AddBar({-l * 0.2f, h * 1.8f, 0}, {-l * 0.2f, h * 3, 0}, 0.05f, 6);
 }
 
-void Ship(MeshBuilder& it, const KitOrder& order) {
-    const float l = order.size.x(), h = order.size.y(), w = order.size.z() / 2;
+void Ship(MeshBuilder& it, const PropSpec& spec) {
+    const float l = spec.size.x(), h = spec.size.y(), w = spec.size.z() / 2;
     const Rib ribs[] = {{-l / 2, w * 0.8f, w * 0.7f, h * 0.5f, 0},
                         {-l * 0.35f, w, w * 0.9f, h * 0.46f, 0},
                         {l * 0.2f, w, w * 0.9f, h * 0.46f, 0},
                         {l * 0.38f, w * 0.75f, w * 0.4f, h * 0.54f, 0},
                         {l / 2, 0.1f, 0.1f, h * 0.66f, 0}};
-    AddHull(it, ribs, order.paint, Shaded(Wood, 0.9f), 0.3f);
+    AddHull(it, ribs, spec.paint, Shaded(Wood, 0.9f), 0.3f);
     const float deck = h * 0.44f;
     for (int storey = 0; storey < 3; ++storey) {
         const float length = l * (0.22f - 0.035f * storey), rise = h * 0.1f;
@@ -84,13 +84,13 @@ void Ship(MeshBuilder& it, const KitOrder& order) {
         it.AddBox({-l * 0.3f, deck + rise * (storey + 0.58f), 0},
                   {length + 0.1f, rise * 0.32f, w * (1.72f - 0.2f * storey)});
     }
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     it.AddBar({-l * 0.35f, deck + h * 0.28f, 0}, {-l * 0.37f, h, 0}, w * 0.36f, 12);
     it.Paint(Dark);
     it.AddBar({-l * 0.367f, h * 0.93f, 0}, {-l * 0.371f, h * 1.01f, 0}, w * 0.38f, 12);
     it.Paint(White);
     it.AddBar({-l * 0.357f, h * 0.82f, 0}, {-l * 0.361f, h * 0.87f, 0}, w * 0.38f, 12);
-    const Color loads[] = {order.accent, Shaded(order.accent, 0.7f), White, Shaded(order.paint, 1.5f)};
+    const Color loads[] = {spec.accent, Shaded(spec.accent, 0.7f), White, Shaded(spec.paint, 1.5f)};
     for (int i = 0; i < 18; ++i) {
         it.Paint(loads[static_cast<int>(Chance(i) * 4) % 4]);
         const float place = -l * 0.14f + l * 0.088f * (i % 6);
@@ -102,8 +102,8 @@ void Ship(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// A steamer for people: white storeys with lit windows above a broad deck, two funnels, and lights from mast to mast.
-void Steamer(MeshBuilder& it, const KitOrder& order) {
-    const float l = order.size.x(), h = order.size.y(), w = order.size.z() / 2;
+void Steamer(MeshBuilder& it, const PropSpec& spec) {
+    const float l = spec.size.x(), h = spec.size.y(), w = spec.size.z() / 2;
     const float deck = h * 0.36f, storey = h * 0.1f;
     const Rib ribs[] = {{-l * 0.5f, w * 0.55f, w * 0.3f, deck * 1.06f, deck * 0.3f},
                         {-l * 0.43f, w * 0.88f, w * 0.6f, deck * 1.02f, 0},
@@ -111,7 +111,7 @@ void Steamer(MeshBuilder& it, const KitOrder& order) {
                         {l * 0.26f, w, w * 0.9f, deck, 0},
                         {l * 0.4f, w * 0.62f, w * 0.35f, deck * 1.08f, 0},
                         {l * 0.5f, 0.08f, 0.05f, deck * 1.25f, deck * 0.1f}};
-    AddHull(it, ribs, order.paint, Wood, 0.02f);
+    AddHull(it, ribs, spec.paint, Wood, 0.02f);
     const auto onBothSides = [&](int count, float length, const auto& put) {
         for (int i = 0; i < 2 * count; ++i) {
             put((static_cast<float>(i / 2) + 0.5f) * length / static_cast<float>(count) - length / 2,
@@ -141,7 +141,7 @@ void Steamer(MeshBuilder& it, const KitOrder& order) {
             onBothSides(5, l * 0.5f, [&](float x, float side, int) {
                 it.Paint(White);
                 it.AddBlock({x, top + 1.1f, side * (half + 0.5f)}, {5, 1, 1.4f}, 0.35f);
-                it.Paint(order.accent);
+                it.Paint(spec.accent);
                 it.AddBlock({x, top + 1.55f, side * (half + 0.5f)}, {4.4f, 0.4f, 1.2f}, 0.15f);
             });
         }
@@ -156,7 +156,7 @@ void Steamer(MeshBuilder& it, const KitOrder& order) {
             it.Paint(color);
             it.AddBar(foot + rake * from, foot + rake * to, w * radius, 16);
         };
-        band(order.accent, 0, 0.86f, 0.27f);
+        band(spec.accent, 0, 0.86f, 0.27f);
         band(White, 0.5f, 0.68f, 0.28f);
         band(Dark, 0.86f, 1, 0.28f);
     }
@@ -171,19 +171,19 @@ void Steamer(MeshBuilder& it, const KitOrder& order) {
         const int lights = CountIn(tops[line].distance(tops[line + 1]), 2);
         for (int i = 0; i <= lights; ++i) {
             const float share = static_cast<float>(i) / static_cast<float>(lights);
-            it.Paint(i % 2 ? Glow : order.accent, 1);
+            it.Paint(i % 2 ? Glow : spec.accent, 1);
             it.AddBlock(tops[line].lerp(tops[line + 1], share) - Vector3(0, 6 * share * (1 - share), 0),
                         {0.34f, 0.34f, 0.34f}, 0.1f);
         }
     }
 }
 
-void Lighthouse(MeshBuilder& it, const KitOrder& order) {
-    const float h = order.size.y(), r = order.size.x() / 2;
+void Lighthouse(MeshBuilder& it, const PropSpec& spec) {
+    const float h = spec.size.y(), r = spec.size.x() / 2;
     constexpr int Bands = 6;
     for (int i = 0; i < Bands; ++i) {
         const auto radius = [&](int ring) { return r * (1 - 0.42f * ring / Bands); };
-        it.Paint(i % 2 ? order.paint : White);
+        it.Paint(i % 2 ? spec.paint : White);
         const Ring band[] = {{h * 0.8f * i / Bands, radius(i)}, {h * 0.8f * (i + 1) / Bands, radius(i + 1)}};
         it.AddTurned({}, band, 16);
     }
@@ -193,17 +193,17 @@ void Lighthouse(MeshBuilder& it, const KitOrder& order) {
     it.Paint(Glow, 1);
     const Ring lantern[] = {{h * 0.83f, r * 0.42f}, {h * 0.92f, r * 0.42f}};
     it.AddTurned({}, lantern, 12);
-    it.Paint(order.paint);
+    it.Paint(spec.paint);
     const Ring roof[] = {{h * 0.92f, r * 0.42f}, {h * 0.92f, r * 0.6f}, {h, 0}};
     it.AddTurned({}, roof, 12);
 }
 
 /// A mast with a long arm along z, from whose end a rope hangs down: size y is the mast's height, z the arm's length,
 /// x how far the rope hangs.
-void Crane(MeshBuilder& it, const KitOrder& order) {
-    const float h = order.size.y(), reach = order.size.z(), rope = order.size.x();
+void Crane(MeshBuilder& it, const PropSpec& spec) {
+    const float h = spec.size.y(), reach = spec.size.z(), rope = spec.size.x();
     constexpr float Half = 0.9f;
-    it.Paint(order.paint);
+    it.Paint(spec.paint);
     const auto lattice = [&](const Vector3& from, const Vector3& to, const Vector3& u, const Vector3& v) {
         const int fields = CountIn((to - from).length(), 3.2f);
         const Vector3 corners[] = {u + v, u - v, -u - v, -u + v};
@@ -226,38 +226,38 @@ void Crane(MeshBuilder& it, const KitOrder& order) {
     it.AddBlock({0, h - rope - 0.3f, reach - 1}, {0.5f, 0.7f, 0.5f}, 0.12f);
     it.Paint(Steel);
     it.AddBlock({0, h - 1, -reach * 0.22f}, {2.4f, 2.4f, 3.5f}, 0.2f);
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     it.AddBlock({1.7f, h - 0.6f, 1}, {1.8f, 2.4f, 2.4f}, 0.2f);
     it.Paint(Pane);
     it.AddBox({1.7f, h - 0.3f, 1.4f}, {1.84f, 1.1f, 1.7f});
 }
 
-void Silos(MeshBuilder& it, const KitOrder& order) {
-    const float h = order.size.y(), r = order.size.z() / 2;
-    const int count = CountIn(order.size.x(), 2 * r);
+void Silos(MeshBuilder& it, const PropSpec& spec) {
+    const float h = spec.size.y(), r = spec.size.z() / 2;
+    const int count = CountIn(spec.size.x(), 2 * r);
     for (int i = 0; i < count; ++i) {
-        const float x = (i + 0.5f) * order.size.x() / count - order.size.x() / 2;
-        it.Paint(Shaded(order.paint, i % 2 ? 0.92f : 1.04f));
+        const float x = (i + 0.5f) * spec.size.x() / count - spec.size.x() / 2;
+        it.Paint(Shaded(spec.paint, i % 2 ? 0.92f : 1.04f));
         const Ring rings[] = {{0, r * 0.97f}, {h * 0.86f, r * 0.97f}, {h, r * 0.2f}, {h, 0}};
         it.AddTurned({x, 0, 0}, rings, 18);
-        it.Paint(order.accent);
+        it.Paint(spec.accent);
         const Ring band[] = {{h * 0.6f, r * 0.99f}, {h * 0.72f, r * 0.99f}};
         it.AddTurned({x, 0, 0}, band, 18);
     }
     it.Paint(Steel);
-    it.AddBox({0, h * 1.03f, 0}, {order.size.x() * 0.95f, r * 0.35f, r * 0.4f});
-    it.AddBlock({order.size.x() * 0.5f, h * 0.58f, 0}, {r * 0.9f, h * 1.16f, r * 0.9f}, 0.2f);
+    it.AddBox({0, h * 1.03f, 0}, {spec.size.x() * 0.95f, r * 0.35f, r * 0.4f});
+    it.AddBlock({spec.size.x() * 0.5f, h * 0.58f, 0}, {r * 0.9f, h * 1.16f, r * 0.9f}, 0.2f);
 }
 
 /// A house with a pointed roof along x, windows and a chimney.
-void House(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
+void House(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
     const float wall = size.y() * 0.7f;
-    it.Paint(order.paint);
+    it.Paint(spec.paint);
     it.AddBox({0, wall / 2, 0}, {size.x(), wall, size.z()});
     const btTransform frame = it.Frame();
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(0, 1, 0), SIMD_HALF_PI)));
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     const Vector2 roof[] = {{-size.z() / 2 - 0.4f, wall - 0.2f}, {0, size.y()}, {size.z() / 2 + 0.4f, wall - 0.2f}};
     it.AddDrawn(roof, -size.x() / 2 - 0.2f, size.x() / 2 + 0.2f);
     it.SetFrame(frame);
@@ -268,17 +268,17 @@ void House(MeshBuilder& it, const KitOrder& order) {
         const float x = (i % columns + 0.5f) * size.x() / columns - size.x() / 2;
         it.AddBox({x, (i / columns + 0.55f) * wall / rows, 0}, {1, 1.4f, size.z() + 0.08f});
     }
-    it.Paint(Shaded(order.accent, 0.7f));
+    it.Paint(Shaded(spec.accent, 0.7f));
     it.AddBox({size.x() * 0.28f, size.y() * 0.98f, size.z() * 0.15f}, {0.9f, size.y() * 0.25f, 0.9f});
 }
 
-void Tree(MeshBuilder& it, const KitOrder& order) {
-    const float h = order.size.y(), r = order.size.x() / 2;
+void Tree(MeshBuilder& it, const PropSpec& spec) {
+    const float h = spec.size.y(), r = spec.size.x() / 2;
     it.Paint(Wood);
     const Ring trunk[] = {{0, r * 0.14f}, {h * 0.5f, r * 0.08f}};
     it.AddTurned({}, trunk, 6);
     for (int i = 0; i < 4; ++i) {
-        it.Paint(Shaded(order.paint, 0.8f + 0.13f * i));
+        it.Paint(Shaded(spec.paint, 0.8f + 0.13f * i));
         const float low = h * (0.32f + 0.13f * i), radius = r * (1 - 0.16f * i);
         const Ring crown[] = {{low, 0},
                               {low + h * 0.06f, radius * 0.8f},
@@ -290,11 +290,11 @@ void Tree(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// Paved land with a wall that ends in a bright edge; its top is where it stands.
-void Quay(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint, platform::Pattern::Slabs);
+void Quay(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint, platform::Pattern::Slabs);
     it.AddBox({0, -size.y() / 2, 0}, size);
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     for (const float side : {-1.0f, 1.0f}) {
         it.AddBox({side * (size.x() / 2 - 0.3f), 0, 0}, {0.6f, 0.16f, size.z()});
         it.AddBox({0, 0, side * (size.z() / 2 - 0.3f)}, {size.x(), 0.16f, 0.6f});
@@ -302,9 +302,9 @@ void Quay(MeshBuilder& it, const KitOrder& order) {
 }
 
 /// A beam on rails under a roof, with a trolley and a hook: along x.
-void BridgeCrane(MeshBuilder& it, const KitOrder& order) {
-    const Vector3& size = order.size;
-    it.Paint(order.paint);
+void BridgeCrane(MeshBuilder& it, const PropSpec& spec) {
+    const Vector3& size = spec.size;
+    it.Paint(spec.paint);
     for (const float side : {-1.0f, 1.0f}) {
         it.AddBlock({0, 0, side * size.z() / 2}, {size.x(), size.y(), 0.25f}, 0.03f);
     }
@@ -315,12 +315,12 @@ void BridgeCrane(MeshBuilder& it, const KitOrder& order) {
                       {0.5f, size.y() * 0.3f, 0.27f});
         }
     }
-    it.Paint(order.accent);
+    it.Paint(spec.accent);
     it.AddBlock({size.x() * 0.18f, size.y() * 0.2f, 0}, {1.3f, size.y() * 0.9f, size.z() * 0.9f}, 0.06f);
-    AddStencil(it, order.text, {-size.x() * 0.25f, size.y() * 0.12f, size.z() / 2 + 0.14f}, size.y() * 0.55f);
+    AddStencil(it, spec.text, {-size.x() * 0.25f, size.y() * 0.12f, size.z() / 2 + 0.14f}, size.y() * 0.55f);
 }
 
-const KitKind Far[] = {
+const PropKind Far[] = {
     {"Boat", Boat, {7, 1.3f, 2.6f}},    {"Ship", Ship, {80, 26, 14}},
     {"Steamer", Steamer, {84, 30, 15}}, {"Lighthouse", Lighthouse, {7, 30, 7}},
     {"Crane", Crane, {12, 26, 40}},     {"Silos", Silos, {30, 20, 8}},
@@ -330,7 +330,7 @@ const KitKind Far[] = {
 
 } // namespace
 
-std::span<const KitKind> FarKinds() {
+std::span<const PropKind> FarKinds() {
     return Far;
 }
 
