@@ -94,11 +94,11 @@ void ArsenalWindowPresenter::ShowCards() {
     if (_selected.IsNull() && !_cards.empty()) {
         _selected = _cards.front().weapon;
     }
-    std::vector<platform::CardFace> faces;
+    std::vector<platform::CardContent> contents;
     for (const WeaponCard& card : _cards) {
-        faces.push_back(_shelf.GetFace(card));
+        contents.push_back(_shelf.GetContent(card));
     }
-    view.page.cards.Show(faces);
+    view.page.cards.Show(contents);
     for (size_t i = 0; i < _cards.size(); ++i) {
         tools.NotificationSystem().Notify(view.page.cards[i], NotificationElemId::From(_cards[i].weapon));
     }

@@ -57,11 +57,11 @@ void WeaponAttachmentsWindowPresenter::ShowTabs() {
 
 void WeaponAttachmentsWindowPresenter::ShowCards() {
     _cards = _shelf.GetCards(_weapon, static_cast<EAttachmentType>(view.tabs.Selected()));
-    std::vector<platform::CardFace> faces;
+    std::vector<platform::CardContent> contents;
     for (const AttachmentCard& card : _cards) {
-        faces.push_back(_shelf.GetFace(card));
+        contents.push_back(_shelf.GetContent(card));
     }
-    view.page.cards.Show(faces);
+    view.page.cards.Show(contents);
     for (size_t i = 0; i < _cards.size(); ++i) {
         tools.NotificationSystem().Notify(view.page.cards[i], NotificationElemId::From(_cards[i].item->AttachmentId));
     }

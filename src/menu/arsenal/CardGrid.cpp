@@ -24,23 +24,23 @@ Vector2 CardGrid::CardSize() const {
     return {WidthOf(3) - 16, std::min(Highest, (Room + Style::Gap) / count - Style::Gap)};
 }
 
-void CardGrid::Show(const std::vector<CardFace>& faces) {
-    while (_cards.size() < faces.size()) {
+void CardGrid::Show(const std::vector<CardContent>& contents) {
+    while (_cards.size() < contents.size()) {
         Card& card = AddItemCard(_rows, Placement::Middle({CardWidth, CardHeight}));
         card.OnClick.Subscribe(_listening, [this, &card] { OnPick(card.Object().SiblingIndex()); });
         _cards.push_back(&card);
     }
-    _size = faces.size();
+    _size = contents.size();
     for (size_t i = 0; i < _size; ++i) {
         const auto place = _cards.begin() + static_cast<ptrdiff_t>(i);
-        const auto own =
-            std::find_if(place, _cards.end(), [&](const Card* card) { return card->Object().Name() == faces[i].id; });
+        const auto own = std::find_if(place, _cards.end(),
+                                      [&](const Card* card) { return card->Object().Name() == contents[i].id; });
         if (own != _cards.end()) {
             std::rotate(place, own, own + 1);
             (*place)->Object().SetSiblingIndex(i);
         }
         (*place)->SetSize(CardSize());
-        (*place)->Show(faces[i]);
+        (*place)->Show(contents[i]);
     }
     for (size_t i = 0; i < _cards.size(); ++i) {
         _cards[i]->Object().SetActive(i < _size);

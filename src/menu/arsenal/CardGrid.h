@@ -38,7 +38,7 @@ public:
     core::Event<size_t> OnPick; // the place of a card that was pressed
 
     /// A thing keeps its card, and the keys' selection with it, wherever it stands now.
-    void Show(const std::vector<platform::CardFace>& faces);
+    void Show(const std::vector<platform::CardContent>& contents);
     /// The card of that place comes into sight; none is chosen where there is none.
     void Choose(size_t place);
     platform::Card& operator[](size_t place) const { return *_cards.at(place); }

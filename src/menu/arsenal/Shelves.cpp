@@ -18,7 +18,7 @@ namespace Texts = shell::TranslatorExtensions;
 namespace {
 
 /// What all cards of one state have in common.
-CardFace FaceOf(ECardState state) {
+CardContent ContentOf(ECardState state) {
     switch (state) {
     case ECardState::Equipped:
         return {.isMarked = true};
@@ -104,19 +104,19 @@ std::vector<WeaponCard> WeaponShelf::GetCards(ETabType tab) const {
     return cards;
 }
 
-CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
-    CardFace face = FaceOf(card.state);
-    face.id = card.weapon.ToText();
-    face.picture = _pictures.GetWeapon(card.weapon, IdsOf(_fitted.GetAttachmentItems(card.weapon)));
-    face.ink = Color{};
-    face.name = Texts::GetWeapon(card.weapon);
-    _rarities.Get(_weapons.Get(card.weapon).Rarity)->Paint(face);
+CardContent WeaponShelf::GetContent(const WeaponCard& card) const {
+    CardContent content = ContentOf(card.state);
+    content.id = card.weapon.ToText();
+    content.picture = _pictures.GetWeapon(card.weapon, IdsOf(_fitted.GetAttachmentItems(card.weapon)));
+    content.ink = Color{};
+    content.name = Texts::GetWeapon(card.weapon);
+    _rarities.Get(_weapons.Get(card.weapon).Rarity)->Paint(content);
     if (card.state == ECardState::Buyable) {
-        face.terms = ForPrice(card.price);
+        content.terms = ForPrice(card.price);
     } else if (card.state == ECardState::Locked) {
-        face.terms = FromLevel(card.unlockLevel);
+        content.terms = FromLevel(card.unlockLevel);
     }
-    return face;
+    return content;
 }
 
 bool AttachmentShelf::HasTab(const ItemId& weapon, EAttachmentType type) const {
@@ -151,15 +151,15 @@ std::vector<AttachmentCard> AttachmentShelf::GetCards(const ItemId& weapon, EAtt
     return cards;
 }
 
-CardFace AttachmentShelf::GetFace(const AttachmentCard& card) const {
-    CardFace face = FaceOf(card.state);
-    face.id = card.item->AttachmentId.ToText();
+CardContent AttachmentShelf::GetContent(const AttachmentCard& card) const {
+    CardContent content = ContentOf(card.state);
+    content.id = card.item->AttachmentId.ToText();
     const std::optional<Sprite> picture = _pictures.GetAttachment(*card.item);
-    face.picture = picture.value_or(shell::IconsDatabaseExtensions::GetEmptySlotIcon(_icons));
-    face.ink = picture ? Color{} : Style::FaintInk;
-    face.name = Texts::GetAttachment(*card.item);
-    _rarities.Get(card.item->Rarity)->Paint(face);
-    return face;
+    content.picture = picture.value_or(shell::IconsDatabaseExtensions::GetEmptySlotIcon(_icons));
+    content.ink = picture ? Color{} : Style::FaintInk;
+    content.name = Texts::GetAttachment(*card.item);
+    _rarities.Get(card.item->Rarity)->Paint(content);
+    return content;
 }
 
 } // namespace menu

@@ -53,7 +53,7 @@ public:
     /// common ones by their names, then the rarer ones. What nobody can get isn't there.
     std::vector<WeaponCard> GetCards(ETabType tab) const;
     /// The card of a weapon as the player has fitted it.
-    platform::CardFace GetFace(const WeaponCard& card) const;
+    platform::CardContent GetContent(const WeaponCard& card) const;
 
 private:
     /// The state of a weapon's card; nothing for a weapon that nobody can get.
@@ -97,7 +97,7 @@ public:
     /// The cards of parts. The one on the weapon comes first, then the usual one, and what one owns; the common ones
     /// before the rarer ones.
     std::vector<AttachmentCard> GetCards(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
-    platform::CardFace GetFace(const AttachmentCard& card) const;
+    platform::CardContent GetContent(const AttachmentCard& card) const;
 
 private:
     ECardState StateOf(const inventory::AttachmentItem& item) const;

@@ -99,17 +99,17 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         const int32_t level = _upgrades.GetUpgradeLevel(ability.id);
         Selectable& choice = choices.emplace_back();
         choice.id = ability.id.ToText();
-        choice.face.picture = _pictures.GetAbility(ability.id);
-        choice.face.ink = platform::Color{};
-        choice.face.symbol = _icons.Get(choice.id).Sprite;
-        choice.face.name = Texts::GetAbility(ability.id);
-        choice.face.color = Style::Energy;
-        choice.face.isDim = !isThere;
-        choice.face.isMarked = isChosen;
+        choice.content.picture = _pictures.GetAbility(ability.id);
+        choice.content.ink = platform::Color{};
+        choice.content.symbol = _icons.Get(choice.id).Sprite;
+        choice.content.name = Texts::GetAbility(ability.id);
+        choice.content.color = Style::Energy;
+        choice.content.isDim = !isThere;
+        choice.content.isMarked = isChosen;
         if (isThere) {
-            choice.face.amount = Plain(core::Format("{0}/{1}", level, _upgrades.GetMaxUpgradeLevel(ability.id)));
+            choice.content.amount = Plain(core::Format("{0}/{1}", level, _upgrades.GetMaxUpgradeLevel(ability.id)));
         } else {
-            choice.face.terms = FromLevel(ability.level);
+            choice.content.terms = FromLevel(ability.level);
         }
         choice.words = Texts::GetPassiveAbilityDescription(ability.id);
         choice.level = ability.level;

@@ -31,13 +31,13 @@ Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
     const meta::TradeItemEntry* entry = _tradeItems.TryGet(meta::TradeItemId(id));
     const meta::Product* product = _products.TryGet(meta::ProductId(id));
     Selectable choice{.id = id, .words = Words("Consumables/" + id + ".Description"), .level = GetUnlockLevel(item)};
-    choice.face.picture = _pictures.GetItem(item);
-    choice.face.ink = Color{};
-    choice.face.name = shell::TranslatorExtensions::GetWeapon(item);
-    _rarities.Get(entry ? entry->Rarity : inventory::ERarity::Common)->Paint(choice.face);
-    choice.face.isDim = !IsUnlocked(item);
+    choice.content.picture = _pictures.GetItem(item);
+    choice.content.ink = Color{};
+    choice.content.name = shell::TranslatorExtensions::GetWeapon(item);
+    _rarities.Get(entry ? entry->Rarity : inventory::ERarity::Common)->Paint(choice.content);
+    choice.content.isDim = !IsUnlocked(item);
     if (!IsUnlocked(item)) {
-        choice.face.terms = FromLevel(choice.level);
+        choice.content.terms = FromLevel(choice.level);
         choice.button = EButtonType::Locked;
     } else if (product && _shop.IsOffered(*product)) {
         choice.price = _shop.GetPrice(*product);
@@ -73,14 +73,14 @@ std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
         choice.words = {"Consumables/Armor.Description", {{"armorAmount", armor.Amount}}};
         choice.facts = {{"Windows/Armor.Amount", Plain(std::to_string(armor.Amount)), ChangeOf(armor.Amount - usual),
                          armor.Amount > usual}};
-        choice.face.isMarked = isWorn;
+        choice.content.isMarked = isWorn;
         if (isWorn) {
             choice.button = EButtonType::Equipped;
         } else if (isOwned && choice.button != EButtonType::Locked) {
             choice.button = EButtonType::Equip;
-            choice.face.terms = Owned();
+            choice.content.terms = Owned();
         } else if (choice.button == EButtonType::Buy) {
-            choice.face.terms = ForPrice(choice.price);
+            choice.content.terms = ForPrice(choice.price);
         }
     }
     std::ranges::stable_sort(choices, {}, &Selectable::level);
@@ -132,8 +132,8 @@ std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() co
         const ItemId item(entry.Id.ToText());
         Selectable& choice = choices.emplace_back(_shelf.MakeSelectable(item));
         const bool isChosen = item == _loadout.Get().Consumable;
-        choice.face.isMarked = isChosen;
-        choice.face.amount = Plain(core::Format("x{0}", _shelf.GetAmount(item)));
+        choice.content.isMarked = isChosen;
+        choice.content.amount = Plain(core::Format("x{0}", _shelf.GetAmount(item)));
         choice.facts = {{.name = "Windows/Consumables.Amount", .count = _shelf.GetAmount(item)}};
         if (const inventory::ConsumableItem* row = _consumables.TryGet(item); row && row->UsesInLife > 0) {
             choice.facts.push_back({"Windows/Consumables.InLife", Plain(std::to_string(row->UsesInLife))});

@@ -19,7 +19,7 @@ static Words LevelOf(int32_t level, int32_t most) {
     return most > 0 ? Words("Windows/Weapon.Level", {{"level", level}, {"most", most}}) : Words();
 }
 
-LoadoutPlaceFace LoadoutPlaces::GetFace(ELoadoutButtonType place) const {
+LoadoutPlaceContent LoadoutPlaces::GetContent(ELoadoutButtonType place) const {
     const meta::LoadoutSettingsData& loadout = _loadout.Get();
     switch (place) {
     case ELoadoutButtonType::PrimaryWpn:
@@ -35,7 +35,7 @@ LoadoutPlaceFace LoadoutPlaces::GetFace(ELoadoutButtonType place) const {
     }
 }
 
-LoadoutPlaceFace LoadoutPlaces::GetWeapon(const ItemId& weapon) const {
+LoadoutPlaceContent LoadoutPlaces::GetWeapon(const ItemId& weapon) const {
     const inventory::WeaponItem* item = _weapons.TryGet(weapon);
     if (!item) {
         return {.picture = IconsOf::GetLoadoutIconForWeapon(_icons), .note = "Windows/Loadout.Empty"};
@@ -48,7 +48,7 @@ LoadoutPlaceFace LoadoutPlaces::GetWeapon(const ItemId& weapon) const {
             .note = LevelOf(_weaponUpgrades.GetUpgradeLevel(weapon), _weaponUpgrades.GetMaxUpgradeLevel(weapon))};
 }
 
-LoadoutPlaceFace LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
+LoadoutPlaceContent LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
     const std::vector<UnlockableAbility> all = _abilities.Get(place);
     const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1; // with one, the first place is enough
     if (all.size() < needed || all[needed - 1].level > _level.Level()) {
@@ -56,21 +56,21 @@ LoadoutPlaceFace LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
     }
     meta::LoadoutSettingsData loadout = _loadout.Get();
     const AbilityId& ability = AbilityIn(loadout, place);
-    LoadoutPlaceFace face{.picture = IconsOf::GetAbilityIcon(_icons, ability)};
+    LoadoutPlaceContent content{.picture = IconsOf::GetAbilityIcon(_icons, ability)};
     if (ability.IsNull()) {
-        face.note =
+        content.note =
             place == ELoadoutButtonType::Active ? "Windows/Loadout.Empty.Active" : "Windows/Loadout.Empty.Passive";
-        return face;
+        return content;
     }
-    face.state = ELoadoutButtonState::Selected;
-    face.picture = _pictures.GetAbility(ability);
-    face.ink = Color{};
-    face.name = Texts::GetAbility(ability);
-    face.note = LevelOf(_upgrades.GetUpgradeLevel(ability), _upgrades.GetMaxUpgradeLevel(ability));
-    return face;
+    content.state = ELoadoutButtonState::Selected;
+    content.picture = _pictures.GetAbility(ability);
+    content.ink = Color{};
+    content.name = Texts::GetAbility(ability);
+    content.note = LevelOf(_upgrades.GetUpgradeLevel(ability), _upgrades.GetMaxUpgradeLevel(ability));
+    return content;
 }
 
-LoadoutPlaceFace LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) const {
+LoadoutPlaceContent LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) const {
     if (item.IsNull()) {
         return {.picture = IconsOf::GetEmptySlotIcon(_icons), .note = "Windows/Loadout.Empty.Armor"};
     }
@@ -85,7 +85,7 @@ LoadoutPlaceFace LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) cons
             .isWarning = isCounted && amount == 0};
 }
 
-LoadoutPlaceFace LoadoutPlaces::GetArmor(const ItemId& armor) const {
+LoadoutPlaceContent LoadoutPlaces::GetArmor(const ItemId& armor) const {
     int32_t first = ItemShelf::Never;
     for (const inventory::ArmorItem& item : _armor.Values()) {
         first = std::min(first, _items.GetUnlockLevel(item.Id));
@@ -93,7 +93,7 @@ LoadoutPlaceFace LoadoutPlaces::GetArmor(const ItemId& armor) const {
     return armor.IsNull() && first > _level.Level() ? GetLock(first) : GetItem(armor, false);
 }
 
-LoadoutPlaceFace LoadoutPlaces::GetLock(int32_t level) const {
+LoadoutPlaceContent LoadoutPlaces::GetLock(int32_t level) const {
     return {.state = ELoadoutButtonState::Lock,
             .picture = IconsOf::GetLoadoutLockedIcon(_icons),
             .note = level < ItemShelf::Never ? Words("Windows/Arsenal.FromLevel", {{"level", level}}) : Words()};
@@ -111,27 +111,28 @@ Button& LoadoutButtonView::AddPlace(Stack& column, const Words& caption, float h
 
 LoadoutButtonView::LoadoutButtonView(Stack& column, const Words& caption, float height)
     : button(AddPlace(column, caption, height)),
-      _face(*button.Object().Parent()),
+      _content(*button.Object().Parent()),
       _picture(
-          AddImage(_face,
+          AddImage(_content,
                    Placement::At({1, 0.5f}, {(height - 20) * ItemPictures::Size.x / ItemPictures::Size.y, height - 20},
                                  {-10, 0}),
                    Sprite::Plain())),
-      _name(AddText(_face, Placement::Inside(14, 32, height * 1.6f, height - 62), "",
+      _name(AddText(_content, Placement::Inside(14, 32, height * 1.6f, height - 62), "",
                     {.font = &Font::Bold(), .size = Style::Body, .shrinks = true})),
-      _note(AddText(_face, Placement::Inside(14, 60, height * 1.5f, 8), "", {.size = Style::Small, .shrinks = true})) {
+      _note(
+          AddText(_content, Placement::Inside(14, 60, height * 1.5f, 8), "", {.size = Style::Small, .shrinks = true})) {
     _note.vertically = Align::End;
 }
 
-void LoadoutButtonView::Show(const LoadoutPlaceFace& face) {
-    const bool isLocked = face.state == ELoadoutButtonState::Lock;
+void LoadoutButtonView::Show(const LoadoutPlaceContent& content) {
+    const bool isLocked = content.state == ELoadoutButtonState::Lock;
     button.isInteractable = !isLocked;
-    _picture.sprite = face.picture;
-    _picture.shades = isLocked ? Style::Faded(Style::Accent, 0.8f) : face.ink;
-    _name.Set(face.name);
-    _name.color = face.color;
-    _note.Set(face.note);
-    _note.color = face.isWarning ? Style::Bad : isLocked ? Style::Ink : Style::FaintInk;
+    _picture.sprite = content.picture;
+    _picture.shades = isLocked ? Style::Faded(Style::Accent, 0.8f) : content.ink;
+    _name.Set(content.name);
+    _name.color = content.color;
+    _note.Set(content.note);
+    _note.color = content.isWarning ? Style::Bad : isLocked ? Style::Ink : Style::FaintInk;
 }
 
 Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
@@ -162,7 +163,7 @@ void LoadoutWindowPresenter::Subscribe() {
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());
     const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there,
                              const NotificationElemId& news = {}) {
-        place.Show(_places.GetFace(type));
+        place.Show(_places.GetContent(type));
         tools.NotificationSystem().Notify(place.button, place.button.isInteractable ? news : NotificationElemId());
         place.button.OnClick.Subscribe(subscribed, std::move(there));
     };
@@ -176,8 +177,8 @@ void LoadoutWindowPresenter::Subscribe() {
     lead(view.consumable, Consumables, windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred());
     lead(view.active, Active, abilities.OpenDeferred({Active, {}}), Badges::ActiveAbilityButton);
     const auto newsFor = [this](ELoadoutButtonType place, ELoadoutButtonType other) {
-        const bool onlyOtherIsFree = _places.GetFace(place).state == ELoadoutButtonState::Selected &&
-                                     _places.GetFace(other).state == ELoadoutButtonState::Empty;
+        const bool onlyOtherIsFree = _places.GetContent(place).state == ELoadoutButtonState::Selected &&
+                                     _places.GetContent(other).state == ELoadoutButtonState::Empty;
         return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton; // else that one stayed empty
     };
     lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), newsFor(Passive1, Passive2));

@@ -14,7 +14,7 @@ namespace menu {
 enum class ELoadoutButtonState { Lock, Empty, Selected };
 
 /// What one of the places says.
-struct LoadoutPlaceFace {
+struct LoadoutPlaceContent {
     ELoadoutButtonState state = ELoadoutButtonState::Empty;
     platform::Sprite picture{.isSymbol = true};
     platform::Color ink = Style::FaintInk;
@@ -45,15 +45,15 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    LoadoutPlaceFace GetFace(meta::ELoadoutButtonType place) const;
+    LoadoutPlaceContent GetContent(meta::ELoadoutButtonType place) const;
 
 private:
-    LoadoutPlaceFace GetWeapon(const inventory::ItemId& weapon) const;
-    LoadoutPlaceFace GetAbility(meta::ELoadoutButtonType place) const;
-    LoadoutPlaceFace GetItem(const inventory::ItemId& item, bool isCounted) const;
+    LoadoutPlaceContent GetWeapon(const inventory::ItemId& weapon) const;
+    LoadoutPlaceContent GetAbility(meta::ELoadoutButtonType place) const;
+    LoadoutPlaceContent GetItem(const inventory::ItemId& item, bool isCounted) const;
     /// The place for armour, closed as long as there is none to choose from.
-    LoadoutPlaceFace GetArmor(const inventory::ItemId& armor) const;
-    LoadoutPlaceFace GetLock(int32_t level) const;
+    LoadoutPlaceContent GetArmor(const inventory::ItemId& armor) const;
+    LoadoutPlaceContent GetLock(int32_t level) const;
 
     const meta::ILoadoutSettingsProvider& _loadout;
     const inventory::IWeaponItemsDatabase& _weapons;
@@ -74,7 +74,7 @@ class LoadoutButtonView final {
 public:
     LoadoutButtonView(Stack& column, const Words& caption, float height);
 
-    void Show(const LoadoutPlaceFace& face);
+    void Show(const LoadoutPlaceContent& content);
 
 private:
     static Button& AddPlace(Stack& column, const Words& caption, float height);
@@ -83,7 +83,7 @@ public:
     Button& button;
 
 private:
-    platform::SceneObject& _face; // beside the button, which is dim while the place is closed
+    platform::SceneObject& _content; // beside the button, which is dim while the place is closed
     platform::Image& _picture;
     Text& _name;
     Text& _note;

@@ -80,13 +80,13 @@ void ASelectionWindowPresenter::Hide() {
 
 void ASelectionWindowPresenter::Refresh() {
     _choices = GetSelectables();
-    std::vector<CardFace> faces;
+    std::vector<CardContent> contents;
     for (Selectable& choice : _choices) {
-        choice.face.id = choice.id;
-        choice.face.words = choice.words;
-        faces.push_back(choice.face);
+        choice.content.id = choice.id;
+        choice.content.words = choice.words;
+        contents.push_back(choice.content);
     }
-    view.page.cards.Show(faces);
+    view.page.cards.Show(contents);
     for (size_t i = 0; i < _choices.size(); ++i) {
         tools.NotificationSystem().Notify(view.page.cards[i], _choices[i].news);
     }
@@ -113,10 +113,10 @@ void ASelectionWindowPresenter::ShowSelected() {
         tools.NotificationSystem().MarkAsViewed(choice.news);
     }
     SelectionPage& page = view.page;
-    page.symbol.Object().SetActive(choice.face.symbol.has_value());
-    page.symbol.sprite = choice.face.symbol.value_or(Sprite());
-    page.title.Set(choice.face.name);
-    page.title.color = Style::Lighter(choice.face.color, 0.35f);
+    page.symbol.Object().SetActive(choice.content.symbol.has_value());
+    page.symbol.sprite = choice.content.symbol.value_or(Sprite());
+    page.title.Set(choice.content.name);
+    page.title.color = Style::Lighter(choice.content.color, 0.35f);
     page.words.Set(choice.words);
     page.words.Object().SetActive(!choice.words.IsEmpty() && !page.cards.LieAcross());
     page.facts.Show(choice.facts, std::exchange(_shown, _selected) == _selected);

@@ -21,7 +21,7 @@ inline platform::CardTerms ForPrice(const ProductPrice& price) {
 /// A thing as its card and the panel below the soldier show it.
 struct Selectable {
     std::string id;
-    platform::CardFace face;
+    platform::CardContent content;
     Words words; // what it does
     std::vector<Fact> facts;
     EButtonType button = EButtonType::Hide;

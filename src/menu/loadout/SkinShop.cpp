@@ -57,24 +57,24 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
     for (const CharacterSkin& skin : _shelf.BuildShelf()) {
         Selectable& choice = choices.emplace_back();
         choice.id = skin.id.ToText();
-        choice.face.picture = _pictures.GetHead(skin.figure);
-        choice.face.ink = Color{};
-        choice.face.name = Words(choice.id);
-        _rarities.Get(skin.rarity)->Paint(choice.face);
+        choice.content.picture = _pictures.GetHead(skin.figure);
+        choice.content.ink = Color{};
+        choice.content.name = Words(choice.id);
+        _rarities.Get(skin.rarity)->Paint(choice.content);
         choice.news = NotificationElemId::From(skin.id);
         choice.words = shell::TranslatorExtensions::GetRarity(skin.rarity);
         const bool isWorn = skin.isOwned && skin.figure == _profile.SkinName();
-        choice.face.isMarked = isWorn;
+        choice.content.isMarked = isWorn;
         if (skin.isOwned) {
             choice.button = isWorn ? EButtonType::Equipped : EButtonType::Equip;
-            choice.face.terms = isWorn ? CardTerms() : Owned();
+            choice.content.terms = isWorn ? CardTerms() : Owned();
         } else if (skin.isInBoxes) {
             choice.button = EButtonType::Lootbox;
-            choice.face.terms = InBoxes();
+            choice.content.terms = InBoxes();
         } else {
             choice.button = EButtonType::Buy;
             choice.price = _shop.GetPrice(*skin.product);
-            choice.face.terms = ForPrice(choice.price);
+            choice.content.terms = ForPrice(choice.price);
         }
     }
     return choices;

@@ -13,19 +13,19 @@ using game::EGameMode;
 using match::GameModeHelper;
 using match::OfferedMode;
 
-void GameSubModeItemView::Show(const GameModeFace& face) {
-    const bool isOpen = face.lock.IsEmpty();
-    _place.picture = face.place;
+void GameSubModeItemView::Show(const GameModeContent& content) {
+    const bool isOpen = content.lock.IsEmpty();
+    _place.picture = content.place;
     _place.light = isOpen ? Color{} : Color{0.38f, 0.42f, 0.5f, 1};
-    _icon.sprite = face.icon;
+    _icon.sprite = content.icon;
     _icon.Area().hasShadow = true;
-    _name.Set(face.name);
-    _goal.Set(face.goal);
-    _lock.Object().SetActive(!isOpen && !face.isComing);
+    _name.Set(content.name);
+    _goal.Set(content.goal);
+    _lock.Object().SetActive(!isOpen && !content.isComing);
     _lock.Area().hasShadow = true;
     _why.Object().SetActive(!isOpen);
-    _why.Set(face.lock);
-    button.isInteractable = !face.isComing;
+    _why.Set(content.lock);
+    button.isInteractable = !content.isComing;
     _sound.kind = isOpen ? shell::EUiAudioClipKind::ShortClick : shell::EUiAudioClipKind::LockClick;
 }
 
@@ -40,9 +40,9 @@ GameModeFactsView::GameModeFactsView(Rectangle& window)
           return column;
       }()) {}
 
-void GameModeFactsView::Show(const GameModeFace& face, const std::vector<Fact>& facts) {
-    _name.Set(face.name);
-    _goal.Set(face.goal);
+void GameModeFactsView::Show(const GameModeContent& content, const std::vector<Fact>& facts) {
+    _name.Set(content.name);
+    _goal.Set(content.goal);
     _facts.Show(facts);
 }
 
@@ -79,7 +79,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
     Extends::Subscribe();
     const auto modes = GameModeHelper::GetActualModes();
     for (size_t i = 0; i < modes.size(); ++i) {
-        view.items[i]->Show(FaceOf(modes[i]));
+        view.items[i]->Show(ContentOf(modes[i]));
         const std::string name =
             boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
         view.items[i]->button.OnClick.Subscribe(subscribed, [this, i, name] {
@@ -93,7 +93,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
     OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
 
-GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {
+GameModeContent GameModeNeonWindowPresenter::ContentOf(const OfferedMode& mode) const {
     namespace Texts = shell::TranslatorExtensions;
     const meta::GameModeLockData lock =
         _matches.IsWithOthers() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
@@ -128,7 +128,7 @@ std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) c
 }
 
 void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
-    if (const Words lock = FaceOf(mode).lock; !lock.IsEmpty()) {
+    if (const Words lock = ContentOf(mode).lock; !lock.IsEmpty()) {
         return _locked.Show(view.window, {.ContentType = *meta::GetLockedContentType(mode.Mode)}, lock);
     }
     _matches.Choose({mode.Mode, mode.SubMode});
@@ -141,7 +141,7 @@ void GameModeNeonWindowPresenter::ChooseNamed() {
     const OfferedMode* mode = named ? GameModeHelper::Find(*named) : nullptr;
     const std::optional<ChosenMode> choice = _matches.Choice();
     const bool isChosen = choice && choice->Mode == named; // again, it would be taken back
-    if (mode && !isChosen && FaceOf(*mode).lock.IsEmpty()) {
+    if (mode && !isChosen && ContentOf(*mode).lock.IsEmpty()) {
         _matches.Choose({mode->Mode, mode->SubMode});
     }
     Mark(named);
@@ -157,7 +157,7 @@ void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {
         const bool isChosen = choice && modes[i].Mode == choice->Mode;
         view.items[i]->Mark(isChosen, modes[i].Mode == named);
         if (isChosen) {
-            view.facts.Show(FaceOf(modes[i]), FactsOf(*choice));
+            view.facts.Show(ContentOf(modes[i]), FactsOf(*choice));
         }
     }
 }

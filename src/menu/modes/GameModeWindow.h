@@ -14,7 +14,7 @@
 namespace menu {
 
 /// All that a mode's card says.
-struct GameModeFace {
+struct GameModeContent {
     shell::PlacePicture place; // where it is played, at its best moment
     platform::Sprite icon;
     Words name;
@@ -26,7 +26,7 @@ struct GameModeFace {
 /// A picture as large as the card, and what it says on it.
 class GameSubModeItemView final : public platform::Component {
 public:
-    void Show(const GameModeFace& face);
+    void Show(const GameModeContent& content);
     /// Marks what will be played, or what another window has named and is locked.
     void Mark(bool isChosen, bool isNamed) {
         _edge.Object().SetActive(isChosen || isNamed);
@@ -63,7 +63,7 @@ class GameModeFactsView final {
 public:
     explicit GameModeFactsView(Rectangle& window);
 
-    void Show(const GameModeFace& face, const std::vector<Fact>& facts);
+    void Show(const GameModeContent& content, const std::vector<Fact>& facts);
 
 private:
     Stack& _panel;
@@ -100,7 +100,7 @@ public:
     void Subscribe() override;
 
 private:
-    GameModeFace FaceOf(const match::OfferedMode& mode) const;
+    GameModeContent ContentOf(const match::OfferedMode& mode) const;
     std::vector<Fact> FactsOf(const ChosenMode& mode) const;
     /// Chooses a mode, or says why it can't be played yet.
     void Choose(const match::OfferedMode& mode);

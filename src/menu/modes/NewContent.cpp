@@ -17,14 +17,14 @@ Stack& NewContentUnlockedPanelView::AddRows(Stack& card) {
     return rows;
 }
 
-void NewContentUnlockedPanelView::Show(const std::vector<CardFace>& faces) {
-    while (cards.size() < faces.size()) {
+void NewContentUnlockedPanelView::Show(const std::vector<CardContent>& cardContents) {
+    while (cards.size() < cardContents.size()) {
         cards.push_back(&AddItemCard(_rows, Placement::Middle({CardGrid::CardWidth, CardGrid::CardHeight})));
     }
     for (size_t i = 0; i < cards.size(); ++i) {
-        cards[i]->Object().SetActive(i < faces.size());
-        if (i < faces.size()) {
-            cards[i]->Show(faces[i]);
+        cards[i]->Object().SetActive(i < cardContents.size());
+        if (i < cardContents.size()) {
+            cards[i]->Show(cardContents[i]);
         }
     }
 }
@@ -41,27 +41,27 @@ void NewContentUnlockedPanelView::OnUpdate(float deltaSeconds) {
 }
 
 void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel>& content,
-                                            const std::optional<CardFace>& gift, std::function<void()> onClose,
+                                            const std::optional<CardContent>& gift, std::function<void()> onClose,
                                             std::function<void()> onNext) {
     subscribed.End();
-    std::vector<CardFace> faces;
+    std::vector<CardContent> cardContents;
     std::vector<std::function<void()>> ways;
     if (gift) {
-        faces.push_back(*gift);
+        cardContents.push_back(*gift);
         ways.emplace_back();
     }
     for (const LockedContentModel& model : content) {
-        faces.push_back(FaceOf(model));
+        cardContents.push_back(ContentOf(model));
         ways.push_back(_data.GetIntentAction(model));
     }
-    view->Show(faces);
+    view->Show(cardContents);
     for (size_t i = 0; i < ways.size(); ++i) {
         Lead(*view->cards[i], {ways[i], onClose});
     }
     Lead(view->close, {onClose, std::move(onNext)});
 }
 
-CardFace NewContentUnlockedPanelPresenter::FaceOf(const LockedContentModel& content) const {
+CardContent NewContentUnlockedPanelPresenter::ContentOf(const LockedContentModel& content) const {
     const ItemPicture picture = _data.GetPicture(content);
     const bool isTalent = content.ContentType == meta::ELockedContentType::Ability &&
                           inventory::IsPassive(inventory::AbilityId(content.ItemId));
@@ -106,7 +106,7 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
     if (content.empty()) {
         return _content.SetShown(0);
     }
-    const std::optional<CardFace> gift = GetGift();
+    const std::optional<CardContent> gift = GetGift();
     content.resize(std::min(content.size(), NewContentUnlockedPanelView::Most - (gift ? 1 : 0)));
     Open(
         window, content, gift,
@@ -120,7 +120,7 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
 }
 
 void NewContentPopUpDisplayController::Open(Parent window, const std::vector<LockedContentModel>& content,
-                                            const std::optional<CardFace>& gift, std::function<void()> onClose,
+                                            const std::optional<CardContent>& gift, std::function<void()> onClose,
                                             std::function<void()> onNext) {
     _panel.Attach(window);
     _panel.Open(content, gift, std::move(onClose), std::move(onNext));
@@ -163,13 +163,13 @@ void NewContentPopUpDisplayController::ShowNews(Parent window, const std::vector
 
 void NewContentPopUpDisplayController::ShowOwned(Parent window, meta::ERewardType type, const std::string& itemId,
                                                  const meta::CompensationModel& paid) {
-    CardFace owned = _cards.Build(type, itemId, 1).card;
+    CardContent owned = _cards.Build(type, itemId, 1).card;
     owned.turn = 0; // as the others lie
     owned.terms = {"coins", {"Windows/NewContent.Owned", {{"amount", paid.Amount}}}};
     Open(window, {}, owned, {}, {});
 }
 
-std::optional<CardFace> NewContentPopUpDisplayController::GetGift() const {
+std::optional<CardContent> NewContentPopUpDisplayController::GetGift() const {
     using enum meta::ERewardType;
     const meta::DailyRewardModel& reward = _dailyReward.GetCurrentReward();
     const bool isCounted =
@@ -177,9 +177,9 @@ std::optional<CardFace> NewContentPopUpDisplayController::GetGift() const {
     if (!isCounted || !_dailyReward.RewardIsAvailable()) {
         return {};
     }
-    CardFace face = _cards.Build(reward.RewardType, reward.ItemId, reward.Amount).card;
-    face.terms = {"gift", "Windows/Main.DailyReward"};
-    return face;
+    CardContent content = _cards.Build(reward.RewardType, reward.ItemId, reward.Amount).card;
+    content.terms = {"gift", "Windows/Main.DailyReward"};
+    return content;
 }
 
 } // namespace menu

@@ -16,7 +16,7 @@ public:
     static constexpr size_t Most = 8; // cards that have room
 
     /// Shows what is new, each as a card that leads there.
-    void Show(const std::vector<platform::CardFace>& faces);
+    void Show(const std::vector<platform::CardContent>& cardContents);
     void OnEnabled() override;
     void OnUpdate(float deltaSeconds) override;
 
@@ -45,12 +45,12 @@ public:
 
     /// A gift stands first, if there is one. However the panel is left, `onClose` runs, and `onNext` after it if the
     /// player goes on from here.
-    void Open(const std::vector<meta::LockedContentModel>& content, const std::optional<platform::CardFace>& gift,
+    void Open(const std::vector<meta::LockedContentModel>& content, const std::optional<platform::CardContent>& gift,
               std::function<void()> onClose, std::function<void()> onNext);
     bool IsOpened() const { return view && view->IsRunning(); }
 
 private:
-    platform::CardFace FaceOf(const meta::LockedContentModel& content) const;
+    platform::CardContent ContentOf(const meta::LockedContentModel& content) const;
     /// Whether content has to be bought: its level only allows that.
     bool IsForSale(const meta::LockedContentModel& content) const;
     /// Takes these steps once the panel is gone.
@@ -87,11 +87,11 @@ public:
 
 private:
     void Open(platform::Parent window, const std::vector<meta::LockedContentModel>& content,
-              const std::optional<platform::CardFace>& gift, std::function<void()> onClose,
+              const std::optional<platform::CardContent>& gift, std::function<void()> onClose,
               std::function<void()> onNext);
     /// The day's reward as a card; nothing for what the player may own already: the week's window tells what is paid
     /// for that.
-    std::optional<platform::CardFace> GetGift() const;
+    std::optional<platform::CardContent> GetGift() const;
 
     meta::NewContent& _content;
     NewContentUnlockedPanelPresenter& _panel;

@@ -6,7 +6,7 @@ namespace menu {
 
 using namespace platform;
 
-QuestFace FaceOf(const meta::QuestEntity& quest, const RewardInfoHelper& rewards) {
+QuestContent ContentOf(const meta::QuestEntity& quest, const RewardInfoHelper& rewards) {
     const meta::QuestModel& model = quest.QuestModel;
     return {.title = shell::TranslatorExtensions::GetQuest(model.LocalizationKey, model.Goal),
             .progress = quest.Progress(),
@@ -89,22 +89,23 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
     reset.Object().SetActive(false);
 }
 
-void QuestCellView::Show(const QuestFace& face) {
+void QuestCellView::Show(const QuestContent& content) {
     const Color CompletedColor{1, 208 / 255.0f, 44 / 255.0f, 1};
-    const bool isDone = face.IsCompleted();
+    const bool isDone = content.IsCompleted();
     const bool offersReward = isDone && _kind != Kind::Compact;
     _area.Object().SetActive(true);
-    _reward.sprite = face.reward.sprite;
-    _reward.shades = face.reward.ink;
-    const bool isOne = face.rewardAmount == 1;
-    _rewardAmount.Set(_kind != Kind::Card ? (isOne ? Words() : Plain(Grouped(face.rewardAmount)))
-                      : isOne             ? face.rewardName
-                              : Words("Reward.Several", {{"name", face.rewardName}, {"amount", face.rewardAmount}}));
-    _title.Set(face.title);
+    _reward.sprite = content.reward.sprite;
+    _reward.shades = content.reward.ink;
+    const bool isOne = content.rewardAmount == 1;
+    _rewardAmount.Set(_kind != Kind::Card ? (isOne ? Words() : Plain(Grouped(content.rewardAmount)))
+                      : isOne
+                          ? content.rewardName
+                          : Words("Reward.Several", {{"name", content.rewardName}, {"amount", content.rewardAmount}}));
+    _title.Set(content.title);
     _title.color = isDone ? CompletedColor : Style::Ink;
-    _bar.fill.amount = static_cast<float>(face.progress) / static_cast<float>(face.goal);
+    _bar.fill.amount = static_cast<float>(content.progress) / static_cast<float>(content.goal);
     _bar.Object().Parent()->SetActive(_kind != Kind::Card || !isDone);
-    _progress.Set(Plain(Grouped(face.progress) + "/" + Grouped(face.goal)));
+    _progress.Set(Plain(Grouped(content.progress) + "/" + Grouped(content.goal)));
     _progress.Object().SetActive(!isDone);
     _mark.Object().SetActive(isDone && !offersReward);
     take.Object().SetActive(offersReward);
@@ -147,7 +148,7 @@ void QuestCellsContainer::UpdateCells() {
             continue;
         }
         const meta::QuestEntity& quest = *_shown[i];
-        _cells[i]->Show(FaceOf(quest, _rewards));
+        _cells[i]->Show(ContentOf(quest, _rewards));
         _cells[i]->UpdateResetButton(kind == meta::EQuestGiverKind::Daily && !quest.IsCompleted(),
                                      quest.QuestModel.ResetPrice, _resets.IsQuestResetAvailable(quest));
     }

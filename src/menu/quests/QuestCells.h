@@ -11,7 +11,7 @@
 namespace menu {
 
 /// What a cell says of a quest.
-struct QuestFace {
+struct QuestContent {
     Words title;
     int32_t progress = 0;
     int32_t goal = 1;
@@ -22,7 +22,7 @@ struct QuestFace {
     bool IsCompleted() const { return progress >= goal; }
 };
 
-QuestFace FaceOf(const meta::QuestEntity& quest, const RewardInfoHelper& rewards);
+QuestContent ContentOf(const meta::QuestEntity& quest, const RewardInfoHelper& rewards);
 
 /// One quest: what to do, how far one is, and what one gets.
 class QuestCellView final {
@@ -35,7 +35,7 @@ public:
 
     QuestCellView(platform::Parent parent, Kind kind);
 
-    void Show(const QuestFace& face);
+    void Show(const QuestContent& content);
     void Hide() { _area.Object().SetActive(false); }
     platform::SceneObject& Object() const { return _area.Object(); }
     /// The button is seen only beside a quest that one may replace.

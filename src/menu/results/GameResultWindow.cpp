@@ -122,15 +122,15 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const W
     rankName.Set(name);
 }
 
-void GameResultWindowView::ShowGifts(const Words& heading, std::span<const RewardFace> faces) {
+void GameResultWindowView::ShowGifts(const Words& heading, std::span<const RewardContent> contents) {
     const float room = gifts.place.size.x - 28;
     const auto most = static_cast<size_t>(room / PictureTile::Size.x);
-    gifts.Object().SetActive(!faces.empty());
+    gifts.Object().SetActive(!contents.empty());
     giftsOf.Set(heading);
     HideAll(giftsRow);
-    const std::span shown = faces.first(std::min(faces.size(), most));
-    for (const RewardFace& face : shown) {
-        const CardFace& card = face.card;
+    const std::span shown = contents.first(std::min(contents.size(), most));
+    for (const RewardContent& content : shown) {
+        const CardContent& card = content.card;
         PictureTile& tile = NextTile(giftsRow);
         tile.Show({card.picture, card.ink, card.turn}, card.name, card.amount);
         tile.Object().Get<Rectangle>().place.size.x =
@@ -138,7 +138,7 @@ void GameResultWindowView::ShowGifts(const Words& heading, std::span<const Rewar
     }
 }
 
-void GameResultWindowView::ShowQuests(std::span<const QuestFace> faces) {
+void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     constexpr float Room = 2 * HalfHeight + Style::Gap;
     constexpr float LineHeight = 34;
     constexpr float CellHeight = 82;
@@ -147,14 +147,14 @@ void GameResultWindowView::ShowQuests(std::span<const QuestFace> faces) {
     const auto heightOf = [](size_t cells) {
         return cells == 0 ? 0 : static_cast<float>(cells) * (CellHeight + ListGap) - ListGap + 2 * ListMargin;
     };
-    const bool isDone = !faces.empty() && faces.front().IsCompleted(); // the lines move together for it
+    const bool isDone = !contents.empty() && contents.front().IsCompleted(); // the lines move together for it
     const auto leastLine = [&](size_t cells) { return cells == 1 && isDone ? LineHeight - 11 : LineHeight - 2; };
-    size_t shown = std::min(faces.size(), quests.size());
+    size_t shown = std::min(contents.size(), quests.size());
     while (shown > 0 && Around + linesCount * leastLine(shown) + Style::Gap + heightOf(shown) > Room) {
         --shown;
     }
     for (size_t i = 0; i < quests.size(); ++i) {
-        i < shown ? quests[i].Show(faces[i]) : quests[i].Hide();
+        i < shown ? quests[i].Show(contents[i]) : quests[i].Hide();
     }
     const bool isShort = shown == 0 && Around + linesCount * LineHeight <= HalfHeight;
     const float height = isShort ? HalfHeight : shown > 0 ? Room - Style::Gap - heightOf(shown) : Room;
@@ -271,9 +271,9 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     view.figure.Show(_podium, _result.Result);
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
-    std::vector<QuestFace> quests;
+    std::vector<QuestContent> quests;
     for (const auto& quest : _deeds.Quests()) {
-        quests.push_back(FaceOf(*quest, _info));
+        quests.push_back(ContentOf(*quest, _info));
     }
     const bool isQuestDone = !quests.empty() && quests.front().IsCompleted();
     _lines = GetExpLines(_result, isQuestDone ? view.LinesBesideQuest : _result.ExpModels.size() + 1);
@@ -308,14 +308,14 @@ void GameResultWindowPresenter::ShowLevel(int32_t level) {
                        Texts::GetRankName(model->RankName));
     }
     const int32_t next = level + 1;
-    std::vector<RewardFace> gifts;
+    std::vector<RewardContent> gifts;
     if (next <= meta::IPlayerLevelController::LevelLimit) {
         gifts = _rewards.Build(next, next);
         std::ranges::reverse(gifts); // money comes with each level
         for (const inventory::ItemId& weapon : _weapons.GetMissing(_levels.Get(next)->UnlockWeapons)) {
-            RewardFace face{.card = _info.GetCardFace(meta::ERewardType::Weapon, weapon.ToText(), 0)};
-            face.card.name = {"Windows/Ranks.ForSale", {{"weapon", face.card.name}}};
-            gifts.insert(gifts.begin(), std::move(face));
+            RewardContent content{.card = _info.GetCardContent(meta::ERewardType::Weapon, weapon.ToText(), 0)};
+            content.card.name = {"Windows/Ranks.ForSale", {{"weapon", content.card.name}}};
+            gifts.insert(gifts.begin(), std::move(content));
         }
     }
     view.ShowGifts({"Windows/Results.NextLevel", {{"level", next}}}, gifts);

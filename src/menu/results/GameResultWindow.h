@@ -144,10 +144,10 @@ public:
     void Begin(const meta::GameResultModel& ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const Words& name);
     /// Shows what the next level will bring. Only the first gifts have room.
-    void ShowGifts(const Words& heading, std::span<const RewardFace> faces);
+    void ShowGifts(const Words& heading, std::span<const RewardContent> contents);
     /// Shows the quests that have room below the lines. Where there are neither, the next level's gifts have all of the
     /// row.
-    void ShowQuests(std::span<const QuestFace> faces);
+    void ShowQuests(std::span<const QuestContent> contents);
     /// Shows deeds, which share the row. Only the first ones have room, and without any the header has it.
     void ShowDeeds(std::span<const CountedView::Deed> done);
     core::Routine CountDeeds();

@@ -19,9 +19,9 @@ ERarity LevelRewardsBuilder::RarityOf(const AbilityId& ability) const {
     return static_cast<ERarity>(std::min(upgrades + 1, static_cast<int32_t>(ERarity::Legendary)));
 }
 
-std::vector<RewardFace> LevelRewardsBuilder::Build(int32_t first, int32_t last) const {
+std::vector<RewardContent> LevelRewardsBuilder::Build(int32_t first, int32_t last) const {
     meta::LevelModel sum;
-    std::vector<RewardFace> items;
+    std::vector<RewardContent> items;
     for (int32_t number = first; number <= last; ++number) {
         const meta::LevelModel* level = _levels.Get(number);
         if (!level) {
@@ -41,7 +41,7 @@ std::vector<RewardFace> LevelRewardsBuilder::Build(int32_t first, int32_t last) 
             items.push_back(_cards.Build(ERewardType::Consumables, level->RewardItem, level->RewardItemNumber));
         }
     }
-    std::vector<RewardFace> rewards{_cards.Build(ERewardType::Cores, "", sum.Cores)};
+    std::vector<RewardContent> rewards{_cards.Build(ERewardType::Cores, "", sum.Cores)};
     for (const auto& [id, amount] :
          {std::pair("BKey", sum.BronzeKeys), {"SKey", sum.SilverKeys}, {"GKey", sum.GoldKeys}}) {
         if (amount != 0) {
@@ -59,7 +59,7 @@ LevelRewardsView::LevelRewardsView(Rectangle& window, float below, Vector2 cardS
       _width(width),
       _cards(AddStack(window, Placement::At({0.5f, 1}, {0, cardSize.y}, {0, -below}), Direction::Right, CardGap)) {}
 
-std::vector<LootBoxItemView*> LevelRewardsView::Fill(std::span<const RewardFace> rewards) {
+std::vector<LootBoxItemView*> LevelRewardsView::Fill(std::span<const RewardContent> rewards) {
     const std::vector<LootBoxItemView*> cards = ShowRewards(_cards, rewards, _cardSize);
     const auto count = static_cast<float>(std::max<size_t>(cards.size(), 1));
     const float width = std::min(_cardSize.x, (_width - CardGap * (count - 1)) / count);
@@ -69,14 +69,14 @@ std::vector<LootBoxItemView*> LevelRewardsView::Fill(std::span<const RewardFace>
     return cards;
 }
 
-void LevelRewardsView::SetRewards(std::span<const RewardFace> rewards) {
+void LevelRewardsView::SetRewards(std::span<const RewardContent> rewards) {
     for (const LootBoxItemView* card : Fill(rewards)) {
         card->Object().SetLocalScale({1, 1, 1});
     }
 }
 
-core::Routine LevelRewardsView::AnimateRewards(std::vector<RewardFace> rewards,
-                                               std::function<void(const RewardFace&)> onNext) {
+core::Routine LevelRewardsView::AnimateRewards(std::vector<RewardContent> rewards,
+                                               std::function<void(const RewardContent&)> onNext) {
     constexpr float Seconds = 0.45f;
     const std::vector<LootBoxItemView*> cards = Fill(rewards);
     for (const LootBoxItemView* card : cards) {

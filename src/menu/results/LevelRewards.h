@@ -15,7 +15,7 @@ public:
         : _levels(levels), _cards(cards), _abilities(abilities) {}
 
     /// The rewards from the first to the last of these levels.
-    std::vector<RewardFace> Build(int32_t first, int32_t last) const;
+    std::vector<RewardContent> Build(int32_t first, int32_t last) const;
 
 private:
     meta::ERarity RarityOf(const inventory::AbilityId& ability) const;
@@ -30,12 +30,12 @@ class LevelRewardsView final {
 public:
     LevelRewardsView(Rectangle& window, float below, platform::Vector2 cardSize, float width = 1200);
 
-    void SetRewards(std::span<const RewardFace> rewards);
+    void SetRewards(std::span<const RewardContent> rewards);
     /// Shows the rewards one after the other; tells before each.
-    core::Routine AnimateRewards(std::vector<RewardFace> rewards, std::function<void(const RewardFace&)> onNext);
+    core::Routine AnimateRewards(std::vector<RewardContent> rewards, std::function<void(const RewardContent&)> onNext);
 
 private:
-    std::vector<LootBoxItemView*> Fill(std::span<const RewardFace> rewards);
+    std::vector<LootBoxItemView*> Fill(std::span<const RewardContent> rewards);
 
     const platform::Vector2 _cardSize;
     const float _width;

@@ -24,9 +24,9 @@ void Scale(const Component& component, float scale) {
 
 } // namespace
 
-void LevelUpView::Celebrate(int32_t level, std::vector<RewardFace> rewards) {
+void LevelUpView::Celebrate(int32_t level, std::vector<RewardContent> rewards) {
     constexpr Vector2 CardSize{150, 190};
-    for (RewardFace& reward : rewards) {
+    for (RewardContent& reward : rewards) {
         reward.description = {}; // there is no time to read it
     }
     _all.letsPointersIn = false;

@@ -11,7 +11,7 @@ namespace menu {
 class LevelUpView final : public platform::AAnimator {
 public:
     void OnEnabled() override { Show(0); }
-    void Celebrate(int32_t level, std::vector<RewardFace> rewards);
+    void Celebrate(int32_t level, std::vector<RewardContent> rewards);
 
 private:
     static constexpr size_t Stars = 18;

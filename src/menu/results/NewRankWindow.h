@@ -82,9 +82,9 @@ private:
         using enum shell::EUiAudioClipKind;
         _sounds.Play(NewRank);
         view.sign.Arrive();
-        const std::vector<RewardFace> won = _rewards.Build(_lastPlayerLevel + 1, _level.Level());
-        const std::function<void(const RewardFace&)> onNext = [this](const RewardFace& face) {
-            _sounds.Play(face.kind == Words("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
+        const std::vector<RewardContent> won = _rewards.Build(_lastPlayerLevel + 1, _level.Level());
+        const std::function<void(const RewardContent&)> onNext = [this](const RewardContent& content) {
+            _sounds.Play(content.kind == Words("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
         };
         constexpr float SignSeconds = 0.9f;
         view.rewards.SetRewards({});

@@ -82,7 +82,7 @@ private:
         view.missing.Set(isThere ? Words("Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}})
                                  : Words());
         view.heading.Set(isThere ? "Windows/Profile.Next" : "Windows/Profile.Highest");
-        view.rewards.SetRewards(isThere ? _rewards.Build(next, next) : std::vector<RewardFace>());
+        view.rewards.SetRewards(isThere ? _rewards.Build(next, next) : std::vector<RewardContent>());
     }
 
     meta::IPlayerLevelController& _level;

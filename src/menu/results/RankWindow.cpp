@@ -20,9 +20,9 @@ ERankName RankOnTheWay(ERankName rank) {
 } // namespace
 
 void RankRewardCardView::Initialize(const RankRewardData& data, bool isOfPresentRank) {
-    _face = data.reward;
-    _face.card.isMarked = false;
-    _reward.Show(_face);
+    _content = data.reward;
+    _content.card.isMarked = false;
+    _reward.Show(_content);
     _reward.Object().Get<Rectangle>().alpha = 1;
     _reward.card.SetChosen(false);
     _level.Set(Plain(data.level));
@@ -39,8 +39,8 @@ void RankRewardCardView::Initialize(const RankRewardData& data, bool isOfPresent
 
 void RankRewardCardView::MarkReceived() {
     constexpr float Faint = 0.75f;
-    _face.card.isMarked = true;
-    _reward.Show(_face);
+    _content.card.isMarked = true;
+    _reward.Show(_content);
     _reward.card.SetChosen(false);
     _reward.Object().Get<Rectangle>().alpha = Faint;
     _badge.shades = Style::Accent;
@@ -57,7 +57,7 @@ void RankRewardCardView::SetWay(float part, const Color& color) {
     _way.fill.amount = std::clamp(part, 0.0f, 1.0f);
 }
 
-RewardFace RankRewardShelfBuilder::GetReward(const meta::LevelModel& level) const {
+RewardContent RankRewardShelfBuilder::GetReward(const meta::LevelModel& level) const {
     if (!level.RewardWeapons.empty()) {
         return _cards.Build(ERewardType::Weapon, level.RewardWeapons.front(), 0);
     }

@@ -17,7 +17,7 @@ struct RankLevelUpData {
 
 /// What stands for a level on the way of ranks.
 struct RankRewardData {
-    RewardFace reward;
+    RewardContent reward;
     int32_t level = 0;
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
@@ -40,7 +40,7 @@ public:
     void Celebrate() { _reward.Celebrate(); }
 
 private:
-    RewardFace _face;
+    RewardContent _content;
     platform::Image& _edge =
         AddImage(*this, {{0, 0}, {0, 1}, {0.5f, 0.5f}, {-Gap / 2, 0}, {2, 0}}, platform::Sprite::Plain(), Style::Track);
     platform::Image& _way =
@@ -69,7 +69,7 @@ public:
     std::vector<RankRewardData> BuildRankRewards() const;
 
 private:
-    RewardFace GetReward(const meta::LevelModel& level) const;
+    RewardContent GetReward(const meta::LevelModel& level) const;
 
     const meta::ILevelModelDatabase& _levels;
     const RewardItemViewBuilder& _cards;

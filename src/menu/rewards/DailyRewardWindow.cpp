@@ -72,7 +72,7 @@ void DailyRewardPopupView::UpdateView(std::chrono::milliseconds remaining, bool 
     close.leadsOn = !isAvailable;
 }
 
-void DailyRewardPopupView::ShowWeek(std::span<const RewardFace> rewards) {
+void DailyRewardPopupView::ShowWeek(std::span<const RewardContent> rewards) {
     while (days.size() < rewards.size()) {
         days.push_back(&AddRectangle(week, "Day", Placement::Middle(DailyRewardItemView::Size))
                             .Object()
@@ -98,11 +98,11 @@ void DailyRewardPopupPresenter::ShowWeek() {
     constexpr int32_t DaysInWeek = 7;
     const std::vector<meta::DailyRewardModel> week = _rewards.GetCurrentWeekRewards();
     const int32_t today = _rewards.GetCurrentReward().Day;
-    std::vector<RewardFace> faces;
+    std::vector<RewardContent> contents;
     for (const meta::DailyRewardModel& reward : week) {
-        faces.push_back(_cards.Build(reward.RewardType, reward.ItemId, reward.Amount));
+        contents.push_back(_cards.Build(reward.RewardType, reward.ItemId, reward.Amount));
     }
-    view.ShowWeek(faces);
+    view.ShowWeek(contents);
     for (size_t i = 0; i < week.size(); ++i) {
         const int32_t day = week[i].Day;
         view.days[i]->InitDaily(day < today    ? EDailyRewardStatus::Taken
@@ -129,7 +129,7 @@ void DailyRewardPopupPresenter::Take() {
     }
     const meta::DailyRewardModel& reward = taken->Reward;
     view.UpdateView(_rewards.TimeRemains(), false);
-    std::optional<RewardFace> duplicate;
+    std::optional<RewardContent> duplicate;
     if (taken->Compensation) {
         duplicate = _cards.Build(reward.RewardType, reward.ItemId, reward.Amount, {}, taken->Compensation);
     }
@@ -137,7 +137,7 @@ void DailyRewardPopupPresenter::Take() {
     _host.Scheduler().After(subscribed, Seconds, [this] { Hide(); });
 }
 
-core::Routine DailyRewardPopupPresenter::PlayReward(size_t today, std::optional<RewardFace> duplicate) {
+core::Routine DailyRewardPopupPresenter::PlayReward(size_t today, std::optional<RewardContent> duplicate) {
     DailyRewardItemView& day = *view.days.at(today);
     if (duplicate) {
         day.reward.Show(*duplicate);

@@ -72,7 +72,7 @@ public:
     void OnCreated() override { LightUp(take); }
     /// Shows either the reward or how long it takes until then.
     void UpdateView(std::chrono::milliseconds remaining, bool isAvailable);
-    void ShowWeek(std::span<const RewardFace> rewards);
+    void ShowWeek(std::span<const RewardContent> rewards);
 };
 
 /// The week's rewards, and the button that takes today's. Belongs to no place in the navigation: it lies above whatever
@@ -92,7 +92,7 @@ private:
     void ShowWeek();
     core::Routine Watch();
     void Take();
-    core::Routine PlayReward(size_t today, std::optional<RewardFace> duplicate);
+    core::Routine PlayReward(size_t today, std::optional<RewardContent> duplicate);
 
     platform::Host& _host;
     meta::IDailyRewardController& _rewards;

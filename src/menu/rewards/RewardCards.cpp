@@ -15,21 +15,21 @@ void ExplainBy(Button& info, const Words& description) {
     info.Object().SetActive(!description.IsEmpty());
 }
 
-void LootBoxItemView::Show(const RewardFace& face) {
-    card.Show(face.card);
-    ExplainBy(card.info, face.description);
+void LootBoxItemView::Show(const RewardContent& content) {
+    card.Show(content.card);
+    ExplainBy(card.info, content.description);
     constexpr float MarkWidth = 32;
-    _kind.Area().place.position.x = face.card.isMarked ? 10 + MarkWidth : 10;
-    _kind.Area().place.size.x = face.card.isMarked ? -60 - MarkWidth : -60;
-    _kind.Set(face.kind);
-    _rarity = face.rarity;
-    _color = face.card.color;
+    _kind.Area().place.position.x = content.card.isMarked ? 10 + MarkWidth : 10;
+    _kind.Area().place.size.x = content.card.isMarked ? -60 - MarkWidth : -60;
+    _kind.Set(content.kind);
+    _rarity = content.rarity;
+    _color = content.card.color;
     _halo.shades = Style::Faded(_color, 0);
-    _isDuplicate = face.IsDuplicate();
+    _isDuplicate = content.IsDuplicate();
     _duplicate.alpha = 0;
-    _paidPicture.sprite = face.compensationPicture.sprite;
-    _paidPicture.shades = face.compensationPicture.ink;
-    _paidAmount.Set(Plain(face.compensation));
+    _paidPicture.sprite = content.compensationPicture.sprite;
+    _paidPicture.shades = content.compensationPicture.ink;
+    _paidAmount.Set(Plain(content.compensation));
     _flash.OnCreated();
 }
 
@@ -56,37 +56,37 @@ LootBoxItemView& AddRewardCard(Parent parent, const Placement& place) {
     return AddRectangle(parent, "Reward", place).Object().Add<LootBoxItemView>();
 }
 
-std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardFace> faces, Vector2 size) {
+std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardContent> contents, Vector2 size) {
     std::vector<LootBoxItemView*> cards = row.object.AllBelow<LootBoxItemView>();
-    while (cards.size() < faces.size()) {
+    while (cards.size() < contents.size()) {
         cards.push_back(&AddRewardCard(row, Placement::Middle(size)));
     }
     for (size_t i = 0; i < cards.size(); ++i) {
-        cards[i]->Object().SetActive(i < faces.size());
-        if (i < faces.size()) {
-            cards[i]->Show(faces[i]);
+        cards[i]->Object().SetActive(i < contents.size());
+        if (i < contents.size()) {
+            cards[i]->Show(contents[i]);
         }
     }
-    cards.resize(faces.size());
+    cards.resize(contents.size());
     return cards;
 }
 
-RewardFace RewardItemViewBuilder::Build(meta::ERewardType type, const std::string& id, int32_t amount,
-                                        meta::ERarity rarity,
-                                        const std::optional<meta::CompensationModel>& compensation) const {
+RewardContent RewardItemViewBuilder::Build(meta::ERewardType type, const std::string& id, int32_t amount,
+                                           meta::ERarity rarity,
+                                           const std::optional<meta::CompensationModel>& compensation) const {
     const bool isTalent = type == meta::ERewardType::Ability && inventory::IsPassive(inventory::AbilityId(id));
-    RewardFace face{.card = _info.GetCardFace(type, id, amount, rarity),
-                    .rarity = _info.GetItemRarity(rarity, type, id),
-                    .description = _info.GetDescription(type, id),
-                    .kind = isTalent ? Words("Reward.Talent") : Words("Reward." + core::ToText(type))};
+    RewardContent content{.card = _info.GetCardContent(type, id, amount, rarity),
+                          .rarity = _info.GetItemRarity(rarity, type, id),
+                          .description = _info.GetDescription(type, id),
+                          .kind = isTalent ? Words("Reward.Talent") : Words("Reward." + core::ToText(type))};
     if (compensation) {
-        face.compensation = "+" + Grouped(compensation->Amount);
-        face.compensationPicture = _info.GetCurrencyPicture(compensation->CurrencyType);
+        content.compensation = "+" + Grouped(compensation->Amount);
+        content.compensationPicture = _info.GetCurrencyPicture(compensation->CurrencyType);
     }
-    return face;
+    return content;
 }
 
-std::vector<RewardFace> RewardItemViewBuilder::BuildPreviewItems(meta::ELootBoxType box) const {
+std::vector<RewardContent> RewardItemViewBuilder::BuildPreviewItems(meta::ELootBoxType box) const {
     const auto order = [](const meta::LootBoxItemModel* item) {
         return std::tuple(item->Rarity, item->RewardType, item->Amount);
     };
@@ -101,24 +101,24 @@ std::vector<RewardFace> RewardItemViewBuilder::BuildPreviewItems(meta::ELootBoxT
         }
     }
     std::ranges::stable_sort(items, std::ranges::greater(), order);
-    std::vector<RewardFace> faces;
+    std::vector<RewardContent> contents;
     for (const meta::LootBoxItemModel* item : items) {
-        faces.push_back(Build(item->RewardType, item->ItemId, item->Amount, item->Rarity));
+        contents.push_back(Build(item->RewardType, item->ItemId, item->Amount, item->Rarity));
     }
-    return faces;
+    return contents;
 }
 
-std::vector<RewardFace> RewardItemViewBuilder::BuildLootBoxItems(const meta::LootBoxRewards& rewards) const {
-    std::vector<RewardFace> faces;
+std::vector<RewardContent> RewardItemViewBuilder::BuildLootBoxItems(const meta::LootBoxRewards& rewards) const {
+    std::vector<RewardContent> contents;
     for (const auto column : {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
         for (const meta::LootBoxReward& reward : rewards) {
             if (reward.ColumnType == column) {
-                faces.push_back(
+                contents.push_back(
                     Build(reward.RewardType, reward.ItemId, reward.Amount, reward.Rarity, reward.Compensation));
             }
         }
     }
-    return faces;
+    return contents;
 }
 
 } // namespace menu

@@ -12,8 +12,8 @@
 namespace menu {
 
 /// All that a reward's card says.
-struct RewardFace {
-    platform::CardFace card;
+struct RewardContent {
+    platform::CardContent card;
     meta::ERarity rarity = meta::ERarity::Common;
     Words description;        // is read on demand
     Words kind;               // "Skin"
@@ -40,7 +40,7 @@ public:
 
     void OnCreated() override { card.LeaveAbove(36); } // its kind stands there
     /// Shows a reward. What was paid for a duplicate isn't seen yet.
-    void Show(const RewardFace& face);
+    void Show(const RewardContent& content);
     /// Lights up, the rarer the more.
     void Celebrate();
     bool IsDuplicate() const { return _isDuplicate; }
@@ -77,7 +77,7 @@ private:
 LootBoxItemView& AddRewardCard(platform::Parent parent, const Placement& place);
 
 /// A card for each reward. Those that are there already are filled anew, and hidden when there are too many.
-std::vector<LootBoxItemView*> ShowRewards(platform::Parent row, std::span<const RewardFace> faces,
+std::vector<LootBoxItemView*> ShowRewards(platform::Parent row, std::span<const RewardContent> contents,
                                           platform::Vector2 size = LootBoxItemView::Size);
 
 /// Fills cards with what the game gives.
@@ -86,13 +86,13 @@ public:
     RewardItemViewBuilder(const RewardInfoHelper& info, const meta::ILootBoxModelDatabase& boxes)
         : _info(info), _boxes(boxes) {}
 
-    RewardFace Build(meta::ERewardType type, const std::string& id, int32_t amount,
-                     meta::ERarity rarity = meta::ERarity::None,
-                     const std::optional<meta::CompensationModel>& compensation = {}) const;
+    RewardContent Build(meta::ERewardType type, const std::string& id, int32_t amount,
+                        meta::ERarity rarity = meta::ERarity::None,
+                        const std::optional<meta::CompensationModel>& compensation = {}) const;
     /// What one may see of a box before it is opened, the rarest first. Nothing twice.
-    std::vector<RewardFace> BuildPreviewItems(meta::ELootBoxType box) const;
+    std::vector<RewardContent> BuildPreviewItems(meta::ELootBoxType box) const;
     /// What a box gave, from left to right.
-    std::vector<RewardFace> BuildLootBoxItems(const meta::LootBoxRewards& rewards) const;
+    std::vector<RewardContent> BuildLootBoxItems(const meta::LootBoxRewards& rewards) const;
 
 private:
     const RewardInfoHelper& _info;

@@ -202,17 +202,18 @@ Words RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) 
     }
 }
 
-CardFace RewardInfoHelper::GetCardFace(ERewardType type, const std::string& id, int32_t amount, ERarity rarity) const {
+CardContent RewardInfoHelper::GetCardContent(ERewardType type, const std::string& id, int32_t amount,
+                                             ERarity rarity) const {
     const ItemPicture picture = GetItemPicture(type, id);
     const bool isCounted = CurrencyOf(type, id) || (type == ERewardType::Consumables && amount != 1);
-    CardFace face{.picture = picture.sprite,
-                  .ink = picture.ink,
-                  .symbol = type == ERewardType::Ability ? std::optional(_icons.Get(id).Sprite) : std::nullopt,
-                  .name = GetItemName(type, id, false),
-                  .amount = isCounted ? Words(Plain(core::Format("x{0}", amount))) : Words(),
-                  .turn = picture.turn};
-    _rarities.Get(GetItemRarity(rarity, type, id))->Paint(face);
-    return face;
+    CardContent content{.picture = picture.sprite,
+                        .ink = picture.ink,
+                        .symbol = type == ERewardType::Ability ? std::optional(_icons.Get(id).Sprite) : std::nullopt,
+                        .name = GetItemName(type, id, false),
+                        .amount = isCounted ? Words(Plain(core::Format("x{0}", amount))) : Words(),
+                        .turn = picture.turn};
+    _rarities.Get(GetItemRarity(rarity, type, id))->Paint(content);
+    return content;
 }
 
 ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) const {

@@ -50,8 +50,8 @@ public:
     /// Says more of a reward; empty where there is no more to be said.
     platform::Words GetDescription(meta::ERewardType type, const std::string& id) const;
     /// The card of a reward with its picture, its name, how much there is of it and how rare it is.
-    platform::CardFace GetCardFace(meta::ERewardType type, const std::string& id, int32_t amount,
-                                   meta::ERarity rarity = meta::ERarity::None) const;
+    platform::CardContent GetCardContent(meta::ERewardType type, const std::string& id, int32_t amount,
+                                         meta::ERarity rarity = meta::ERarity::None) const;
 
     // Products are shown by what they begin with
 

@@ -14,15 +14,15 @@ void ShowPayment(PriceButton& button, const ProductPrice& price) {
     button.SetCurrency(price.Symbol());
 }
 
-void BankProductButton::Show(const ProductFace& face) {
-    _card.Show(face.card);
-    ExplainBy(_card.info, face.description);
-    _free.Set(face.free);
-    _ribbon.Object().SetActive(!face.sticker.IsEmpty());
-    _ribbon.shades = face.stickerColor;
-    _sticker.Set(face.sticker);
-    ShowPayment(buy, face.price);
-    buy.SetSale(face.usualPrice, face.price.amount, face.price.isAffordable);
+void BankProductButton::Show(const ProductContent& content) {
+    _card.Show(content.card);
+    ExplainBy(_card.info, content.description);
+    _free.Set(content.free);
+    _ribbon.Object().SetActive(!content.sticker.IsEmpty());
+    _ribbon.shades = content.stickerColor;
+    _sticker.Set(content.sticker);
+    ShowPayment(buy, content.price);
+    buy.SetSale(content.usualPrice, content.price.amount, content.price.isAffordable);
     buy.button.leadsOn = false; // one of many
 }
 
@@ -68,18 +68,18 @@ ProductPrice BankShopItemsBuilder::GetPrice(const meta::Product& product) const 
     return {.amount = product.GetPriceWithDiscount(), .isAffordable = _store.CanAfford(product.Id)};
 }
 
-ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
+ProductContent BankShopItemsBuilder::Build(const meta::Product& product) const {
     const ItemPicture picture = _info.GetProductPicture(product);
-    ProductFace face{.card = {.picture = picture.sprite,
-                              .ink = picture.ink,
-                              .name = _info.GetProductName(product),
-                              .color = _info.GetColor(product.Rarity),
-                              .amount = _info.GetProductAmount(product)},
-                     .description = _info.GetProductDescription(product),
-                     .price = GetPrice(product)};
-    face.usualPrice = face.price.isPaidByFilms ? face.price.amount : product.Price.Amount;
+    ProductContent content{.card = {.picture = picture.sprite,
+                                    .ink = picture.ink,
+                                    .name = _info.GetProductName(product),
+                                    .color = _info.GetColor(product.Rarity),
+                                    .amount = _info.GetProductAmount(product)},
+                           .description = _info.GetProductDescription(product),
+                           .price = GetPrice(product)};
+    content.usualPrice = content.price.isPaidByFilms ? content.price.amount : product.Price.Amount;
     if (product.Outcome.size() > 1) {
-        face.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
+        content.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }
     const auto offer = std::ranges::find(_offers, product.OfferType, &meta::ProductOfferTypeSettings::Id);
     const auto lacksPercent = [&](const std::string& text) {
@@ -88,10 +88,10 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
     if (!product.OfferType.empty() && product.OfferType != "None" && offer != _offers.end() &&
         !lacksPercent(offer->LocalizationKey)) {
         const auto& [red, green, blue, opacity] = offer->Color;
-        face.stickerColor = {red, green, blue, opacity};
-        face.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});
+        content.stickerColor = {red, green, blue, opacity};
+        content.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});
     }
-    return face;
+    return content;
 }
 
 } // namespace menu

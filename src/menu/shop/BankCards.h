@@ -21,8 +21,8 @@ struct ProductPrice {
 void ShowPayment(platform::PriceButton& button, const ProductPrice& price);
 
 /// All that a product's card says.
-struct ProductFace {
-    platform::CardFace card;
+struct ProductContent {
+    platform::CardContent card;
     Words description; // is read on demand
     Words free;        // what there is besides
     Words sticker;
@@ -36,7 +36,7 @@ class BankProductButton final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{230, 0}; // as high as its row
 
-    void Show(const ProductFace& face);
+    void Show(const ProductContent& content);
     void OnCreated() override {
         _card.OnClick.Subscribe(_listening, [this] { buy.button.OnClick(); }); // whoever wants a thing presses it
     }
@@ -77,7 +77,7 @@ public:
     std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
     bool IsOffered(const meta::Product& product) const { return _store.IsOffered(product); }
     ProductPrice GetPrice(const meta::Product& product) const;
-    ProductFace Build(const meta::Product& product) const;
+    ProductContent Build(const meta::Product& product) const;
 
 private:
     const meta::IProductShelfDatabase& _shelves;

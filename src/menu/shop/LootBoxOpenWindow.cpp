@@ -51,10 +51,10 @@ core::Routine LootBoxOpenWindowView::Shine(Color best) {
     });
 }
 
-void LootBoxOpenWindowView::ShowCards(std::span<const RewardFace> faces) {
+void LootBoxOpenWindowView::ShowCards(std::span<const RewardContent> contents) {
     _chest->MakeRoom();
     cards.Object().SetActive(true);
-    shown = ShowRewards(cards, faces);
+    shown = ShowRewards(cards, contents);
     for (const LootBoxItemView* card : shown) {
         card->Object().Get<Rectangle>().alpha = 0;
     }
@@ -134,9 +134,10 @@ void LootBoxOpenWindowPresenter::Subscribe() {
 void LootBoxOpenWindowPresenter::Start() {
     view.opening.End();
     _voices.clear();
-    const std::vector<RewardFace> faces = _cards.BuildLootBoxItems(_opened.Rewards);
-    const auto best = std::ranges::max_element(faces, {}, &RewardFace::rarity);
-    view.Begin(_opened.LootBoxType, best->card.color, {faces[0].card.color, faces[1].card.color, faces[2].card.color});
+    const std::vector<RewardContent> contents = _cards.BuildLootBoxItems(_opened.Rewards);
+    const auto best = std::ranges::max_element(contents, {}, &RewardContent::rarity);
+    view.Begin(_opened.LootBoxType, best->card.color,
+               {contents[0].card.color, contents[1].card.color, contents[2].card.color});
     core::Scheduler& scheduler = _host.Scheduler();
     scheduler.Start(view.opening, view.Shine(best->card.color));
     scheduler.Start(view.opening, PlaySounds());

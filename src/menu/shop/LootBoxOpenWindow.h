@@ -43,7 +43,7 @@ public:
     /// Begins with the chest alone, before it falls.
     void Begin(meta::ELootBoxType type, const platform::Color& best, const std::array<platform::Color, 3>& colors);
     core::Routine Shine(platform::Color best);
-    void ShowCards(std::span<const RewardFace> faces);
+    void ShowCards(std::span<const RewardContent> contents);
     /// Moves a card out of the chest to its place.
     core::Routine ShowCard(size_t card);
     /// Shows all that comes last.

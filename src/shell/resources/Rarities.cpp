@@ -4,11 +4,11 @@
 
 namespace shell {
 
-void RarityEntry::Paint(platform::CardFace& face) const {
-    face.color = Color;
-    face.look = {{.isSymbol = true}, BackColor, IconBorder};
+void RarityEntry::Paint(platform::CardContent& content) const {
+    content.color = Color;
+    content.look = {{.isSymbol = true}, BackColor, IconBorder};
     if (!BackSprite.empty()) {
-        face.look.back = platform::Sprite::Symbol(BackSprite);
+        content.look.back = platform::Sprite::Symbol(BackSprite);
     }
 }
 

@@ -14,7 +14,7 @@ struct RarityEntry {
     std::optional<platform::Color> BackColor{};  // of the card's ground
     std::optional<platform::Color> IconBorder{}; // of the line at its foot
 
-    void Paint(platform::CardFace& face) const;
+    void Paint(platform::CardContent& content) const;
 };
 BOOST_DESCRIBE_STRUCT(RarityEntry, (), (Rarity, Color, BackSprite, BackColor, IconBorder))
 

@@ -22,7 +22,7 @@ namespace {
 struct Soldier : MenuGame {
     explicit Soldier(int32_t level = 1) { RiseTo(level); }
     void Own(const char* item, int32_t amount) { Get<meta::IInventory>().Set(meta::TradeItemId(item), amount); }
-    LoadoutPlaceFace Place(ELoadoutButtonType place) { return Get<LoadoutPlaces>().GetFace(place); }
+    LoadoutPlaceContent Place(ELoadoutButtonType place) { return Get<LoadoutPlaces>().GetContent(place); }
     const meta::LoadoutSettingsData& Loadout() { return Get<meta::ILoadoutSettingsProvider>().Get(); }
     template <class Presenter>
     ContextButton& Open() {

@@ -259,10 +259,10 @@ TEST(Rewards, HaveANameAndAPictureEach) {
     ShopGame game;
     const auto& cards = game.Get<RewardItemViewBuilder>();
     const auto check = [&](meta::ERewardType type, const std::string& id) {
-        const RewardFace face = cards.Build(type, id, 1);
-        EXPECT_TRUE(face.card.picture.icon || face.card.picture.texture) << id;
-        EXPECT_NE(face.card.name.ToText(), id);
-        EXPECT_NE(face.kind.ToText(), face.kind.Key()) << id;
+        const RewardContent content = cards.Build(type, id, 1);
+        EXPECT_TRUE(content.card.picture.icon || content.card.picture.texture) << id;
+        EXPECT_NE(content.card.name.ToText(), id);
+        EXPECT_NE(content.kind.ToText(), content.kind.Key()) << id;
     };
     for (const auto& box : game.Get<meta::ILootBoxModelDatabase>().Values()) {
         for (const meta::LootBoxItemModel& item : box.Items) {

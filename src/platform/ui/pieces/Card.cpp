@@ -20,39 +20,39 @@ Card& AddItemCard(Parent parent, const Placement& place) {
     return card;
 }
 
-void Card::Show(const CardFace& face) {
+void Card::Show(const CardContent& content) {
     constexpr float DimAlpha = 0.5f;
-    const Color ink = Style::Lighter(face.color, 0.35f);
-    Object().SetName(face.id.empty() ? "Card" : face.id);
-    const Color ground = face.look.ground.value_or(face.color);
+    const Color ink = Style::Lighter(content.color, 0.35f);
+    Object().SetName(content.id.empty() ? "Card" : content.id);
+    const Color ground = content.look.ground.value_or(content.color);
     _glow.shades = {Style::Faded(ground, 0.04f), Style::Faded(ground, 0.30f)};
-    _stripe.shades = face.look.border.value_or(face.color);
-    _back.Object().SetActive(face.look.back.icon != nullptr);
-    _back.sprite = face.look.back;
+    _stripe.shades = content.look.border.value_or(content.color);
+    _back.Object().SetActive(content.look.back.icon != nullptr);
+    _back.sprite = content.look.back;
     _back.shades = Style::Faded(ground, 0.2f);
-    _picture.sprite = face.picture;
-    _picture.shades = {Style::Lighter(face.ink, 0.12f), Style::Lighter(face.ink, -0.12f)};
-    _picture.Area().alpha = face.isDim ? DimAlpha : 1;
-    _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), face.turn * core::RadiansPerDegree));
-    const float reach = face.turn != 0 ? 1.35f : 1; // corners are farther away than edges
+    _picture.sprite = content.picture;
+    _picture.shades = {Style::Lighter(content.ink, 0.12f), Style::Lighter(content.ink, -0.12f)};
+    _picture.Area().alpha = content.isDim ? DimAlpha : 1;
+    _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), content.turn * core::RadiansPerDegree));
+    const float reach = content.turn != 0 ? 1.35f : 1; // corners are farther away than edges
     _picture.Object().SetLocalScale({reach, reach, 1});
-    _symbol.Object().SetActive(face.symbol.has_value());
-    if (face.symbol) {
-        _symbol.sprite = *face.symbol;
+    _symbol.Object().SetActive(content.symbol.has_value());
+    if (content.symbol) {
+        _symbol.sprite = *content.symbol;
         _symbol.shades = ink;
     }
-    _name.Set(face.name);
+    _name.Set(content.name);
     _name.color = ink;
-    _amount.Set(face.amount);
-    _amounts.Object().SetActive(!face.amount.IsEmpty());
-    const bool hasTerms = !face.terms.words.IsEmpty();
+    _amount.Set(content.amount);
+    _amounts.Object().SetActive(!content.amount.IsEmpty());
+    const bool hasTerms = !content.terms.words.IsEmpty();
     _terms.Object().SetActive(hasTerms);
-    _termsWords.Set(face.terms.words);
+    _termsWords.Set(content.terms.words);
     if (hasTerms) {
-        _termsIcon.sprite = Sprite::Symbol(face.terms.icon);
+        _termsIcon.sprite = Sprite::Symbol(content.terms.icon);
     }
-    _mark.Object().SetActive(face.isMarked);
-    _words.Set(face.words);
+    _mark.Object().SetActive(content.isMarked);
+    _words.Set(content.words);
     const Vector2 size = Area().place.size;
     const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // a card without a size goes by its parent's
     _words.Object().SetActive(liesAcross);

@@ -18,7 +18,7 @@ struct CardLook {
 };
 
 /// What a card says of the thing that it stands for. What is left out isn't seen.
-struct CardFace {
+struct CardContent {
     Sprite picture{.isSymbol = true};
     Color ink = Style::Ink;       // of the picture
     std::optional<Sprite> symbol; // in a corner, for things whose pictures are alike
@@ -37,7 +37,7 @@ struct CardFace {
 /// Stands for a thing in a list. Shown anew whenever that has changed, never made anew.
 class Card final : public Button {
 public:
-    void Show(const CardFace& face);
+    void Show(const CardContent& content);
     /// Changes the size from the next Show on. A card that is much wider than high lies across: its words stand beside
     /// the picture.
     void SetSize(Vector2 size) { Area().place.size = size; }
