@@ -43,7 +43,7 @@ public:
 
     Stack& links =
         AddStack(window, Placement::At({0, 0}, {0, Style::ControlHeight}, {Margin, Margin}), Direction::Right);
-    Button& quit = LeadingBack(AddLink(links, "exit"));
+    Button& quit = AsBackButton(AddLink(links, "exit"));
     Button& socialPage = AddLink(links, "people");
     Button& chat = AddLink(links, "chat");
 

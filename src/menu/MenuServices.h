@@ -112,10 +112,10 @@ public:
         host.Interface().OnPress.Subscribe(_lifetime, [&sounds](const platform::PointerTarget& pressed) {
             using enum shell::EUiAudioClipKind;
             const auto* own = pressed.Object().Find<PressSound>();
-            sounds.Play(own                   ? own->kind
-                        : pressed.LeadsBack() ? Close
-                        : pressed.LeadsOn()   ? ActionButtonClick
-                                              : ShortClick);
+            sounds.Play(own                         ? own->kind
+                        : pressed.IsBackButton()    ? Close
+                        : pressed.IsDefaultButton() ? ActionButtonClick
+                                                    : ShortClick);
         });
     }
 

@@ -26,14 +26,14 @@ void MessagePopUpWindowPresenter::Subscribe() {
     const bool isQuestion = !_request.CancelLabel.IsEmpty();
     SetCaption(view.cancel, _request.CancelLabel);
     view.cancel.Object().SetActive(isQuestion);
-    view.action.leadsBack = !isQuestion;
+    view.action.isBackButton = !isQuestion;
     for (Button* button : {&view.action, &view.farewell}) {
         const bool isFarewell = button == &view.farewell;
         SetCaption(*button, _request.ActionLabel);
         button->Object().SetActive(!_request.ActionLabel.IsEmpty() && _request.IsFarewell == isFarewell);
         button->OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Accepted); });
     }
-    view.cancel.leadsOn = !view.action.Object().IsSelfActive();
+    view.cancel.isDefaultButton = !view.action.Object().IsSelfActive();
     view.cancel.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Refused); });
 }
 

@@ -53,7 +53,7 @@ public:
     ScrollView& room = AddWordsRoom(card);
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
-    Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
     // Only one of these two buttons is seen
     Button& action = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Main);
     Button& farewell = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Danger);

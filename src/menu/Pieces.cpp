@@ -74,17 +74,17 @@ Slider& Saying(Slider& slider, Rectangle& row, std::function<std::string(float)>
 
 } // namespace
 
-Rectangle& AddVeil(Rectangle& window, bool leadsBack) {
+Rectangle& AddVeil(Rectangle& window, bool isBackButton) {
     Rectangle& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Veil).Area();
     veil.isTouchable = true;
-    if (leadsBack) {
+    if (isBackButton) {
         veil.Object().Add<Veil>();
     }
     return veil;
 }
 
-Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack) {
-    AddVeil(window, leadsBack);
+Stack& AddCard(Rectangle& window, CardWidth width, bool isBackButton) {
+    AddVeil(window, isBackButton);
     Rectangle& panel = AddPanel(window, Placement::Middle({static_cast<float>(width), 0}));
     panel.hugsHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);

@@ -30,12 +30,12 @@ using platform::Words;
 namespace Style = platform::Style;
 
 /// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
-Rectangle& AddVeil(Rectangle& window, bool leadsBack = true);
+Rectangle& AddVeil(Rectangle& window, bool isBackButton = true);
 
 /// How wide a card is: for a picture and its name, for sentences and lists, or for four cards beside each other.
 enum class CardWidth { Narrow = 480, Wide = 620, FourCards = 800 };
 /// A small window in the middle. It grows with what is added to it, from top to bottom.
-Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack = true);
+Stack& AddCard(Rectangle& window, CardWidth width, bool isBackButton = true);
 
 /// Lets a button shine now and then, for a reward that waits behind it.
 void LightUp(const Button& button);
@@ -60,9 +60,9 @@ inline Button& Sounding(Button& button, shell::EUiAudioClipKind kind) {
     return button;
 }
 
-/// Marks the button that Escape presses: `Button& close = LeadingBack(AddButton(...))`.
-inline Button& LeadingBack(Button& button) {
-    button.leadsBack = true;
+/// Marks the button that Escape presses: `Button& close = AsBackButton(AddButton(...))`.
+inline Button& AsBackButton(Button& button) {
+    button.isBackButton = true;
     return button;
 }
 /// Enter presses the button, but arrow keys begin with what there is to choose before.

@@ -41,7 +41,8 @@ public:
 
     Rectangle& strip = AddStrip(panel);
     Stack& left = AddSide(strip, 0);
-    Button& back = LeadingBack(AddButton(left, Placement::Middle({140, Style::ControlHeight}), "Windows/Back", "left"));
+    Button& back =
+        AsBackButton(AddButton(left, Placement::Middle({140, Style::ControlHeight}), "Windows/Back", "left"));
     /// One's rank, name and experience. Leads to what the next levels bring.
     Button& progress = AddTouchArea(left, Placement::Middle({292, Style::ControlHeight}));
     platform::Image& rankIcon = AddImage(progress, Placement::Left(40, 6, 4), platform::Sprite::Symbol("boot"));

@@ -41,7 +41,7 @@ public:
         for (int escapes = 0; escapes < 8;) {
             const auto open = game.Host().Interface().Reachable();
             const auto next = std::ranges::find_if(open, [&](const platform::PointerTarget* target) {
-                return target->CanBeSelected() && !target->LeadsBack() && !target->LeadsOn() &&
+                return target->CanBeSelected() && !target->IsBackButton() && !target->IsDefaultButton() &&
                        target->Object().Name() != "Touch area" && !pressed.contains(target->Object().Name());
             });
             if (next != open.end()) {

@@ -339,7 +339,7 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
     Button& play = AddButton(canvas, Placement::Middle({200, 50}, {0, 100}), Plain("Play"));
     Slider& volume = AddSlider(canvas, Placement::Middle({200, 50}), 0, 100, 50);
     Button& back = AddButton(canvas, Placement::Middle({200, 50}, {300, 0}), Plain("Back"));
-    back.leadsBack = true;
+    back.isBackButton = true;
     const int& plays = ClicksOn(play);
     const int& backs = ClicksOn(back);
     const auto strike = [&](std::initializer_list<Key> keys) {
@@ -374,7 +374,7 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
     strike({Key::Enter});
     EXPECT_EQ(plays, 3) << "one goes on where one left off";
 
-    play.leadsOn = true;
+    play.isDefaultButton = true;
     host.Input().MoveMouse({}, {1, 0});
     strike({Key::Enter});
     EXPECT_EQ(plays, 4) << "nothing is selected once the mouse has moved";
@@ -394,7 +394,7 @@ TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     tabs.Add(Plain("Crates"));
     Button& buy = AddButton(window, Placement::Middle({200, 50}), Plain("Buy"), {}, ButtonKind::Main);
     Button& back = AddButton(window, Placement::Middle({200, 50}, {0, -200}), Plain("Back"));
-    back.leadsBack = true;
+    back.isBackButton = true;
     window.Object().SetActive(false);
     plus.OnClick.Subscribe(lifetime, [&] {
         window.Object().SetActive(true);

@@ -32,7 +32,7 @@ public:
                             game::IGameModeSettingsStorage& choice, game::IGameModeSwitcher& switcher,
                             platform::Host& host)
         : Extends(canvas), _analytics(analytics), _choice(choice), _switcher(switcher), _host(host) {
-        view.go.leadsBack = true; // there is no other way
+        view.go.isBackButton = true; // there is no other way
     }
 
     void Subscribe() override {

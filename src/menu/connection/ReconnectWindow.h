@@ -33,7 +33,7 @@ public:
     Stack& buttons = AddButtonRow(card);
     Button& exit = AddRowButton(buttons, "Windows/Settings.Leave", "exit");
     /// Escape leads back into the match, as in its menu: pressed by habit, it must not cost the match.
-    Button& retry = LeadingBack(AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main));
+    Button& retry = AsBackButton(AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main));
 };
 
 class ReconnectWindowPresenter final : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>> {

@@ -32,7 +32,7 @@ public:
     Text& words = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
     Stack& changes = AddStack(card, Placement::Top(0), platform::Direction::Down, 6);
     Stack& buttons = AddButtonRow(card);
-    Button& close = LeadingBack(AddRowButton(buttons, "Windows/Back"));
+    Button& close = AsBackButton(AddRowButton(buttons, "Windows/Back"));
     platform::PriceButton upgrade{buttons, Placement::Middle({300, Style::ControlHeight}), "Windows/Selection.Upgrade"};
 
     void ShowChanges(const std::vector<AbilityChange>& list);

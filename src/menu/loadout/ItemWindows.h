@@ -110,7 +110,7 @@ public:
     Stack& card = AddCard(window, CardWidth::Wide);
     Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle));
     Stack& packs = AddPacks(card);
-    Button& close = LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Back"));
+    Button& close = AsBackButton(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Back"));
 
 private:
     static Stack& AddPacks(Stack& card);

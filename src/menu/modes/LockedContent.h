@@ -51,7 +51,7 @@ public:
         AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
     Text& lock = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::Accent);
     Button& close =
-        LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
+        AsBackButton(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
 };
 
 /// Answers who presses something that is locked: what it is, and when it opens.

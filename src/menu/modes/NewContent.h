@@ -32,7 +32,7 @@ private:
 
 public:
     std::vector<platform::Card*> cards; // the first ones are seen
-    Button& close = LeadingBack(AddRowButton(_buttons, "Windows/NewContent.GoOn", {}, ButtonKind::Main));
+    Button& close = AsBackButton(AddRowButton(_buttons, "Windows/NewContent.GoOn", {}, ButtonKind::Main));
 };
 
 /// Shows what new levels have opened, and leads to it.

@@ -19,7 +19,7 @@ public:
     /// Names who waits, too, or who plays something else, while one waits alone.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
-    Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
     Button& along = AddRowButton(buttons, "Windows/Search.GoAlong", "people", ButtonKind::Main);
     Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };

@@ -83,7 +83,7 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       reset(_another.button) {
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
-    take.leadsOn = false;                    // Enter plays
+    take.isDefaultButton = false;            // Enter plays
     AddBadge(take).Object().SetActive(true); // where the one that calls home after a match leads
     LightUp(take);
     reset.Object().SetActive(false);

@@ -20,7 +20,7 @@ public:
     core::Routine Animate(float seconds);
 
     Rectangle& window;
-    Button& exit = LeadingBack(
+    Button& exit = AsBackButton(
         AddButton(window, Placement::At({0.5f, 0}, {360, 64}, {-190, ResultMargin}), "Windows/Results.Home", "home"));
     Button& playAgain = AddButton(window, Placement::At({0.5f, 0}, {360, 64}, {190, ResultMargin}),
                                   "Windows/Results.PlayAgain", "play", ButtonKind::Main);

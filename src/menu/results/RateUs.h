@@ -75,7 +75,7 @@ public:
     Text& message = AddLabel(card, "Windows/RateUs.Message",
                              {.size = Style::Body, .align = platform::Align::Middle, .wraps = true});
     Stack& buttons = AddButtonRow(card);
-    Button& close = LeadingBack(AddRowButton(buttons, "Windows/RateUs.No"));
+    Button& close = AsBackButton(AddRowButton(buttons, "Windows/RateUs.No"));
     Button& later = AddRowButton(buttons, "Windows/RateUs.Later");
     Button& rate = AddRowButton(buttons, "Windows/RateUs.Yes", {}, ButtonKind::Main);
 
@@ -88,7 +88,7 @@ class RateUsPopUpPresenter final : public core::Extends<shell::APanelPresenter<R
 public:
     RateUsPopUpPresenter(shell::CanvasProvider& canvas, RateUsDataProvider& answers, const shell::SocialSettings& pages)
         : Extends(canvas), _answers(answers), _pages(pages) {
-        view->rate.leadsOn = false; // whoever is still pressing on didn't mean that
+        view->rate.isDefaultButton = false; // whoever is still pressing on didn't mean that
     }
 
     bool NeedToOpen() const { return !_pages.StorePage.empty() && _answers.NeedToShow(); }

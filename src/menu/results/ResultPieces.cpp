@@ -12,7 +12,7 @@ namespace Texts = shell::TranslatorExtensions;
 
 Button& AddPauseButton(Rectangle& window) {
     constexpr float Side = 60;
-    return LeadingBack(
+    return AsBackButton(
         AddButton(window, Placement::At({0, 0}, {Side, Side}, {ResultMargin, ResultMargin}), "", "settings"));
 }
 
@@ -139,7 +139,7 @@ core::Routine ResultCountdown::Run(Text& clock, Button& next) {
 
 void SequencePlayer::HurryBy(Button& area) {
     constexpr float Haste = 10;
-    area.leadsOn = true;
+    area.isDefaultButton = true;
     area.isSelectable = false;
     area.OnClick.Subscribe(_listening, [this] { _pace = Haste; });
 }

@@ -91,7 +91,7 @@ public:
     Stack& friends = AddTable(-1);
     Stack& enemies = AddTable(1);
 
-    Button& back = LeadingBack(
+    Button& back = AsBackButton(
         AddButton(window, Placement::At({0, 0}, {200, 60}, {ResultMargin, ResultMargin}), "Windows/Back", "left"));
     Button& next = AddNextButton(window);
     Text& clock = AddClock(next);

@@ -69,7 +69,7 @@ void DailyRewardPopupView::UpdateView(std::chrono::milliseconds remaining, bool 
     take.Object().SetActive(isAvailable);
     timeRemains.Object().SetActive(!isAvailable);
     close.Object().SetActive(!isAvailable);
-    close.leadsOn = !isAvailable;
+    close.isDefaultButton = !isAvailable;
 }
 
 void DailyRewardPopupView::ShowWeek(std::span<const RewardContent> rewards) {

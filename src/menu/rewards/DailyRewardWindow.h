@@ -61,11 +61,11 @@ public:
     Text& title = AddText(panel, Placement::Top(44, 32, 22), "Windows/Daily", TextOf(Style::Heading));
     Stack& week =
         AddStack(panel, Placement::Middle({0, DailyRewardItemView::Size.y}, {0, 4}), platform::Direction::Right, 20);
-    Button& take = LeadingBack(
+    Button& take = AsBackButton(
         AddButton(panel, Placement::At({0.5f, 0}, {320, 60}, {0, 24}), "Windows/Daily.Take", "gift", ButtonKind::Main));
     Text& timeRemains =
         AddText(panel, {{0, 0}, {1, 0}, {0, 0}, {32, 24}, {-260, 60}}, "", {.size = Style::Body, .shrinks = true});
-    Button& close = LeadingBack(AddButton(panel, Placement::At({1, 0}, {180, 60}, {-32, 24}), "Windows/Ok"));
+    Button& close = AsBackButton(AddButton(panel, Placement::At({1, 0}, {180, 60}, {-32, 24}), "Windows/Ok"));
 
     std::vector<DailyRewardItemView*> days; // of this week
 

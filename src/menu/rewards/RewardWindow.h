@@ -43,7 +43,7 @@ public:
     Text& name = AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true});
     Text& amount = AddLabel(card, "", TextOf(Style::Title, platform::Align::Middle), Style::Accent);
     Button& close =
-        LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
+        AsBackButton(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
 };
 
 class RewardWindowPresenter final

@@ -22,7 +22,7 @@ public:
     Text& byPad = AddLabel(card, "Windows/Rename.ByPad", {.size = Style::Small, .wraps = true}, Style::FaintInk);
     Text& error = AddLabel(card, "", {.size = Style::Small, .wraps = true}, Style::Bad);
     Stack& buttons = AddButtonRow(card);
-    Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
     Button& rename = ComingLast(AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main));
 };
 

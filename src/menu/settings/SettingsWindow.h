@@ -28,7 +28,7 @@ public:
     void ShowDevice(platform::InputDevice device);
 
     Rectangle& frame = AddFrame(window);
-    Button& close = LeadingBack(
+    Button& close = AsBackButton(
         AddButton(frame, Placement::At({1, 1}, {150, Style::ControlHeight}, {-Margin, -14}), "Windows/Back", "left"));
     platform::Tabs& tabs = AddTabs(frame, Placement::Top(Style::ControlHeight, Margin, HeaderHeight));
 
@@ -87,7 +87,7 @@ public:
                                 {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::End});
     Stack& exits = AddExits(frame);
     Button& leave = AddRowButton(exits, "Windows/Settings.Leave", "exit", ButtonKind::Danger);
-    Button& goOn = LeadingBack(AddRowButton(exits, "Windows/Settings.GoOn", "play", ButtonKind::Main));
+    Button& goOn = AsBackButton(AddRowButton(exits, "Windows/Settings.GoOn", "play", ButtonKind::Main));
 
 private:
     static constexpr float Margin = 32;

@@ -88,8 +88,8 @@ void LootBoxOpenWindowView::End(const LootBoxOffer& another) {
     more.SelectLootBox(another);
     const bool hasMore = another.held > 0 || another.canBuy;
     more.getKeys.Object().SetActive(false);
-    more.openForKeys.button.leadsOn = false; // whoever only presses on doesn't mean to pay
-    next.leadsOn = another.held == 0;
+    more.openForKeys.button.isDefaultButton = false; // whoever only presses on doesn't mean to pay
+    next.isDefaultButton = another.held == 0;
     next.Area().place.position.x = hasMore ? -186 : 0;
 }
 

@@ -37,7 +37,7 @@ public:
     Stack& cards = AddStack(window, Placement::Middle({0, LootBoxItemView::Size.y}, {0, 26}), Direction::Right, 34);
     Rectangle& buttons = AddRectangle(window, "Buttons", Placement::Bottom(64, 0, 40));
     Button& next =
-        LeadingBack(AddButton(buttons, Placement::Middle({260, 64}, {-178, 0}), "Windows/LootBoxes.Continue"));
+        AsBackButton(AddButton(buttons, Placement::Middle({260, 64}, {-178, 0}), "Windows/LootBoxes.Continue"));
     LootBoxButtonsView more{buttons, Placement::Middle({340, 64}, {138, 0})};
 
     /// Begins with the chest alone, before it falls.

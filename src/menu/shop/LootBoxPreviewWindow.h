@@ -21,7 +21,7 @@ private:
     ScrollView& _room = platform::AddScrollView(_panel, Placement::Inside(32, 126, 24, 102), Direction::Down, 2);
 
 public:
-    Button& close = LeadingBack(
+    Button& close = AsBackButton(
         AddButton(_panel, Placement::Bottom(Style::ControlHeight, 32, 32), "Windows/Ok", "", ButtonKind::Main));
 
 private:

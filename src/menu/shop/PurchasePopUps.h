@@ -41,7 +41,7 @@ public:
     Text& tooLittle = AddLabel(card, "Windows/Purchase.TooLittle",
                                {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::Bad);
     Stack& buttons = AddButtonRow(card);
-    Button& no = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    Button& no = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
     Button& yes = AddRowButton(buttons, "Windows/Purchase.Yes", {}, ButtonKind::Main);
 
 private:
@@ -105,7 +105,7 @@ public:
                              {.font = &platform::Font::Bold(), .size = Style::Heading, .wraps = true});
     Text& message = AddLabel(card, "Windows/Purchase.Error.Message", {.size = Style::Body, .wraps = true});
     Button& ok =
-        LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
+        AsBackButton(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
 };
 
 class PurchaseErrorWindowPresenter final

@@ -108,7 +108,7 @@ Button& AddTouchArea(Parent parent, const Placement& place) {
 Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon, ButtonKind kind) {
     Button& button = AddTouchArea(parent, place);
     button.Object().SetName(caption.IsEmpty() ? icon : caption.Key());
-    button.leadsOn = kind == ButtonKind::Main;
+    button.isDefaultButton = kind == ButtonKind::Main;
     constexpr float Depth = 6;
     button.Object().Add<Plate>(Color(), Color(), Depth);
 

@@ -15,8 +15,8 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
     void OnHover(bool isOver) override { _isHovered = isOver; }
     bool CanBeSelected() const override { return isSelectable && CanBeUsed(); }
-    bool LeadsBack() const override { return leadsBack && CanBeUsed(); }
-    bool LeadsOn() const override { return leadsOn && CanBeUsed(); }
+    bool IsBackButton() const override { return isBackButton && CanBeUsed(); }
+    bool IsDefaultButton() const override { return isDefaultButton && CanBeUsed(); }
     bool ComesLast() const override { return comesLast; }
     void OnKeyPress() override { OnClicked(); }
 
@@ -26,9 +26,9 @@ public:
     bool isInteractable = true;
     bool isSelectable = true; // by arrow keys
     /// Escape presses the topmost control that leads back.
-    bool leadsBack = false;
+    bool isBackButton = false;
     /// Enter presses the topmost control that leads on, while nothing is selected.
-    bool leadsOn = false;
+    bool isDefaultButton = false;
     /// Arrow keys begin with what there is to choose before a control that comes last.
     bool comesLast = false;
     bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }

@@ -143,8 +143,10 @@ void Interface::TakeInput(Input& input) {
     if (_focused && !_focused->IsRunning()) {
         Focus(nullptr);
     }
-    const auto leadsBack = [](const Stroke& stroke) { return stroke.key == Key::Escape || stroke.key == Key::PadBack; };
-    if (_focused && std::ranges::any_of(input.Strokes(), leadsBack)) {
+    const auto isBackButton = [](const Stroke& stroke) {
+        return stroke.key == Key::Escape || stroke.key == Key::PadBack;
+    };
+    if (_focused && std::ranges::any_of(input.Strokes(), isBackButton)) {
         Focus(nullptr); // and goes on to what lies around it
     }
     TextTarget* const writing = _focused.Get();

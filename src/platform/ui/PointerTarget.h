@@ -39,9 +39,9 @@ public:
     // What keyboards and pads may do with it, see Selection
     virtual bool CanBeSelected() const { return false; }
     /// Escape presses it.
-    virtual bool LeadsBack() const { return false; }
+    virtual bool IsBackButton() const { return false; }
     /// Enter presses it while nothing is selected.
-    virtual bool LeadsOn() const { return false; }
+    virtual bool IsDefaultButton() const { return false; }
     /// A target comes last when one first does something else there: the selection doesn't begin with it, only comes
     /// back to it.
     virtual bool ComesLast() const { return false; }

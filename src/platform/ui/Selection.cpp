@@ -146,7 +146,7 @@ bool Selection::Answer(Key key) {
         return GoBack();
     }
     if (key == Key::PadMenu) { // PadMenu opens the menu of a match, so it leads on from there, too
-        return PressTopmost(&PointerTarget::LeadsOn);
+        return PressTopmost(&PointerTarget::IsDefaultButton);
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
         return TurnPage(key == Key::PadLeftShoulder ? -1 : 1);
@@ -159,7 +159,7 @@ bool Selection::Answer(Key key) {
         return true; // the key was meant for what lay there before
     }
     if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
-        if (!way && PressTopmost(&PointerTarget::LeadsOn)) {
+        if (!way && PressTopmost(&PointerTarget::IsDefaultButton)) {
             return true;
         }
         Select(Start()); // the first stroke only shows where one is
@@ -209,7 +209,7 @@ void Selection::Press() {
 }
 
 void Selection::Use(PointerTarget& target) {
-    _wentBack = target.LeadsBack();
+    _wentBack = target.IsBackButton();
     Dispatch(target, [&] {
         _interface.OnPress(target);
         target.OnKeyPress();
@@ -266,16 +266,16 @@ void Selection::Select(PointerTarget* target) {
 /// control that doesn't lead away again. What comes last counts only on the way back to it.
 PointerTarget* Selection::Start() {
     std::vector<PointerTarget*> open = _interface.Reachable();
-    const bool isLedOn = std::ranges::any_of(open, &PointerTarget::LeadsOn);
+    const bool isLedOn = std::ranges::any_of(open, &PointerTarget::IsDefaultButton);
     std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
     for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
         PointerTarget* target = pressed->Get();
-        if (target && !target->LeadsBack() && std::ranges::find(open, target) != open.end() &&
+        if (target && !target->IsBackButton() && std::ranges::find(open, target) != open.end() &&
             (_wentBack || !target->ComesLast())) {
             return target;
         }
     }
-    const auto main = std::ranges::find_if(open, &PointerTarget::LeadsOn);
+    const auto main = std::ranges::find_if(open, &PointerTarget::IsDefaultButton);
     if (isLedOn && main == open.end()) {
         return nullptr; // Enter presses what can't be selected, and goes on doing so
     }
@@ -283,8 +283,8 @@ PointerTarget* Selection::Start() {
         return *main;
     }
     const auto first = std::ranges::find_if(
-        open, [](const PointerTarget* target) { return !target->LeadsBack() && !target->ComesLast(); });
-    const auto back = std::ranges::find_if(open, &PointerTarget::LeadsBack);
+        open, [](const PointerTarget* target) { return !target->IsBackButton() && !target->ComesLast(); });
+    const auto back = std::ranges::find_if(open, &PointerTarget::IsBackButton);
     return first != open.end() ? *first : back != open.end() ? *back : open.empty() ? nullptr : open.front();
 }
 

@@ -22,7 +22,7 @@ public:
     /// Goes on in a window that comes up, once that takes presses.
     void Enter(Rectangle& window);
     /// Presses the topmost control that leads back; false when there is none.
-    bool GoBack() { return PressTopmost(&PointerTarget::LeadsBack); }
+    bool GoBack() { return PressTopmost(&PointerTarget::IsBackButton); }
 
     bool IsLeading() const { return _isLeading; }
     /// Null when there is nothing to select.

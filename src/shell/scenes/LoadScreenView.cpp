@@ -41,7 +41,7 @@ LoadScreenView& AddLoadScreen(Host& host, const std::string& version) {
 
     view._back = &AddButton(canvas, Placement::At({1, 0}, {200, Style::ControlHeight}, {-Margin, Margin + 26}),
                             "Windows/Back", "left", ButtonKind::Main);
-    view._back->leadsBack = true;
+    view._back->isBackButton = true;
     view._back->OnClick.Subscribe(core::Method<&LoadScreenView::GoBack>(&view));
     canvas.Object().SetActive(false);
     return view;

@@ -533,9 +533,9 @@ TEST(Tour, LeadsFromNothingToLevelFiveWithinAnHour) {
             note("badge " + news->Object().Name() + " in " + where);
             player.Tap(*news);
         } else {
-            const bool leadsOn = !player.IsInMenuScene() || player.IsOnTop<MainWindowPresenter>();
-            note((leadsOn ? "Enter in " : "Escape in ") + where);
-            player.Strike(leadsOn ? Key::Enter : Key::Escape);
+            const bool isDefaultButton = !player.IsInMenuScene() || player.IsOnTop<MainWindowPresenter>();
+            note((isDefaultButton ? "Enter in " : "Escape in ") + where);
+            player.Strike(isDefaultButton ? Key::Enter : Key::Escape);
         }
     }
     EXPECT_EQ(missing, "") << story;

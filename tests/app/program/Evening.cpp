@@ -48,11 +48,11 @@ public:
 
     /// Often a way back, or it would never leave windows that are full of things.
     void PressSomething() {
-        const bool leadsBack = _random() % 6 == 0;
+        const bool isBackButton = _random() % 6 == 0;
         std::vector<platform::Control*> controls;
         for (platform::PointerTarget* target : _game.Host().Interface().Reachable()) {
             auto* control = dynamic_cast<platform::Control*>(target);
-            if (control && control->CanBeUsed() && (control->leadsBack || !leadsBack)) {
+            if (control && control->CanBeUsed() && (control->isBackButton || !isBackButton)) {
                 controls.push_back(control);
             }
         }

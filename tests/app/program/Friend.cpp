@@ -171,7 +171,7 @@ private:
     void PressBack() {
         for (platform::PointerTarget* target : _game.Host().Interface().Reachable()) {
             auto* control = dynamic_cast<platform::Control*>(target);
-            if (control && control->CanBeUsed() && control->leadsBack) {
+            if (control && control->CanBeUsed() && control->isBackButton) {
                 return control->OnKeyPress();
             }
         }

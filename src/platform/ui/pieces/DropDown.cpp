@@ -51,7 +51,7 @@ void DropDown::OnClicked() {
 
     Button& beside = AddTouchArea(root, Placement::Fill());
     beside.isSelectable = false;
-    beside.leadsBack = true;
+    beside.isBackButton = true;
     _list = beside.Object();
     beside.OnClick.Subscribe(_listening, [this] { Close(); });
 

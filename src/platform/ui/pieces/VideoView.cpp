@@ -14,7 +14,7 @@ ShowVideoView::ShowVideoView(Rectangle& screen, AudioMixer& mixer)
       _download(AddTouchArea(screen, Part({0, ButtonClosePosition.y + ButtonCloseSize},
                                           {1, 1 - ButtonClosePosition.y - ButtonCloseSize}))),
       _close(AddTouchArea(screen, Part(ButtonClosePosition, {ButtonCloseSize, ButtonCloseSize}))) {
-    _close.leadsBack = true;
+    _close.isBackButton = true;
     const Vector2 half{ButtonDownloadSize / 2, ButtonDownloadSize / 2};
     const Vector2 size{ButtonDownloadSize, ButtonDownloadSize};
     AddImage(_close, Placement::Fill(), Sprite::Round(Style::Corner), Style::Faded(Style::Panel, 0.8f));
