@@ -70,14 +70,14 @@ struct FullScreen : ShownMatch {
 /// With the layout of the whole interface, and all that is painted.
 static void ShowFullBattleScreen(benchmark::State& state) {
     FullScreen screen;
-    platform::Stencils stencils;
+    platform::UiAtlas atlas;
     platform::FlatList list;
     size_t allocations = 0;
     const auto frame = [&] {
         screen.UpdatePanels(0);
         screen.host.Interface().LayOut();
         list.Clear();
-        platform::Painter painter(list, stencils);
+        platform::Painter painter(list, atlas);
         screen.host.Interface().Paint(painter);
     };
     screen.HurtAll();

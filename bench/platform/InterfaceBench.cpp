@@ -39,11 +39,11 @@ BENCHMARK(LayOut300Labels);
 
 static void Paint300Labels(benchmark::State& state) {
     Labels labels;
-    Stencils stencils;
+    UiAtlas atlas;
     FlatList list;
     for (auto _ : state) {
         list.Clear();
-        Painter painter(list, stencils);
+        Painter painter(list, atlas);
         labels.host.Interface().Paint(painter);
     }
     state.counters["letters"] = static_cast<double>(list.Vertices().size() / 4);

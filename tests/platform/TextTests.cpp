@@ -87,11 +87,11 @@ TEST(Icons, ADamagedPathIsAnError) {
 }
 
 TEST(Painter, CutsWhatLeavesTheClipAndFillsOnlyItsShare) {
-    Stencils stencils;
+    UiAtlas atlas;
     FlatList list;
     const auto areaOf = [&](const Sprite& sprite, const Affine& place, const Fill& fill) {
         list.Clear();
-        Painter painter(list, stencils);
+        Painter painter(list, atlas);
         painter.clip = {{0, 0}, {100, 100}};
         painter.place = place;
         painter.Draw(sprite, {{0, 0}, {40, 40}}, Color{}, fill);

@@ -152,16 +152,16 @@ void Desktop::Collect() {
     if (_host.ShowsDebug()) {
         _host.Tree().DrawDebug(_host.Lines());
     }
-    const int generation = _stencils.Generation();
+    const int generation = _atlas.Generation();
     PaintFlat();
-    if (_stencils.Generation() != generation) { // the first of it lost its place in the texture
+    if (_atlas.Generation() != generation) { // the first of it lost its place in the texture
         _list.flat.Clear();
         PaintFlat();
     }
 }
 
 void Desktop::PaintFlat() {
-    Painter painter(_list.flat, _stencils);
+    Painter painter(_list.flat, _atlas);
     PaintReadOuts(painter, _list, _host.Lines(), _host.Interface().Screen()); // of the world, so windows lie over them
     _host.Interface().Paint(painter);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/drawing/Renderer.h"
-#include "platform/drawing/flat/Stencils.h"
+#include "platform/drawing/flat/UiAtlas.h"
 #include "platform/host/Host.h"
 #include "platform/host/Window.h"
 
@@ -42,7 +42,7 @@ private:
     Window _window;
     Renderer _renderer;
     DrawList _list;
-    Stencils _stencils;
+    UiAtlas _atlas;
 };
 
 } // namespace platform

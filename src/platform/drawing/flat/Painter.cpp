@@ -13,9 +13,9 @@ Vector2 Rounded(Vector2 p) {
     return {std::round(p.x), std::round(p.y)};
 }
 
-Box ToTexture(const Stencils::Stencil& stencil) {
-    const Vector2 corner{static_cast<float>(stencil.x), static_cast<float>(stencil.y)};
-    return {corner, corner + Vector2{static_cast<float>(stencil.width), static_cast<float>(stencil.height)}};
+Box ToTexture(const UiAtlas::Entry& entry) {
+    const Vector2 corner{static_cast<float>(entry.x), static_cast<float>(entry.y)};
+    return {corner, corner + Vector2{static_cast<float>(entry.width), static_cast<float>(entry.height)}};
 }
 
 } // namespace
@@ -35,7 +35,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
     if (box.IsEmpty() || scale <= 0 || alpha <= 0 || fill.amount <= 0 || (sprite.isSymbol && !sprite.icon)) {
         return;
     }
-    Piece piece{sprite.texture ? sprite.texture : _stencils.Picture(), shades, fill, {}, {}};
+    Piece piece{sprite.texture ? sprite.texture : _atlas.Picture(), shades, fill, {}, {}};
     if (place.IsUpright()) {
         piece.whole = {Rounded(place(box.min)), Rounded(place(box.max))};
         piece.whole.max = {std::max(piece.whole.max.x, piece.whole.min.x + 1), // thin lines stay on small screens
@@ -63,23 +63,23 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
         DrawSliced(piece, piece.whole, all, border, sprite.isFaded ? border * all.max.x / size.x : sprite.border,
                    false);
     } else if (sprite.icon) {
-        const float stretch = std::max(1.0f, shorter / Stencils::LargestSide);
-        const Stencils::Stencil stencil = _stencils.Symbol(*sprite.icon, static_cast<int>(shorter / stretch), softness);
+        const float stretch = std::max(1.0f, shorter / UiAtlas::LargestSide);
+        const UiAtlas::Entry entry = _atlas.Symbol(*sprite.icon, static_cast<int>(shorter / stretch), softness);
         const Vector2 corner = piece.whole.min + Rounded((size - Vector2{shorter, shorter}) * 0.5f);
-        const Vector2 offset{static_cast<float>(stencil.left), static_cast<float>(stencil.top - stencil.height)};
+        const Vector2 offset{static_cast<float>(entry.left), static_cast<float>(entry.top - entry.height)};
         const Vector2 min = corner + offset * stretch;
-        const Box texture = ToTexture(stencil);
+        const Box texture = ToTexture(entry);
         DrawPart(piece, {min, min + texture.Size() * stretch}, texture);
     } else {
         const int soft = softness + (sprite.softness > 0 ? std::max(1, pixels(sprite.softness)) : 0);
         const int lineWidth = sprite.lineWidth > 0 ? std::max(1, pixels(sprite.lineWidth)) : 0;
         const int radius = std::min(pixels(sprite.radius), static_cast<int>(shorter / 2));
-        const float corner = static_cast<float>(Stencils::CornerOf(radius, lineWidth, soft));
-        const float stretch = std::max(1.0f, 2 * corner / Stencils::LargestSide);
+        const float corner = static_cast<float>(UiAtlas::CornerOf(radius, lineWidth, soft));
+        const float stretch = std::max(1.0f, 2 * corner / UiAtlas::LargestSide);
         const auto drawn = [=](int length) {
             return static_cast<int>(std::ceil(static_cast<float>(length) / stretch));
         };
-        const Box texture = ToTexture(_stencils.Round(drawn(radius), drawn(lineWidth), drawn(soft)));
+        const Box texture = ToTexture(_atlas.Round(drawn(radius), drawn(lineWidth), drawn(soft)));
         DrawSliced(piece, piece.whole.Grown(static_cast<float>(soft)), texture, corner, texture.Size().x / 2 - 1,
                    lineWidth > 0);
     }
@@ -97,7 +97,7 @@ void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture,
     const auto u = cuts(texture.min.x, texture.max.x, textureBorder);
     const auto v = cuts(texture.min.y, texture.max.y, textureBorder);
     // What is stretched keeps off the stencils beside it.
-    const float inset = piece.texture == _stencils.Picture() ? 0.5f : 0;
+    const float inset = piece.texture == _atlas.Picture() ? 0.5f : 0;
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             if (!(isHollow && row == 1 && column == 1)) {
@@ -198,11 +198,11 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
         return;
     }
     const Vector2 exact = place(corner);
-    const float quarters = std::floor((exact.x - std::floor(exact.x)) * Stencils::Shifts);
+    const float quarters = std::floor((exact.x - std::floor(exact.x)) * UiAtlas::Shifts);
     const bool isUpright = place.IsUpright();
     const int shift = isUpright ? static_cast<int>(quarters) : 0;
     if (painted._scale != scale || painted._shift != shift || painted._softness != softness ||
-        painted._generation != _stencils.Generation()) {
+        painted._generation != _atlas.Generation()) {
         Prepare(text, painted, scale, shift);
     }
     const Vector2 origin = isUpright ? Vector2{std::floor(exact.x), std::round(exact.y)} : Vector2{};
@@ -211,7 +211,7 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
         return;
     }
     const bool isWhole = isUpright && clip.Contains(bounds);
-    const std::shared_ptr<const Texture> texture = _stencils.Picture();
+    const std::shared_ptr<const Texture> texture = _atlas.Picture();
     const uint32_t packed = Pack(color);
     for (const PaintedText::Letter& letter : painted._letters) {
         Color own = color;
@@ -251,7 +251,7 @@ uint32_t Painter::Pack(Color color) const {
 }
 
 void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale, int shift) {
-    const float offset = static_cast<float>(shift) / Stencils::Shifts;
+    const float offset = static_cast<float>(shift) / UiAtlas::Shifts;
     painted._letters.clear();
     painted._bounds = {{1e9f, 1e9f}, {-1e9f, -1e9f}};
     painted._scale = scale;
@@ -259,22 +259,20 @@ void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale,
     painted._softness = softness;
     for (const TextLayout::Letter& letter : text.letters) {
         const float x = letter.place.x * scale + offset;
-        const int quarter = static_cast<int>((x - std::floor(x)) * Stencils::Shifts);
-        const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, Stencils::LargestSide);
-        const Stencils::Stencil stencil = _stencils.Letter(*letter.font, letter.letter, pixels, quarter, softness);
-        if (stencil.width == 0) {
+        const int quarter = static_cast<int>((x - std::floor(x)) * UiAtlas::Shifts);
+        const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, UiAtlas::LargestSide);
+        const UiAtlas::Entry entry = _atlas.Letter(*letter.font, letter.letter, pixels, quarter, softness);
+        if (entry.width == 0) {
             continue;
         }
-        const Vector2 min{std::floor(x) + stencil.left,
-                          std::round(letter.place.y * scale) + stencil.top - stencil.height};
-        const Box box{min, min + Vector2{static_cast<float>(stencil.width), static_cast<float>(stencil.height)}};
-        painted._letters.push_back({box,
-                                    {static_cast<float>(stencil.x), static_cast<float>(stencil.y)},
-                                    letter.color ? &letter.color : nullptr});
+        const Vector2 min{std::floor(x) + entry.left, std::round(letter.place.y * scale) + entry.top - entry.height};
+        const Box box{min, min + Vector2{static_cast<float>(entry.width), static_cast<float>(entry.height)}};
+        painted._letters.push_back(
+            {box, {static_cast<float>(entry.x), static_cast<float>(entry.y)}, letter.color ? &letter.color : nullptr});
         painted._bounds = {{std::min(painted._bounds.min.x, box.min.x), std::min(painted._bounds.min.y, box.min.y)},
                            {std::max(painted._bounds.max.x, box.max.x), std::max(painted._bounds.max.y, box.max.y)}};
     }
-    painted._generation = _stencils.Generation();
+    painted._generation = _atlas.Generation();
 }
 
 } // namespace platform

@@ -3,8 +3,8 @@
 #include "platform/drawing/flat/FlatList.h"
 #include "platform/drawing/flat/Polygon.h"
 #include "platform/drawing/flat/Sprite.h"
-#include "platform/drawing/flat/Stencils.h"
 #include "platform/drawing/flat/TextLayout.h"
+#include "platform/drawing/flat/UiAtlas.h"
 
 namespace platform {
 
@@ -46,7 +46,7 @@ private:
 /// Paints sprites and texts into a list. Whatever lies upright comes to lie on whole pixels.
 class Painter {
 public:
-    Painter(FlatList& list, Stencils& stencils) : _list(list), _stencils(stencils) {}
+    Painter(FlatList& list, UiAtlas& atlas) : _list(list), _atlas(atlas) {}
 
     // Where and how the following is painted
     Affine place; // from units to pixels
@@ -91,7 +91,7 @@ private:
     void Prepare(const TextLayout& text, PaintedText& painted, float scale, int shift);
 
     FlatList& _list;
-    Stencils& _stencils;
+    UiAtlas& _atlas;
 };
 
 } // namespace platform

@@ -10,9 +10,9 @@ namespace platform {
 
 /// Letters, icons and corners side by side in one texture, so that an interface is drawn in one go. Each is
 /// drawn at the size in which it is seen, when it is seen first.
-class Stencils {
+class UiAtlas {
 public:
-    struct Stencil {
+    struct Entry {
         int x = 0; // in the texture
         int y = 0;
         int width = 0;
@@ -25,14 +25,14 @@ public:
     /// Pixels of the largest; what is larger is stretched.
     static constexpr int LargestSide = 500;
 
-    Stencils();
+    UiAtlas();
 
     // A softness spreads their edges over that many pixels around them, for shadows.
-    Stencil Letter(const Font& font, char32_t letter, int pixels, int shift, int softness = 0);
-    Stencil Symbol(const Icon& icon, int pixels, int softness = 0);
+    Entry Letter(const Font& font, char32_t letter, int pixels, int shift, int softness = 0);
+    Entry Symbol(const Icon& icon, int pixels, int softness = 0);
     /// A square with round corners, two pixels wider than these. It is filled when the line's width is zero. A softness
     /// lets its edge fade over that many pixels inside and outside of it.
-    Stencil Round(int radius, int lineWidth, int softness);
+    Entry Round(int radius, int lineWidth, int softness);
     /// How much of it keeps its shape at each end. Round ends that are no softer than their radius meet as a circle.
     static int CornerOf(int radius, int lineWidth, int softness) {
         return std::max({radius, lineWidth, softness}) + softness;
@@ -57,11 +57,11 @@ private:
     };
 
     template <class Draw>
-    Stencil Get(const Key& key, Draw&& draw);
-    Stencil Place(const Stamp& stamp);
+    Entry Get(const Key& key, Draw&& draw);
+    Entry Place(const Stamp& stamp);
 
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>();
-    std::unordered_map<Key, Stencil, KeyHash> _known;
+    std::unordered_map<Key, Entry, KeyHash> _known;
     int _x = 0;
     int _y = 0;
     int _rowHeight = 0;

@@ -1,4 +1,4 @@
-#include "platform/drawing/flat/Stencils.h"
+#include "platform/drawing/flat/UiAtlas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +12,7 @@ constexpr int Height = 4096; // at once: a texture that grows must find memory a
 constexpr int Gap = 1;       // so that no stencil shows its neighbour's edge
 
 Stamp DrawRound(int radius, int lineWidth, int softness) {
-    const int corner = Stencils::CornerOf(radius, lineWidth, softness);
+    const int corner = UiAtlas::CornerOf(radius, lineWidth, softness);
     const int side = 2 * corner + 2;
     Stamp stamp{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
     const float half = corner + 1.0f - softness; // from the middle to the edge
@@ -80,7 +80,7 @@ Stamp Soften(const Stamp& stamp, int softness) {
 
 } // namespace
 
-size_t Stencils::KeyHash::operator()(const Key& key) const {
+size_t UiAtlas::KeyHash::operator()(const Key& key) const {
     size_t hash = reinterpret_cast<size_t>(key.source) >> 4;
     for (const size_t part : {static_cast<size_t>(key.what), static_cast<size_t>(key.size),
                               static_cast<size_t>(key.variant), static_cast<size_t>(key.softness)}) {
@@ -90,33 +90,33 @@ size_t Stencils::KeyHash::operator()(const Key& key) const {
     return hash;
 }
 
-Stencils::Stencils() {
+UiAtlas::UiAtlas() {
     _texture->kind = Texture::Kind::Coverage;
     _texture->width = Width;
     _texture->height = Height;
     _texture->pixels.resize(static_cast<size_t>(Width) * Height);
 }
 
-Stencils::Stencil Stencils::Letter(const Font& font, char32_t letter, int pixels, int shift, int softness) {
+UiAtlas::Entry UiAtlas::Letter(const Font& font, char32_t letter, int pixels, int shift, int softness) {
     return Get({&font, letter, pixels, shift, softness},
                [&] { return Soften(font.Draw(letter, pixels, static_cast<float>(shift) / Shifts), softness); });
 }
 
-Stencils::Stencil Stencils::Symbol(const Icon& icon, int pixels, int softness) {
+UiAtlas::Entry UiAtlas::Symbol(const Icon& icon, int pixels, int softness) {
     return Get({&icon, 0, pixels, 0, softness}, [&] { return Soften(icon.Draw(pixels), softness); });
 }
 
-Stencils::Stencil Stencils::Round(int radius, int lineWidth, int softness) {
+UiAtlas::Entry UiAtlas::Round(int radius, int lineWidth, int softness) {
     return Get({nullptr, 0, radius, lineWidth, softness}, [&] { return DrawRound(radius, lineWidth, softness); });
 }
 
 template <class Draw>
-Stencils::Stencil Stencils::Get(const Key& key, Draw&& draw) {
+UiAtlas::Entry UiAtlas::Get(const Key& key, Draw&& draw) {
     const auto known = _known.find(key);
     return known != _known.end() ? known->second : _known[key] = Place(draw());
 }
 
-Stencils::Stencil Stencils::Place(const Stamp& stamp) {
+UiAtlas::Entry UiAtlas::Place(const Stamp& stamp) {
     Texture& texture = *_texture;
     if (stamp.width > Width || stamp.height > Height) {
         return {};
@@ -136,7 +136,7 @@ Stencils::Stencil Stencils::Place(const Stamp& stamp) {
                     &texture.pixels[static_cast<size_t>(_y + row) * Width + _x]);
     }
     ++texture.revision;
-    const Stencil placed{_x, _y, stamp.width, stamp.height, stamp.left, stamp.top};
+    const Entry placed{_x, _y, stamp.width, stamp.height, stamp.left, stamp.top};
     _x += stamp.width + Gap;
     _rowHeight = std::max(_rowHeight, stamp.height);
     return placed;
