@@ -22,13 +22,13 @@ struct EffectScene {
         host.Advance(0);
         return added;
     }
-    const Floating& After(float seconds) {
+    const ParticleBatch& After(float seconds) {
         for (float time = 0; time < seconds - 1e-4f; time += 0.05f) {
             host.Advance(0.05);
         }
         list.Clear();
         host.Tree().Draw(list);
-        return list.floating;
+        return list.particles;
     }
 
     Host host;
@@ -45,7 +45,7 @@ TEST(Particles, FlyAlongTheEffectUntilTheirTimeIsOver) {
     EXPECT_FALSE(system.IsAlive());
     system.Burst({1, 2, 3}, core::QuaternionUtility::LookRotation({1, 0, 0}));
     ASSERT_EQ(stage.After(0.5f).specks.size(), 5u);
-    EXPECT_NEAR(stage.list.floating.specks[0].place.distance(btVector3(2, 2, 3)), 0, 0.01f);
+    EXPECT_NEAR(stage.list.particles.specks[0].place.distance(btVector3(2, 2, 3)), 0, 0.01f);
     EXPECT_TRUE(stage.After(0.55f).specks.empty());
     EXPECT_FALSE(system.IsAlive());
 
@@ -62,7 +62,7 @@ TEST(Particles, ComeAsLongAsTheEffectPlaysAndGoWithItsObjectIfTheyAreCarried) {
     system.Play();
     EXPECT_NEAR(stage.After(1).specks.size(), 20, 5);
     stage.object.SetPosition({0, 7, 0});
-    for (const Floating::Speck& speck : stage.After(0).specks) {
+    for (const ParticleBatch::Speck& speck : stage.After(0).specks) {
         EXPECT_FLOAT_EQ(speck.place.y(), 7);
     }
     system.Stop();
@@ -79,7 +79,7 @@ TEST(Particles, TheNewOnesTakeThePlaceOfTheOldestWhenThereIsNoRoom) {
     }
     const auto& specks = stage.After(0.1f).specks;
     ASSERT_EQ(specks.size(), 3u);
-    for (const Floating::Speck& speck : specks) {
+    for (const ParticleBatch::Speck& speck : specks) {
         EXPECT_GE(speck.place.x(), 2);
     }
 }

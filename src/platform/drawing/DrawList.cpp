@@ -87,7 +87,7 @@ void DrawList::Clear() {
     readOuts.clear();
     signs.clear();
     flat.Clear();
-    floating.Clear();
+    particles.Clear();
     overlays.clear();
     pictures.clear();
     silhouettes.clear();

@@ -2,8 +2,8 @@
 
 #include "platform/drawing/Air.h"
 #include "platform/drawing/Color.h"
-#include "platform/drawing/Floating.h"
 #include "platform/drawing/Mesh.h"
+#include "platform/drawing/ParticleBatch.h"
 #include "platform/drawing/Patterns.h"
 #include "platform/drawing/PostEffects.h"
 #include "platform/drawing/Savings.h"
@@ -151,7 +151,7 @@ public:
     std::vector<Translucent> translucent; // in any order
     std::vector<std::string> readOuts;
     std::vector<Sign> signs; // the later ones cover the earlier
-    Floating floating;
+    ParticleBatch particles;
     FlatList flat;                        // over all else
     CameraView camera;                    // of the screen
     std::optional<CameraView> lastCamera; // of the frame before

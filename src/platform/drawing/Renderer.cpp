@@ -77,8 +77,8 @@ DrawList Samples() {
     thing.pattern = static_cast<float>(Pattern::Water);
     list.translucent.push_back({{Meshes::Box(), nullptr}, thing});
     list.silhouettes.push_back({.layers = 1, .hidden = {}, .outline = {}});
-    list.floating.texture = cover;
-    list.floating.specks.push_back({{0, 0, 1}, {1, 0, 0}, {0, 1, 0}, {}, ~0u, 0, false});
+    list.particles.texture = cover;
+    list.particles.specks.push_back({{0, 0, 1}, {1, 0, 0}, {0, 1, 0}, {}, ~0u, 0, false});
     for (const auto& texture : {cover, plain}) {
         list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     }

@@ -102,7 +102,7 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     DrawTranslucents(_visible.translucent, list, lens, textures);
     DrawLines(lines, lens);
     if (!camera.isOverlay) {
-        _floating.Draw(list.floating, textures, lens);
+        _particles.Draw(list.particles, textures, lens);
     }
     DrawFaded(list, lens, textures);
     glDepthMask(GL_TRUE);

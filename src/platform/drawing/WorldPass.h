@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/drawing/DebugLines.h"
-#include "platform/drawing/FloatingPass.h"
+#include "platform/drawing/ParticlePass.h"
 #include "platform/drawing/Visible.h"
 #include "platform/drawing/WorldShaders.h"
 
@@ -70,7 +70,7 @@ private:
     gl::VertexArray _emptyArray, _lineArray;
 
     MeshStore _meshes;
-    FloatingPass _floating;
+    ParticlePass _particles;
     std::vector<LineVertex> _lineVertices;
 };
 

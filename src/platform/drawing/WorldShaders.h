@@ -414,7 +414,7 @@ out vec4 result;
 void main() { result = lineColor; }
 )";
 
-inline constexpr const char* FloatingVertex = R"(
+inline constexpr const char* ParticleVertex = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 texturePlace;
 layout(location = 2) in vec4 color;
@@ -429,7 +429,7 @@ void main() {
 )";
 
 /// Colours come multiplied by their coverage, so that what glows can lie in one draw call with what covers.
-inline constexpr const char* FloatingFragment = R"(
+inline constexpr const char* ParticleFragment = R"(
 in vec2 at;
 in vec4 ink;
 uniform sampler2D picture;

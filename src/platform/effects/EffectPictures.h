@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/Floating.h"
+#include "platform/drawing/ParticleBatch.h"
 
 #include <string_view>
 #include <vector>

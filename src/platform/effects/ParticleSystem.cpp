@@ -121,30 +121,31 @@ void ParticleSystem::OnDraw(DrawList& list) {
     if (_alive == 0) {
         return;
     }
-    list.floating.texture = EffectPictures::Sheet();
+    list.particles.texture = EffectPictures::Sheet();
     for (const Particle& particle : _particles) {
         if (particle.kind && particle.age >= 0) {
-            Draw(particle, list.floating);
+            Draw(particle, list.particles);
         }
     }
 }
 
-void ParticleSystem::Draw(const Particle& particle, Floating& floating) const {
+void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch) const {
     const std::vector<TexturePart>& pictures = particle.kind->pictures;
     if (pictures.size() == 1) {
-        return Draw(particle, floating, pictures.front(), 1);
+        return Draw(particle, batch, pictures.front(), 1);
     }
     constexpr float Least = 0.04f; // the share of the next picture that is worth its time
     const float frame = particle.age / particle.seconds * static_cast<float>(pictures.size() - 1);
     const auto index = static_cast<size_t>(frame);
     const float next = frame - static_cast<float>(index);
-    Draw(particle, floating, pictures[index], 1 - next);
+    Draw(particle, batch, pictures[index], 1 - next);
     if (next > Least && index + 1 < pictures.size()) {
-        Draw(particle, floating, pictures[index + 1], next);
+        Draw(particle, batch, pictures[index + 1], next);
     }
 }
 
-void ParticleSystem::Draw(const Particle& particle, Floating& floating, const TexturePart& picture, float share) const {
+void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch, const TexturePart& picture,
+                          float share) const {
     const ParticleKind& looks = particle.kind->looks;
     const float time = particle.age / particle.seconds;
     const float appeared = looks.Appear > 0 ? std::min(time / looks.Appear, 1.0f) : 1;
@@ -161,7 +162,7 @@ void ParticleSystem::Draw(const Particle& particle, Floating& floating, const Te
 
     if (looks.Stretch > 0) {
         const core::Vector3 way = velocity * looks.Stretch;
-        floating.bands.push_back(
+        batch.bands.push_back(
             {{{{place - way, way, size, 0, ink}, {place, way, size, 1, ink}}}, picture, Object().Layer()});
         return;
     }
@@ -172,7 +173,7 @@ void ParticleSystem::Draw(const Particle& particle, Floating& floating, const Te
         right = particle.right * cosine + particle.up * sine;
         up = particle.up * cosine - particle.right * sine;
     }
-    floating.specks.push_back({place, right, up, picture, ink, Object().Layer(), looks.IsLying});
+    batch.specks.push_back({place, right, up, picture, ink, Object().Layer(), looks.IsLying});
 }
 
 float ParticleSystem::Any(const Range& range) {

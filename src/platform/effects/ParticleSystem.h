@@ -54,9 +54,9 @@ private:
     void Emit(const Kind& kind, const core::Vector3& place, const core::Quaternion& turn, float scale, bool isCarried);
     void EmitFromObject(const Kind& kind);
     void Move(Particle& particle, float deltaSeconds);
-    void Draw(const Particle& particle, Floating& floating) const;
+    void Draw(const Particle& particle, ParticleBatch& batch) const;
     /// Draws one picture of the particle, as faint as its share.
-    void Draw(const Particle& particle, Floating& floating, const TexturePart& picture, float share) const;
+    void Draw(const Particle& particle, ParticleBatch& batch, const TexturePart& picture, float share) const;
     /// Gives a random number within a range, or from 0 to 1.
     float Any(const Range& range = {0, 1});
 

@@ -17,14 +17,14 @@ void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, cons
     const auto endAt = [&](size_t i) {
         const auto [place, along] = pointAt(i);
         const core::Vector3 way = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
-        return Floating::Band::End{place, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
-                                   Ink(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
+        return ParticleBatch::Band::End{place, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
+                                        Ink(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
     };
-    list.floating.texture = EffectPictures::Sheet();
-    Floating::Band::End last = endAt(0);
+    list.particles.texture = EffectPictures::Sheet();
+    ParticleBatch::Band::End last = endAt(0);
     for (size_t i = 1; i < count; ++i) {
-        const Floating::Band::End next = endAt(i);
-        list.floating.bands.push_back({{last, next}, part, layer});
+        const ParticleBatch::Band::End next = endAt(i);
+        list.particles.bands.push_back({{last, next}, part, layer});
         last = next;
     }
 }

@@ -6,11 +6,11 @@
 namespace platform {
 
 /// What floats in the world, from far to near in one draw call.
-class FloatingPass {
+class ParticlePass {
 public:
-    FloatingPass();
+    ParticlePass();
 
-    void Draw(const Floating& floating, TextureStore& textures, const Lens& lens);
+    void Draw(const ParticleBatch& batch, TextureStore& textures, const Lens& lens);
 
 private:
     struct Vertex {
@@ -24,8 +24,8 @@ private:
         uint32_t quad;
     };
 
-    void AddSpeck(const Floating::Speck& speck, const CameraView& camera);
-    void AddBand(const Floating::Band& band, const CameraView& camera);
+    void AddSpeck(const ParticleBatch::Speck& speck, const CameraView& camera);
+    void AddBand(const ParticleBatch::Band& band, const CameraView& camera);
     void Add(const Quad& quad, float distance);
 
     gl::Program _program;

@@ -1,4 +1,4 @@
-#include "platform/drawing/FloatingPass.h"
+#include "platform/drawing/ParticlePass.h"
 
 #include "platform/drawing/WorldShaders.h"
 
@@ -17,7 +17,7 @@ uint32_t Fainter(uint32_t color, float share) {
 
 } // namespace
 
-FloatingPass::FloatingPass() : _program({shaders::FloatingVertex}, {shaders::FloatingFragment}) {
+ParticlePass::ParticlePass() : _program({shaders::ParticleVertex}, {shaders::ParticleFragment}) {
     glBindVertexArray(_array);
     glBindBuffer(GL_ARRAY_BUFFER, _buffer);
     gl::PointAt(0, 3, sizeof(Vertex), offsetof(Vertex, place));
@@ -25,22 +25,22 @@ FloatingPass::FloatingPass() : _program({shaders::FloatingVertex}, {shaders::Flo
     glEnableVertexAttribArray(2);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
                           reinterpret_cast<const void*>(offsetof(Vertex, color)));
-    _quads.reserve(Floating::Usual);
-    _order.reserve(Floating::Usual);
-    _sorted.reserve(Floating::Usual);
+    _quads.reserve(ParticleBatch::Usual);
+    _order.reserve(ParticleBatch::Usual);
+    _sorted.reserve(ParticleBatch::Usual);
 }
 
-void FloatingPass::Draw(const Floating& floating, TextureStore& textures, const Lens& lens) {
+void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, const Lens& lens) {
     _quads.clear();
     _order.clear();
     _right = quatRotate(lens.camera.rotation, btVector3(1, 0, 0));
     _up = quatRotate(lens.camera.rotation, btVector3(0, 1, 0));
-    for (const Floating::Speck& speck : floating.specks) {
+    for (const ParticleBatch::Speck& speck : batch.specks) {
         if (lens.camera.layers >> speck.layer & 1) {
             AddSpeck(speck, lens.camera);
         }
     }
-    for (const Floating::Band& band : floating.bands) {
+    for (const ParticleBatch::Band& band : batch.bands) {
         if (lens.camera.layers >> band.layer & 1) {
             AddBand(band, lens.camera);
         }
@@ -63,12 +63,12 @@ void FloatingPass::Draw(const Floating& floating, TextureStore& textures, const 
     gl::Set(_program["viewProjection"], lens.viewProjection);
     glUniform1i(_program["picture"], 0);
     glActiveTexture(GL_TEXTURE0);
-    textures.Bind(floating.texture);
+    textures.Bind(batch.texture);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(_sorted.size() * 6), GL_UNSIGNED_INT, nullptr);
 }
 
-void FloatingPass::AddSpeck(const Floating::Speck& speck, const CameraView& camera) {
+void ParticlePass::AddSpeck(const ParticleBatch::Speck& speck, const CameraView& camera) {
     constexpr float FirstOfAll = 1e6f;
     constexpr float OffSurface = 0.004f; // the part of the way to the eye that keeps marks before what they lie on
     // A drop or a chip right before the eye would look as large as a head.
@@ -98,10 +98,10 @@ void FloatingPass::AddSpeck(const Floating::Speck& speck, const CameraView& came
     Add({corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, speck.isLying ? FirstOfAll : distance);
 }
 
-void FloatingPass::AddBand(const Floating::Band& band, const CameraView& camera) {
+void ParticlePass::AddBand(const ParticleBatch::Band& band, const CameraView& camera) {
     Quad quad;
     for (size_t i = 0; i < 2; ++i) {
-        const Floating::Band::End& end = band.ends[i];
+        const ParticleBatch::Band::End& end = band.ends[i];
         btVector3 side = end.way.cross(camera.position - end.place);
         side *= end.width / 2 / std::max(side.length(), 1e-6f);
         const float u = std::lerp(band.part.from.x, band.part.to.x, end.along);
@@ -114,7 +114,7 @@ void FloatingPass::AddBand(const Floating::Band& band, const CameraView& camera)
     Add(quad, camera.position.distance((band.ends[0].place + band.ends[1].place) / 2));
 }
 
-void FloatingPass::Add(const Quad& quad, float distance) {
+void ParticlePass::Add(const Quad& quad, float distance) {
     _order.push_back({distance, static_cast<uint32_t>(_quads.size())});
     _quads.push_back(quad);
 }

@@ -17,7 +17,7 @@ struct TexturePart {
 
 /// What floats in the world without a body: smoke, sparks, trails, marks on walls. One texture holds all its pictures,
 /// so a camera shows it in one go.
-struct Floating {
+struct ParticleBatch {
     /// A picture that looks at whoever sees it, or that lies somewhere.
     struct Speck {
         core::Vector3 place;
@@ -44,7 +44,7 @@ struct Floating {
 
     static constexpr size_t Usual = 4096; // so many need no more memory in play
 
-    Floating() {
+    ParticleBatch() {
         specks.reserve(Usual);
         bands.reserve(Usual / 4);
     }
