@@ -2,25 +2,25 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
-#include "platform/drawing/Pebbles.h"
+#include "platform/drawing/RoundedBoxes.h"
 #include "platform/drawing/Views.h"
 #include "shell/resources/Metals.h"
 
 namespace battle {
 
 using platform::Color;
-using platform::Pebble;
+using platform::RoundedBox;
 using platform::SceneObject;
 
 namespace {
 
 struct Part {
     Color color;
-    std::vector<Pebble> pebbles;
+    std::vector<RoundedBox> boxes;
     float glow = 0;
 };
 
-const Pebble Case{{0, 0.13f, 0}, {0.36f, 0.26f, 0.24f}, 0.3f, 2};
+const RoundedBox Case{{0, 0.13f, 0}, {0.36f, 0.26f, 0.24f}, 0.3f, 2};
 
 std::vector<Part> KeyOf(const Color& metal) {
     return {{metal,
@@ -59,7 +59,7 @@ std::vector<Part> PartsOf(const std::string& item) {
     std::vector<Part> parts{{isAmmunition ? Wood : Blue, {Case}}};
     Part& rounds = parts.emplace_back(Part{Brass, {}, 0.3f});
     for (const float x : {-0.1f, 0.0f, 0.1f}) {
-        rounds.pebbles.push_back({{x, 0.29f, 0}, {0.06f, 0.13f, 0.06f}, 0.8f, 2, 0.7f});
+        rounds.boxes.push_back({{x, 0.29f, 0}, {0.06f, 0.13f, 0.06f}, 0.8f, 2, 0.7f});
     }
     return parts;
 }
@@ -70,7 +70,7 @@ LootTemplates::LootTemplates(platform::Host& host, const shell::IItemInfoDatabas
     for (const shell::ItemInfo& item : items.GetItems()) {
         host.Templates().Register(item.Template, [parts = PartsOf(item.ItemId.ToText())](SceneObject& object) {
             for (const Part& part : parts) {
-                object.Add<platform::MeshView>(platform::Meshes::Of(part.pebbles),
+                object.Add<platform::MeshView>(platform::Meshes::Of(part.boxes),
                                                platform::Material{part.color, platform::Pattern::Plain, part.glow});
             }
         });

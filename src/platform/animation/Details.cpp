@@ -15,7 +15,7 @@ class Maker {
 public:
     explicit Maker(std::span<const Look> looks) {
         for (const Look& look : looks) {
-            for (const Pebble& part : look.pebbles) {
+            for (const RoundedBox& part : look.boxes) {
                 Add(look.material, part);
             }
         }
@@ -24,7 +24,7 @@ public:
     std::vector<Look> Take() { return std::move(_looks); }
 
 private:
-    void Add(FigureMaterial material, Pebble part) {
+    void Add(FigureMaterial material, RoundedBox part) {
         constexpr float Crisp = 0.6f; // toys are round, tools less
         constexpr float Round = 0.65f;
         part.wear = material < FigureMaterial::Glow && part.roundness < Round ? Wear : 0;
@@ -48,20 +48,20 @@ private:
         }
     }
 
-    void AddBladeGroove(FigureMaterial material, const Pebble& blade) {
+    void AddBladeGroove(FigureMaterial material, const RoundedBox& blade) {
         const core::Vector3& size = blade.size;
         Put(material, blade, {0, 0.1f * size.y(), -0.06f * size.z()},
             {size.x() + Raised, 0.2f * size.y(), 0.7f * size.z()}, Plate);
     }
 
-    void AddGripRidges(FigureMaterial material, const Pebble& grip) {
+    void AddGripRidges(FigureMaterial material, const RoundedBox& grip) {
         for (float at = -0.34f; at < 0.3f; at += 0.12f) {
             Put(material, grip, {0, at * grip.size.y(), 0}, {grip.size.x() + Raised, 0.006f, grip.size.z() + Raised},
                 Plate);
         }
     }
 
-    void AddRings(FigureMaterial material, const Pebble& bar) {
+    void AddRings(FigureMaterial material, const RoundedBox& bar) {
         const core::Vector3& size = bar.size;
         for (const float at : {-0.36f, 0.1f, 0.36f}) {
             const core::Vector3 ring(1.1f * size.x(), 1.1f * size.y(), std::min(0.05f * size.z(), 0.03f));
@@ -70,7 +70,7 @@ private:
     }
 
     /// A plate with screws, slits behind it, and a line in the colour of what can be painted.
-    void AddReceiver(const Pebble& block) {
+    void AddReceiver(const RoundedBox& block) {
         const core::Vector3& size = block.size;
         const float across = size.x() + 2 * Raised;
         Put(FigureMaterial::Steel, block, {0, -0.08f * size.y(), 0.1f * size.z()},
@@ -89,7 +89,7 @@ private:
         }
     }
 
-    void AddVents(const Pebble& guard) {
+    void AddVents(const RoundedBox& guard) {
         const core::Vector3& size = guard.size;
         for (const float at : {-0.28f, 0.0f, 0.28f}) {
             const float length = 0.18f * size.z();
@@ -103,7 +103,7 @@ private:
     }
 
     /// A pad for the shoulder, and plates on the sides.
-    void AddButt(const Pebble& stock) {
+    void AddButt(const RoundedBox& stock) {
         const core::Vector3& size = stock.size;
         Put(FigureMaterial::Leather, stock, {0, 0, -0.48f * size.z()}, {1.06f * size.x(), 1.03f * size.y(), 0.03f}, 1,
             0.4f);
@@ -116,25 +116,25 @@ private:
         AddScrew(stock, {0, 0.05f * size.y(), 0.2f * size.z()});
     }
 
-    void AddScrew(const Pebble& part, const core::Vector3& at) {
+    void AddScrew(const RoundedBox& part, const core::Vector3& at) {
         const float across = part.size.x() + 4 * Raised;
         Put(FigureMaterial::Steel, part, at, {across, 0.016f, 0.016f}, 1, 0.9f);
         Put(FigureMaterial::Steel, part, at, {across + Raised, 0.003f, 0.012f}, Groove);
     }
 
-    void Put(FigureMaterial material, const Pebble& on, const core::Vector3& offset, const core::Vector3& size,
+    void Put(FigureMaterial material, const RoundedBox& on, const core::Vector3& offset, const core::Vector3& size,
              float shade, float roundness = 0.25f) {
         const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg(on.turn);
         Put(material, {on.center + core::QuaternionUtility::Rotate(turn, offset), size,
                        on.roundness > 0.7f ? on.roundness : roundness, 1, 1, on.turn, shade});
     }
 
-    void Put(FigureMaterial material, const Pebble& part) {
+    void Put(FigureMaterial material, const RoundedBox& part) {
         auto look = std::ranges::find(_looks, material, &Look::material);
         if (look == _looks.end()) {
             look = _looks.insert(look, {material, {}});
         }
-        look->pebbles.push_back(part);
+        look->boxes.push_back(part);
     }
 
     std::vector<Look> _looks;

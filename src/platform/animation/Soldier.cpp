@@ -8,12 +8,12 @@ namespace platform {
 
 namespace {
 
-std::vector<Pebble> Mirrored(std::vector<Pebble> pebbles) {
-    for (Pebble& pebble : pebbles) {
-        pebble.center.setX(-pebble.center.x());
-        pebble.turn = {pebble.turn.x(), -pebble.turn.y(), -pebble.turn.z()};
+std::vector<RoundedBox> Mirrored(std::vector<RoundedBox> boxes) {
+    for (RoundedBox& box : boxes) {
+        box.center.setX(-box.center.x());
+        box.turn = {box.turn.x(), -box.turn.y(), -box.turn.z()};
     }
-    return pebbles;
+    return boxes;
 }
 
 constexpr float GloveBack = 0.74f; // shades; the pad has the glove's full colour
@@ -21,8 +21,8 @@ constexpr float GloveGroove = 0.5f;
 constexpr float GloveFinger = 0.84f;
 
 /// The own right hand, closed around whatever is upright in it: back and pad are on the outer side, knuckles in front.
-std::vector<Pebble> Fist() {
-    std::vector<Pebble> fist{
+std::vector<RoundedBox> Fist() {
+    std::vector<RoundedBox> fist{
         {{0.01f, -0.006f, -0.024f}, {0.104f, 0.132f, 0.084f}, 0.75f, 3, 1, {}, GloveBack},
         {{0, -0.007f, 0.018f}, {0.098f, 0.118f, 0.078f}, 0.6f, 3, 1, {}, GloveGroove},
         {{0.06f, -0.006f, -0.022f}, {0.018f, 0.094f, 0.054f}, 0.45f, 3},
@@ -36,11 +36,12 @@ std::vector<Pebble> Fist() {
 }
 
 /// The own left hand below a gun, with the thumb on the near side.
-std::vector<Pebble> OpenHand() {
-    std::vector<Pebble> hand{{{0.004f, -0.012f, 0}, {0.095f, 0.04f, 0.13f}, 0.7f, 3, 1, {}, GloveBack},
-                             {{0.062f, 0.022f, 0.003f}, {0.028f, 0.08f, 0.112f}, 0.6f, 3, 1, {}, GloveGroove},
-                             {{-0.046f, 0.02f, -0.016f}, {0.034f, 0.06f, 0.042f}, 0.9f, 3, 1, {}, GloveBack},
-                             {{-0.046f, 0.045f, 0.016f}, {0.03f, 0.032f, 0.07f}, 0.9f, 3, 1, {-14, 0, 0}, GloveFinger}};
+std::vector<RoundedBox> OpenHand() {
+    std::vector<RoundedBox> hand{
+        {{0.004f, -0.012f, 0}, {0.095f, 0.04f, 0.13f}, 0.7f, 3, 1, {}, GloveBack},
+        {{0.062f, 0.022f, 0.003f}, {0.028f, 0.08f, 0.112f}, 0.6f, 3, 1, {}, GloveGroove},
+        {{-0.046f, 0.02f, -0.016f}, {0.034f, 0.06f, 0.042f}, 0.9f, 3, 1, {}, GloveBack},
+        {{-0.046f, 0.045f, 0.016f}, {0.03f, 0.032f, 0.07f}, 0.9f, 3, 1, {-14, 0, 0}, GloveFinger}};
     for (const float along : {-0.042f, -0.012f, 0.018f, 0.048f}) {
         hand.push_back({{0.066f, 0.026f, along}, {0.034f, 0.084f, 0.031f}, 0.6f, 3, 1, {}, GloveFinger});
         hand.push_back({{0.03f, -0.012f, along}, {0.09f, 0.038f, 0.031f}, 0.6f, 3, 1, {}, GloveFinger});

@@ -93,14 +93,14 @@ Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
     constexpr float Large = 0.2f;
     for (const auto& [kind, looks] : rows) {
         for (const Look& look : looks) {
-            std::vector<Pebble> pebbles = look.pebbles;
-            for (Pebble& pebble : pebbles) {
-                const float thickness = pebble.size[pebble.size.minAxis()];
+            std::vector<RoundedBox> boxes = look.boxes;
+            for (RoundedBox& box : boxes) {
+                const float thickness = box.size[box.size.minAxis()];
                 if (detail == Detail::Close && thickness >= Small) {
-                    pebble.fineness += thickness < Large ? 1 : 2;
+                    box.fineness += thickness < Large ? 1 : 2;
                 }
             }
-            _meshes[kind].emplace_back(look.material, Meshes::Of(pebbles));
+            _meshes[kind].emplace_back(look.material, Meshes::Of(boxes));
         }
     }
 }

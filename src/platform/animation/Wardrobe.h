@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/animation/Soldier.h"
-#include "platform/drawing/Pebbles.h"
+#include "platform/drawing/RoundedBoxes.h"
 
 #include <map>
 
@@ -35,7 +35,7 @@ enum class FigureMaterial {
 
 struct Look {
     FigureMaterial material;
-    std::vector<Pebble> pebbles;
+    std::vector<RoundedBox> boxes;
 };
 
 /// How parts of figures look, by their kinds. The same parts of all figures share their meshes.

@@ -17,7 +17,7 @@ constexpr float SightHeight = 0.175f;
 constexpr float SightFoot = 0.125f;
 
 /// Adds a rail that carries the sight.
-std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float top = SightFoot) {
+std::vector<RoundedBox> WithRail(std::vector<RoundedBox> gun, float ahead, float top = SightFoot) {
     gun.push_back({{0, top - 0.006f, ahead}, {0.034f, 0.02f, 0.1f}, 0.4f});
     for (float at = -0.03f; at < 0.04f; at += 0.03f) {
         gun.push_back({{0, top + 0.006f, ahead + at}, {0.036f, 0.008f, 0.014f}, 0.3f});
@@ -26,7 +26,7 @@ std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float top = S
 }
 
 /// A bar from one place to another, seen from behind.
-Pebble Bar(core::Vector2 from, core::Vector2 to, float thickness, float length) {
+RoundedBox Bar(core::Vector2 from, core::Vector2 to, float thickness, float length) {
     const core::Vector2 way = to - from;
     const float turn = std::atan2(way.y, way.x) * core::DegreesPerRadian;
     return {{(from.x + to.x) / 2, (from.y + to.y) / 2, 0},
@@ -38,14 +38,14 @@ Pebble Bar(core::Vector2 from, core::Vector2 to, float thickness, float length) 
 }
 
 /// The post under a sight. It begins within the gun, since sights rise when one aims.
-Pebble Post(float top, float width = 0.012f) {
+RoundedBox Post(float top, float width = 0.012f) {
     constexpr float Bottom = 0.09f;
     return {{0, (Bottom + top) / 2, 0}, {width, top - Bottom, 0.018f}, 0.4f};
 }
 
 /// What one looks through: bars through these corners, from behind.
-std::vector<Pebble> Frame(std::vector<core::Vector2> corners, float thickness, float length, bool isClosed = true) {
-    std::vector<Pebble> bars;
+std::vector<RoundedBox> Frame(std::vector<core::Vector2> corners, float thickness, float length, bool isClosed = true) {
+    std::vector<RoundedBox> bars;
     float lowest = 0;
     for (size_t i = 0; i + (isClosed ? 0 : 1) < corners.size(); ++i) {
         const core::Vector2 next = corners[(i + 1) % corners.size()];
@@ -73,24 +73,24 @@ std::vector<core::Vector2> Window(float halfWidth, float halfHeight, float corne
             {x, halfHeight},   {-x, halfHeight}, {-halfWidth, y}, {-halfWidth, -y}};
 }
 
-std::vector<Pebble> With(std::vector<Pebble> some, const std::vector<Pebble>& others) {
+std::vector<RoundedBox> With(std::vector<RoundedBox> some, const std::vector<RoundedBox>& others) {
     some.insert(some.end(), others.begin(), others.end());
     return some;
 }
 
-Pebble Pane(float halfWidth, float halfHeight) {
+RoundedBox Pane(float halfWidth, float halfHeight) {
     return {{0, SightHeight, 0.004f}, {2 * halfWidth, 2 * halfHeight, 0.002f}, 0.42f};
 }
 
-const Pebble Dot{{0, SightHeight, 0}, {0.0034f, 0.0034f, 0.0034f}, 1, 2};
+const RoundedBox Dot{{0, SightHeight, 0}, {0.0034f, 0.0034f, 0.0034f}, 1, 2};
 
-const Pebble Handle{{0, -0.02f, -0.01f}, {0.045f, 0.13f, 0.06f}, 0.4f, 1, 1, {18, 0, 0}};
+const RoundedBox Handle{{0, -0.02f, -0.01f}, {0.045f, 0.13f, 0.06f}, 0.4f, 1, 1, {18, 0, 0}};
 
 const core::Vector3 AtHandle(0.005f, -0.035f, -0.235f);
 
 /// Rounds side by side along a way, as in a belt or on a gun's side.
-std::vector<Pebble> Rounds(core::Vector3 from, const core::Vector3& step, int count, const core::Vector3& size) {
-    std::vector<Pebble> rounds;
+std::vector<RoundedBox> Rounds(core::Vector3 from, const core::Vector3& step, int count, const core::Vector3& size) {
+    std::vector<RoundedBox> rounds;
     for (; count > 0; --count, from += step) {
         rounds.push_back({from, size, 0.6f, 2});
     }
@@ -465,9 +465,9 @@ std::vector<Wardrobe::Row> WithoutTiny(std::vector<Wardrobe::Row> rows) {
     constexpr float Tiny = 0.045f;
     for (auto& [kind, looks] : rows) {
         for (Look& look : looks) {
-            std::erase_if(look.pebbles, [](const Pebble& part) { return part.size[part.size.maxAxis()] < Tiny; });
+            std::erase_if(look.boxes, [](const RoundedBox& part) { return part.size[part.size.maxAxis()] < Tiny; });
         }
-        std::erase_if(looks, [](const Look& look) { return look.pebbles.empty(); });
+        std::erase_if(looks, [](const Look& look) { return look.boxes.empty(); });
     }
     return rows;
 }

@@ -5,7 +5,7 @@
 namespace platform {
 
 /// A body between a box and an egg, as toys are made of. Metres and degrees.
-struct Pebble {
+struct RoundedBox {
     core::Vector3 center;
     core::Vector3 size;
     float roundness = 0.5f; // 0 has sharp edges, 1 is an egg
@@ -19,7 +19,7 @@ struct Pebble {
 namespace Meshes {
 
 /// All of them as one mesh, each closed. From afar it is drawn with fewer steps, and without what is tiny.
-std::shared_ptr<const Mesh> Of(std::span<const Pebble> pebbles);
+std::shared_ptr<const Mesh> Of(std::span<const RoundedBox> boxes);
 
 } // namespace Meshes
 } // namespace platform

@@ -1,4 +1,4 @@
-#include "platform/drawing/Pebbles.h"
+#include "platform/drawing/RoundedBoxes.h"
 
 #include "core/math/QuaternionUtility.h"
 
@@ -12,18 +12,18 @@ namespace {
 /// A ball that was cut into its eight corners, and these moved apart: between them lie twelve edges and six faces.
 class Carver {
 public:
-    Carver(Mesh& mesh, const Pebble& pebble)
+    Carver(Mesh& mesh, const RoundedBox& box)
         : _mesh(mesh),
-          _pebble(pebble),
-          _turn(core::QuaternionUtility::RotationYawPitchRollDeg(pebble.turn)),
-          _steps(pebble.fineness),
+          _box(box),
+          _turn(core::QuaternionUtility::RotationYawPitchRollDeg(box.turn)),
+          _steps(box.fineness),
           _first(static_cast<uint32_t>(mesh.vertices.size())) {}
 
     void Carve() {
         for (int corner = 0; corner < 8; ++corner) {
             AddCorner(corner);
         }
-        if (_pebble.roundness >= 1) {
+        if (_box.roundness >= 1) {
             return; // all corners meet
         }
         for (int axis = 0; axis < 3; ++axis) {
@@ -83,19 +83,19 @@ private:
     }
 
     void AddVertex(const btVector3& side, const btVector3& way) {
-        const btVector3 half = _pebble.size / 2;
-        const btVector3 rounded = half * std::max(_pebble.roundness, 1e-3f);
+        const btVector3 half = _box.size / 2;
+        const btVector3 rounded = half * std::max(_box.roundness, 1e-3f);
         btVector3 point = (half - rounded) * side + rounded * way;
-        const float width = std::lerp(1.0f, _pebble.top, point.y() / _pebble.size.y() + 0.5f);
+        const float width = std::lerp(1.0f, _box.top, point.y() / _box.size.y() + 0.5f);
         point *= btVector3(width, 1, width);
         // The sides look up where the pebble grows narrower.
         btVector3 normal = (way / rounded).normalized();
         const float toX = normal.x() * normal.x(), toZ = normal.z() * normal.z();
         const float depth = (half.x() * toX + half.z() * toZ) / std::max(toX + toZ, 1e-6f);
-        const float slope = (1 - _pebble.top) * depth / _pebble.size.y();
+        const float slope = (1 - _box.top) * depth / _box.size.y();
         normal += btVector3(0, slope * (1 - std::abs(normal.y())), 0);
         normal = quatRotate(_turn, normal.normalized());
-        point = quatRotate(_turn, point) + _pebble.center;
+        point = quatRotate(_turn, point) + _box.center;
         const uint8_t light = LightOf(way);
         _mesh.vertices.push_back(
             {{point.x(), point.y(), point.z()}, {normal.x(), normal.y(), normal.z()}, {}, {light, light, light, 0}});
@@ -106,7 +106,7 @@ private:
         constexpr float FlatnessOfEdge = 0.71f;
         const float flatness = way.absolute()[way.absolute().maxAxis()];
         const float edge = std::clamp((1 - flatness) / (1 - FlatnessOfEdge), 0.0f, 1.0f);
-        return static_cast<uint8_t>(255 * std::clamp(_pebble.shade * (1 - _pebble.wear * (1 - edge)), 0.0f, 1.0f));
+        return static_cast<uint8_t>(255 * std::clamp(_box.shade * (1 - _box.wear * (1 - edge)), 0.0f, 1.0f));
     }
 
     /// Whichever way round the points are named, it looks outwards.
@@ -128,7 +128,7 @@ private:
     static btVector3 ToVector(const float (&v)[3]) { return {v[0], v[1], v[2]}; }
 
     Mesh& _mesh;
-    const Pebble& _pebble;
+    const RoundedBox& _box;
     core::Quaternion _turn;
     int _steps;
     uint32_t _first;
@@ -136,16 +136,16 @@ private:
 
 } // namespace
 
-std::shared_ptr<const Mesh> Of(std::span<const Pebble> pebbles) {
+std::shared_ptr<const Mesh> Of(std::span<const RoundedBox> boxes) {
     constexpr float Tiny = 0.05f;
     constexpr float Fuller = 0.8f; // with fewer steps, round ends would become thin
     Mesh mesh, simpler;
-    for (const Pebble& pebble : pebbles) {
-        Carver(mesh, pebble).Carve();
-        if (pebble.size[pebble.size.maxAxis()] > Tiny) {
-            Pebble coarse = pebble;
-            coarse.fineness = (pebble.fineness + 1) / 2;
-            coarse.roundness *= coarse.fineness < pebble.fineness ? Fuller : 1;
+    for (const RoundedBox& box : boxes) {
+        Carver(mesh, box).Carve();
+        if (box.size[box.size.maxAxis()] > Tiny) {
+            RoundedBox coarse = box;
+            coarse.fineness = (box.fineness + 1) / 2;
+            coarse.roundness *= coarse.fineness < box.fineness ? Fuller : 1;
             Carver(simpler, coarse).Carve();
         }
     }
