@@ -5,7 +5,7 @@
 #include "core/text/Languages.h"
 #include "inventory/AbilityTestBench.h"
 #include "inventory/ItemsConst.h"
-#include "platform/animation/Motions.h"
+#include "platform/animation/AnimationSet.h"
 #include "platform/animation/Weapons.h"
 #include "platform/drawing/flat/Icons.h"
 #include "players/auras/PassiveAuras.h"
@@ -86,7 +86,7 @@ TEST(Arsenal, EachUpgradeMakesHitsHarder) {
 // One that lacks its effect is paid for and does nothing, whatever its numbers promise.
 TEST(Arsenal, EachAbilityIsComplete) {
     const inventory::SharedData data = SharedData();
-    const auto motions = platform::Motions::Load("Abilities");
+    const auto animations = platform::AnimationSet::Load("Abilities");
     std::set<std::string> offered;
     for (const Ability& ability : Abilities()) {
         SCOPED_TRACE(ability.id);
@@ -110,7 +110,7 @@ TEST(Arsenal, EachAbilityIsComplete) {
         }
         EXPECT_TRUE(core::Languages::Shared().Has(words)) << "lacks a name in data/Languages";
         EXPECT_TRUE(platform::Icon::Find(ability.icon)) << "lacks an icon: content/Abilities.cpp";
-        EXPECT_TRUE(std::ranges::any_of(motions->Layers()[0].states, [&](const auto& state) {
+        EXPECT_TRUE(std::ranges::any_of(animations->Layers()[0].states, [&](const auto& state) {
             return state.source->Name == ability.id;
         })) << "lacks a pose in data/Figures/Abilities.json";
     }

@@ -35,8 +35,8 @@ struct Swinging : testing::Test {
         ]})";
 
     Swinging() {
-        auto motions = std::make_shared<const Motions>(core::FromJson<MotionBook>(Book, "lamp"));
-        animator = &host.Tree().Add("Post").Add<Animator>(std::move(motions));
+        auto animations = std::make_shared<const AnimationSet>(core::FromJson<AnimationData>(Book, "lamp"));
+        animator = &host.Tree().Add("Post").Add<Animator>(std::move(animations));
         lamp = &animator->Object().AddChild("Lamp");
         lamp->SetLocalPosition({0, 1, 0});
         animator->OnEntered.Subscribe(lifetime, [this](const MotionState& state) {
@@ -107,11 +107,11 @@ TEST_F(Swinging, StartsAnewAfterItsObjectWasAway) {
     EXPECT_EQ(animator->Get("Allowed"), 0);
 }
 
-TEST(Motions, ABookWithAMissingPageSaysWhichOne) {
-    MotionBook book;
+TEST(AnimationSet, ABookWithAMissingPageSaysWhichOne) {
+    AnimationData book;
     book.Layers = {{.Name = "Base", .States = {{.Name = "Run", .Clip = "Runn"}}}};
     try {
-        Motions motions(book);
+        AnimationSet animations(book);
         FAIL();
     } catch (const core::KeyNotFoundError& error) {
         EXPECT_THAT(error.what(), testing::HasSubstr("'Runn'"));

@@ -27,7 +27,7 @@
 #include "meta/trade/Products.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "physics/scene/SceneText.h"
-#include "platform/animation/Motions.h"
+#include "platform/animation/AnimationSet.h"
 #include "platform/animation/Soldier.h"
 #include "platform/audio/Clip.h"
 #include "platform/effects/EffectBook.h"
@@ -541,7 +541,7 @@ bool CheckData(const core::IConfigReader& records) {
     check.Try([&] { CheckEffects(check); });
     check.Try([] { platform::ColorOfPaint({}); });
     for (const char* figure : {"Soldier", "Arms", "Podium", "Abilities"}) {
-        check.Try([=] { platform::Motions::Load(figure); });
+        check.Try([=] { platform::AnimationSet::Load(figure); });
     }
     return check.End();
 }

@@ -189,7 +189,7 @@ void BuildAbilityFigure(SceneObject& figure, const AbilityId& ability, std::stri
         look.adorn(figure);
     }
     auto& animator = figure.Get<Animator>();
-    animator.SetMotions(Motions::Load("Abilities"));
+    animator.SetAnimations(AnimationSet::Load("Abilities"));
     animator.Play(ability.ToText());
     animator.Advance(0); // who measures it now sees how it stands
 }

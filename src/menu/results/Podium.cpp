@@ -94,7 +94,7 @@ void Podium::AddPlayer(SceneObject& step, const players::Profile& profile, const
                        const char* pose) const {
     SceneObject& soldier = step.AddChild("Player");
     BuildSoldier(soldier, _colors.GetPlayerColor(profile.EntityId), Detail::Close, profile.Skin.ToText());
-    soldier.Get<Animator>().SetMotions(Motions::Load("Podium"));
+    soldier.Get<Animator>().SetAnimations(AnimationSet::Load("Podium"));
     const char* held = !weapon || inventory::IsMeleeOrFists(weapon)     ? "WithoutGun"
                        : weapon->Type == inventory::EWeaponType::Pistol ? "WithPistol"
                                                                         : "";

@@ -42,14 +42,14 @@ float& Animator::Value(MotionName name) {
     return found == _parameters.end() ? _parameters.emplace_back(Parameter{name, 0}).value : found->value;
 }
 
-void Animator::SetMotions(std::shared_ptr<const Motions> motions) {
+void Animator::SetAnimations(std::shared_ptr<const AnimationSet> animations) {
     for (const Part& part : _parts) {
         if (part.object) {
             part.object->SetLocalPosition(part.restPosition);
             part.object->SetLocalRotation(part.restRotation);
         }
     }
-    _motions = std::move(motions);
+    _animations = std::move(animations);
     _hasParts = false;
     Restart();
 }
@@ -58,12 +58,12 @@ void Animator::Restart() {
     for (Parameter& parameter : _parameters) {
         parameter.value = 0;
     }
-    for (const auto& [name, value] : _motions->Book().Parameters) {
+    for (const auto& [name, value] : _animations->Book().Parameters) {
         Set(name, value);
     }
     _layers.clear();
     _entered.clear();
-    for (const Motions::Layer& layer : _motions->Layers()) {
+    for (const AnimationSet::Layer& layer : _animations->Layers()) {
         Enter(_layers.emplace_back(Layer{.weight = layer.source->Weight}), layer.states.front(), 0);
     }
     _lastPosition.reset();
@@ -78,8 +78,9 @@ void Animator::OnDisabled() {
 
 void Animator::Play(std::string_view state, size_t layer) {
     if (layer < _layers.size()) {
-        const auto& states = _motions->Layers()[layer].states;
-        const auto found = std::ranges::find(states, state, [](const Motions::State& s) { return s.source->Name; });
+        const auto& states = _animations->Layers()[layer].states;
+        const auto found =
+            std::ranges::find(states, state, [](const AnimationSet::State& s) { return s.source->Name; });
         if (found != states.end()) {
             return Enter(_layers[layer], *found, 0);
         }
@@ -96,7 +97,7 @@ float Animator::TagWeight(size_t layer, std::string_view tag) const {
 void Animator::FindParts() {
     _hasParts = true;
     _parts.clear();
-    for (const std::string& name : _motions->Parts()) {
+    for (const std::string& name : _animations->Parts()) {
         Part& part = _parts.emplace_back();
         part.object = Object().FindBelow(name);
         if (part.object) {
@@ -129,12 +130,12 @@ void Animator::Advance(float seconds) {
     for (Part& part : _parts) {
         part.pose = {};
     }
-    for (const MotionName curve : _motions->Curves()) {
+    for (const MotionName curve : _animations->Curves()) {
         Set(curve, 0);
     }
     Step();
     for (size_t i = 0; i < _layers.size(); ++i) {
-        Play(_layers[i], _motions->Layers()[i], seconds);
+        Play(_layers[i], _animations->Layers()[i], seconds);
     }
     for (const Part& part : _parts) {
         if (part.object) {
@@ -142,7 +143,7 @@ void Animator::Advance(float seconds) {
             part.object->SetLocalRotation(part.restRotation * part.pose.turn);
         }
     }
-    const auto motions = _motions; // a listener may change them
+    const auto animations = _animations; // a listener may change them
     for (size_t i = 0; i < _entered.size(); ++i) {
         OnEntered(*_entered[i]);
     }
@@ -151,7 +152,7 @@ void Animator::Advance(float seconds) {
     OnSolved(seconds);
 }
 
-void Animator::Play(Layer& layer, const Motions::Layer& source, float seconds) {
+void Animator::Play(Layer& layer, const AnimationSet::Layer& source, float seconds) {
     if (!Hold(source.conditions)) {
         layer.current = {&source.states.front()};
         layer.next = {};
@@ -175,12 +176,12 @@ void Animator::Play(Layer& layer, const Motions::Layer& source, float seconds) {
     Settle(layer.weight, source.source->IsAdded);
 }
 
-void Animator::ChangeState(Layer& layer, const Motions::Layer& source) {
+void Animator::ChangeState(Layer& layer, const AnimationSet::Layer& source) {
     if (layer.next.state) {
         return;
     }
     const size_t from = layer.current.state - source.states.data();
-    for (const Motions::Way& way : source.ways) {
+    for (const AnimationSet::Way& way : source.ways) {
         if (IsOpen(way, from, layer.current)) {
             if (way.trigger) {
                 Set(*way.trigger, 0);
@@ -190,7 +191,7 @@ void Animator::ChangeState(Layer& layer, const Motions::Layer& source) {
     }
 }
 
-bool Animator::IsOpen(const Motions::Way& way, size_t from, const Playing& playing) const {
+bool Animator::IsOpen(const AnimationSet::Way& way, size_t from, const Playing& playing) const {
     if (!way.from[from] || (way.to == from && !way.trigger) || (way.trigger && Get(*way.trigger) == 0)) {
         return false;
     }
@@ -198,12 +199,12 @@ bool Animator::IsOpen(const Motions::Way& way, size_t from, const Playing& playi
     return playing.seconds >= way.after * length && Hold(way.conditions);
 }
 
-bool Animator::Hold(const std::vector<Motions::Condition>& conditions) const {
+bool Animator::Hold(const std::vector<AnimationSet::Condition>& conditions) const {
     return std::ranges::all_of(conditions,
                                [&](const auto& it) { return (Get(it.parameter) == it.value) == it.isWanted; });
 }
 
-void Animator::Enter(Layer& layer, const Motions::State& state, float seconds) {
+void Animator::Enter(Layer& layer, const AnimationSet::State& state, float seconds) {
     layer.next = {};
     layer.changed = 0;
     layer.changeSeconds = seconds;
@@ -213,7 +214,7 @@ void Animator::Enter(Layer& layer, const Motions::State& state, float seconds) {
 
 /// Calls for each clip that the state shows now, with its share.
 template <class F>
-void Animator::ForEachClip(const Motions::State& state, const F& call) const {
+void Animator::ForEachClip(const AnimationSet::State& state, const F& call) const {
     const auto& clips = state.clips;
     if (clips.size() < 2) {
         return clips.empty() ? void() : call(*clips.front().clip, 1.0f);
@@ -239,7 +240,7 @@ void Animator::Go(Playing& playing, float seconds) const {
 void Animator::Step() {
     float metres = 0;
     for (const Layer& layer : _layers) {
-        const auto add = [&](const Motions::Clip& clip, float share) { metres += share * clip.metres; };
+        const auto add = [&](const AnimationSet::Clip& clip, float share) { metres += share * clip.metres; };
         ForEachClip(*(layer.next.state ? layer.next : layer.current).state, add);
         if (metres > 0) {
             _stride = std::fmod(_stride + std::min(_metres / metres, 0.5f), 1.0f);
@@ -249,7 +250,7 @@ void Animator::Step() {
 }
 
 void Animator::Mix(const Playing& playing, float weight, float layerWeight) {
-    ForEachClip(*playing.state, [&](const Motions::Clip& clip, float share) {
+    ForEachClip(*playing.state, [&](const AnimationSet::Clip& clip, float share) {
         const float amount = share * weight;
         if (amount <= 0) {
             return;
@@ -258,17 +259,17 @@ void Animator::Mix(const Playing& playing, float weight, float layerWeight) {
         const float phase = clip.metres > 0 ? _stride
                             : clip.isLooped ? static_cast<float>(cycles - std::floor(cycles))
                                             : static_cast<float>(std::clamp(cycles, 0.0, 1.0));
-        const Moment moment(phase, Motions::PosesPerClip);
-        for (const Motions::Track& track : clip.tracks) {
+        const Moment moment(phase, AnimationSet::PosesPerClip);
+        for (const AnimationSet::Track& track : clip.tracks) {
             Part& part = _parts[track.part];
-            const Motions::PartPose& from = track.poses[moment.index];
-            const Motions::PartPose& to = track.poses[moment.index + 1];
+            const AnimationSet::PartPose& from = track.poses[moment.index];
+            const AnimationSet::PartPose& to = track.poses[moment.index + 1];
             part.layerPose.move += from.move * (amount * (1 - moment.part)) + to.move * (amount * moment.part);
             Add(part.layerPose.turn, from.turn, amount * (1 - moment.part));
             Add(part.layerPose.turn, to.turn, amount * moment.part);
             part.layerWeight += amount;
         }
-        for (const Motions::Curve& curve : clip.curves) {
+        for (const AnimationSet::Curve& curve : clip.curves) {
             Value(curve.name) += amount * layerWeight *
                                  std::lerp(curve.values[moment.index], curve.values[moment.index + 1], moment.part);
         }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/runtime/Event.h"
-#include "platform/animation/Motions.h"
+#include "platform/animation/AnimationSet.h"
 #include "platform/scene/SceneObject.h"
 
 #include <string_view>
@@ -15,7 +15,9 @@ namespace platform {
 /// steps), then what follows from it (OnSolved: limbs, then whatever must be where the parts are).
 class Animator final : public Component {
 public:
-    explicit Animator(std::shared_ptr<const Motions> motions) : _motions(std::move(motions)) { Restart(); }
+    explicit Animator(std::shared_ptr<const AnimationSet> animations) : _animations(std::move(animations)) {
+        Restart();
+    }
 
     /// Flags are 0 and 1. A trigger is a flag that the first transition on it clears. Any name will do, known or not.
     void Set(MotionName name, float value) { Value(name) = value; }
@@ -25,7 +27,7 @@ public:
 
     /// Begins a state at once; a warning when there is none.
     void Play(std::string_view state, size_t layer = 0);
-    void SetMotions(std::shared_ptr<const Motions> motions);
+    void SetAnimations(std::shared_ptr<const AnimationSet> animations);
     /// All states, parameters and weights as at the start.
     void Restart();
 
@@ -51,7 +53,7 @@ public:
 
 private:
     struct Playing {
-        const Motions::State* state = nullptr;
+        const AnimationSet::State* state = nullptr;
         double seconds = 0; // who stands in the menu for days still breathes
     };
     struct Layer {
@@ -65,8 +67,8 @@ private:
         Handle<SceneObject> object; // empty when the figure has no such part
         core::Vector3 restPosition;
         core::Quaternion restRotation;
-        Motions::PartPose pose;
-        Motions::PartPose layerPose{{}, {0, 0, 0, 0}}; // summed up by weight
+        AnimationSet::PartPose pose;
+        AnimationSet::PartPose layerPose{{}, {0, 0, 0, 0}}; // summed up by weight
         float layerWeight = 0;
     };
     struct Parameter {
@@ -77,19 +79,19 @@ private:
     float& Value(MotionName name);
     void FindParts();
     void MeasureWay(float seconds);
-    void Enter(Layer& layer, const Motions::State& state, float seconds);
-    void ChangeState(Layer& layer, const Motions::Layer& source);
-    void Play(Layer& layer, const Motions::Layer& source, float seconds);
-    bool IsOpen(const Motions::Way& way, size_t from, const Playing& playing) const;
-    bool Hold(const std::vector<Motions::Condition>& conditions) const;
+    void Enter(Layer& layer, const AnimationSet::State& state, float seconds);
+    void ChangeState(Layer& layer, const AnimationSet::Layer& source);
+    void Play(Layer& layer, const AnimationSet::Layer& source, float seconds);
+    bool IsOpen(const AnimationSet::Way& way, size_t from, const Playing& playing) const;
+    bool Hold(const std::vector<AnimationSet::Condition>& conditions) const;
     void Go(Playing& playing, float seconds) const;
     void Step();
     void Mix(const Playing& playing, float weight, float layerWeight);
     void Settle(float layerWeight, bool isAdded);
     template <class F>
-    void ForEachClip(const Motions::State& state, const F& call) const;
+    void ForEachClip(const AnimationSet::State& state, const F& call) const;
 
-    std::shared_ptr<const Motions> _motions;
+    std::shared_ptr<const AnimationSet> _animations;
     std::vector<Layer> _layers;
     std::vector<Part> _parts;
     std::vector<Parameter> _parameters;

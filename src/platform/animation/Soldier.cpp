@@ -252,7 +252,7 @@ void BuildSoldier(SceneObject& figure, const Color& team, Detail detail, std::st
     SceneObject& chest = tailor.AddPart(hips, "", "Chest", {0, 0.12f, 0});
     tailor.AddPart(chest, "", "Head", {0, 0.47f, 0}, skin);
     SceneObject& grip = tailor.AddPart(chest, "", "Grip", {});
-    figure.Add<Animator>(Motions::Load("Soldier"));
+    figure.Add<Animator>(AnimationSet::Load("Soldier"));
     figure.Add<Limbs>(std::vector{tailor.AddArm(chest, grip, -1, {-0.27f, 0.39f, 0}),
                                   tailor.AddArm(chest, grip, 1, {0.27f, 0.39f, 0}), tailor.AddLeg(figure, hips, -1),
                                   tailor.AddLeg(figure, hips, 1)});
@@ -291,7 +291,7 @@ Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world) {
 void BuildArms(SceneObject& eye, const Color& team) {
     const Tailor tailor{team, Detail::Close};
     SceneObject& grip = tailor.AddPart(eye, "", "Grip", {});
-    eye.Add<Animator>(Motions::Load("Arms"));
+    eye.Add<Animator>(AnimationSet::Load("Arms"));
     eye.Add<Limbs>(std::vector{tailor.AddOwnArm(eye, grip, -1), tailor.AddOwnArm(eye, grip, 1)});
     CloseHands(eye, Held::Gun);
 }

@@ -570,11 +570,11 @@ TEST(GamePlaySounds, OnlyOnesOwnBatteryIsHeard) {
 TEST(GamePlaySounds, BodiesPlayWhatTheirMotionsName) {
     LoudMatch match;
     match.Pass(0.3f);
-    auto motions = std::make_shared<const platform::Motions>(core::FromJson<platform::MotionBook>(
+    auto animations = std::make_shared<const platform::AnimationSet>(core::FromJson<platform::AnimationData>(
         R"({"Clips": {"Leap": {}}, "Layers": [{"Name": "Body", "States": [{"Name": "Rest", "Clip": "Leap"},
             {"Name": "Leap", "Clip": "Leap", "OnEnter": "Jump"}]}]})",
         "test"));
-    auto& animator = match.host.Tree().Add("Body").Add<platform::Animator>(std::move(motions));
+    auto& animator = match.host.Tree().Add("Body").Add<platform::Animator>(std::move(animations));
     auto& player = animator.Object().Add<AnimationSoundPlayer>(match.Get<IGamePlaySoundController>());
     player.player = match.Enemy();
     animator.Object().SetPosition({1, 2, 3});

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/animation/MotionBook.h"
+#include "platform/animation/AnimationData.h"
 
 #include <memory>
 
@@ -23,14 +23,14 @@ private:
 };
 
 /// A motion book made ready to be played; shared by all who move alike.
-class Motions {
+class AnimationSet {
 public:
     /// An error names what is wrong in the book.
-    explicit Motions(MotionBook book);
-    Motions(const Motions&) = delete;
-    Motions& operator=(const Motions&) = delete;
+    explicit AnimationSet(AnimationData book);
+    AnimationSet(const AnimationSet&) = delete;
+    AnimationSet& operator=(const AnimationSet&) = delete;
     /// Loads a book from data/Figures; the same one as long as somebody has it.
-    static std::shared_ptr<const Motions> Load(std::string_view name);
+    static std::shared_ptr<const AnimationSet> Load(std::string_view name);
 
     static constexpr size_t PosesPerClip = 65;
 
@@ -87,7 +87,7 @@ public:
     const std::vector<std::string>& Parts() const { return _parts; }
     const std::vector<Layer>& Layers() const { return _layers; }
     const std::vector<MotionName>& Curves() const { return _curves; }
-    const MotionBook& Book() const { return _book; }
+    const AnimationData& Book() const { return _book; }
 
 private:
     Clip Prepare(const MotionClip& source);
@@ -95,7 +95,7 @@ private:
     Layer Prepare(const MotionLayer& source);
     size_t PartIndex(const std::string& name);
 
-    MotionBook _book;
+    AnimationData _book;
     std::vector<std::string> _parts;
     core::Dictionary<std::string, Clip> _clips;
     std::vector<Layer> _layers;

@@ -98,11 +98,11 @@ struct MotionLayer {
 BOOST_DESCRIBE_STRUCT(MotionLayer, (), (Name, Weight, IsAdded, OnlyIf, Like, States, Transitions))
 
 /// Clips and the layers that play them; each layer begins with its first state.
-struct MotionBook {
+struct AnimationData {
     core::Dictionary<std::string, MotionClip> Clips;
     std::vector<MotionLayer> Layers;
     core::Dictionary<std::string, float> Parameters; // those that don't begin with 0
 };
-BOOST_DESCRIBE_STRUCT(MotionBook, (), (Clips, Layers, Parameters))
+BOOST_DESCRIBE_STRUCT(AnimationData, (), (Clips, Layers, Parameters))
 
 } // namespace platform

@@ -1,4 +1,4 @@
-#include "platform/animation/Motions.h"
+#include "platform/animation/AnimationSet.h"
 #include "core/config/DataFolder.h"
 
 #include "core/Errors.h"
@@ -15,7 +15,7 @@ namespace platform {
 
 namespace {
 
-constexpr size_t Poses = Motions::PosesPerClip;
+constexpr size_t Poses = AnimationSet::PosesPerClip;
 
 float PhaseOf(size_t pose) {
     return static_cast<float>(pose) / (Poses - 1);
@@ -153,7 +153,7 @@ const T& Named(const std::vector<T>& all, const std::string& name) {
     return *found;
 }
 
-void AddConditions(std::vector<Motions::Condition>& conditions, const core::Dictionary<std::string, float>& values,
+void AddConditions(std::vector<AnimationSet::Condition>& conditions, const core::Dictionary<std::string, float>& values,
                    bool isWanted) {
     for (const auto& [name, value] : values) {
         conditions.push_back({name, value, isWanted});
@@ -166,7 +166,7 @@ bool MotionState::HasTag(std::string_view tag) const {
     return std::ranges::find(Tags, tag) != Tags.end();
 }
 
-Motions::Motions(MotionBook book) : _book(std::move(book)) {
+AnimationSet::AnimationSet(AnimationData book) : _book(std::move(book)) {
     for (const auto& [name, clip] : _book.Clips) {
         _clips.Set(name, Prepare(clip));
     }
@@ -185,25 +185,25 @@ Motions::Motions(MotionBook book) : _book(std::move(book)) {
     }
 }
 
-std::shared_ptr<const Motions> Motions::Load(std::string_view name) {
-    static std::map<std::string, std::weak_ptr<const Motions>, std::less<>> loaded;
-    std::weak_ptr<const Motions>& known = loaded[std::string(name)];
-    if (auto motions = known.lock()) {
-        return motions;
+std::shared_ptr<const AnimationSet> AnimationSet::Load(std::string_view name) {
+    static std::map<std::string, std::weak_ptr<const AnimationSet>, std::less<>> loaded;
+    std::weak_ptr<const AnimationSet>& known = loaded[std::string(name)];
+    if (auto animations = known.lock()) {
+        return animations;
     }
     const std::string file = "Figures/" + std::string(name) + ".json";
-    auto book = core::FromJson<MotionBook>(core::ReadDataFile(file), file, core::LogNote);
-    std::shared_ptr<const Motions> motions;
+    auto book = core::FromJson<AnimationData>(core::ReadDataFile(file), file, core::LogNote);
+    std::shared_ptr<const AnimationSet> animations;
     try {
-        motions = std::make_shared<const Motions>(std::move(book));
+        animations = std::make_shared<const AnimationSet>(std::move(book));
     } catch (const core::Error& error) {
         throw core::Error(file + ": " + error.what());
     }
-    known = motions;
-    return motions;
+    known = animations;
+    return animations;
 }
 
-size_t Motions::PartIndex(const std::string& name) {
+size_t AnimationSet::PartIndex(const std::string& name) {
     const auto found = std::ranges::find(_parts, name);
     if (found != _parts.end()) {
         return found - _parts.begin();
@@ -212,7 +212,7 @@ size_t Motions::PartIndex(const std::string& name) {
     return _parts.size() - 1;
 }
 
-Motions::Clip Motions::Prepare(const MotionClip& source) {
+AnimationSet::Clip AnimationSet::Prepare(const MotionClip& source) {
     Clip clip{source.Seconds, source.Metres, source.IsLooped};
     if (!(clip.seconds > 0)) {
         throw core::ArgumentError("A clip must take some time", "Seconds");
@@ -262,7 +262,7 @@ Motions::Clip Motions::Prepare(const MotionClip& source) {
     return clip;
 }
 
-void Motions::AddFeet(Clip& clip, const MotionClip& source) {
+void AnimationSet::AddFeet(Clip& clip, const MotionClip& source) {
     for (const float side : {-1.0f, 1.0f}) {
         Track& track = clip.tracks.emplace_back(Track{PartIndex(side < 0 ? "LeftFoot" : "RightFoot"), {}});
         for (size_t i = 0; i < Poses; ++i) {
@@ -274,7 +274,7 @@ void Motions::AddFeet(Clip& clip, const MotionClip& source) {
     }
 }
 
-Motions::Layer Motions::Prepare(const MotionLayer& source) {
+AnimationSet::Layer AnimationSet::Prepare(const MotionLayer& source) {
     Layer layer{&source, {}, {}, {}};
     const auto clipOf = [&](const std::string& name) {
         if (const Clip* clip = _clips.Find(name)) {
