@@ -31,10 +31,10 @@ public:
     void OnCreated() override {
         _source = &Object().Get<SoundSource>();
         _source->clip = Clip::Find(_noise.clip);
-        _source->sounding.farthest = 30;
-        _source->sounding.loops = _noise.everySeconds == 0;
+        _source->parameters.farthest = 30;
+        _source->parameters.loops = _noise.everySeconds == 0;
         _seconds = _noise.everySeconds; // begins at once
-        if (_source->sounding.loops) {
+        if (_source->parameters.loops) {
             _source->Play();
         }
     }
@@ -43,7 +43,7 @@ public:
         constexpr float Circling = 0.7f; // radians a second
         _seconds += deltaSeconds;
         float swelling = 0.3f;
-        if (_source->sounding.loops) {
+        if (_source->parameters.loops) {
             const core::Quaternion turn = core::QuaternionUtility::RotationAxis({0, 1, 0}, Circling * _seconds);
             Object().SetPosition(core::QuaternionUtility::Rotate(turn, _noise.place));
         } else {
@@ -84,7 +84,7 @@ private:
     void DrawLoudness() {
         const core::Vector3 ears(0, EarsHeight, 0);
         const core::Vector3 way = Object().Position() - ears;
-        _host.Lines().AddLine(ears, ears + way * _source->sounding.LeftAt(way.length()), _noise.color);
+        _host.Lines().AddLine(ears, ears + way * _source->parameters.LeftAt(way.length()), _noise.color);
     }
 
     Host& _host;

@@ -20,7 +20,7 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     Button& play = AddButton(corner, Placement::Bottom(PlayHeight), "", "", ButtonKind::Main);
     play.Object().SetName("battle");
     AddText(play, Placement::Fill(), "Windows/Main.Play", TextOf(Style::Title, Align::Middle), Style::DarkInk);
-    return Sounding(play, shell::EUiAudioClipKind::BigButtonClick);
+    return WithSound(play, shell::EUiAudioClipKind::BigButtonClick);
 }
 
 void BattleCornerView::ShowMode(const std::optional<ChosenMode>& choice, const shell::PlacePictures& pictures) {

@@ -55,7 +55,7 @@ public:
 
     shell::EUiAudioClipKind kind;
 };
-inline Button& Sounding(Button& button, shell::EUiAudioClipKind kind) {
+inline Button& WithSound(Button& button, shell::EUiAudioClipKind kind) {
     button.Object().Add<PressSound>(kind);
     return button;
 }

@@ -71,7 +71,7 @@ struct Room {
         object.SetPosition(place);
         SoundSource& source = object.Add<SoundSource>(host.AudioMixer());
         source.clip = Tone(0.5f);
-        source.sounding.loops = true;
+        source.parameters.loops = true;
         host.Advance(0);
         return source;
     }
@@ -110,21 +110,21 @@ TEST(Audio, SoundsComeFromTheirPlaceAndFadeWithDistance) {
     room.host.SetHidden(false);
     EXPECT_GT(room.ListenThen(0.2).Both(), 0.01f);
 
-    room.host.Clock().isResting = source.sounding.restsWithGame = true;
+    room.host.Clock().isResting = source.parameters.restsWithGame = true;
     EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
 }
 
 TEST(Audio, WhatIsBehindFarAwayOrBehindAWallIsDuller) {
     Room room;
     SoundSource& source = room.AddSource({0, 0, 5});
-    source.sounding.farthest = 1e6f; // so that only the sound changes
-    source.sounding.nearest = 1e5f;
+    source.parameters.farthest = 1e6f; // so that only the sound changes
+    source.parameters.nearest = 1e5f;
     source.clip = Hiss();
     source.Play();
     const float ahead = room.ListenThen(0.2).Both();
     const auto from = [&](const core::Vector3& place, bool isBehindWall) {
         source.Object().SetPosition(place);
-        source.sounding.isBehindWall = isBehindWall;
+        source.parameters.isBehindWall = isBehindWall;
         return room.ListenThen(0.2).Both() / ahead;
     };
     EXPECT_LT(from({0, 0, 5}, true), 0.8f);
@@ -171,7 +171,7 @@ TEST(Audio, VolumesOfSourceAndGroupMultiply) {
     Room room;
     const auto group = std::make_shared<SoundGroup>();
     SoundSource& source = room.AddSource({0, 0, 1});
-    source.sounding.group = group;
+    source.parameters.group = group;
     source.Play();
     const float full = room.ListenThen(0.2).Both();
 

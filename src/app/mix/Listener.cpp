@@ -126,9 +126,9 @@ void Listener::Begin(Sound& sound, platform::Voice voice, const platform::Heard&
     sound.distance = reach == std::end(Reaches) ? Beyond : reach->second;
 
     sound.kind = KindOf(sound.name);
-    const platform::Sounding* sounding = _mixer->Find(voice);
-    if (sound.kind == "Step" && sounding && sounding->place) {
-        sound.kind += _isFriend(*sounding->place) ? " of a friend" : " of an enemy";
+    const platform::SoundParameters* parameters = _mixer->Find(voice);
+    if (sound.kind == "Step" && parameters && parameters->place) {
+        sound.kind += _isFriend(*parameters->place) ? " of a friend" : " of an enemy";
     }
     const bool isHunting = std::ranges::any_of(_sounds, [](const auto& entry) { return entry.second.name == "Hunt"; });
     if (isHunting && sound.name != "Hunt") {

@@ -64,8 +64,8 @@ void Airplane::Follow() {
 
 void Airplane::BeHeard() {
     const Vector3& place = _view->Object().Position();
-    if (platform::Sounding* sounding = _mixer.Find(_voice)) {
-        sounding->place = place;
+    if (platform::SoundParameters* parameters = _mixer.Find(_voice)) {
+        parameters->place = place;
     } else {
         _voice = _sounds.Play(game::SoundId("Airplane"), {.Position = place, .Loop = true});
     }

@@ -29,8 +29,8 @@ void JetpackSoundPlayer::Stop(core::EntityId player) {
 
 void JetpackSoundPlayer::Update(float) {
     for (const auto& [player, voice] : _flying) {
-        if (platform::Sounding* sounding = _mixer.Find(voice)) {
-            sounding->place = _positions.GetCenterPosition(player);
+        if (platform::SoundParameters* parameters = _mixer.Find(voice)) {
+            parameters->place = _positions.GetCenterPosition(player);
         }
     }
 }

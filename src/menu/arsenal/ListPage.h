@@ -35,8 +35,8 @@ private:
 
 public:
     Button& equip =
-        Sounding(ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main)),
-                 shell::EUiAudioClipKind::NoSound);
+        WithSound(ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main)),
+                  shell::EUiAudioClipKind::NoSound);
     platform::PriceButton buy{_place, Placement::Fill(), "Windows/Arsenal.Buy"};
     Button& find = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
 

@@ -16,14 +16,14 @@ constexpr float LowestPitch = 0.01f; // so that everything comes to its end
 
 } // namespace
 
-Voice AudioMixer::Play(std::shared_ptr<const Clip> clip, const Sounding& sounding) {
+Voice AudioMixer::Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters) {
     const auto slot = std::ranges::min_element(_slots, {}, &Slot::secondsLeft);
     if (!clip || slot->secondsLeft == Endless) {
         return {};
     }
-    slot->secondsLeft = sounding.loops ? Endless : clip->Seconds();
+    slot->secondsLeft = parameters.loops ? Endless : clip->Seconds();
     slot->clip = std::move(clip);
-    slot->sounding = sounding;
+    slot->parameters = parameters;
     slot->isStopped = false;
     ++slot->generation;
     return {static_cast<uint32_t>(slot - _slots.begin()), slot->generation};
@@ -59,8 +59,8 @@ bool AudioMixer::IsPlaying(Voice voice) const {
     return Playing(voice);
 }
 
-Sounding* AudioMixer::Find(Voice voice) {
-    return Playing(voice) ? &_slots[voice.slot].sounding : nullptr;
+SoundParameters* AudioMixer::Find(Voice voice) {
+    return Playing(voice) ? &_slots[voice.slot].parameters : nullptr;
 }
 
 void AudioMixer::SetEars(const core::Vector3& place, const core::Quaternion& rotation) {
@@ -93,10 +93,10 @@ void AudioMixer::Advance(float seconds, bool isGameResting, bool isMuted) {
     }
     for (Slot& slot : _slots) {
         if (slot.clip) {
-            slot.secondsLeft -= slot.secondsLeft > 0 ? seconds * std::max(slot.sounding.pitch, LowestPitch) : seconds;
+            slot.secondsLeft -= slot.secondsLeft > 0 ? seconds * std::max(slot.parameters.pitch, LowestPitch) : seconds;
             if (slot.secondsLeft < -TailSeconds) {
                 slot.clip = nullptr;
-                slot.sounding.group = nullptr;
+                slot.parameters.group = nullptr;
                 slot.secondsLeft = Free;
             }
         }
@@ -104,20 +104,20 @@ void AudioMixer::Advance(float seconds, bool isGameResting, bool isMuted) {
 }
 
 Heard AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
-    const Sounding& sounding = slot.sounding;
+    const SoundParameters& parameters = slot.parameters;
     Heard heard{.clip = &slot.clip,
                 .generation = slot.generation,
-                .pitch = std::max(sounding.pitch, LowestPitch),
-                .loops = sounding.loops};
-    if (!slot.clip || slot.isStopped || (sounding.restsWithGame && isGameResting)) {
+                .pitch = std::max(parameters.pitch, LowestPitch),
+                .loops = parameters.loops};
+    if (!slot.clip || slot.isStopped || (parameters.restsWithGame && isGameResting)) {
         return heard;
     }
-    heard.gain = sounding.volume * (sounding.group ? sounding.group->Gain() : 1);
-    if (sounding.place) {
-        const core::Vector3 way = *sounding.place - _ears;
+    heard.gain = parameters.volume * (parameters.group ? parameters.group->Gain() : 1);
+    if (parameters.place) {
+        const core::Vector3 way = *parameters.place - _ears;
         heard.from = core::QuaternionUtility::Rotate(_earsRotation.inverse(), way);
-        heard.gain *= sounding.LeftAt(way.length());
-        heard.treble = sounding.TrebleFrom(heard.from);
+        heard.gain *= parameters.LeftAt(way.length());
+        heard.treble = parameters.TrebleFrom(heard.from);
     }
     return heard;
 }

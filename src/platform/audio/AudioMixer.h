@@ -2,7 +2,7 @@
 
 #include "platform/audio/Clip.h"
 #include "platform/audio/SoundDevice.h"
-#include "platform/audio/Sounding.h"
+#include "platform/audio/SoundParameters.h"
 
 #include <array>
 #include <limits>
@@ -22,14 +22,14 @@ public:
 
     /// Begins with the next frame. When all voices are taken, the one-shot that is nearest to its end makes room.
     /// No sound when there is no clip or everything loops.
-    Voice Play(std::shared_ptr<const Clip> clip, const Sounding& sounding = {});
+    Voice Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters = {});
     /// Reads all sounds of the game, so that none keeps a frame waiting when it first plays.
     void PrepareAll();
     void Stop(Voice voice);
     void StopAll();
     bool IsPlaying(Voice voice) const;
     /// Finds a sound that is to be changed while it plays; null when it has ended.
-    Sounding* Find(Voice voice);
+    SoundParameters* Find(Voice voice);
 
     /// Says where the sounds are heard from.
     void SetEars(const core::Vector3& place, const core::Quaternion& rotation);
@@ -53,7 +53,7 @@ private:
 
     struct Slot {
         std::shared_ptr<const Clip> clip; // null when free
-        Sounding sounding;
+        SoundParameters parameters;
         uint32_t generation = 0;
         float secondsLeft = Free; // below zero the device plays out what it still has
         bool isStopped = false;

@@ -6,7 +6,7 @@ namespace platform {
 
 void SoundSource::Play() {
     _mixer.Stop(_own);
-    _own = _mixer.Play(clip, Now(1, sounding.loops));
+    _own = _mixer.Play(clip, Now(1, parameters.loops));
 }
 
 void SoundSource::PlayOnce(std::shared_ptr<const Clip> once, float volume) {
@@ -33,11 +33,11 @@ void SoundSource::FadeTo(float volume, float seconds, bool stopsThen) {
 
 void SoundSource::OnLateUpdate(float deltaSeconds) {
     AdvanceFade(deltaSeconds);
-    if (Sounding* own = _mixer.Find(_own)) {
+    if (SoundParameters* own = _mixer.Find(_own)) {
         *own = Now(1, own->loops);
     }
     for (const Part& part : _over) {
-        if (Sounding* over = _mixer.Find(part.voice)) {
+        if (SoundParameters* over = _mixer.Find(part.voice)) {
             *over = Now(part.volume, false);
         }
     }
@@ -48,7 +48,7 @@ void SoundSource::AdvanceFade(float seconds) {
         return;
     }
     const bool isDone = _fade->secondsLeft <= seconds;
-    sounding.volume += (_fade->volume - sounding.volume) * (isDone ? 1 : seconds / _fade->secondsLeft);
+    parameters.volume += (_fade->volume - parameters.volume) * (isDone ? 1 : seconds / _fade->secondsLeft);
     _fade->secondsLeft -= seconds;
     if (isDone) {
         const bool stops = _fade->stopsThen;
@@ -59,9 +59,9 @@ void SoundSource::AdvanceFade(float seconds) {
     }
 }
 
-Sounding SoundSource::Now(float volume, bool loops) const {
-    Sounding now = sounding;
-    now.volume = isMuted ? 0 : sounding.volume * volume;
+SoundParameters SoundSource::Now(float volume, bool loops) const {
+    SoundParameters now = parameters;
+    now.volume = isMuted ? 0 : parameters.volume * volume;
     now.loops = loops;
     now.place = isEverywhere ? std::nullopt : std::optional(Object().Position());
     return now;

@@ -25,7 +25,7 @@ public:
     void OnDisabled() override { Stop(); }
 
     std::shared_ptr<const Clip> clip;
-    Sounding sounding; // its place follows the object
+    SoundParameters parameters; // its place follows the object
     bool isEverywhere = false;
     bool isMuted = false;
 
@@ -40,7 +40,7 @@ private:
         bool stopsThen = false;
     };
 
-    Sounding Now(float volume, bool loops) const;
+    SoundParameters Now(float volume, bool loops) const;
     void AdvanceFade(float seconds);
 
     AudioMixer& _mixer;

@@ -5,7 +5,7 @@
 
 namespace shell {
 
-platform::Voice AudioPool::Play(const AudioClipEntry& entry, platform::Sounding sounding) {
+platform::Voice AudioPool::Play(const AudioClipEntry& entry, platform::SoundParameters parameters) {
     if (entry.AudioClip.empty()) {
         return {};
     }
@@ -17,8 +17,8 @@ platform::Voice AudioPool::Play(const AudioClipEntry& entry, platform::Sounding 
         }
         return {};
     }
-    sounding.group = _group;
-    *free = _mixer.Play(platform::Clip::Find(entry.AudioClip), sounding);
+    parameters.group = _group;
+    *free = _mixer.Play(platform::Clip::Find(entry.AudioClip), parameters);
     return *free;
 }
 
@@ -53,11 +53,11 @@ void FadingSound::Stop(float seconds) {
 
 core::Routine FadingSound::Fade(float volume, float seconds, bool stopsThen) {
     platform::AudioMixer& mixer = _pool.AudioMixer();
-    const platform::Sounding* playing = mixer.Find(_voice);
+    const platform::SoundParameters* playing = mixer.Find(_voice);
     const float from = playing ? playing->volume : 0;
     co_await core::Tween(seconds, core::Ease::Linear, [&](float part) {
-        if (platform::Sounding* sounding = mixer.Find(_voice)) {
-            sounding->volume = from + (volume - from) * part;
+        if (platform::SoundParameters* parameters = mixer.Find(_voice)) {
+            parameters->volume = from + (volume - from) * part;
         }
     });
     if (stopsThen) {

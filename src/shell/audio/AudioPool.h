@@ -26,7 +26,7 @@ public:
           _voices(static_cast<size_t>(std::max(settings.BufferSize, 0))) {}
 
     /// Plays an entry. No voice when it is empty or there is no room.
-    platform::Voice Play(const AudioClipEntry& entry, platform::Sounding sounding);
+    platform::Voice Play(const AudioClipEntry& entry, platform::SoundParameters parameters);
     void StopAll();
 
     const AudioPoolSettings& Settings() const { return _settings; }

@@ -31,8 +31,8 @@ std::vector<float> Heard(MenuGame& game) {
     std::vector<float> volumes;
     for (uint32_t slot = 0; slot < platform::AudioMixer::VoiceCount; ++slot) {
         for (uint32_t generation = 1; generation < MostUses; ++generation) {
-            if (const platform::Sounding* sounding = game.game.Host().AudioMixer().Find({slot, generation})) {
-                volumes.push_back(sounding->volume);
+            if (const platform::SoundParameters* parameters = game.game.Host().AudioMixer().Find({slot, generation})) {
+                volumes.push_back(parameters->volume);
             }
         }
     }

@@ -37,7 +37,7 @@ struct Studio {
         }
     }
     /// What plays in the place that was taken so many sounds after the first.
-    const platform::Sounding* Playing(uint32_t place) { return host.AudioMixer().Find({place, 1}); }
+    const platform::SoundParameters* Playing(uint32_t place) { return host.AudioMixer().Find({place, 1}); }
 
     platform::Host host;
     AudioSettings settings = SomeSounds();
@@ -233,9 +233,9 @@ TEST(AudioLayer, WhatRepeatsIsNeverQuiteTheSame) {
     std::set<float> volumes;
     for (int i = 0; i < 20; ++i) {
         const platform::Voice voice = studio.sounds.Play(AudioClipEntry{"Tick"}, {.Position = core::Vector3()});
-        const platform::Sounding& sounding = *studio.host.AudioMixer().Find(voice);
-        pitches.insert(sounding.pitch);
-        volumes.insert(sounding.volume);
+        const platform::SoundParameters& parameters = *studio.host.AudioMixer().Find(voice);
+        pitches.insert(parameters.pitch);
+        volumes.insert(parameters.volume);
         studio.host.AudioMixer().StopAll();
     }
     EXPECT_GT(pitches.size(), 10);

@@ -22,7 +22,7 @@ enum class Falloff {
 };
 
 /// How a sound is heard.
-struct Sounding {
+struct SoundParameters {
     float volume = 1;
     float pitch = 1;
     bool loops = false;

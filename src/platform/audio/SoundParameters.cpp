@@ -1,4 +1,4 @@
-#include "platform/audio/Sounding.h"
+#include "platform/audio/SoundParameters.h"
 
 #include <algorithm>
 
@@ -8,7 +8,7 @@ float SoundGroup::Gain() const {
     return decibels > Silence ? std::pow(10.0f, decibels / 20) : 0;
 }
 
-float Sounding::LeftAt(float metres) const {
+float SoundParameters::LeftAt(float metres) const {
     if (metres >= farthest) {
         return 0;
     }
@@ -19,7 +19,7 @@ float Sounding::LeftAt(float metres) const {
     return falloff == Falloff::Linear ? 1 - part : nearest / metres * (1 - part * part);
 }
 
-float Sounding::TrebleFrom(const core::Vector3& way) const {
+float SoundParameters::TrebleFrom(const core::Vector3& way) const {
     constexpr float Behind = 0.3f; // the ears point forwards
     constexpr float BehindWall = 0.25f;
     constexpr float ClearMetres = 40; // until the air has swallowed two thirds
