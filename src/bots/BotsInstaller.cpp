@@ -5,7 +5,7 @@
 #include "bots/AiFiller.h"
 #include "bots/AiLootHelper.h"
 #include "bots/AiModelDatabase.h"
-#include "bots/BotDraw.h"
+#include "bots/BotPicker.h"
 #include "bots/WeaponSelection.h"
 #include "bots/aiming/AiAimingSystem.h"
 #include "bots/difficulty/Boredom.h"
@@ -72,7 +72,7 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
 void RawBotsInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<BotLoadoutProvider>().AndSelf();
-    container.Bind<BotDraw>();
+    container.Bind<BotPicker>();
     container.Bind<AiController>();
     if (players::IsSimulated(container)) {
         container.Bind<BotCharacterFiller>();

@@ -2,7 +2,7 @@
 
 #include "bots/AiModels.h"
 #include "inventory/loadouts/LoadoutProviders.h"
-#include "match/BotDraw.h"
+#include "match/BotPicker.h"
 #include "players/registry/Roster.h"
 #include "weapons/WeaponUpgrades.h"
 
@@ -61,7 +61,7 @@ inline bool StandTogether(std::ptrdiff_t people, const players::PlayersTeamSetti
 /// The guests in their order, as 1 and so on, and bots in every free place.
 class OnlineRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
-    OnlineRoster(const Guests& guests, const LoadoutValidator& validator, match::IBotDraw& bots,
+    OnlineRoster(const Guests& guests, const LoadoutValidator& validator, match::IBotPicker& bots,
                  const match::ICommonSettingsHelper& mode)
         : _guests(guests), _validator(validator), _bots(bots), _mode(mode) {}
 
@@ -75,7 +75,7 @@ private:
 
     const Guests& _guests;
     const LoadoutValidator& _validator;
-    match::IBotDraw& _bots;
+    match::IBotPicker& _bots;
     const match::ICommonSettingsHelper& _mode;
     int32_t _lastId = 0;
 };

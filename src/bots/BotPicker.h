@@ -3,15 +3,15 @@
 #include "bots/AiModelDatabase.h"
 #include "bots/BotLoadoutProvider.h"
 #include "core/collections/Collections.h"
-#include "match/BotDraw.h"
+#include "match/BotPicker.h"
 
 namespace bots {
 
 /// Draws bots of all the mode's kinds, where there is nobody whose wins could count.
-class BotDraw final : public core::Implements<match::IBotDraw> {
+class BotPicker final : public core::Implements<match::IBotPicker> {
 public:
-    BotDraw(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,
-            const BotLoadoutProvider& loadouts, IAiNamesProvider& names, core::INonSyncRandomProvider& random)
+    BotPicker(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,
+              const BotLoadoutProvider& loadouts, IAiNamesProvider& names, core::INonSyncRandomProvider& random)
         : _models(models), _modes(modes), _loadouts(loadouts), _names(names), _random(random) {}
 
     void Draw(players::PlayerInfo& bot) override {

@@ -5,9 +5,9 @@
 namespace match {
 
 /// Says what kind of bot somebody is who joins, and arms it.
-class IBotDraw {
+class IBotPicker {
 public:
-    virtual ~IBotDraw() = default;
+    virtual ~IBotPicker() = default;
     virtual void Draw(players::PlayerInfo& bot) = 0;
 };
 
