@@ -27,11 +27,11 @@ private:
     const inventory::IPlayerLoadoutInfoBuilder& _loadout;
 };
 
-class PlayersEyes final : public core::Implements<net::IPlayersEyes> {
+class MatchVisibility final : public core::Implements<net::IMatchVisibility> {
 public:
-    explicit PlayersEyes(platform::Host& host) : _host(host) {}
+    explicit MatchVisibility(platform::Host& host) : _host(host) {}
 
-    bool SeeMatch() const override { return !_host.IsHidden(); }
+    bool IsMatchVisible() const override { return !_host.IsHidden(); }
 
 private:
     const platform::Host& _host;
@@ -43,7 +43,7 @@ void OnlinePlayInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<net::Transport>();
     container.Bind<OwnPlayer>();
-    container.Bind<PlayersEyes>();
+    container.Bind<MatchVisibility>();
     meta::BindStored<net::ReconnectTicket>(container);
     container.Bind<net::GameNetworkService>();
     container.Bind<net::NetworkGameCreator>();

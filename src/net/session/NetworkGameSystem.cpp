@@ -14,7 +14,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
                                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input,
                                      PredictedPlayer& self, IRoundtripTimeProvider& lag,
                                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
-                                     const match::IGameplayFsm& match, const IPlayersEyes* eyes)
+                                     const match::IGameplayFsm& match, const IMatchVisibility* visibility)
     : _server(server),
       _fullStates(fullStates),
       _states(states),
@@ -27,7 +27,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
       _clock(clock),
       _settings(settings),
       _match(match),
-      _eyes(eyes) {
+      _visibility(visibility) {
     commands.InputCommand.Subscribe(
         _lifetime, [this](core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {
             OnCommand(playerId, command);
@@ -143,7 +143,7 @@ void NetworkGameSystem::Update(float) {
     for (const EntityRecord& record : std::exchange(_awaiting, {})) {
         OnRecord(record); // again, if need be
     }
-    const bool wasSeen = std::exchange(_isSeen, !_eyes || _eyes->SeeMatch());
+    const bool wasSeen = std::exchange(_isSeen, !_visibility || _visibility->IsMatchVisible());
     if (_isSeen && !wasSeen) {
         OnConnectionChanged(); // the player is elsewhere by now, with other things in hand
     }

@@ -16,11 +16,11 @@
 
 namespace net {
 
-class IPlayersEyes {
+class IMatchVisibility {
 public:
-    virtual ~IPlayersEyes() = default;
+    virtual ~IMatchVisibility() = default;
     /// False as long as the match can't be seen on this device, as in a minimised window.
-    virtual bool SeeMatch() const = 0;
+    virtual bool IsMatchVisible() const = 0;
 };
 
 /// Makes a match what its server tells, and tells the server what the own player wants. Nothing is believed before the
@@ -35,7 +35,7 @@ public:
                       const players::IPlayersInfoDatabase& infos, const players::ILocalPlayerProvider& localPlayer,
                       const InputWriter& input, PredictedPlayer& self, IRoundtripTimeProvider& lag,
                       const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
-                      const match::IGameplayFsm& match, const IPlayersEyes* eyes);
+                      const match::IGameplayFsm& match, const IMatchVisibility* visibility);
 
     void Update(float deltaTime) override;
     void FixedUpdate(float deltaTime) override;
@@ -66,7 +66,7 @@ private:
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
     const match::IGameplayFsm& _match;
-    const IPlayersEyes* _eyes; // null where nobody closes them
+    const IMatchVisibility* _visibility; // null where nobody closes them
     bool _isSeen = true;
     bool _isSceneLoaded = false;
     bool _hasWorld = false;             // since the line stands

@@ -17,7 +17,7 @@ using match::EGameplayState;
 constexpr int32_t RoomId = 77;
 
 /// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
-class Guest final : private match::INetworkStarter, private IOwnPlayer, private IPlayersEyes {
+class Guest final : private match::INetworkStarter, private IOwnPlayer, private IMatchVisibility {
 public:
     Guest(Transport& transport, int32_t port, const LinkFaults& faults = {})
         : link(port, faults), service(transport, settings), inquiry(transport, settings) {
@@ -55,14 +55,14 @@ public:
 
 private:
     players::PlayerInfo Info() const override { return {.Name = "Ada"}; }
-    bool SeeMatch() const override { return !hasMinimised; }
+    bool IsMatchVisible() const override { return !hasMinimised; }
     void SwitchForNetwork(const players::MatchInfo& info, std::function<void()> onLoaded) override {
         match.reset();
         match = std::make_unique<bots::HeadlessMatch>(info, match::StandaloneMatchSettings(),
                                                       [this](core::Container& parts) {
                                                           parts.Bind<players::LocalPlayerProvider>();
                                                           parts.BindInstance(service).As<IGameNetworkService>();
-                                                          parts.BindInstance(static_cast<IPlayersEyes&>(*this));
+                                                          parts.BindInstance(static_cast<IMatchVisibility&>(*this));
                                                           core::RawInstaller::Install<RawOnlineInstaller>(parts);
                                                       });
         match->Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
