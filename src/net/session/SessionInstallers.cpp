@@ -5,7 +5,7 @@
 #include "net/session/NetworkGameSystem.h"
 #include "net/session/Statistics.h"
 #include "net/sync/SyncInstallers.h"
-#include "players/movement/ElbowRoom.h"
+#include "players/movement/PlayerSeparation.h"
 
 namespace net {
 
@@ -13,7 +13,7 @@ void RawOnlineInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<RawReplicaInstaller>(container);
     container.Bind<InputWriter>();
-    container.Bind<players::ElbowRoom>(); // as at the server
+    container.Bind<players::PlayerSeparation>(); // as at the server
     container.Bind<PredictedPlayer>();
     container.Bind<InterpolationStatesController>();
     container.Bind<WorldStatesPlayer>();

@@ -8,7 +8,7 @@
 #include "match/modes/Gunfight.h"
 #include "net/sync/SyncInstallers.h"
 #include "players/input/PlayerInput.h"
-#include "players/movement/ElbowRoom.h"
+#include "players/movement/PlayerSeparation.h"
 #include "players/registry/PlayerFillers.h"
 #include "server/room/BodyHistory.h"
 #include "server/room/DebugInfoWriter.h"
@@ -25,7 +25,7 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool is
           container.Bind<LoadoutValidator>();
           container.Bind<OnlineRoster>().AndSelf();
           container.Bind<BodyHistory>().AndSelf(); // after who places them
-          container.Bind<players::ElbowRoom>();
+          container.Bind<players::PlayerSeparation>();
           container.Bind<players::PlayerComponentFiller<game::NetworkPlayer>>();
           core::RawInstaller::Install<net::RawReplicationInstaller>(container);
           if (isForTesters) {

@@ -1,4 +1,4 @@
-#include "players/movement/ElbowRoom.h"
+#include "players/movement/PlayerSeparation.h"
 
 #include "physics/PhysRigidbodyObject.h"
 #include "players/movement/PlayerRigidbody.h"
@@ -19,11 +19,11 @@ static core::Vector3 PushFrom(const core::Vector3& other, const core::Vector3& p
     return isApart || far == 0 ? core::Vector3() : way * ((1 - far / Room) * Strongest / far);
 }
 
-void ElbowRoom::OnPlayerEnable(const PlayerEnableSignal& signal) {
+void PlayerSeparation::OnPlayerEnable(const PlayerEnableSignal& signal) {
     _entities.Get<PlayerRigidbody>(signal.Player.EntityId)->RigidBody->IgnoreOwnLayer();
 }
 
-void ElbowRoom::FixedUpdate(float deltaTime) {
+void PlayerSeparation::FixedUpdate(float deltaTime) {
     _bodies.clear();
     for (const auto& [id, body] : _entities.All<PlayerRigidbody>()) {
         if (body.RigidBody->Enabled()) {

@@ -11,9 +11,9 @@ namespace players {
 /// How players of several devices get past each other: nobody is an obstacle, but who stands in somebody else is pushed
 /// aside. Each device sees the others where they were a moment ago. As hard as a wall, they would hold one up, or lift
 /// one on their heads, where the server lets one pass; this way both agree nearly.
-class ElbowRoom final : public core::Implements<IPlayerEnableListener, core::IFixedUpdatable> {
+class PlayerSeparation final : public core::Implements<IPlayerEnableListener, core::IFixedUpdatable> {
 public:
-    ElbowRoom(core::EntitiesContext& entities, const game::INetworkHelper& network)
+    PlayerSeparation(core::EntitiesContext& entities, const game::INetworkHelper& network)
         : _entities(entities), _network(network) {}
 
     void OnPlayerEnable(const PlayerEnableSignal& signal) override;
