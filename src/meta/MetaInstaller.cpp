@@ -9,7 +9,7 @@
 #include "meta/quests/QuestInstallers.h"
 #include "meta/results/BattleFinish.h"
 #include "meta/results/UsedConsumables.h"
-#include "meta/rewards/ClockWatch.h"
+#include "meta/rewards/ClockTamperGuard.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/statistics/Counters.h"
 #include "meta/trade/Adverts.h"
@@ -55,7 +55,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<UnlockedContentController>();
     container.Bind<NewContent>();
     BindStored<SeenTimeData>(container);
-    container.Bind<ClockWatch>().AndSelf();
+    container.Bind<ClockTamperGuard>().AndSelf();
     BindStored<PremiumAccountPlayerData>(container);
     container.Bind<PremiumAccountController>();
 

@@ -466,7 +466,7 @@ TEST(DailyQuests, AreNotExchangedByTurningTheClock) {
     auto& clock = player.Get<core::IDateTimeProvider>();
     for (const auto change : {0h, -24h, 24h, -30h, 30h}) {
         clock.SetServerDate(clock.UtcNow() + change);
-        player.Get<ClockWatch>().OnServerTimeReady();
+        player.Get<ClockTamperGuard>().OnServerTimeReady();
         player.Get<QuestActivator>().OnServerTimeReady();
         EXPECT_EQ(player.quests.All(), before) << change.count();
     }

@@ -1,7 +1,7 @@
 #include "core/HeardLog.h"
 #include "inventory/ItemsConst.h"
 #include "meta/Player.h"
-#include "meta/rewards/ClockWatch.h"
+#include "meta/rewards/ClockTamperGuard.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 
@@ -230,7 +230,7 @@ TEST(DailyReward, WaitsADayAtMostWhateverTheClockDoes) {
         clock.SetServerDate(night.start + hours(9));
         EXPECT_TRUE(daily.TakeReward()) << night.name;
         clock.SetServerDate(night.start + hours(9 + night.hoursSet));
-        player.Get<ClockWatch>().OnServerTimeReady();
+        player.Get<ClockTamperGuard>().OnServerTimeReady();
         if (night.hoursUntilNext > 0) {
             EXPECT_FALSE(daily.RewardIsAvailable()) << night.name;
             player.Pass(hours(night.hoursUntilNext) - 60s);

@@ -157,7 +157,7 @@ TEST_F(SavedProgress, BringsNoMorePaidDaysThanWereLeft) {
     Machine second(folder);
     ASSERT_TRUE(second.Restore());
     Machine again(folder, second.Disk());
-    again.Get<meta::ClockWatch>().OnServerTimeReady();
+    again.Get<meta::ClockTamperGuard>().OnServerTimeReady();
     EXPECT_LE(again.Get<meta::IPremiumAccountController>().TimeRemains(), 24h);
     EXPECT_TRUE(again.Get<meta::IPremiumAccountController>().IsActive());
 }

@@ -123,12 +123,12 @@ bool DailyQuestGiver::CanTake(const QuestModel& model) const {
 }
 
 QuestActivator::QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests,
-                               QuestDataStorage& stored, ClockWatch& watch)
+                               QuestDataStorage& stored, ClockTamperGuard& clockGuard)
     : _givers(givers), _stored(stored) {
     _stored.Load();
     quests.OnRookieQuestsCompleteChange.Subscribe(_subscription, [this] { OnServerTimeReady(); });
-    watch.OnDatesMove.Subscribe(_subscription, [this, &quests](std::chrono::seconds change) {
-        quests.DailyQuestsDateReset = ClockWatch::Moved(quests.DailyQuestsDateReset, change);
+    clockGuard.OnDatesMove.Subscribe(_subscription, [this, &quests](std::chrono::seconds change) {
+        quests.DailyQuestsDateReset = ClockTamperGuard::Moved(quests.DailyQuestsDateReset, change);
         _stored.SaveProgress(false);
     });
 }

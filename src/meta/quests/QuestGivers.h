@@ -3,7 +3,7 @@
 #include "meta/DateTimers.h"
 #include "meta/levels/UnlockedContent.h"
 #include "meta/quests/QuestDataStorage.h"
-#include "meta/rewards/ClockWatch.h"
+#include "meta/rewards/ClockTamperGuard.h"
 #include "meta/weapons/Upgrades.h"
 
 // Who gives quests, and what comes of them.
@@ -77,7 +77,7 @@ class QuestActivator final : public core::Implements<core::IServerTimeInitializa
 public:
     /// From here on the player has the quests that are stored.
     QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests, QuestDataStorage& stored,
-                   ClockWatch& watch);
+                   ClockTamperGuard& clockGuard);
 
     void OnServerTimeReady() override;
 

@@ -1,6 +1,6 @@
 #include "meta/rewards/Premium.h"
 
-#include "meta/rewards/ClockWatch.h"
+#include "meta/rewards/ClockTamperGuard.h"
 
 namespace meta {
 
@@ -10,11 +10,11 @@ bool PremiumAccountController::IsActive() const {
 }
 
 void PremiumAccountController::AddDays(int32_t days) {
-    _watch.Look();
+    _clockGuard.Look();
     core::LocalTime start = FinishDate();
     if (!IsActive()) {
         start = _clock.Now();
-        _watch.BeginPremium();
+        _clockGuard.BeginPremium();
     }
     _stored.Set({core::DateText(
         std::clamp<core::LocalTime>(start + std::chrono::days(days), core::EarliestDate, core::LatestDate))});

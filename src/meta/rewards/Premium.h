@@ -14,7 +14,7 @@ struct PremiumAccountPlayerData {
 };
 BOOST_DESCRIBE_STRUCT(PremiumAccountPlayerData, (), (FinishDate))
 
-class ClockWatch;
+class ClockTamperGuard;
 
 /// Premium: for a time, matches earn twice as much.
 class IPremiumAccountController {
@@ -36,8 +36,8 @@ public:
 class PremiumAccountController final : public core::Implements<IPremiumAccountController> {
 public:
     PremiumAccountController(Stored<PremiumAccountPlayerData>& stored, const core::IDateTimeProvider& clock,
-                             ClockWatch& watch)
-        : _stored(stored), _clock(clock), _watch(watch) {}
+                             ClockTamperGuard& clockGuard)
+        : _stored(stored), _clock(clock), _clockGuard(clockGuard) {}
 
     bool IsActive() const override;
     core::LocalTime FinishDate() const override {
@@ -49,7 +49,7 @@ public:
 private:
     Stored<PremiumAccountPlayerData>& _stored;
     const core::IDateTimeProvider& _clock;
-    ClockWatch& _watch;
+    ClockTamperGuard& _clockGuard;
 };
 
 } // namespace meta

@@ -4,7 +4,7 @@
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/quests/QuestDataStorage.h"
 #include "meta/rewards/AccumulativeReward.h"
-#include "meta/rewards/ClockWatch.h"
+#include "meta/rewards/ClockTamperGuard.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/rewards/Premium.h"

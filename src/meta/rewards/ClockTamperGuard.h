@@ -24,11 +24,11 @@ BOOST_DESCRIBE_STRUCT(SeenTimeData, (), (Date, Uptime, SetBack, TimeOff, Zone, M
 
 /// Finds out by how much somebody has set the device's clock or changed its time zone, and moves the player's dates
 /// along. So paid days stay as long as they were, and no reward comes sooner.
-class ClockWatch final : public core::Implements<core::IServerTimeInitializable> {
+class ClockTamperGuard final : public core::Implements<core::IServerTimeInitializable> {
 public:
-    ClockWatch(Stored<SeenTimeData>& seen, Stored<PremiumAccountPlayerData>& premium,
-               Stored<PlayerDailyRewardData>& dailyReward, const core::IDateTimeProvider& clock,
-               const core::IUptime* uptime)
+    ClockTamperGuard(Stored<SeenTimeData>& seen, Stored<PremiumAccountPlayerData>& premium,
+                     Stored<PlayerDailyRewardData>& dailyReward, const core::IDateTimeProvider& clock,
+                     const core::IUptime* uptime)
         : _seen(seen), _premium(premium), _dailyReward(dailyReward), _clock(clock), _uptime(uptime) {}
 
     void OnServerTimeReady() override { Look(); }

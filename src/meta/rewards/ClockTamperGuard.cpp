@@ -1,4 +1,4 @@
-#include "meta/rewards/ClockWatch.h"
+#include "meta/rewards/ClockTamperGuard.h"
 
 namespace meta {
 
@@ -7,20 +7,20 @@ using std::chrono::seconds;
 template <class T>
 static void Move(Stored<T>& stored, std::string T::*date, seconds change, core::LocalTime latest = core::LatestDate) {
     const core::LocalTime before = core::ParseDate(stored.Get().*date, core::EarliestDate);
-    const core::LocalTime after = std::min(ClockWatch::Moved(before, change), latest);
+    const core::LocalTime after = std::min(ClockTamperGuard::Moved(before, change), latest);
     if (after != before) {
         stored.Data().*date = core::DateText(after);
         stored.Save();
     }
 }
 
-core::LocalTime ClockWatch::Moved(core::LocalTime date, seconds change) {
+core::LocalTime ClockTamperGuard::Moved(core::LocalTime date, seconds change) {
     return date == core::EarliestDate
                ? date // there was none
                : std::clamp<core::LocalTime>(date + change, core::EarliestDate, core::LatestDate);
 }
 
-void ClockWatch::Look() {
+void ClockTamperGuard::Look() {
     const SeenTimeData seen = _seen.Get();
     const auto time = std::chrono::floor<seconds>(_clock.UtcNow());
     const core::LocalTime local = core::ToLocalTime(time);
@@ -50,12 +50,12 @@ void ClockWatch::Look() {
                .MachineStart = uptime.Start});
 }
 
-void ClockWatch::BeginPremium() {
+void ClockTamperGuard::BeginPremium() {
     _seen.Data().TimeOff = 0;
     _seen.Save();
 }
 
-seconds ClockWatch::FindChange(seconds now, const core::IUptime::Reading& uptime) const {
+seconds ClockTamperGuard::FindChange(seconds now, const core::IUptime::Reading& uptime) const {
     constexpr seconds Unnoticed(60); // clocks are put right all the time
     const SeenTimeData& seen = _seen.Get();
     if (seen.Date == 0) {

@@ -1,5 +1,5 @@
 #include "core/HeardLog.h"
-#include "meta/rewards/ClockWatch.h"
+#include "meta/rewards/ClockTamperGuard.h"
 #include "storage/DataServices.h"
 
 #include <gmock/gmock.h>
@@ -41,13 +41,13 @@ struct Machine : core::IUptime {
     Stored<SeenTimeData> seen{store, SeenTimeData::StoreKey};
     Stored<PremiumAccountPlayerData> paid{store, PremiumAccountPlayerData::StoreKey};
     Stored<PlayerDailyRewardData> reward{store, PlayerDailyRewardData::StoreKey};
-    ClockWatch watch{seen, paid, reward, clock, this};
+    ClockTamperGuard watch{seen, paid, reward, clock, this};
     PremiumAccountController premium{paid, clock, watch};
 };
 
 } // namespace
 
-TEST(ClockWatch, KeepsPaidDaysAsLongAsTheyWere) {
+TEST(ClockTamperGuard, KeepsPaidDaysAsLongAsTheyWere) {
     const HeardLog log;
     for (const hours wrong : {Year, -Year}) { // by so much, when the day is bought
         for (const bool startsAnew : {false, true}) {
@@ -70,7 +70,7 @@ TEST(ClockWatch, KeepsPaidDaysAsLongAsTheyWere) {
     }
 }
 
-TEST(ClockWatch, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
+TEST(ClockTamperGuard, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
     const HeardLog log;
     for (const hours wrong : {Year, -Year}) {
         for (const bool isPutRightInTime : {true, false}) {
@@ -89,7 +89,7 @@ TEST(ClockWatch, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
     }
 }
 
-TEST(ClockWatch, KeepsDatesWhenTheirPlayerTravels) {
+TEST(ClockTamperGuard, KeepsDatesWhenTheirPlayerTravels) {
     const HeardLog log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
@@ -108,7 +108,7 @@ TEST(ClockWatch, KeepsDatesWhenTheirPlayerTravels) {
     tzset();
 }
 
-TEST(ClockWatch, LetsNobodyTurnTheNextRewardNearer) {
+TEST(ClockTamperGuard, LetsNobodyTurnTheNextRewardNearer) {
     const HeardLog log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
