@@ -7,8 +7,8 @@
 #include "match/states/GameplayStates.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
+#include "menu/results/LocalPlayerStats.h"
 #include "menu/results/NewRankWindow.h"
-#include "menu/results/OwnDeeds.h"
 #include "menu/results/RankWindow.h"
 #include "menu/results/StatisticsWindow.h"
 #include "menu/settings/BattleSettingsWindow.h"
@@ -407,7 +407,7 @@ TEST(Result, SaysWhatOneHasDone) {
     }
     Play(*game, 0.1);
     End(*game);
-    const menu::OwnDeeds::Summary deeds = game->Match().Get<menu::OwnDeeds>().Get();
+    const menu::LocalPlayerStats::Summary deeds = game->Match().Get<menu::LocalPlayerStats>().Get();
     EXPECT_EQ(deeds.Kills, 2);
     EXPECT_EQ(deeds.BestSeries, 2);
     EXPECT_GE(deeds.Damage, 200);

@@ -239,7 +239,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
     shell::CanvasProvider& canvas, shell::WindowsController& windows, const meta::IPlayerLevelController& level,
     const meta::ILevelModelDatabase& levels, const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
     const RewardInfoHelper& info, shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
-    reports::IAnalytics& analytics, const OwnDeeds& deeds, const Podium& podium, PlayedPlace& place,
+    reports::IAnalytics& analytics, const LocalPlayerStats& deeds, const Podium& podium, PlayedPlace& place,
     const PlayerTable& players, const meta::IPlayerWeaponsController& weapons)
     : Extends(canvas),
       _windows(windows),
@@ -285,7 +285,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
 }
 
 std::vector<CountedView::Deed> GameResultWindowPresenter::GetDeeds() const {
-    const OwnDeeds::Summary done = _deeds.Get();
+    const LocalPlayerStats::Summary done = _deeds.Get();
     std::vector<CountedView::Deed> deeds{
         {"skull", "Windows/Results.OwnKills", done.Kills},
         {"fire", "Windows/Results.OwnSeries", done.BestSeries},

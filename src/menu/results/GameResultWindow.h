@@ -4,7 +4,7 @@
 #include "menu/results/ExperienceBar.h"
 #include "menu/results/LevelRewards.h"
 #include "menu/results/LevelUpView.h"
-#include "menu/results/OwnDeeds.h"
+#include "menu/results/LocalPlayerStats.h"
 #include "menu/results/ResultPieces.h"
 #include "menu/results/StatisticsWindow.h"
 #include "menu/rewards/RewardInfo.h"
@@ -189,9 +189,9 @@ public:
                               const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
-                              shell::ISoundController& sounds, reports::IAnalytics& analytics, const OwnDeeds& deeds,
-                              const Podium& podium, PlayedPlace& place, const PlayerTable& players,
-                              const meta::IPlayerWeaponsController& weapons);
+                              shell::ISoundController& sounds, reports::IAnalytics& analytics,
+                              const LocalPlayerStats& deeds, const Podium& podium, PlayedPlace& place,
+                              const PlayerTable& players, const meta::IPlayerWeaponsController& weapons);
 
     void Open(const meta::GameResultModel& result) override;
     void Subscribe() override;
@@ -212,7 +212,7 @@ private:
     shell::IUiSoundController& _uiSounds;
     shell::ISoundController& _sounds;
     reports::IAnalytics& _analytics;
-    const OwnDeeds& _deeds;
+    const LocalPlayerStats& _deeds;
     const Podium& _podium;
     PlayedPlace& _place;
     const PlayerTable& _players;

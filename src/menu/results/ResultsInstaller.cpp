@@ -4,8 +4,8 @@
 #include "menu/badges/NotificationSystem.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
+#include "menu/results/LocalPlayerStats.h"
 #include "menu/results/NewRankWindow.h"
-#include "menu/results/OwnDeeds.h"
 #include "menu/results/PlayerProfileWindow.h"
 #include "menu/results/RankWindow.h"
 #include "menu/results/StatisticsWindow.h"
@@ -32,7 +32,7 @@ void BattleResultsInstaller::InstallBindings() {
     InstallRanks(container);
     container.Bind<Podium>();
     container.Bind<PlayerTable>().AndSelf();
-    container.Bind<OwnDeeds>().AndSelf();
+    container.Bind<LocalPlayerStats>().AndSelf();
     container.Bind<PlayedPlace>();
     container.Bind<ResultCountdown>();
     container.Bind<BattleFinishWindowPresenter>().AndSelf();

@@ -1,4 +1,4 @@
-#include "menu/results/OwnDeeds.h"
+#include "menu/results/LocalPlayerStats.h"
 
 #include "physics/PhysTransform.h"
 
@@ -6,48 +6,49 @@
 
 namespace menu {
 
-OwnDeeds::OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStatus& matchStatus,
-                   const core::EntitiesContext& entities, const meta::QuestEntityController& quests)
+LocalPlayerStats::LocalPlayerStats(const players::ILocalPlayerProvider& localPlayer,
+                                   const match::MatchStatus& matchStatus, const core::EntitiesContext& entities,
+                                   const meta::QuestEntityController& quests)
     : _localPlayer(localPlayer), _matchStatus(matchStatus), _entities(entities), _quests(quests) {
     for (const auto& quest : quests.All()) {
         _progressBefore[quest->QuestModel.Id] = quest->Progress();
     }
 }
 
-void OwnDeeds::OnDamageApplied(const players::PlayerDamageSignal& signal) {
+void LocalPlayerStats::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     if (!_isOver && _localPlayer.IsLocal(signal.Damage.Dealer) && !_localPlayer.IsLocal(signal.TargetId)) {
-        _deeds.Damage += static_cast<int32_t>(std::lround(signal.Damage.Amount));
-        _deeds.Headshots += signal.Damage.DamageType == inventory::EDamageType::Ballistic &&
+        _stats.Damage += static_cast<int32_t>(std::lround(signal.Damage.Amount));
+        _stats.Headshots += signal.Damage.DamageType == inventory::EDamageType::Ballistic &&
                             signal.Damage.Limb == physics::EBodyLimb::Head;
     }
 }
 
-void OwnDeeds::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+void LocalPlayerStats::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (_isOver) {
         return;
     }
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _series = 0;
     } else if (signal.IsKillBy(_localPlayer.EntityId())) {
-        _deeds.BestSeries = std::max(_deeds.BestSeries, ++_series);
+        _stats.BestSeries = std::max(_stats.BestSeries, ++_series);
         const auto* own = _entities.TryGet<physics::PhysTransform>(signal.Killer.EntityId);
         const auto* other = _entities.TryGet<physics::PhysTransform>(signal.Player.EntityId);
         if (own && other) {
             const float metres = own->Position().distance(other->Position());
-            _deeds.FarthestKill = std::max(_deeds.FarthestKill, static_cast<int32_t>(std::lround(metres)));
+            _stats.FarthestKill = std::max(_stats.FarthestKill, static_cast<int32_t>(std::lround(metres)));
         }
     }
 }
 
-OwnDeeds::Summary OwnDeeds::Get() const {
-    Summary deeds = _deeds;
+LocalPlayerStats::Summary LocalPlayerStats::Get() const {
+    Summary deeds = _stats;
     const match::PlayerStatus own = _matchStatus.Of(_localPlayer.EntityId());
     deeds.Kills = own.Kills;
     deeds.Assists = own.Assists;
     return deeds;
 }
 
-meta::QuestEntities OwnDeeds::Quests() const {
+meta::QuestEntities LocalPlayerStats::Quests() const {
     using enum meta::EQuestGiverKind;
     meta::QuestEntities quests = _quests.GetQuestEntities(_quests.IsRookieQuestsCompleted() ? Daily : Rookie);
     std::ranges::stable_sort(quests, {}, [this](const auto& quest) {

@@ -9,7 +9,7 @@
 namespace menu {
 
 /// What the player at the device has done in this match. What still happens after its end doesn't count.
-class OwnDeeds final
+class LocalPlayerStats final
     : public core::Implements<players::IPlayerDamageListener, players::IPlayerDeadListener, match::IGameOverListener> {
 public:
     struct Summary {
@@ -21,8 +21,8 @@ public:
         int32_t Assists = 0;
     };
 
-    OwnDeeds(const players::ILocalPlayerProvider& localPlayer, const match::MatchStatus& matchStatus,
-             const core::EntitiesContext& entities, const meta::QuestEntityController& quests);
+    LocalPlayerStats(const players::ILocalPlayerProvider& localPlayer, const match::MatchStatus& matchStatus,
+                     const core::EntitiesContext& entities, const meta::QuestEntityController& quests);
 
     Summary Get() const;
     /// The quests that one has now: first what this match has finished, then what it has brought further, last what was
@@ -39,7 +39,7 @@ private:
     const core::EntitiesContext& _entities;
     const meta::QuestEntityController& _quests;
     std::map<std::string, int32_t> _progressBefore; // of quests, by their ids
-    Summary _deeds;
+    Summary _stats;
     int32_t _series = 0; // since the last death
     bool _isOver = false;
 };
