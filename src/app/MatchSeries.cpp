@@ -29,7 +29,7 @@ struct Outcome {
     float seconds = 0;     // of game time
     bool hasFlag = false;  // a gunfight has come to it
     int32_t kills = 0;
-    Blunders blunders;
+    BotMistakes mistakes;
     Flights flights;
     double cpuSeconds = 0;
 };
@@ -72,7 +72,7 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
             .seconds = static_cast<float>(match.clock.GameSeconds()),
             .hasFlag = flag && flag->IsFlagCreated(),
             .kills = tally.Deaths(),
-            .blunders = tally.Sum(),
+            .mistakes = tally.Sum(),
             .flights = tally.AllFlights(),
             .cpuSeconds = CpuSeconds() - start};
 }
@@ -94,8 +94,8 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
     const auto matches = static_cast<double>(outcomes.size());
     const double seconds = sum([](const Outcome& outcome) { return outcome.seconds; });
     const double shortest = std::ranges::min(outcomes, {}, &Outcome::seconds).seconds;
-    const auto blunders = [&](int32_t Blunders::*kind) {
-        return sum([=](const Outcome& outcome) { return outcome.blunders.*kind; });
+    const auto mistakes = [&](int32_t BotMistakes::*kind) {
+        return sum([=](const Outcome& outcome) { return outcome.mistakes.*kind; });
     };
     return fmt::format(
         "{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>7.1f}{:>8.0f} s{:>8.0f} s{:>6}{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} s"
@@ -105,10 +105,10 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
         sum([](const Outcome& outcome) { return outcome.lead; }) / matches, seconds / matches, shortest,
         count([](const Outcome& outcome) { return outcome.hasFlag; }),
         sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
-        blunders(&Blunders::stuckSeconds) / matches, blunders(&Blunders::idleOnPoint) / matches,
-        blunders(&Blunders::wallSeconds) / matches,
-        100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
-        blunders(&Blunders::deathsOfPersons) / matches,
+        mistakes(&BotMistakes::stuckSeconds) / matches, mistakes(&BotMistakes::idleOnPoint) / matches,
+        mistakes(&BotMistakes::wallSeconds) / matches,
+        100 * mistakes(&BotMistakes::unansweredHits) / std::max(1.0, mistakes(&BotMistakes::hitsFromBehind)),
+        mistakes(&BotMistakes::deathsOfPersons) / matches,
         sum([](const Outcome& outcome) { return outcome.flights.count; }) / matches,
         sum([](const Outcome& outcome) { return outcome.flights.seconds; }) / matches,
         100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);

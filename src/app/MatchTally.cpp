@@ -53,7 +53,7 @@ void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
     constexpr int PointPatience = 6;  // who holds a point walks about on it
     constexpr int GlancePatience = 1; // one runs past many walls
     row.secondsAtWall = IsFacingWall(player) ? row.secondsAtWall + 1 : 0;
-    row.blunders.wallSeconds += row.secondsAtWall > GlancePatience;
+    row.mistakes.wallSeconds += row.secondsAtWall > GlancePatience;
 
     const core::Vector3& place = _entities.Get<physics::PhysTransform>(player)->Position();
     if (place.distance(row.place) > LeastWay || IsOnPerch(player)) {
@@ -63,9 +63,9 @@ void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
     }
     ++row.seconds;
     if (IsOnPoint(player)) {
-        row.blunders.idleOnPoint += row.seconds > PointPatience;
+        row.mistakes.idleOnPoint += row.seconds > PointPatience;
     } else if (row.seconds > Patience) {
-        ++row.blunders.stuckSeconds;
+        ++row.mistakes.stuckSeconds;
         if (row.seconds > row.longest) {
             row.longest = row.seconds;
             row.stuckAt = row.place;
@@ -85,7 +85,7 @@ void MatchTally::WatchTurn(core::EntityId player, Row& row) const {
         row.shooter = {};
     } else if (_clock.GameSeconds() - row.shotAt > TimeToTurn) {
         row.shooter = {};
-        ++row.blunders.unansweredHits;
+        ++row.mistakes.unansweredHits;
     }
 }
 
@@ -126,14 +126,14 @@ void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
         Row& row = _rows.At(victim);
         row.shooter = dealer;
         row.shotAt = _clock.GameSeconds();
-        ++row.blunders.hitsFromBehind;
+        ++row.mistakes.hitsFromBehind;
     }
 }
 
 void MatchTally::OnDead(const players::PlayerDeadSignal& signal) {
     Row& row = _rows.GetOrAdd(signal.Player.EntityId);
     ++row.deaths;
-    row.blunders.deathsOfPersons += signal.Player.Type != players::EPlayerType::Bot;
+    row.mistakes.deathsOfPersons += signal.Player.Type != players::EPlayerType::Bot;
     if (signal.IsKill()) {
         ++_rows.GetOrAdd(signal.Killer.EntityId).kills;
     }
@@ -156,7 +156,7 @@ void MatchTally::Print(const PrintLine& print) const {
             const auto* bot = _entities.TryGet<bots::AiComponent>(id);
             const std::string kind = bot ? bot->ModelId.TextId::ToText() : "";
             print(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind,
-                              row.blunders.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
+                              row.mistakes.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
             if (row.longest > 0) {
                 print(fmt::format("         stood for {} s at {:.1f},{:.1f},{:.1f} until {:.0f}\n", row.longest,
                                   row.stuckAt.x(), row.stuckAt.y(), row.stuckAt.z(), row.stuckUntil));
@@ -173,12 +173,13 @@ int32_t MatchTally::Deaths() const {
     return deaths;
 }
 
-Blunders MatchTally::Sum() const {
-    Blunders sum;
+BotMistakes MatchTally::Sum() const {
+    BotMistakes sum;
     for (const auto& [id, row] : _rows) {
-        for (const auto count : {&Blunders::stuckSeconds, &Blunders::idleOnPoint, &Blunders::wallSeconds,
-                                 &Blunders::hitsFromBehind, &Blunders::unansweredHits, &Blunders::deathsOfPersons}) {
-            sum.*count += row.blunders.*count;
+        for (const auto count :
+             {&BotMistakes::stuckSeconds, &BotMistakes::idleOnPoint, &BotMistakes::wallSeconds,
+              &BotMistakes::hitsFromBehind, &BotMistakes::unansweredHits, &BotMistakes::deathsOfPersons}) {
+            sum.*count += row.mistakes.*count;
         }
     }
     return sum;

@@ -14,7 +14,7 @@
 namespace app {
 
 /// What shows whether bots play well: the less of each, the better.
-struct Blunders {
+struct BotMistakes {
     int32_t stuckSeconds = 0;    // in one place for too long
     int32_t idleOnPoint = 0;     // seconds of that on a point that one holds
     int32_t wallSeconds = 0;     // with the eyes on a wall
@@ -41,7 +41,7 @@ public:
 
     int32_t Deaths() const;
     /// The blunders of all bots.
-    Blunders Sum() const;
+    BotMistakes Sum() const;
     Flights AllFlights() const;
     /// Teams, or players where there are none, of whom somebody has killed.
     size_t SidesWithKills() const;
@@ -54,7 +54,7 @@ private:
         int longest = 0;       // that it was stuck without a break, and where, and until when
         core::Vector3 stuckAt;
         double stuckUntil = 0;
-        Blunders blunders;
+        BotMistakes mistakes;
         core::EntityId shooter; // who hit it from behind, while it has yet to turn
         double shotAt = 0;      // game time
         int shots = 0;          // blows too
