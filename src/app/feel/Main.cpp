@@ -1,4 +1,4 @@
-#include "app/feel/Company.h"
+#include "app/feel/TeammateStats.h"
 #include "app/game/Game.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/input/Controls.h"

@@ -1,4 +1,4 @@
-#include "app/feel/Company.h"
+#include "app/feel/TeammateStats.h"
 
 #include "app/MatchPlan.h"
 #include "app/SimulatedPlayer.h"
@@ -22,7 +22,7 @@ namespace app {
 namespace {
 
 /// What the matches add up to.
-struct Company {
+struct TeammateStats {
     int bullets = 0; // of persons
     int stopped = 0; // by friends
     int frames = 0;  // of all living bots
@@ -33,7 +33,7 @@ struct Company {
 
 class Watch {
 public:
-    Watch(match::StandaloneMatch& match, Company& sum) : _match(match), _sum(sum) {
+    Watch(match::StandaloneMatch& match, TeammateStats& sum) : _match(match), _sum(sum) {
         _match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
             _lifetime, [this](const weapons::WeaponAttackSignal& signal) {
                 const auto& gun = Of<weapons::Weapon>(signal.PlayerId).WeaponInstance;
@@ -87,7 +87,7 @@ private:
     bool IsPerson(core::EntityId player) { return Of<players::Player>(player).Type == players::EPlayerType::Local; }
 
     match::StandaloneMatch& _match;
-    Company& _sum;
+    TeammateStats& _sum;
     core::Dictionary<core::EntityId, Turn> _turns;
     core::Lifetime _lifetime;
 };
@@ -97,14 +97,14 @@ private:
 void PrintTeammateStats(int32_t matches) {
     constexpr int32_t Wins = 20; // of the person, who is given nothing any more
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::Domination}) {
-        Company sum;
+        TeammateStats sum;
         double worst = 0;
         for (int32_t seed = 1; seed <= matches; ++seed) {
             core::SeedProcess(seed);
             bots::HeadlessMatch match(PlanMatch({mode, "", "", seed}), {}, [](core::Container& container) {
                 AddSimulatedPlayer(container, {.wins = Wins});
             });
-            const Company before = sum;
+            const TeammateStats before = sum;
             Watch watch(match, sum);
             while (!match.IsOver()) {
                 match.Frame();
