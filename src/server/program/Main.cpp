@@ -6,9 +6,9 @@
 #include "core/runtime/EndSignals.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
-#include "server/CalmLogger.h"
 #include "server/MatchMaking.h"
 #include "server/MatchProcesses.h"
+#include "server/ThrottledLogger.h"
 #include "server/room/MatchProgram.h"
 
 #include <algorithm>
@@ -148,7 +148,7 @@ void Run(const Arguments& arguments) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // also for whoever reads along
     core::Logger::SetLevel(core::LogLevel::Info);
     core::Logger::SetLogger(
-        std::make_shared<server::CalmLogger>(std::make_shared<core::EngineLogger>(core::WriteToTerminal)));
+        std::make_shared<server::ThrottledLogger>(std::make_shared<core::EngineLogger>(core::WriteToTerminal)));
     core::HeedEndSignals();
     if (arguments.isOneMatch) {
         return server::RunMatch();

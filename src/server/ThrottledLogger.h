@@ -9,9 +9,9 @@ namespace server {
 
 /// Whoever makes a server complain all the time fills no disk: of each second it writes the first lines, and how many
 /// more there were.
-class CalmLogger final : public core::ILogger {
+class ThrottledLogger final : public core::ILogger {
 public:
-    explicit CalmLogger(std::shared_ptr<core::ILogger> log) : _log(std::move(log)) {}
+    explicit ThrottledLogger(std::shared_ptr<core::ILogger> log) : _log(std::move(log)) {}
 
     void Log(std::string_view line) override {
         constexpr size_t MostLines = 50;
