@@ -4,7 +4,7 @@
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
 #include "core/mediation/EngineEvents.h"
-#include "core/runtime/EndSignals.h"
+#include "core/runtime/ShutdownSignals.h"
 #include "match/GameSettings.h"
 #include "net/replays/ReplayInstallers.h"
 #include "net/session/SessionInstallers.h"

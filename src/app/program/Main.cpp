@@ -12,7 +12,7 @@
 #include "core/config/ProgramCommit.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
-#include "core/runtime/EndSignals.h"
+#include "core/runtime/ShutdownSignals.h"
 #include "core/text/CommandLine.h"
 #include "core/text/StringExtensions.h"
 #include "match/GameModeHelper.h"
@@ -92,7 +92,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
         std::fflush(stdout);
     };
     if (!arguments.server.empty()) {
-        core::HeedEndSignals();
+        core::HandleShutdownSignals();
         app::RunOnline({.request = RequestOf(arguments),
                         .seconds = arguments.seconds,
                         .printsTally = arguments.printsTally,
@@ -150,7 +150,7 @@ static void Run(const app::Arguments& arguments) {
         }
         const bool isPlayed = IsPlayed(arguments); // and begins with the menu
         if (isPlayed) {
-            core::HeedEndSignals();
+            core::HandleShutdownSignals();
         }
         const auto mode = isPlayed || arguments.showsMenu || !arguments.replay.empty()
                               ? arguments.mode

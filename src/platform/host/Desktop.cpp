@@ -2,7 +2,7 @@
 
 #include "core/logging/Attempt.h"
 #include "core/logging/Logger.h"
-#include "core/runtime/EndSignals.h"
+#include "core/runtime/ShutdownSignals.h"
 #include "platform/drawing/ReadOuts.h"
 #include "platform/host/Device.h"
 

@@ -3,7 +3,7 @@
 #include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
-#include "core/runtime/EndSignals.h"
+#include "core/runtime/ShutdownSignals.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
 #include "server/MatchMaking.h"
@@ -149,7 +149,7 @@ void Run(const Arguments& arguments) {
     core::Logger::SetLevel(core::LogLevel::Info);
     core::Logger::SetLogger(
         std::make_shared<server::ThrottledLogger>(std::make_shared<core::EngineLogger>(core::WriteToTerminal)));
-    core::HeedEndSignals();
+    core::HandleShutdownSignals();
     if (arguments.isOneMatch) {
         return server::RunMatch();
     }

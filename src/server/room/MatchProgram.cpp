@@ -1,7 +1,7 @@
 #include "server/room/MatchProgram.h"
 
 #include "core/logging/Attempt.h"
-#include "core/runtime/EndSignals.h"
+#include "core/runtime/ShutdownSignals.h"
 #include "server/ProcessPipe.h"
 #include "server/room/MatchRoom.h"
 

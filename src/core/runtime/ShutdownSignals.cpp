@@ -1,4 +1,4 @@
-#include "core/runtime/EndSignals.h"
+#include "core/runtime/ShutdownSignals.h"
 
 #include <atomic>
 #include <csignal>
@@ -24,7 +24,7 @@ void DieOfInterrupt() {
 }
 
 /// Calls only what may be called at such a moment.
-void OnEndSignal(int signal) {
+void OnShutdownSignal(int signal) {
     constexpr long Twice = 200; // milliseconds in which other programs may send the same one again
     if (signal == SIGINT) {
         long first = 0;
@@ -36,7 +36,7 @@ void OnEndSignal(int signal) {
     isAskedToEnd = true;
 }
 
-void HandleEndSignals(void (*handle)(int)) {
+void SetSignalHandlers(void (*handle)(int)) {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
         if (std::signal(signal, handle) == SIG_IGN) { // as whoever has started the program wants it
             std::signal(signal, SIG_IGN);
@@ -46,12 +46,12 @@ void HandleEndSignals(void (*handle)(int)) {
 
 } // namespace
 
-void HeedEndSignals() {
-    HandleEndSignals(&OnEndSignal);
+void HandleShutdownSignals() {
+    SetSignalHandlers(&OnShutdownSignal);
 }
 
-void HeedNoEndSignals() {
-    HandleEndSignals(SIG_DFL);
+void ResetShutdownSignals() {
+    SetSignalHandlers(SIG_DFL);
 }
 
 bool IsAskedToEnd() {

@@ -1,4 +1,4 @@
-#include "core/runtime/EndSignals.h"
+#include "core/runtime/ShutdownSignals.h"
 
 #include <gtest/gtest.h>
 
@@ -7,9 +7,9 @@
 
 namespace core {
 
-TEST(EndSignals, AskTheProgramToEndUntilSomebodyInsists) {
+TEST(ShutdownSignals, AskTheProgramToEndUntilSomebodyInsists) {
     const auto end = [](std::initializer_list<int> signals) {
-        HeedEndSignals();
+        HandleShutdownSignals();
         for (const int signal : signals) {
             std::raise(signal);
         }
@@ -20,7 +20,7 @@ TEST(EndSignals, AskTheProgramToEndUntilSomebodyInsists) {
     }
     EXPECT_EXIT(
         {
-            HeedEndSignals();
+            HandleShutdownSignals();
             std::raise(SIGINT);
             std::this_thread::sleep_for(std::chrono::milliseconds(300));
             std::raise(SIGINT);
