@@ -1,5 +1,5 @@
 #include "app/game/DataCheck.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 
@@ -59,7 +59,7 @@ private:
 
 /// All that a designer is told, a line each.
 std::string MessagesOf(const core::IConfigReader& records) {
-    HeardLog log;
+    LogCapture log;
     std::string messages;
     try {
         CheckData(records);

@@ -4,7 +4,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/Visibility.h"
 #include "bots/AiController.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/ids/IdGenerator.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/random/RandomProvider.h"
@@ -435,7 +435,7 @@ TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
     EXPECT_NE(inHand(), weapon);
     seat.Hold(Key::Digit4, 1);
     EXPECT_EQ(inHand(), inventory::ItemsConst::Fist);
-    HeardLog log;
+    LogCapture log;
     seat.Hold(Key::C, 1);
     EXPECT_TRUE(log.Take().empty()) << "a blow shakes nothing";
     seat.Hold(Key::Digit3, 1);

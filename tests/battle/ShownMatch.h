@@ -17,7 +17,7 @@
 #include "players/input/PlayerInput.h"
 #include "players/registry/PlayerServices.h"
 #include "reports/AnalyticsController.h"
-#include "reports/HeardReports.h"
+#include "reports/ReportCapture.h"
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/settings/SettingsInstaller.h"
@@ -57,7 +57,7 @@ struct ShownMatch {
         core::RawInstaller::Install<shell::ResourcesInstaller>(project);
         core::RawInstaller::Install<shell::SettingsInstaller>(project);
         project.Bind<core::ServerDateTimeProvider>();
-        project.Bind<HeardReports>();
+        project.Bind<ReportCapture>();
         project.Bind<reports::AnalyticsController>();
         core::RawInstaller::Install<meta::MetaInstaller>(project);
         project.Build();

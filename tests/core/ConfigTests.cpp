@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/config/ConfigFileSaver.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataCheck.h"
@@ -120,7 +120,7 @@ TEST_F(Config, WhatDoesNoHarmIsOnlyTold) {
         "Hints": [{"Place": 1}, {"Place": "up"},
                   {"Place": 3}]})");
     const ConsoleConfigReader reader = Reader();
-    HeardLog log;
+    LogCapture log;
     DataCheck check(reader);
     const Steps* steps = check.Read<Steps>("Steps", "Installers");
     ASSERT_TRUE(steps);
@@ -165,7 +165,7 @@ TEST_F(Config, ACheckTellsAllMistakesWithTheirLines) {
 TEST_F(Config, ACheckFindsAllRecordsThatTheProgramReads) {
     Write("Installers/LayerMasksSettings.json", R"({"_layer": []})");
     const ConsoleConfigReader reader = Reader();
-    HeardLog log;
+    LogCapture log;
     DataCheck check(reader);
     check.ReadAll();
     check.End();

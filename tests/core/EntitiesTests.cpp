@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/entities/EntityIdDatabase.h"
 #include "core/ids/IdGenerator.h"
 
@@ -100,7 +100,7 @@ TEST(Entities, AChangeEndsTheWalkOverItsClass) {
 }
 
 TEST(Entities, AMissIsLoggedOnceAndAnErrorForWhoReachesForIt) {
-    HeardLog log;
+    LogCapture log;
     const core::EntitiesContext context;
     EXPECT_EQ(context.TryGet<Health>(17), nullptr);
     EXPECT_THAT(log.Take(), IsEmpty());
@@ -117,7 +117,7 @@ TEST(Entities, AMissIsLoggedOnceAndAnErrorForWhoReachesForIt) {
 }
 
 TEST(Entities, AViewMirrorsItsChangesIntoTheStore) {
-    HeardLog log;
+    LogCapture log;
     core::EntitiesContext context;
     core::AEntityIdDatabase<Body> bodies(context);
     int disposed = 0;

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/ids/TextId.h"
 #include "core/tables/Database.h"
 #include "core/tables/DatabaseIdConverter.h"
@@ -26,7 +26,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 TEST(Tables, AnswerAMissWithNothingAndALine) {
-    HeardLog log;
+    LogCapture log;
     Gems gems;
     gems.Add("ruby", std::make_shared<Gem>(Gem{5}));
     EXPECT_THROW(gems.Add("ruby", std::make_shared<Gem>()), core::DuplicateKeyError);
@@ -42,7 +42,7 @@ TEST(Tables, AnswerAMissWithNothingAndALine) {
 }
 
 TEST(Tables, ASetHoldsEachValueOnceInItsOrder) {
-    HeardLog log;
+    LogCapture log;
     const GemId a("A"), b("B"), c("C");
     core::AHashDatabase<GemId> gems{b, a, b};
     gems.Add(a);
@@ -57,7 +57,7 @@ TEST(Tables, ASetHoldsEachValueOnceInItsOrder) {
 }
 
 TEST(Tables, IdsTravelAsNumbers) {
-    HeardLog log;
+    LogCapture log;
     const GemId a("A"), b("B"), c("C");
     core::ADatabaseIndexer<GemId> indexer;
     for (const GemId& id : {a, b, c}) {

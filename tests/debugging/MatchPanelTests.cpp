@@ -1,6 +1,6 @@
 #include "bots/BotLoadoutProvider.h"
 #include "bots/senses/PlayerPriority.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/config/DataFolder.h"
 #include "debugging/DebugTools.h"
 #include "debugging/HitBoxGizmo.h"
@@ -280,7 +280,7 @@ TEST(MatchPanels, TellHowHitsWereReckoned) {
     const players::DamageDebugInfo& last = hits.DamageInfos().back();
     EXPECT_TRUE(tester.Find(core::Format("{0:F2}", last.Timestamp)));
     core::Logger::SetLevel(core::LogLevel::Debug);
-    HeardLog log;
+    LogCapture log;
     tester.Press("Log selected");
     core::Logger::SetLevel(core::LogLevel::Info);
     const std::vector<std::string> lines = log.Take();
@@ -344,7 +344,7 @@ TEST(MatchPanels, ShowAllThatAShotCanHit) {
 TEST(MatchPanels, LogRandomDrawsWhileThatIsWanted) {
     Tester tester(game::EGameMode::Deathmatch);
     tester.Open("OtherTools");
-    HeardLog log;
+    LogCapture log;
     const auto countIn = [&](std::string_view words) {
         tester.Play(600); // until somebody shoots
         return std::ranges::count_if(log.Take(),

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "debugging/KeptProfiles.h"
 #include "debugging/Tester.h"
 #include "inventory/items/ItemDatabases.h"
@@ -237,7 +237,7 @@ TEST(MenuPanels, ReachTheServicesAround) {
 TEST(MenuPanels, LetErrorsThroughToTheReportsOnly) {
     Tester tester;
     tester.Open("OtherTools");
-    HeardLog log;
+    LogCapture log;
     for (int time = 0; time < 2; ++time) {
         tester.Press("Throw exception!");
         tester.Play(2);
@@ -276,7 +276,7 @@ TEST(MenuPanels, AllCanBeLookedAtByAnybody) {
         tester.game.BeginAs(player);
         tester.Play(2);
         tester.AwaitMenu();
-        HeardLog log;
+        LogCapture log;
         tester.Tools().ShowEach([&] { tester.Play(3); });
         for (const std::string& line : log.Take()) {
             EXPECT_FALSE(line.starts_with("[Error]")) << line;

@@ -1,5 +1,5 @@
 #include "battle/tutorial/Steps.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "debugging/Tester.h"
 #include "debugging/cheats/Cheats.h"
 #include "game/online/ReplaysSettings.h"
@@ -127,7 +127,7 @@ TEST_P(ReplayPanels, ShowAMatchAgainThatWasPlayed) {
             std::set<std::string> there = PanelsOf(tester);
             there.insert("Dynamic Difficulty"); // of minds, which a match of states doesn't have
             EXPECT_EQ(there, panels);
-            HeardLog log;
+            LogCapture log;
             tester.Tools().ShowEach([&] { tester.Play(2); });
             EXPECT_THAT(log.Take(), testing::Not(testing::Contains(testing::HasSubstr("The panel"))));
             continue;

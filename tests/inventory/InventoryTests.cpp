@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "inventory/InventorySignals.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/items/Giving.h"
@@ -101,7 +101,7 @@ TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
     EXPECT_TRUE(boxer.Give(Katana));
     EXPECT_THAT(boxer.Cells(), ElementsAre(Katana.ToText(), Spearhead.ToText())) << "the fists go first";
 
-    HeardLog log;
+    LogCapture log;
     auto& hands = *player.Entities().Get<weapons::Weapon>(players::Duel::DealerId);
     hands.WeaponInstance = nullptr;
     hands.WeaponSlotIndex = -1;

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/ids/IdGenerator.h"
 #include "core/math/LayerMaskApi.h"
 #include "inventory/Inventory.h"
@@ -132,7 +132,7 @@ TEST(Loot, IsOnlyForTheLivingAndNear) {
     finder.Take(near);
     EXPECT_FALSE(finder.Lies(near));
 
-    HeardLog log;
+    LogCapture log;
     finder.Take(near);
     EXPECT_THAT(log.Take(), ElementsAre("[Error] CanPickUp loot == null lootId " + near.ToText()));
     finder.Get<IItemLootSpawner>().Destroy(finder.id);
@@ -142,7 +142,7 @@ TEST(Loot, IsOnlyForTheLivingAndNear) {
 TEST(Loot, IsTakenOnceWhenTwoReachForItTogether) {
     Finder finder;
     const core::EntityId loot = finder.Lay(Strip, Finder::Start + core::Vector3(0, 0, 4));
-    HeardLog log;
+    LogCapture log;
     finder.Input().SetInputCommand(finder.id, players::EInputCommand::LootPickUp, loot.Value);
     finder.Take(loot);
     EXPECT_FALSE(finder.Lies(loot));

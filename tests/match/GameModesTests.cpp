@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/config/Json.h"
 #include "match/GameTimeProvider.h"
 #include "match/MatchRules.h"
@@ -49,7 +49,7 @@ TEST(GameModes, GiveEachMatchRulesOfItsOwn) {
         EXPECT_EQ(MakeRules(match, config, {}).Common.MatchDuration, row.seconds) << "the next match begins anew";
     }
 
-    HeardLog log;
+    LogCapture log;
     const players::MatchInfo unknown{.GameMode = EGameMode::Deathmatch, .GameSubMode = EGameSubMode::DeathmatchChaos};
     EXPECT_EQ(MakeRules(unknown, config, {}).ScoreLimit, 100) << "as the usual deathmatch";
     GameModesConfig none;

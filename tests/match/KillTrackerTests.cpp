@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "inventory/ItemsConst.h"
 #include "match/Game.h"
 #include "match/HitTracker.h"
@@ -111,7 +111,7 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     EXPECT_THAT(tracker.GetAllHistory(), ElementsAre(false, true, false, true));
     EXPECT_THAT(tracker.GetShotsHistory(2), ElementsAre(true, false));
     EXPECT_THAT(tracker.GetShotsHistory(9), ElementsAre(false, true, false));
-    HeardLog log;
+    LogCapture log;
     tracker.PrintHistory();
     EXPECT_THAT(log.Take(), ElementsAre(testing::EndsWith(
                                 "AimingHistory\nShoot in isHit:False\nShoot in isHit:True\nShoot in isHit:False")));

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "meta/rewards/ClockTamperGuard.h"
 #include "storage/DataServices.h"
 
@@ -48,7 +48,7 @@ struct Machine : core::IUptime {
 } // namespace
 
 TEST(ClockTamperGuard, KeepsPaidDaysAsLongAsTheyWere) {
-    const HeardLog log;
+    const LogCapture log;
     for (const hours wrong : {Year, -Year}) { // by so much, when the day is bought
         for (const bool startsAnew : {false, true}) {
             SCOPED_TRACE(core::Format("{0} hours, {1}", wrong.count(), startsAnew));
@@ -71,7 +71,7 @@ TEST(ClockTamperGuard, KeepsPaidDaysAsLongAsTheyWere) {
 }
 
 TEST(ClockTamperGuard, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
-    const HeardLog log;
+    const LogCapture log;
     for (const hours wrong : {Year, -Year}) {
         for (const bool isPutRightInTime : {true, false}) {
             Machine machine;
@@ -90,7 +90,7 @@ TEST(ClockTamperGuard, KeepsPaidDaysOfAMachineThatStartsWithAWrongClock) {
 }
 
 TEST(ClockTamperGuard, KeepsDatesWhenTheirPlayerTravels) {
-    const HeardLog log;
+    const LogCapture log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
     machine.watch.OnServerTimeReady();
@@ -109,7 +109,7 @@ TEST(ClockTamperGuard, KeepsDatesWhenTheirPlayerTravels) {
 }
 
 TEST(ClockTamperGuard, LetsNobodyTurnTheNextRewardNearer) {
-    const HeardLog log;
+    const LogCapture log;
     Machine machine;
     machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
     machine.watch.OnServerTimeReady();

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "match/DebugCommandHandler.h"
 #include "match/MatchHost.h"
 #include "meta/DeathInsurance.h"
@@ -64,7 +64,7 @@ TEST(DeathInsurance, HelpsWhoIsNewOrKeepsLosing) {
                  {30, 0, 0, true, true, false, true}, // until a match is won
                  {30, 0, 1, true, false, false, false}};
     for (const auto& row : cases) {
-        HeardLog log;
+        LogCapture log;
         const Helped helped = Play(row.wins, row.lossesInARow, row.winsInARow, row.isFlagStored);
         const std::string name = core::Format("{0} wins, {1} losses", row.wins, row.lossesInARow);
         EXPECT_EQ(helped.player, row.isHelped) << name;

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "meta/Player.h"
 #include "meta/trade/Inventory.h"
 
@@ -40,7 +40,7 @@ TEST(Inventory, CountsAndTellsAndRefuses) {
         {"set less than nothing", &IInventory::Set, -7, 7, false, true},
         {"add more than can be counted", &IInventory::Add, most, most, true, false},
     };
-    HeardLog log;
+    LogCapture log;
     for (const auto& step : steps) {
         received.clear();
         (inventory.*step.change)(item, step.quantity);
@@ -61,7 +61,7 @@ TEST(Inventory, IsNotHarmedByWhoListens) {
     int heard = 0;
     inventory.OnCurrencyChange.Subscribe(hearing, [] { throw core::Error("clumsy"); });
     inventory.OnCurrencyChange.Subscribe(hearing, [&] { ++heard; });
-    HeardLog log;
+    LogCapture log;
     inventory.Add(ECurrencyType::GoldKey, 2);
     EXPECT_EQ(heard, 1);
     EXPECT_EQ(inventory.GetAmount(ECurrencyType::GoldKey), 2);

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "meta/FirstStart.h"
 #include "meta/Player.h"
 #include "meta/levels/LevelController.h"
@@ -93,7 +93,7 @@ TEST(FirstStart, BringsAlongWhatAnEarlierVersionStored) {
     old = With(old, "skin.getprogress", "{broken");
     old = With(old, "PlayerItemsModel",
                R"({"Weapons":["Weapon.A45"],"Attachments":[],"WeaponSkins":["A45.Skin.Ember"]})");
-    HeardLog log;
+    LogCapture log;
     Player player(old);
     EXPECT_EQ(player.Get<IPlayerLevelController>().Data(), (PlayerLevelData{7, 0}));
     EXPECT_TRUE(player.Get<IInventory>().Has(TradeItemId("character.skin.Ranger")));

@@ -6,7 +6,7 @@
 #include "match/host/StandaloneProject.h"
 #include "meta/MetaInstaller.h"
 #include "reports/AnalyticsController.h"
-#include "reports/HeardReports.h"
+#include "reports/ReportCapture.h"
 #include "storage/DataServices.h"
 #include "storage/StatisticsManager.h"
 
@@ -59,7 +59,7 @@ struct Player : Device, match::StandaloneProject {
         project.Bind<storage::SecuredDataService>();
         project.Bind<storage::StatisticsManager>();
         project.Bind<core::ServerDateTimeProvider>();
-        project.Bind<HeardReports>().AndSelf();
+        project.Bind<ReportCapture>().AndSelf();
         project.Bind<reports::AnalyticsController>();
     }
 

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
 #include "meta/EarningMatch.h"
@@ -540,7 +540,7 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
 }
 
 TEST(Quests, OutliveUpdates) {
-    HeardLog log;
+    LogCapture log;
     const char* old = R"({"Quests":[{"_index":3,"_questGiverKind":0,"_questDefinitionId":"RookieQuest7_AbilityActivate",
                           "_progress":2},{"_index":1,"_questDefinitionId":"RookieQuest2_Forgotten","_progress":1}],
                           "IsRookieQuestsCompleted":false,"DailyQuestsDateReset":""})";
@@ -599,7 +599,7 @@ TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
 
 TEST(Quests, ReportEachStepOnce) {
     QuestPlayer player;
-    auto& reports = player.Get<HeardReports>();
+    auto& reports = player.Get<ReportCapture>();
     player.Finish(*player.quests.All().at(0));
     player.menu.Get<QuestTracker>().Save();
     player.menu.Get<QuestTracker>().Save();

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "inventory/ItemsConst.h"
 #include "meta/Player.h"
 #include "meta/rewards/ClockTamperGuard.h"
@@ -47,7 +47,7 @@ TEST(Rewards, AreGivenOrPaidOrRefused) {
     EXPECT_FALSE(buyer.Get<IRewardController>().GiveReward(WeaponSkinAndWeapon, "Strip.Skin.Ember", 1));
     EXPECT_TRUE(buyer.Get<IPlayerWeaponsController>().HasAttachment(AttachmentId("Strip.Skin.Ember")));
 
-    HeardLog log;
+    LogCapture log;
     EXPECT_FALSE(rewards.GiveReward(LootBoxKey, "a key to nothing", 2));
     EXPECT_EQ(amountOf(ECurrencyType::Cores), cores + paid + 2);
     for (const auto& [type, id] : {std::pair(Ability, "Hunt"),
@@ -63,7 +63,7 @@ TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
     Player player;
     auto& boxes = player.Get<ILootBoxController>();
     auto& inventory = player.Get<IInventory>();
-    HeardLog log;
+    LogCapture log;
     EXPECT_FALSE(boxes.OpenLootBox(ELootBoxType::Silver));
     EXPECT_FALSE(boxes.TryBuyLootBox(ELootBoxType::Silver));
     inventory.Add(ECurrencyType::SilverKey, 12);

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "inventory/ItemsConst.h"
 #include "meta/Player.h"
 #include "meta/trade/Adverts.h"
@@ -84,7 +84,7 @@ TEST(Store, SellsForMoneyAndGivesAtOnce) {
     EXPECT_EQ(Buy(player, "pack.keys.Gold"), EPurchaseResult::Success);
     EXPECT_EQ(Cores(player), 0);
     EXPECT_EQ(inventory.GetAmount(ECurrencyType::GoldKey), before + keys.Outcome[0].Quantity);
-    HeardLog log;
+    LogCapture log;
     EXPECT_EQ(Buy(player, "no such thing"), EPurchaseResult::Failure);
 }
 
@@ -147,7 +147,7 @@ TEST(Store, TellsTheBuyerEvenWhenTheReportFails) {
     Player player;
     Own(player, 100'000);
     player.Get<reports::IAnalytics>().Create("an event that somebody forgot to send");
-    HeardLog log;
+    LogCapture log;
     EXPECT_EQ(Buy(player, "character.skin.Pilot"), EPurchaseResult::Success);
     EXPECT_TRUE(player.Get<IPlayerWeaponsController>().TryBuyWeapon(ItemId("Weapon.A45")));
     EXPECT_EQ(log.Take().size(), 2u);
@@ -168,7 +168,7 @@ TEST(PlayerWeapons, AreBoughtOnceAndForTheirPrice) {
     EXPECT_TRUE(weapons.TryBuyWeapon(a45));
     EXPECT_EQ(Cores(player), 1);
     Own(player, 10'000);
-    HeardLog log;
+    LogCapture log;
     for (const char* other : {"Weapon.A45", "Weapon.MeleeCombatKnife", "Weapon.Fist", "Consumable.Battery", "?"}) {
         EXPECT_FALSE(weapons.TryBuyWeapon(ItemId(other))) << other;
     }
@@ -204,7 +204,7 @@ TEST(Attachments, OfTheLoadoutAreStoredWithoutTheDefaultOnes) {
     fitted.SetAttachment(Spearhead, plain);
     EXPECT_EQ(muzzle(), plain);
     EXPECT_THAT(stored(), ElementsAre(ember));
-    HeardLog log;
+    LogCapture log;
     fitted.SetAttachment(inventory::ItemsConst::Fist, brake);
     EXPECT_EQ(player.Get<ILoadoutSettingsProvider>().Get().Attachments.size(), 1u);
 }
@@ -213,7 +213,7 @@ template <class Upgrades, class Id>
 void ExpectPaidUpToTheLast(Player& player, const Id& id, int32_t first) {
     auto& upgrades = player.Get<Upgrades>();
     ASSERT_GT(upgrades.GetMaxUpgradeLevel(id), first);
-    HeardLog log;
+    LogCapture log;
     for (int32_t level = first; level < upgrades.GetMaxUpgradeLevel(id); ++level) {
         const UpgradePrice price = upgrades.GetUpgradePrice(id).value();
         Own(player, price.Amount - 1);
@@ -235,7 +235,7 @@ TEST(Upgrades, ArePaidUpToTheLast) {
     ExpectPaidUpToTheLast<IWeaponUpgradesController>(player, Spearhead, 0);
     ExpectPaidUpToTheLast<IAbilityUpgradesController>(player, AbilityId("Hunt"), 1);
     ExpectPaidUpToTheLast<IAbilityUpgradesController>(player, AbilityId("Passive.Rage"), 1);
-    HeardLog log;
+    LogCapture log;
     EXPECT_FALSE(player.Get<IAbilityUpgradesController>().TryUpgrade(AbilityId("Sprint"))) << "which has one level";
     EXPECT_FALSE(player.Get<IWeaponUpgradesController>().TryUpgrade(inventory::ItemsConst::Fist));
     player.EndFrame();
@@ -269,7 +269,7 @@ TEST(Upgrades, ArePaidOnceEvenWhenWhoHearsOfItUpgradesToo) {
     const int32_t left = Cores(player) - upgrades.GetUpgradePrice(Spearhead).value().Amount;
     core::Lifetime hearing;
     player.Get<IInventory>().OnCurrencyChange.Subscribe(hearing, [&] { upgrades.TryUpgrade(Spearhead); });
-    HeardLog log;
+    LogCapture log;
     EXPECT_TRUE(upgrades.TryUpgrade(Spearhead));
     EXPECT_EQ(Cores(player), left);
 }

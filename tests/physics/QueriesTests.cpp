@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "physics/TestWorld.h"
 
 #include <gmock/gmock.h>
@@ -48,7 +48,7 @@ TEST_F(Queries, RaysPassLayerTwoAndIgnoredObjects) {
 }
 
 TEST_F(Queries, WideMasksAreCut) {
-    HeardLog log;
+    LogCapture log;
     EXPECT_FALSE(Ray(10, 0x10000));
     EXPECT_EQ(log.Take(),
               std::vector<std::string>{"[Error] Layer mask 65536 cannot be converted to bullet short mask !"});

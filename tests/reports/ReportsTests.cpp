@@ -1,11 +1,11 @@
 #include "core/Errors.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/config/JsonText.h"
 #include "core/logging/EngineLogger.h"
 #include "reports/AnalyticsController.h"
 #include "reports/CrashReports.h"
-#include "reports/HeardReports.h"
 #include "reports/Metrics.h"
+#include "reports/ReportCapture.h"
 
 #include <gmock/gmock.h>
 
@@ -78,8 +78,8 @@ struct Start {
 } // namespace
 
 TEST(Analytics, AnEventTellsWhatItWasGiven) {
-    const HeardLog log;
-    HeardReports reports;
+    const LogCapture log;
+    ReportCapture reports;
     Version version;
     const core::HostClock clock;
     DebugAnalyticsController controller(reports, &version, clock);
@@ -105,7 +105,7 @@ TEST(Analytics, AnEventTellsWhatItWasGiven) {
 }
 
 TEST(Analytics, OneEventIsOpenAtATimeAndClosesWhateverHappens) {
-    HeardReports reports;
+    ReportCapture reports;
     Broken broken;
     const core::HostClock clock;
     AnalyticsController analytics(reports, nullptr, clock);

@@ -1,6 +1,6 @@
 #include "Program.h"
 #include "RunUntil.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/text/Format.h"
 #include "net/BadLine.h"
 #include "server/GameHost.h"
@@ -583,7 +583,7 @@ TEST(Hosts, LeaveEachTheLastWishWhenTheyVanish) {
 }
 
 TEST(Hosts, TellOnceWhyTheyHaveNoQueueAndCallOn) {
-    HeardLog log;
+    LogCapture log;
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     GameHost host(transport, {.queueAddress = "127.0.0.1", .queuePort = 70000});

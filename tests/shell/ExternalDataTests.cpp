@@ -1,5 +1,5 @@
 #include "RunUntil.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "shell/external/ExternalData.h"
 #include "shell/web/TestServer.h"
 
@@ -23,7 +23,7 @@ struct Cache : testing::Test {
     static Picture Square(uint8_t grey) { return {2, 2, std::vector<uint8_t>(12, grey)}; }
     size_t CountFiles() const { return static_cast<size_t>(std::distance(fs::directory_iterator(place.folder), {})); }
 
-    HeardLog log;
+    LogCapture log;
     core::HostClock time;
     core::ServerDateTimeProvider clock{time};
     storage::StoredSettings settings;

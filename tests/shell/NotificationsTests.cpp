@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "meta/Player.h"
 #include "shell/language/Translator.h"
 #include "shell/notifications/Notifications.h"

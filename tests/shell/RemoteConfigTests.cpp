@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/runtime/Scheduler.h"
 #include "shell/settings/RemoteConfig.h"
 #include "shell/web/TestServer.h"
@@ -48,7 +48,7 @@ struct RemoteConfig : testing::Test {
         scheduler.Advance(0.1f);
     }
 
-    HeardLog log;
+    LogCapture log;
     core::Scheduler scheduler;
     storage::MemoryDataService store;
     match::ABTestConfig config;

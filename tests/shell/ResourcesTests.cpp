@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "inventory/ItemsConst.h"
@@ -38,7 +38,7 @@ struct Scene : testing::Test {
     TemplatesPool pool{host, database};
     std::vector<std::string> made;
     core::Lifetime lifetime;
-    HeardLog log;
+    LogCapture log;
 };
 
 } // namespace
@@ -146,7 +146,7 @@ TEST_F(Scene, WhatHasNoTemplateIsEmptyAndLogged) {
 }
 
 TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
-    HeardLog log;
+    LogCapture log;
     core::ConsoleConfigReader records(core::DataPath("Configs"));
     platform::Host host;
     core::Container container;
@@ -192,7 +192,7 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
 }
 
 TEST(Icons, AreFoundInAnyCaseAndNeverMissing) {
-    HeardLog log;
+    LogCapture log;
     const IconsDatabase icons(IconsListAssets{{{"Weapon.Spear", "knife"}}});
     EXPECT_EQ(icons.Get("weapon.SPEAR").Sprite.icon, platform::Icon::Find("knife"));
     EXPECT_THAT(log.Take(), ElementsAre());

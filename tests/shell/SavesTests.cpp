@@ -1,5 +1,5 @@
 #include "RunUntil.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "meta/Player.h"
 #include "meta/quests/QuestGivers.h"
 #include "shell/saves/CloudSaves.h"
@@ -106,7 +106,7 @@ struct SavedProgress : testing::Test {
     const std::filesystem::path folder =
         std::filesystem::path(testing::TempDir()) /
         ("saves-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());
-    HeardLog log;
+    LogCapture log;
 };
 
 /// Leaves something in every record.

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "storage/DataServices.h"
 #include "storage/SecurityDataProvider.h"
 #include "storage/SignedSettings.h"
@@ -89,7 +89,7 @@ struct Device : testing::Test {
     const std::filesystem::path file = folder / "new" / "store.json";
     const std::filesystem::path second = folder / "new" / "store.json.second"; // holds the same
     std::string whole;
-    HeardLog log;
+    LogCapture log;
 };
 
 } // namespace
@@ -384,7 +384,7 @@ TEST_F(Device, ATextThatWasChangedOutsideCountsAsAbsent) {
 }
 
 TEST(SecurityDataProvider, AcceptsOnlyWhatThePasswordSigned) {
-    const HeardLog log;
+    const LogCapture log;
     const EncryptController::Settings password;
     const EncryptController cipher(password);
     const SecurityDataProvider provider(cipher);
@@ -408,7 +408,7 @@ TEST(SecurityDataProvider, AcceptsOnlyWhatThePasswordSigned) {
 }
 
 TEST(StoredRecords, ADamagedRecordIsNotLost) {
-    const HeardLog log;
+    const LogCapture log;
     MemoryDataService store;
     store.SetString("trophy", R"({"Points": "many"})");
 
@@ -421,7 +421,7 @@ TEST(StoredRecords, ADamagedRecordIsNotLost) {
 
 // What an older or a newer version has kept.
 TEST(StoredRecords, AnEnumeratorThatIsGoneCostsItsFieldAlone) {
-    HeardLog log;
+    LogCapture log;
     MemoryDataService store;
     store.SetString(
         Cabinet::StoreKey,
@@ -456,7 +456,7 @@ TEST(StoredRecords, DictionariesLieInTwoListsAndABrokenLetterIsOnlyThat) {
     EXPECT_EQ(GetObject<Trophy>(store, "broken")->Name, "ge\uFFFD"
                                                         "brochen");
 
-    const HeardLog log;
+    const LogCapture log;
     store.SetString("points", R"({"_keys":["gold","silver"],"_values":[3,2,1]})");
     EXPECT_FALSE(GetObject<decltype(points)>(store, "points"));
 }

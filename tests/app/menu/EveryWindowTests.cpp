@@ -1,6 +1,6 @@
 #include "app/WindowSamples.h"
 #include "app/menu/MenuGame.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "storage/IDataService.h"
 
 #include <gmock/gmock.h>
@@ -24,7 +24,7 @@ std::vector<std::string> ErrorsIn(const std::vector<std::string>& lines) {
 /// Opens and leaves each window, as often as one likes.
 void OpenAll(MenuGame& menu) {
     constexpr int Times = 10;
-    HeardLog log;
+    LogCapture log;
     auto& windows = menu.Get<shell::WindowsController>();
     for (int time = 0; time < Times; ++time) {
         for (shell::IWindowPresenter& window :

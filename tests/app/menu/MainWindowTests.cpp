@@ -7,7 +7,7 @@
 #include "menu/saves/RestoreScreen.h"
 #include "menu/settings/SettingsWindow.h"
 #include "reports/AnalyticsController.h"
-#include "reports/HeardReports.h"
+#include "reports/ReportCapture.h"
 #include "shell/settings/Settings.h"
 
 #include <gmock/gmock.h>
@@ -194,7 +194,7 @@ TEST(MainMenu, SettingsLeadToWhatWasSavedElsewhere) {
     signIn();
     EXPECT_TRUE(question.isAsked);
 
-    HeardReports heard;
+    ReportCapture heard;
     reports::AnalyticsController analytics(heard, nullptr, menu.game.Host().Clock());
     RestoreProgressScreenPresenter screen(menu.game.Host(), saves, analytics);
     screen.Show({});

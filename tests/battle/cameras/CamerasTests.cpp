@@ -1,7 +1,7 @@
 #include "battle/cameras/CameraSwitchController.h"
 #include "battle/cameras/DeathCameras.h"
 #include "battle/cameras/PostProcessing.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 
 #include <gtest/gtest.h>
 
@@ -65,7 +65,7 @@ TEST(CameraSwitch, OneCameraIsOnAndEachChangeIsToldOnce) {
     EXPECT_FALSE(cameras.fps.isOn);
     EXPECT_TRUE(cameras.tps.isOn);
 
-    HeardLog log;
+    LogCapture log;
     controller.SetCamera(CameraId("Nowhere"), false);
     EXPECT_EQ(controller.Current(), &cameras.tps);
     EXPECT_TRUE(cameras.tps.isOn) << "an unknown camera leaves the present one on";

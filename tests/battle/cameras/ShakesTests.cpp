@@ -1,5 +1,5 @@
 #include "battle/cameras/Shakes.h"
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 
 #include <gtest/gtest.h>
 
@@ -63,7 +63,7 @@ TEST(Shakes, DrawnShakesAreAsStrongAsAskedFor) {
 
 TEST(Shakes, AnUnknownOneIsLoggedAndShakesNothing) {
     Hand hand;
-    HeardLog log;
+    LogCapture log;
     hand.shakes.Shake(game::ShakeId("Earthquake"), 0, true);
     EXPECT_EQ(log.Take().size(), 1);
     EXPECT_EQ(hand.Sideways(), 0);

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/text/Format.h"
 #include "physics/binding/PhysEngineSceneParser.h"
@@ -124,7 +124,7 @@ TEST(SceneParser, RecordsTellWhatAMatchNeeds) {
     for (const auto& mesh : meshes) {
         root.Add<SceneCollider>(mesh, false, PhysMatInfo{.Name = mesh ? "" : "Nothing"});
     }
-    HeardLog log;
+    LogCapture log;
     const PhysSceneInfo scene = Export(root);
 
     EXPECT_THAT(log.Take(), testing::ElementsAre("[Error] Collider type isn't fully supported CylinderY"));

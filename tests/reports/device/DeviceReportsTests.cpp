@@ -3,7 +3,7 @@
 
 #include "match/host/StandaloneMatch.h"
 #include "reports/AnalyticsController.h"
-#include "reports/HeardReports.h"
+#include "reports/ReportCapture.h"
 
 #include <gmock/gmock.h>
 
@@ -46,7 +46,7 @@ TEST(FpsQuality, CountsTheFramesOfAMatchInThreeKinds) {
 
 TEST(Lags, AreReportedUnlessThePlayerWasAway) {
     core::HostClock clock;
-    HeardReports heard;
+    ReportCapture heard;
     reports::AnalyticsController analytics(heard, nullptr, clock);
     const match::StandaloneMatch place;
     LagsReporter lags(analytics, place, clock);

@@ -15,7 +15,7 @@ using testing::HasSubstr;
 
 TEST(Reports, TellBothServicesOfLevelsAndPurchases) {
     meta::Player player;
-    auto& reports = player.Get<HeardReports>();
+    auto& reports = player.Get<ReportCapture>();
     player.Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 100);
     reports.Take();
     auto& level = player.Get<meta::IPlayerLevelController>();

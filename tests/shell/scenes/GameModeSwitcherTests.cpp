@@ -1,7 +1,7 @@
 #include "shell/scenes/GameModeSwitcher.h"
 
 #include "reports/AnalyticsController.h"
-#include "reports/HeardReports.h"
+#include "reports/ReportCapture.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
 #include "storage/DataServices.h"
 
@@ -44,7 +44,7 @@ struct Ways {
     GameModeSettingsStorage choice{data};
     match::StartingSceneSettings start;
     Scenes scenes;
-    HeardReports reports;
+    ReportCapture reports;
     core::HostClock clock;
     reports::AnalyticsController analytics{reports, nullptr, clock};
     GameModeSwitcher switcher{modes, choice, start, scenes, analytics};

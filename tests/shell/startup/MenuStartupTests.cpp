@@ -1,7 +1,7 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "platform/host/Host.h"
 #include "reports/AnalyticsController.h"
-#include "reports/HeardReports.h"
+#include "reports/ReportCapture.h"
 #include "shell/connection/ConnectionInstaller.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
@@ -62,7 +62,7 @@ struct Project {
     SocialSettings pages;
     match::ABTestConfig config;
     storage::MemoryDataService store;
-    HeardReports reports;
+    ReportCapture reports;
     DisconnectedScreen disconnected;
     UpdateScreen update;
     PolicyScreen policy;
@@ -176,7 +176,7 @@ TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {
     project.settings.TimeServers = {"http://127.0.0.1:1", project.server.Address() + "/other",
                                     project.server.Address() + "/time"};
     const auto& clock = project.container.Get<IDateTimeProvider>();
-    HeardLog log;
+    LogCapture log;
     clock.Now();
     EXPECT_THAT(log.Take(), Contains(HasSubstr("Server date wasn't set!")));
 

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
@@ -59,7 +59,7 @@ struct Startup {
 
 TEST(Startup, RecordsGoFirstAndTheSceneEndsBeforeTheProject) {
     Startup startup;
-    HeardLog log;
+    LogCapture log;
     ContainerInitializer& initializer = startup.Load();
     EXPECT_THAT(startup.notes, ElementsAre("records", "project", "scene's records", "scene"));
     EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("Start lists an installer that is empty")));
@@ -80,7 +80,7 @@ TEST(Startup, ASceneWithoutServicesOfItsOwnIsTold) {
     startup.host.Tree().Load("Bare");
     startup.host.Advance(0);
     startup.notes.clear();
-    HeardLog log;
+    LogCapture log;
     core::Container scene(&containers.GlobalContainer());
     containers.OnSceneLoadedNotify(scene);
     EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("No scene context found at scene: Bare")));
@@ -123,7 +123,7 @@ TEST(ExpansionFiles, AreFetchedWhereAStoreDeliversThem) {
                  {"no room", true, true, false, 0, {"External storage is not available!"}},
                  {"in the second frame", true, true, true, 2, {}}};
     for (const auto& row : cases) {
-        HeardLog log;
+        LogCapture log;
         match::ABTestConfig config;
         config.BuildSettings.UseAPKExpansionFiles = row.isWanted;
         core::Scheduler scheduler;

@@ -1,4 +1,4 @@
-#include "core/HeardLog.h"
+#include "core/LogCapture.h"
 #include "core/installers/MediatorsInstaller.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsInstaller.h"
@@ -237,7 +237,7 @@ TEST(Windows, LeadFromOneToAnother) {
              {"BH<<", "B*"},
          }) {
         SCOPED_TRACE(walk.operations);
-        HeardLog log;
+        LogCapture log;
         WindowsScene scene;
         for (const char* operation = walk.operations; *operation; ++operation) {
             scene.Do(*operation);

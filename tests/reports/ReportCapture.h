@@ -8,7 +8,7 @@
 #include <vector>
 
 /// Hears what the game reports.
-class HeardReports final : public core::Implements<reports::IAnalyticsProvider> {
+class ReportCapture final : public core::Implements<reports::IAnalyticsProvider> {
 public:
     void SendEvent(const std::string& eventName, const reports::AnalyticsParameters& parameters) override {
         std::string text = eventName;

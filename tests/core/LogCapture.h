@@ -9,11 +9,11 @@
 #include <vector>
 
 /// Hears what is logged while it lives.
-class HeardLog {
+class LogCapture {
 public:
-    HeardLog() { core::Logger::SetLogger(_lines); }
-    ~HeardLog() { core::Logger::SetLogger(nullptr); }
-    HeardLog(const HeardLog&) = delete;
+    LogCapture() { core::Logger::SetLogger(_lines); }
+    ~LogCapture() { core::Logger::SetLogger(nullptr); }
+    LogCapture(const LogCapture&) = delete;
 
     /// The lines since the last call, without their time.
     std::vector<std::string> Take() {
