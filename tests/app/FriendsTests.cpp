@@ -3,7 +3,7 @@
 #include "match/GameModeHelper.h"
 #include "net/sync/Conversions.h"
 #include "net/sync/DebugCommandSerializer.h"
-#include "server/LightPlayer.h"
+#include "server/FakeClient.h"
 
 #include <gmock/gmock.h>
 
@@ -80,7 +80,7 @@ private:
 
     core::Scheduler _scheduler;
     net::Transport _transport{_scheduler};
-    LightPlayer _self{_transport, "Eve"};
+    FakeClient _self{_transport, "Eve"};
     int32_t _seen = 0; // milliseconds of the match
     std::map<int32_t, Body> _bodies;
 };

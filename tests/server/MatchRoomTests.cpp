@@ -7,7 +7,7 @@
 #include "net/protocol/Frame.h"
 #include "physics/PhysTransform.h"
 #include "players/registry/PlayerServices.h"
-#include "server/LightPlayer.h"
+#include "server/FakeClient.h"
 #include "server/room/BodyHistory.h"
 #include "server/room/MatchRoom.h"
 
@@ -27,7 +27,7 @@ using testing::HasSubstr;
 
 constexpr int32_t RoomNumber = 12345;
 
-core::Vector3 PlaceOf(const LightPlayer& watcher, int32_t player) {
+core::Vector3 PlaceOf(const FakeClient& watcher, int32_t player) {
     return ToClient(*(*watcher.latest->PlayersState->Find(player))->Transform->Position);
 }
 
@@ -43,8 +43,8 @@ public:
         }
     }
 
-    LightPlayer& Add(const std::string& name) {
-        players.push_back(std::make_unique<LightPlayer>(transport, name));
+    FakeClient& Add(const std::string& name) {
+        players.push_back(std::make_unique<FakeClient>(transport, name));
         players.back()->Join(link.Port(), RoomNumber);
         return *players.back();
     }
@@ -80,7 +80,7 @@ public:
     bool ComeToRest() {
         constexpr size_t StillStates = 15;
         constexpr size_t MostStates = 90;
-        const LightPlayer& watcher = *players.back();
+        const FakeClient& watcher = *players.back();
         const size_t end = watcher.states + MostStates;
         size_t seen = watcher.states;
         size_t moved = seen;
@@ -103,7 +103,7 @@ public:
     net::Transport transport{scheduler};
     MatchRoom room;
     BadLine link; // of all of them
-    std::vector<std::unique_ptr<LightPlayer>> players;
+    std::vector<std::unique_ptr<FakeClient>> players;
 
 private:
     static players::MatchInfo MatchOf(game::EGameMode mode, float seconds) {
@@ -122,7 +122,7 @@ private:
 TEST(MatchRoom, LeadsPeopleThroughAMatch) {
     Hall hall(3, 30);
     ASSERT_TRUE(hall.Begin());
-    const LightPlayer& first = *hall.players[0];
+    const FakeClient& first = *hall.players[0];
     EXPECT_EQ(first.match->Players->size(), 10u);
     for (const auto& player : *first.match->Players) {
         EXPECT_EQ(player->Type, player->Id == first.id.Value ? 0 : 1);
@@ -149,7 +149,7 @@ TEST(MatchRoom, LeadsPeopleThroughAMatch) {
 TEST(MatchRoom, GivesALostPlaceBack) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
-    LightPlayer& player = *hall.players[0];
+    FakeClient& player = *hall.players[0];
     const int32_t body = *player.player;
 
     player.Disconnect();
@@ -165,7 +165,7 @@ TEST(MatchRoom, GivesALostPlaceBack) {
 
     // Comes back before anybody has noticed the loss: the late end of the old line undoes nothing.
     const auto old = player.session;
-    LightPlayer stranger(hall.transport, "Stranger");
+    FakeClient stranger(hall.transport, "Stranger");
     player.Return();
     ASSERT_TRUE(hall.Until([&] { return player.hasState; }));
     hall.Pass(1);
@@ -185,7 +185,7 @@ TEST(MatchRoom, GivesALostPlaceBack) {
     EXPECT_EQ(stranger.returned, net::GameRoomState::Ended);
 
     // The place isn't taken by anybody who plays behind the same router, however silent the player is.
-    LightPlayer neighbour(hall.transport, "Neighbour");
+    FakeClient neighbour(hall.transport, "Neighbour");
     neighbour.Join(hall.link.Port(), RoomNumber);
     neighbour.Disconnect();
     neighbour.id = player.id;
@@ -199,7 +199,7 @@ TEST(MatchRoom, GivesALostPlaceBack) {
 TEST(MatchRoom, LetsAMindLeadWhoSaysNothing) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
-    LightPlayer& absent = *hall.players[0];
+    FakeClient& absent = *hall.players[0];
     const auto isLed = [&] {
         return hall.room.Match()->Get<core::EntitiesContext>().Has<bots::AiComponent>(*absent.player);
     };
@@ -255,7 +255,7 @@ TEST(MatchRoom, LetsLatecomersTakeTheBotsPlaces) {
     Hall hall(1);
     ASSERT_TRUE(hall.Begin());
     ASSERT_TRUE(hall.room.TryToAdd());
-    LightPlayer& late = hall.Add("Late");
+    FakeClient& late = hall.Add("Late");
     late.brings.Skin = "Robot";
     late.brings.LoadoutInfo = net::PlayerLoadoutInfoDto{.ActiveAbility = net::AbilityDto{"Berserk", 2}};
     ASSERT_TRUE(hall.Begin());
@@ -339,8 +339,8 @@ TEST(OnlineMatch, GivesAGunfightNoLifeMoreByWhoComesOrGoes) {
 TEST(MatchRoom, LetsABotGoOnForWhoHasLeft) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
-    LightPlayer& leaver = *hall.players[0];
-    const LightPlayer& other = *hall.players[1];
+    FakeClient& leaver = *hall.players[0];
+    const FakeClient& other = *hall.players[1];
     leaver.session->GetConnection().Close("I must go");
     ASSERT_TRUE(hall.Until([&] { return !other.newcomers.empty(); }));
     EXPECT_EQ(other.newcomers[0].NewPlayer->Id, leaver.id.Value);
@@ -354,13 +354,13 @@ TEST(MatchRoom, LetsABotGoOnForWhoHasLeft) {
 TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
-    LightPlayer& crashed = *hall.players[0];
+    FakeClient& crashed = *hall.players[0];
     const core::PlayerId place = crashed.id;
     crashed.Disconnect();
     hall.pace = std::chrono::milliseconds(16); // the wall's, by which the room will notice
     hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
-    LightPlayer& again = hall.Add(*crashed.brings.Name);
+    FakeClient& again = hall.Add(*crashed.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "it is the same one";
@@ -374,7 +374,7 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     ASSERT_TRUE(hall.Until([&] { return crashed.hasState; }));
     link.reset();
     ASSERT_TRUE(hall.room.TryToAdd());
-    const LightPlayer& anew = hall.Add(*crashed.brings.Name);
+    const FakeClient& anew = hall.Add(*crashed.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return anew.match.has_value(); })) << anew.end;
     EXPECT_NE(anew.id, place) << "who gives up a lost line is paid, and shows no proof; nobody is paid twice";
 }
@@ -414,8 +414,8 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
         SCOPED_TRACE(row.name);
         Hall hall(row.people, 1000, row.mode);
         ASSERT_TRUE(hall.Begin());
-        LightPlayer& killed = *hall.players[0];
-        const LightPlayer& witness = *hall.players[1];
+        FakeClient& killed = *hall.players[0];
+        const FakeClient& witness = *hall.players[1];
         const core::PlayerId place = killed.id;
         auto link = std::make_unique<BadLine>(hall.room.Port(), LinkFaults()); // of its own
         killed.JoinAgain(link->Port(), RoomNumber, killed.proof);
@@ -434,13 +434,13 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
         }
         EXPECT_FALSE(hall.room.TryToAdd());
         for (const char* proof : {"", "made up"}) {
-            LightPlayer namesake(hall.transport, *killed.brings.Name);
+            FakeClient namesake(hall.transport, *killed.brings.Name);
             namesake.JoinAgain(hall.link.Port(), RoomNumber, proof);
             ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
             EXPECT_FALSE(namesake.match) << namesake.end;
         }
-        hall.players.push_back(std::make_unique<LightPlayer>(hall.transport, *killed.brings.Name));
-        LightPlayer& again = *hall.players.back();
+        hall.players.push_back(std::make_unique<FakeClient>(hall.transport, *killed.brings.Name));
+        FakeClient& again = *hall.players.back();
         again.JoinAgain(hall.link.Port(), RoomNumber, killed.proof);
         EXPECT_TRUE(hall.Until([&] { return hall.room.IsOver() ? again.result.has_value() : again.states > 0; }))
             << again.end;
@@ -452,10 +452,10 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
 
 TEST(MatchRoom, GivesNobodyThePlaceOfANamesakeWhoLoads) {
     Hall hall(2);
-    LightPlayer& loading = *hall.players[0];
+    FakeClient& loading = *hall.players[0];
     loading.isLoading = true;
     ASSERT_TRUE(hall.Until([&] { return loading.match && hall.players[1]->match; }));
-    LightPlayer& namesake = hall.Add(*loading.brings.Name);
+    FakeClient& namesake = hall.Add(*loading.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return !namesake.end.empty(); }));
     EXPECT_EQ(namesake.end, "Somebody else has that place");
     namesake.id = loading.id;
@@ -469,7 +469,7 @@ TEST(MatchRoom, LetsOneBackPastTheLinesOfANeighbour) {
     constexpr size_t Many = 150; // more than an address has places
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
-    LightPlayer& player = *hall.players[0];
+    FakeClient& player = *hall.players[0];
     std::vector<std::unique_ptr<net::Client>> clients;
     for (int times = 0; times < 3; ++times) {
         clients.clear();
@@ -492,7 +492,7 @@ TEST(MatchRoom, PlaysOnWithALatecomer) {
         Hall hall(1, 1000, mode);
         ASSERT_TRUE(hall.Begin());
         ASSERT_TRUE(hall.room.TryToAdd());
-        const LightPlayer& late = hall.Add("Late");
+        const FakeClient& late = hall.Add("Late");
         ASSERT_TRUE(hall.Begin());
         const auto before = late.states;
         ASSERT_NO_THROW(hall.Pass(2));
@@ -556,54 +556,54 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
     constexpr float None = std::numeric_limits<float>::quiet_NaN();
     struct Row {
         const char* name;
-        std::function<void(LightPlayer& self, const LightPlayer& victim)> act; // in each frame
+        std::function<void(FakeClient& self, const FakeClient& victim)> act; // in each frame
         bool isShownOut = true;
     };
-    const auto input = [](LightPlayer& self, const net::PlayerInputDto& wish, std::optional<int32_t> player = {}) {
+    const auto input = [](FakeClient& self, const net::PlayerInputDto& wish, std::optional<int32_t> player = {}) {
         self.session->SendReliableMessageOrdered(
             net::PlayerInputMessageDtoC2S{.PlayerId = player.value_or(*self.player), .PlayerInput = wish});
     };
     const net::Vector2Dto ahead{0, 1};
     const Row rows[] = {
         {"leads somebody else",
-         [&](LightPlayer& self, const LightPlayer& victim) {
+         [&](FakeClient& self, const FakeClient& victim) {
              input(self, {.MoveInput = ahead, .DeltaTime = 0.1f}, victim.player);
              input(self, {.InputCommand = 8}, victim.player);
          },
          false},
-        {"moves for ever",
-         [&](LightPlayer& self, const auto&) { input(self, {.MoveInput = ahead, .DeltaTime = 1e9f}); }, false},
+        {"moves for ever", [&](FakeClient& self, const auto&) { input(self, {.MoveInput = ahead, .DeltaTime = 1e9f}); },
+         false},
         {"moves nowhere",
-         [&](LightPlayer& self, const auto&) {
+         [&](FakeClient& self, const auto&) {
              input(self, {.MoveInput = net::Vector2Dto{None, 1}, .DeltaTime = 1});
          }},
         {"spins",
-         [&](LightPlayer& self, const auto&) {
+         [&](FakeClient& self, const auto&) {
              input(self, {.LookInput = net::Vector2Dto{1e30f, None}});
          }},
-        {"ends abilities early", [&](LightPlayer& self, const auto&) { self.Command(16); }},
-        {"commands what is none", [&](LightPlayer& self, const auto&) { self.Command(-5, 7); }},
-        {"lacks an argument", [&](LightPlayer& self, const auto&) { self.Command(13); }},
+        {"ends abilities early", [&](FakeClient& self, const auto&) { self.Command(16); }},
+        {"commands what is none", [&](FakeClient& self, const auto&) { self.Command(-5, 7); }},
+        {"lacks an argument", [&](FakeClient& self, const auto&) { self.Command(13); }},
         {"takes what is no loot",
-         [&](LightPlayer& self, const LightPlayer& victim) {
+         [&](FakeClient& self, const FakeClient& victim) {
              self.Command(13, *victim.player);
              self.Command(13, std::numeric_limits<int32_t>::min());
          },
          false},
         {"shoots a thousand times a second",
-         [&](LightPlayer& self, const auto&) {
+         [&](FakeClient& self, const auto&) {
              for (int i = 0; i < 15; ++i) {
                  self.Command(6);
              }
          },
          false},
         {"speaks as a server",
-         [&](LightPlayer& self, const auto&) {
+         [&](FakeClient& self, const auto&) {
              self.session->SendReliableMessage(net::GameEndedMessageDtoS2C{1, 1});
              self.session->SendReliableMessage(net::PlayerMatchStartDtoS2C());
          }},
         {"asks for everything again and again",
-         [&](LightPlayer& self, const auto&) {
+         [&](FakeClient& self, const auto&) {
              for (const bool isReceived : {true, false, true, false, true, false}) {
                  self.session->SendReliableMessageOrdered(
                      net::ApplyFirstStateDtoS2C{.PlayerId = self.id.Value, .IsReceived = isReceived});
@@ -612,7 +612,7 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
          },
          false},
         {"joins again",
-         [&](LightPlayer& self, const auto&) {
+         [&](FakeClient& self, const auto&) {
              self.session->SendReliableMessage(net::JoinMatchDtoC2S{RoomNumber, net::PlayerInfoDto()});
          }},
     };
@@ -620,8 +620,8 @@ TEST(MatchRoom, LetsNobodyDoMoreThanTheOthers) {
         SCOPED_TRACE(row.name);
         Hall hall(2);
         ASSERT_TRUE(hall.Begin());
-        LightPlayer& self = *hall.players[0];
-        LightPlayer& victim = *hall.players[1];
+        FakeClient& self = *hall.players[0];
+        FakeClient& victim = *hall.players[1];
         victim.isLoading = self.isLoading = true; // neither asks for anything by itself
         hall.pace = std::chrono::milliseconds(12);
         EXPECT_TRUE(hall.ComeToRest());
@@ -656,7 +656,7 @@ TEST(MatchRoom, TellsEverybodyTheSameEndOverBadLines) {
         ASSERT_TRUE(hall.Until([&] {
             return std::ranges::all_of(hall.players, [](const auto& player) { return player->result.has_value(); });
         }));
-        const LightPlayer& first = *hall.players[0];
+        const FakeClient& first = *hall.players[0];
         for (const auto& player : hall.players) {
             EXPECT_EQ(*player->result, *first.result);
             EXPECT_EQ(player->matchStatus, first.matchStatus);
@@ -680,7 +680,7 @@ TEST(MatchRoom, EndsAGunfightInWhichNobodyDoesAnything) {
 /// Says what a game says, but changes some bits of it and comes back whenever shown out.
 class Damager {
 public:
-    explicit Damager(LightPlayer& self) : _self(self) {
+    explicit Damager(FakeClient& self) : _self(self) {
         Add(net::PlayerInputMessageDtoC2S{
             *self.player, 100, net::PlayerInputDto{{}, {}, net::Vector2Dto{0, 1}, net::Vector2Dto{1, 1}, 0.016f},
             net::PlayerClientDataDto{net::Vector3Dto{1, 2, 3}, net::Vector3Dto{4, 5, 6}, net::Vector3Dto{7, 8, 9}}});
@@ -719,7 +719,7 @@ private:
         net::WriteFrame(net::ProtocolVersion, payload, _frames.back());
     }
 
-    LightPlayer& _self;
+    FakeClient& _self;
     std::vector<std::vector<uint8_t>> _frames;
 };
 
@@ -731,7 +731,7 @@ TEST(MatchRoom, StandsDamagedMessages) {
     while (std::chrono::steady_clock::now() < end) {
         Hall hall(2);
         ASSERT_TRUE(hall.Begin());
-        const LightPlayer& victim = *hall.players[1];
+        const FakeClient& victim = *hall.players[1];
         Damager damager(*hall.players[0]);
         const size_t states = victim.states;
         size_t steps = 0;
@@ -819,7 +819,7 @@ TEST(ClientInput, AMoveHoldsNoLongerThanAFrameCounts) {
 
 TEST(MatchRoom, WaitsForTheSlowButNotForEver) {
     Hall hall(2);
-    LightPlayer& slow = *hall.players[1];
+    FakeClient& slow = *hall.players[1];
     slow.isLoading = true;
     ASSERT_TRUE(hall.Until([&] { return slow.match.has_value(); }));
     hall.Pass(10);
@@ -831,7 +831,7 @@ TEST(MatchRoom, WaitsForTheSlowButNotForEver) {
 TEST(MatchRoom, StaysForWhoStillLoadsAtItsEnd) {
     constexpr float MostSecondsOfLoading = 20;
     Hall hall(2, 1);
-    LightPlayer& slow = *hall.players[1];
+    FakeClient& slow = *hall.players[1];
     slow.isLoading = true;
     ASSERT_TRUE(hall.Until([&] { return slow.match.has_value(); }));
     hall.Pass(MostSecondsOfLoading);

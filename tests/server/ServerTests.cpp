@@ -3,8 +3,8 @@
 #include "core/LogCapture.h"
 #include "core/text/Format.h"
 #include "net/BadLine.h"
+#include "server/FakeClient.h"
 #include "server/GameHost.h"
-#include "server/LightPlayer.h"
 #include "server/MatchMaking.h"
 
 #include <gmock/gmock.h>
@@ -84,8 +84,8 @@ TEST(ServerProgram, StillLeadsIntoItsMatchesAfterItHasHung) {
     const ServerProgram server({"--players", "9", "--wait", "2"});
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
-    LightPlayer first(transport, "First");
-    LightPlayer late(transport, "Late");
+    FakeClient first(transport, "First");
+    FakeClient late(transport, "Late");
     const auto play = [&](auto condition) {
         return RunUntil(
             [&] {

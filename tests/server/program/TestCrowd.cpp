@@ -1,6 +1,6 @@
 #include "core/text/CommandLine.h"
 #include "core/text/Format.h"
-#include "server/LightPlayer.h"
+#include "server/FakeClient.h"
 
 #include <cstdio>
 #include <thread>
@@ -31,12 +31,12 @@ void Run(const Arguments& arguments) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     core::Scheduler scheduler;
     net::Transport transport(scheduler, 8);
-    std::vector<std::unique_ptr<LightPlayer>> players;
+    std::vector<std::unique_ptr<FakeClient>> players;
     const auto come = [&] {
         constexpr int MostInQueue = 40; // which takes only so many of one address
         const auto waiting = std::ranges::count_if(players, [](const auto& player) { return player->IsQueuing(); });
         if (std::ssize(players) < arguments.people && waiting < MostInQueue) {
-            players.push_back(std::make_unique<LightPlayer>(transport, "Light" + std::to_string(players.size())));
+            players.push_back(std::make_unique<FakeClient>(transport, "Light" + std::to_string(players.size())));
             players.back()->Queue(arguments.port, arguments.mode);
         }
     };
@@ -64,7 +64,7 @@ void Run(const Arguments& arguments) {
                     player->end.c_str());
     }
     std::printf("frames were at most %.3f s late\n", longest);
-    const LightPlayer& first = *players.front();
+    const FakeClient& first = *players.front();
     std::printf("%s\n", first.matchStatus.c_str());
     for (const auto& [kind, times] : first.received) {
         const double rate = static_cast<double>(times) * 60 / static_cast<double>(std::max<size_t>(first.states, 1));
