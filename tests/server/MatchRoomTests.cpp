@@ -3,7 +3,7 @@
 #include "match/DebugCommandHandler.h"
 #include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
-#include "net/BadLine.h"
+#include "net/LossyLink.h"
 #include "net/protocol/Frame.h"
 #include "physics/PhysTransform.h"
 #include "players/registry/PlayerServices.h"
@@ -102,7 +102,7 @@ public:
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     MatchRoom room;
-    BadLine link; // of all of them
+    LossyLink link; // of all of them
     std::vector<std::unique_ptr<FakeClient>> players;
 
 private:
@@ -369,7 +369,7 @@ TEST(MatchRoom, KnowsAgainWhoseProgramHasCrashed) {
     EXPECT_EQ(again.end, "You are here by another line");
     EXPECT_EQ(again.received[net::ErrorDtoS2C::ClassType], 1) << "a line that is only cut is called anew, without end";
 
-    auto link = std::make_unique<BadLine>(hall.room.Port(), LinkFaults());
+    auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults());
     crashed.JoinAgain(link->Port(), RoomNumber, crashed.proof);
     ASSERT_TRUE(hall.Until([&] { return crashed.hasState; }));
     link.reset();
@@ -417,7 +417,7 @@ TEST(MatchRoom, LetsWhoWasKilledBackWhereNobodyElseFindsRoom) {
         FakeClient& killed = *hall.players[0];
         const FakeClient& witness = *hall.players[1];
         const core::PlayerId place = killed.id;
-        auto link = std::make_unique<BadLine>(hall.room.Port(), LinkFaults()); // of its own
+        auto link = std::make_unique<LossyLink>(hall.room.Port(), LinkFaults()); // of its own
         killed.JoinAgain(link->Port(), RoomNumber, killed.proof);
         ASSERT_TRUE(hall.Until([&] { return killed.hasState; }));
         link.reset(); // without a farewell

@@ -2,7 +2,7 @@
 #include "RunUntil.h"
 #include "core/LogCapture.h"
 #include "core/text/Format.h"
-#include "net/BadLine.h"
+#include "net/LossyLink.h"
 #include "server/FakeClient.h"
 #include "server/GameHost.h"
 #include "server/MatchMaking.h"
@@ -116,7 +116,7 @@ TEST(ServerProgram, OfAnotherVersionIsOneClearError) {
 
 TEST(ServerProgram, GoesOnAfterRubbishAndLostPlayers) {
     const ServerProgram server({"--players", "2", "--wait", "60"});
-    BadLine link(std::stoi(server.port), {});
+    LossyLink link(std::stoi(server.port), {});
     Program lost("test-player", {"play", std::to_string(link.Port()), Deathmatch});
     EXPECT_EQ(lost.NextLineWith("place"), "place 1");
     link.Unplug();
@@ -146,7 +146,7 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     net::Server server(transport, {.application = "Test", .port = 0});
-    BadLine link(server.Port(), {.loss = 0.1, .delaySeconds = 0.1, .jitterSeconds = 0.05});
+    LossyLink link(server.Port(), {.loss = 0.1, .delaySeconds = 0.1, .jitterSeconds = 0.05});
     std::shared_ptr<net::Session> session;
     core::Lifetime lifetime;
     server.Connected.Subscribe(lifetime, [&](const auto& connected) { session = connected; });

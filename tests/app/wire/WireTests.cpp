@@ -5,7 +5,7 @@
 #include "core/math/Angles.h"
 #include "core/random/Random.h"
 #include "menu/MainWindow.h"
-#include "net/BadLine.h"
+#include "net/LossyLink.h"
 #include "net/session/NetworkGameCreator.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -175,7 +175,7 @@ private:
     core::Scheduler _scheduler;
     net::Transport _transport{_scheduler, 8}; // as a server has it
     server::MatchRoom _room;
-    BadLine _link;
+    LossyLink _link;
     float _direction = 0; // degrees
     int _frames = 0;
     int _lateFrames = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "RunUntil.h"
-#include "net/BadLine.h"
+#include "net/LossyLink.h"
 #include "net/session/NetworkGameSystem.h"
 #include "net/session/ReconnectionController.h"
 #include "net/session/SessionInstallers.h"
@@ -39,7 +39,7 @@ public:
     }
     std::string Score() { return MatchStatusWriter().Changes(match->Get<match::MatchStatus>()); }
 
-    BadLine link;
+    LossyLink link;
     game::NetworkSettings settings;
     GameNetworkService service;
     NetworkGameCreator creator{service, *this, *this, nullptr, nullptr};

@@ -558,7 +558,7 @@ private:
 
 public:
     MatchSearch search{_asking, _creator, _connection};
-    BadLine link{_match.Port(), {}};
+    LossyLink link{_match.Port(), {}};
     int asked = 0;
     std::shared_ptr<Session> queue; // the queue's line as it was asked last
     bool isHeard = false;

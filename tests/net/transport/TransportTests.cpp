@@ -1,5 +1,5 @@
 #include "RunUntil.h"
-#include "net/BadLine.h"
+#include "net/LossyLink.h"
 #include "net/RawCaller.h"
 #include "net/transport/MatchMakingNetworkService.h"
 
@@ -88,7 +88,7 @@ struct Life {
     std::function<void()> onError;
     std::unique_ptr<Server> server;
     std::shared_ptr<Session> guest; // the service, as the server sees it
-    std::unique_ptr<BadLine> link;
+    std::unique_ptr<LossyLink> link;
     MuteServer mute;
     std::shared_ptr<Endpoint> muteEnd;
     int32_t port = 9; // where nobody listens
@@ -163,7 +163,7 @@ TEST(Connections, LiveAndEndInOrder) {
          {"connected", "RoomNotFound: No such room", "disconnected", lost + "Good bye"}},
         {"the plug is pulled",
          [](Life& life) {
-             life.link = std::make_unique<BadLine>(life.Serve().Port(), LinkFaults());
+             life.link = std::make_unique<LossyLink>(life.Serve().Port(), LinkFaults());
              life.port = life.link->Port();
              life.onConnected = [&] { life.link->Unplug(); };
              life.Connect();
@@ -262,7 +262,7 @@ struct Pair {
     Frames frames;
     core::Lifetime lifetime;
     Server server;
-    BadLine link;
+    LossyLink link;
     Client client{frames.transport, "Test"};
     std::shared_ptr<Session> there; // the server, as the client sees it
     std::shared_ptr<Session> here;

@@ -26,9 +26,9 @@ struct LinkFaults {
 
 /// A line to a server of this machine that does to datagrams what bad networks do. Who connects to its port reaches the
 /// server. Its plug can be pulled.
-class BadLine {
+class LossyLink {
 public:
-    BadLine(int serverPort, const LinkFaults& faults)
+    LossyLink(int serverPort, const LinkFaults& faults)
         : _server(LocalAddress(serverPort)), _faults(faults), _random(faults.seed) {
         _entry = Bind();
         sockaddr_in address{};
@@ -37,7 +37,7 @@ public:
         _port = ntohs(address.sin_port);
         _thread = std::thread([this] { Run(); });
     }
-    ~BadLine() {
+    ~LossyLink() {
         _isEnding = true;
         _thread.join();
         close(_entry);
@@ -45,7 +45,7 @@ public:
             close(caller.exit);
         }
     }
-    BadLine(const BadLine&) = delete;
+    LossyLink(const LossyLink&) = delete;
 
     int Port() const { return _port; }
     void Unplug() { _isPlugged = false; }
