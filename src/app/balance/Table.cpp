@@ -1,9 +1,9 @@
-#include "app/worth/Table.h"
+#include "app/balance/Table.h"
 
 #include "app/MatchPlan.h"
 #include "app/SimulatedPlayer.h"
 #include "app/Workers.h"
-#include "app/worth/Menu.h"
+#include "app/balance/Menu.h"
 #include "bots/HeadlessMatch.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"

@@ -1,4 +1,4 @@
-#include "app/worth/Menu.h"
+#include "app/balance/Menu.h"
 
 #include "content/Balance.h"
 #include "inventory/ItemTables.h"

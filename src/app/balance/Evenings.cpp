@@ -1,8 +1,8 @@
-#include "app/worth/Evenings.h"
+#include "app/balance/Evenings.h"
 
 #include "app/MatchPlan.h"
 #include "app/SimulatedPlayer.h"
-#include "app/worth/Menu.h"
+#include "app/balance/Menu.h"
 #include "bots/HeadlessMatch.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"

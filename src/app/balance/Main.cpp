@@ -1,5 +1,5 @@
-#include "app/worth/Evenings.h"
-#include "app/worth/Table.h"
+#include "app/balance/Evenings.h"
+#include "app/balance/Table.h"
 #include "core/text/CommandLine.h"
 
 namespace {
@@ -40,7 +40,7 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-worth",
+    return core::RunProgram("fracas-balance",
                             "Lets players of several skills play matches after so many victories, and tells how they "
                             "fare and what it pays.",
                             Options, {texts + 1, texts + count}, Run);
