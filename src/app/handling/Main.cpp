@@ -1,5 +1,5 @@
-#include "app/feel/TeammateStats.h"
 #include "app/game/Game.h"
+#include "app/handling/TeammateStats.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/input/Controls.h"
 #include "bots/AiController.h"
@@ -319,7 +319,7 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-feel",
+    return core::RunProgram("fracas-handling",
                             "Plays with keys and mouse, in frames of even length, and tells what a hand feels of it: "
                             "turns, clicks, steps and spread.",
                             Options, {texts + 1, texts + count}, Run);

@@ -1,4 +1,4 @@
-#include "app/feel/TeammateStats.h"
+#include "app/handling/TeammateStats.h"
 
 #include "app/MatchPlan.h"
 #include "app/SimulatedPlayer.h"
