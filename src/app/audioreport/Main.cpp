@@ -1,5 +1,5 @@
+#include "app/audioreport/Listener.h"
 #include "app/game/Game.h"
-#include "app/mix/Listener.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/PlayerPositions.h"
 #include "bots/Autopilot.h"
@@ -94,7 +94,7 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-mix",
+    return core::RunProgram("fracas-audio-report",
                             "Plays matches without pictures, writes what the person at the device hears, and tells "
                             "what of it came through.",
                             Options, {texts + 1, texts + count}, Run);

@@ -1,4 +1,4 @@
-#include "app/mix/Listener.h"
+#include "app/audioreport/Listener.h"
 
 #include "battle/sounds/MatchSoundPlayers.h"
 
