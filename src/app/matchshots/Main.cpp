@@ -452,7 +452,7 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-moments",
+    return core::RunProgram("fracas-match-shots",
                             "Shows the last seconds of twenty matches, and moments at which much is on the screen.",
                             Options, {texts + 1, texts + count}, Run);
 }
