@@ -1,5 +1,5 @@
 // A pad and fingers for who has neither. Loaded before SDL, it moves them as the lines say that come through the pipe
-// named by PRETEND; tools/pretend tells which there are.
+// named by FAKE_INPUT; tools/fake-input tells which there are.
 
 #include <SDL.h>
 #include <dlfcn.h>
@@ -61,7 +61,7 @@ private:
         SDL_JoystickSetVirtualAxis(_pad, axis, static_cast<Sint16>(value * Edge));
     }
 
-    const int _pipe = open(std::getenv("PRETEND"), O_RDWR | O_NONBLOCK);
+    const int _pipe = open(std::getenv("FAKE_INPUT"), O_RDWR | O_NONBLOCK);
     std::string _unread;
     int _device = 0;
     SDL_Joystick* _pad = nullptr;
