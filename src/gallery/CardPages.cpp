@@ -56,7 +56,7 @@ public:
             card.Show({.picture = Sprite::Symbol(ware.icon),
                        .name = Plain(ware.name),
                        .color = ware.rarity,
-                       .amount = ware.magazine > 30 ? Words(Plain("x2")) : Words(),
+                       .amount = ware.magazine > 30 ? LocalisedText(Plain("x2")) : LocalisedText(),
                        .terms = {"lock", Plain(ware.note)},
                        .isDim = *ware.note != 0,
                        .isMarked = ware.isOwned});

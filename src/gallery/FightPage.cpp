@@ -351,14 +351,14 @@ void AddGoalsRow(Rectangle& screen) {
     Play(screen, 1, [&score](int count) { score.SetTime(LargeCountdown::StartsAt - count % 5); });
 }
 
-void AddWords(Rectangle& screen, InputDevice device) {
+void AddTexts(Rectangle& screen, InputDevice device) {
     auto& announcements = AddPanelView<AnnouncementPanelView>(screen);
     announcements.animationSettings.ShowAnimationDuration = 0; // all three at once
     announcements.UpdateText(0, {"Windows/Announcement.Time.Bombs", "time", ColorOf(battle::EDisplayColor::Red)});
     announcements.UpdateText(1,
                              {"Windows/Announcement.Kills.Quadruple", "skull", ColorOf(battle::EDisplayColor::Yellow)});
     announcements.UpdateText(
-        2, {{"Windows/Announcement.Quest", {{"quest", Words("Quests/Daily.MatchAssists", {{"goal", 9}})}}},
+        2, {{"Windows/Announcement.Quest", {{"quest", LocalisedText("Quests/Daily.MatchAssists", {{"goal", 9}})}}},
             "star",
             Looks::White});
     auto& loot = AddPanelView<LootPopUpPanelView>(screen);
@@ -405,7 +405,7 @@ void BuildScreenFor(Host& host, InputDevice device) {
     AddGoalsRow(screen);
     AddLog(screen);
     AddMap(screen);
-    AddWords(screen, device);
+    AddTexts(screen, device);
 }
 
 } // namespace

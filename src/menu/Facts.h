@@ -9,9 +9,9 @@ namespace menu {
 
 /// A number that one compares: what it is of, how much, and how that differs from what is in use.
 struct Fact {
-    Words name;
-    Words value;
-    Words change; // empty where nothing differs
+    LocalisedText name;
+    LocalisedText value;
+    LocalisedText change; // empty where nothing differs
     bool isBetter = true;
     std::optional<int32_t> count{}; // in place of the value: what one has of it, which runs up when one gets more
 };

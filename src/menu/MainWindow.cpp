@@ -13,7 +13,7 @@ namespace menu {
 
 using namespace platform;
 
-Button& MainWindowView::AddWay(Stack& ways, const Words& caption, std::string_view icon) {
+Button& MainWindowView::AddWay(Stack& ways, const LocalisedText& caption, std::string_view icon) {
     constexpr float Height = 64;
     Button& way = AddTouchArea(ways, Placement::Middle({0, Height}));
     way.Object().SetName(caption.Key());

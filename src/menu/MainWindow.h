@@ -54,7 +54,7 @@ private:
     static constexpr float Below = TopPanelNeonView::Below;
     static constexpr float WayWidth = 250;
 
-    static Button& AddWay(Stack& ways, const Words& caption, std::string_view icon);
+    static Button& AddWay(Stack& ways, const LocalisedText& caption, std::string_view icon);
     static platform::Image& AddCounter(Button& way);
     static Button& AddLink(Stack& links, std::string_view icon);
 };

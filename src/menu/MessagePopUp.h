@@ -11,9 +11,9 @@ namespace menu {
 
 /// A message with one button.
 struct MessageInfo {
-    Words Caption;
-    Words Message;
-    Words ButtonLabel;
+    LocalisedText Caption;
+    LocalisedText Message;
+    LocalisedText ButtonLabel;
     std::function<void()> Callback; // may be absent
 };
 
@@ -21,10 +21,10 @@ enum class EMessageBoxRequestState { Refused, Accepted };
 
 /// A message with two buttons, which wants an answer.
 struct MessageRequest {
-    Words Caption;
-    Words Message;
-    Words CancelLabel;
-    Words ActionLabel;
+    LocalisedText Caption;
+    LocalisedText Message;
+    LocalisedText CancelLabel;
+    LocalisedText ActionLabel;
     bool IsFarewell = false; // the action ends what one is in, so Enter refuses it
     bool AutoClose = true;   // with the action; else whoever opened it closes it
     std::function<void(EMessageBoxRequestState)> Callback;
@@ -34,10 +34,10 @@ enum class EPopUpResult { Yes, No, Close };
 
 /// A question; to close it means No.
 struct YesNoMessage {
-    Words Caption;
-    Words Message;
-    Words CancelLabel;
-    Words ActionLabel;
+    LocalisedText Caption;
+    LocalisedText Message;
+    LocalisedText CancelLabel;
+    LocalisedText ActionLabel;
     std::function<void(EPopUpResult)> Callback;
 };
 
@@ -50,7 +50,7 @@ public:
 
     Stack& card = AddCard(window, CardWidth::Wide);
     Text& caption = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Heading, .wraps = true});
-    ScrollView& room = AddWordsRoom(card);
+    ScrollView& room = AddTextArea(card);
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));

@@ -49,7 +49,7 @@ private:
 };
 
 /// Returns where the control goes.
-Rectangle& AddRow(Stack& column, const Words& caption) {
+Rectangle& AddRow(Stack& column, const LocalisedText& caption) {
     Rectangle& row = AddRectangle(column, caption.Key(), Placement::Middle({0, RowHeight}));
     AddText(row, Placement::Part({0, 0}, {CaptionShare, 1}), caption, {.size = Style::Body});
     return AddRectangle(row, "Control", Placement::Part({CaptionShare, 0}, {1, 1}));
@@ -110,7 +110,7 @@ Image& AddPremiumGlow(Rectangle& window) {
                     {Style::Faded(Style::Premium, 0), Style::Faded(Style::Premium, 0.3f)});
 }
 
-ScrollView& AddWordsRoom(Stack& card) {
+ScrollView& AddTextArea(Stack& card) {
     constexpr float MostHeight = 420; // beside a caption and buttons, on every screen
     ScrollView& room = AddScrollView(card, Placement::Top(0), Direction::Down);
     Rectangle& area = room.Object().Get<Rectangle>();
@@ -123,19 +123,19 @@ Stack& AddButtonRow(Parent parent) {
     return AddWideRow(parent, Placement::Bottom(Style::ControlHeight));
 }
 
-Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon, ButtonKind kind) {
+Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view icon, ButtonKind kind) {
     Button& button = AddButton(row, Placement::Middle({0, Style::ControlHeight}), caption, icon, kind);
     button.Area().growth = 1;
     return button;
 }
 
-Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
+Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
                      std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
     return Saying(InRow(AddSlider(row, SliderPlace(), least, most, least)), row, std::move(say));
 }
 
-Slider& AddFineSliderRow(Stack& column, const Words& caption, float least, float most,
+Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
                          std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
     Rectangle& place = AddRectangle(row, "Fine slider", SliderPlace());
@@ -146,17 +146,17 @@ Slider& AddFineSliderRow(Stack& column, const Words& caption, float least, float
     return Saying(slider, row, std::move(say));
 }
 
-Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options) {
+Choice& AddChoiceRow(Stack& column, const LocalisedText& caption, const std::vector<LocalisedText>& options) {
     return InRow(AddChoice(AddRow(column, caption), Placement::Fill(), options));
 }
 
-Button& AddButtonInRow(Stack& column, const Words& caption, std::string_view icon) {
+Button& AddButtonInRow(Stack& column, const LocalisedText& caption, std::string_view icon) {
     Button& button = InRow(AddButton(AddRow(column, caption), Placement::Fill(), "", icon));
     button.Object().SetName(caption.Key());
     return button;
 }
 
-DropDown& AddDropDownRow(Stack& column, const Words& caption) {
+DropDown& AddDropDownRow(Stack& column, const LocalisedText& caption) {
     return InRow(AddDropDown(AddRow(column, caption), Placement::Fill(), {}));
 }
 

@@ -16,6 +16,7 @@ using platform::ButtonKind;
 using platform::Choice;
 using platform::Direction;
 using platform::DropDown;
+using platform::LocalisedText;
 using platform::Photo;
 using platform::Placement;
 using platform::Plain;
@@ -26,7 +27,6 @@ using platform::Stack;
 using platform::Text;
 using platform::TextOf;
 using platform::Toggle;
-using platform::Words;
 namespace Style = platform::Style;
 
 /// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
@@ -46,7 +46,7 @@ platform::DragHandlerComponent& AddDragArea(Rectangle& window);
 platform::Image& AddPremiumGlow(Rectangle& window);
 
 /// Adds room for words of any length on a card: scrolls what the screen has no room for.
-ScrollView& AddWordsRoom(Stack& card);
+ScrollView& AddTextArea(Stack& card);
 
 /// What a button sounds like that isn't like others; NoSound where what it does is heard.
 class PressSound final : public platform::Component {
@@ -72,18 +72,19 @@ inline Button& ComingLast(Button& button) {
 }
 /// A row of equal buttons, or of whatever has a growth.
 Stack& AddButtonRow(platform::Parent parent);
-Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon = {}, ButtonKind kind = ButtonKind::Plain);
+Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view icon = {},
+                     ButtonKind kind = ButtonKind::Plain);
 
 /// A caption, a slider and its value in words.
-Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
+Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
                      std::function<std::string(float)> say);
 /// Adds a row with a slider that has a button at each end, for what one sets finely.
-Slider& AddFineSliderRow(Stack& column, const Words& caption, float least, float most,
+Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
                          std::function<std::string(float)> say);
-Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options);
+Choice& AddChoiceRow(Stack& column, const LocalisedText& caption, const std::vector<LocalisedText>& options);
 /// A button whose own words are set later: they say what is chosen.
-Button& AddButtonInRow(Stack& column, const Words& caption, std::string_view icon);
+Button& AddButtonInRow(Stack& column, const LocalisedText& caption, std::string_view icon);
 /// Adds a row for options that are known later, or many.
-DropDown& AddDropDownRow(Stack& column, const Words& caption);
+DropDown& AddDropDownRow(Stack& column, const LocalisedText& caption);
 
 } // namespace menu

@@ -132,7 +132,7 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
 
 TEST(MatchMenu, TellsWhatTheModeIsAbout) {
     const Device device;
-    const auto wordsOf = [](Game& game) {
+    const auto textOf = [](Game& game) {
         return game.Match().Get<menu::BattleSettingsWindowPresenter>().view.matchStatus.Get();
     };
     for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Still alive: 5 of yours, 5 of theirs"),
@@ -143,13 +143,13 @@ TEST(MatchMenu, TellsWhatTheModeIsAbout) {
         Play(*game, 1);
         Strike(*game, platform::Key::Escape);
         Play(*game, 0.2);
-        EXPECT_EQ(wordsOf(*game), words);
+        EXPECT_EQ(textOf(*game), words);
         if (mode == EGameMode::Deathmatch) {
             auto& matchStatus = game->Match().Get<match::MatchStatus>();
             matchStatus.SecondsLeft = 100;
             matchStatus.Players.front().Score = 1;
             Play(*game, 0.1);
-            EXPECT_EQ(wordsOf(*game), "Your team 0 : 0, 1:40 left") << "with others it goes on behind its menu";
+            EXPECT_EQ(textOf(*game), "Your team 0 : 0, 1:40 left") << "with others it goes on behind its menu";
         }
     }
 }

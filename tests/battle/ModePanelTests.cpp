@@ -156,7 +156,7 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
         return words;
     };
     const auto write = [&](size_t line, const char* words) {
-        view.UpdateText(line, {*words ? Words(Plain(words)) : Words(), "", Looks::Red});
+        view.UpdateText(line, {*words ? LocalisedText(Plain(words)) : LocalisedText(), "", Looks::Red});
     };
     write(0, "First");
     write(1, "Second");

@@ -11,7 +11,7 @@ namespace content {
 TEST(Announcements, HaveWordsAndAnIcon) {
     for (const battle::AnnouncementDefinition& row : Announcements().Definitions) {
         const std::string key = "Windows/" + row.TranslationKey;
-        EXPECT_NE(core::Words(key).ToText(), key);
+        EXPECT_NE(core::LocalisedText(key).ToText(), key);
         EXPECT_NE(platform::Icon::Find(row.IconSprite), nullptr) << row.TranslationKey;
     }
 }

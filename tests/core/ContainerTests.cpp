@@ -7,7 +7,7 @@
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-using Words = std::vector<std::string>;
+using LocalisedText = std::vector<std::string>;
 
 namespace arena {
 
@@ -15,7 +15,7 @@ using core::Container;
 
 /// What happened, in order.
 struct Journal {
-    Words lines;
+    LocalisedText lines;
     void Add(std::string line) { lines.push_back(std::move(line)); }
 };
 
@@ -111,8 +111,8 @@ namespace {
 using namespace arena;
 
 template <class L>
-Words Names(const L& list) {
-    Words names;
+LocalisedText Names(const L& list) {
+    LocalisedText names;
     for (const INamed& item : list) {
         names.push_back(item.Name());
     }
@@ -213,7 +213,7 @@ TEST_F(ContainerTest, GivesEachConsumerItsOwnWhenTransient) {
 
 TEST_F(ContainerTest, BindsObjectsMadeElsewhere) {
     Rifle<1> rifle(journal);
-    Words hooked;
+    LocalisedText hooked;
     {
         Container match(&project);
         match.BindInstance(rifle);

@@ -2,7 +2,7 @@
 
 #include "core/Errors.h"
 #include "core/config/DataFolder.h"
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 
 #include <gmock/gmock.h>
 
@@ -60,11 +60,11 @@ TEST_F(LanguagesTest, FallBackToEnglishAndThenToTheKey) {
 }
 
 TEST_F(LanguagesTest, InsertNumbersNamesAndOtherWords) {
-    const Words cause("HUD.RespawnPanel.Cause",
-                      {{"weapon", "Weapons/Weapon.Fist"},
-                       {"head", ""},
-                       {"distance", Words("HUD.RespawnPanel.Cause.Distance", {{"metres", 3}})},
-                       {"health", Plain("{head}")}});
+    const LocalisedText cause("HUD.RespawnPanel.Cause",
+                              {{"weapon", "Weapons/Weapon.Fist"},
+                               {"head", ""},
+                               {"distance", LocalisedText("HUD.RespawnPanel.Cause.Distance", {{"metres", 3}})},
+                               {"health", Plain("{head}")}});
     EXPECT_EQ(cause.ToText(), "Bare hands, from 3 m{head}") << "what is inserted stays as it is";
     Languages::Shared().Speak("German");
     EXPECT_EQ(cause.ToText(), "Bloße Hände, aus 3 m{head}");

@@ -29,8 +29,8 @@ TEST(Keys, AreReadAsOnePressesThem) {
         EXPECT_TRUE(isRead(InputDevice::Keys) || isRead(InputDevice::Pad)) << use;
         EXPECT_FALSE(isRead(InputDevice::Fingers)) << use;
     }
-    EXPECT_EQ(shell::KeyLines(InputDevice::Keys)[0].keys, core::Words(core::Plain("W  A  S  D")));
-    EXPECT_EQ(shell::KeyLines(InputDevice::Pad)[0].keys, core::Words("Windows/Pad.LeftStick"));
+    EXPECT_EQ(shell::KeyLines(InputDevice::Keys)[0].keys, core::LocalisedText(core::Plain("W  A  S  D")));
+    EXPECT_EQ(shell::KeyLines(InputDevice::Pad)[0].keys, core::LocalisedText("Windows/Pad.LeftStick"));
     EXPECT_EQ(KeyBefore(KeyFor::TakeWeapon, InputDevice::Keys), "E   ");
 }
 

@@ -26,10 +26,10 @@ struct Speaker : core::Implements<IGameSettingsProvider> {
 };
 
 /// The words that no table has.
-std::vector<std::string> Unknown(const std::vector<core::Words>& all) {
+std::vector<std::string> Unknown(const std::vector<core::LocalisedText>& all) {
     const auto known = core::Languages::Shared().KeysOf("English");
     std::vector<std::string> unknown;
-    for (const core::Words& words : all) {
+    for (const core::LocalisedText& words : all) {
         if (!std::ranges::binary_search(known, words.Key())) {
             unknown.emplace_back(words.Key());
         }
@@ -57,7 +57,7 @@ TEST(Translator, KeepsWhatWasChosen) {
 
 TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
-    std::vector<core::Words> names;
+    std::vector<core::LocalisedText> names;
     const auto items = reader.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::DefaultName);
     for (const inventory::Item& item : items.Items) {
         if (item.Type != inventory::EItemType::Ammunition) { // which nobody sees by its kind

@@ -2,7 +2,7 @@
 
 #include "battle/tutorial/Steps.h"
 #include "core/runtime/Event.h"
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 #include "game/modes/GameModes.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplaySignals.h"
@@ -143,12 +143,12 @@ private:
 /// Whether a row is meant, and what it says then.
 struct AnnouncementActivationResult {
     bool Result = false;
-    core::Words Text;
+    core::LocalisedText Text;
     AnnouncementExpireCondition ExpireCondition;
 
     static AnnouncementActivationResult Say(const AnnouncementDefinition& definition,
-                                            std::initializer_list<core::Words::Insert> inserts = {}) {
-        return {true, core::Words("Windows/" + definition.TranslationKey, inserts), {}};
+                                            std::initializer_list<core::LocalisedText::Insert> inserts = {}) {
+        return {true, core::LocalisedText("Windows/" + definition.TranslationKey, inserts), {}};
     }
 };
 
@@ -180,7 +180,7 @@ protected:
 
 struct Announcement {
     const AnnouncementDefinition* Definition = nullptr; // outlives the match
-    core::Words Text;
+    core::LocalisedText Text;
     AnnouncementExpireCondition ExpireCondition;
 };
 

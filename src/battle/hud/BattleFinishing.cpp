@@ -35,7 +35,7 @@ void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
     using enum shell::EUiAudioClipKind;
     const struct {
         ERoundResult result;
-        const char* words;
+        const char* text;
         Color color;
         shell::EUiAudioClipKind sound;
     } rows[] = {{ERoundResult::Win, "Windows/Battle.Victory", Style::Accent, WinMatch},
@@ -43,7 +43,7 @@ void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
                 {ERoundResult::Draw, "Windows/Battle.Draw", Style::Ink, DrawMatch}};
     for (const auto& row : rows) {
         if (row.result == result) {
-            Show(row.words, row.color, row.sound);
+            Show(row.text, row.color, row.sound);
             if (view && result == ERoundResult::Win) {
                 view->confetti.Throw();
             }
@@ -53,7 +53,7 @@ void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
     core::Logger::LogError("There is no text for the result {0}", result);
 }
 
-void BattleFinishingPanelPresenter::Show(const char* words, const Color& color, shell::EUiAudioClipKind sound) {
+void BattleFinishingPanelPresenter::Show(const char* text, const Color& color, shell::EUiAudioClipKind sound) {
     if (view) {
         using View = BattleFinishingPanelView;
         const auto* self = _characters.TryGet(_localPlayer.EntityId());
@@ -62,7 +62,7 @@ void BattleFinishingPanelPresenter::Show(const char* words, const Color& color, 
             _phases.Switch(EPanelsFsmState::GameOver);
         }
         view->banner.place = isDead ? View::OfTheDead : View::OfTheLiving;
-        view->result.Set(words);
+        view->result.Set(text);
         view->result.color = color;
         view->banner.Object().SetActive(true);
         view->stamp.Stamp();

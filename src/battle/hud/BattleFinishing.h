@@ -64,7 +64,7 @@ public:
     void Dispose() override { _wait.End(); }
 
 private:
-    void Show(const char* words, const Color& color, shell::EUiAudioClipKind sound);
+    void Show(const char* text, const Color& color, shell::EUiAudioClipKind sound);
 
     const match::ILocalPlayerTeamProvider& _teams;
     shell::IUiSoundController& _sounds;

@@ -25,9 +25,9 @@ Note::Note(Parent parent, const Placement& place, float size)
     _ground.Object().SetActive(false);
 }
 
-void Note::Set(const Words& words) {
-    _ground.Object().SetActive(!words.IsEmpty());
-    _text.Set(words);
+void Note::Set(const LocalisedText& text) {
+    _ground.Object().SetActive(!text.IsEmpty());
+    _text.Set(text);
 }
 
 void Number::Show(int32_t value, std::string_view after) {

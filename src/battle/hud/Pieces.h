@@ -12,6 +12,7 @@ using platform::Align;
 using platform::Color;
 using platform::Direction;
 using platform::Image;
+using platform::LocalisedText;
 using platform::Placement;
 using platform::Plain;
 using platform::Rectangle;
@@ -19,7 +20,6 @@ using platform::Sprite;
 using platform::Stack;
 using platform::Text;
 using platform::TextOf;
-using platform::Words;
 namespace Style = platform::Style;
 
 /// The kinds of panels. A match has one of each at most; what is in sight when stands in `hud/Panels.cpp`.
@@ -97,7 +97,7 @@ class Note {
 public:
     Note(platform::Parent parent, const Placement& place, float size);
 
-    void Set(const Words& words);
+    void Set(const LocalisedText& text);
     void Place(const Placement& place) { _ground.Object().Get<Rectangle>().place.position = place.position; }
 
 private:

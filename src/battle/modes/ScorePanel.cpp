@@ -116,7 +116,7 @@ void SoloDeathmatchGameInfoPanelPresenter::Update(float) {
     view->SetTime(_matchStatus.WholeSecondsLeft());
     view->SetTeamScore({_matchStatus.Of(self).Score, _styles.GetPlayerColor(self)},
                        {rival.Score, _styles.GetPlayerColor(rival.Id)}, _limit);
-    view->rivalsName.Set(profile ? Words(Plain(profile->Nickname)) : Words());
+    view->rivalsName.Set(profile ? LocalisedText(Plain(profile->Nickname)) : LocalisedText());
 }
 
 } // namespace battle

@@ -46,7 +46,8 @@ void AirplanePanelPresenter::Update(float deltaTime) {
     SetCaption(view->airdropButton,
                {"Windows/Battle.Airdrop", {{"key", KeyBefore(shell::KeyFor::Jump, input.Device())}}});
     const std::string ahead = NameOfKey(shell::KeyFor::Ahead, input.Device());
-    view->glide.Set(ahead.empty() ? core::Words() : core::Words("Windows/Battle.Glide", {{"key", ahead}}));
+    view->glide.Set(ahead.empty() ? core::LocalisedText()
+                                  : core::LocalisedText("Windows/Battle.Glide", {{"key", ahead}}));
     if (WasPressed(input, shell::KeyFor::Jump)) {
         _controls.DoAirdrop();
     }

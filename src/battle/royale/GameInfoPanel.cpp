@@ -7,9 +7,9 @@
 namespace battle::royale {
 
 void RoundClock::SetTime(int32_t seconds) {
-    const core::Words words = Plain(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
-    _timer.Set(words);
-    _flare.Set(words);
+    const core::LocalisedText text = Plain(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
+    _timer.Set(text);
+    _flare.Set(text);
     if (_level > 0 && Object().IsActive()) {
         Play(Pulse());
     }

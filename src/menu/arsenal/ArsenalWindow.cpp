@@ -27,7 +27,7 @@ ArsenalWindowPresenter::ArsenalWindowPresenter(shell::CanvasProvider& canvas, To
       _purchases(purchases),
       _sounds(sounds) {
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<ETabType>>(
-        [this](auto tab) { view.tabs.Add(Words(core::Format("Windows/Arsenal.Tab.{0}", tab.name))); });
+        [this](auto tab) { view.tabs.Add(LocalisedText(core::Format("Windows/Arsenal.Tab.{0}", tab.name))); });
 }
 
 void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
@@ -132,8 +132,8 @@ void ArsenalWindowPresenter::ShowSelected() {
         return context.Show(EButtonType::Equipped);
     case ECardState::Owned: // or who buys a pistol leaves the rifle at home unawares
         SetCaption(context.equip, Present().IsNull() ? "Windows/Arsenal.Equip"
-                                                     : Words("Windows/Arsenal.Equip.Instead",
-                                                             {{"weapon", Texts::GetWeapon(Present())}}));
+                                                     : LocalisedText("Windows/Arsenal.Equip.Instead",
+                                                                     {{"weapon", Texts::GetWeapon(Present())}}));
         return context.Show(EButtonType::Equip);
     case ECardState::Buyable:
         return context.ShowPrice(card->price, _weapons.CanBuyItem(_selected));

@@ -8,14 +8,14 @@ ContextButton::ContextButton(Parent parent, const Placement& place) : _place(Add
     Show(EButtonType::Hide);
 }
 
-ContextButton::Answer ContextButton::AddAnswer(Rectangle& place, const Words& words, std::string_view icon) {
+ContextButton::Answer ContextButton::AddAnswer(Rectangle& place, const LocalisedText& text, std::string_view icon) {
     Rectangle& answer = AddRectangle(place, icon, Placement::Fill());
     answer.Object().Add<Plate>(Style::Panel, Style::Edge);
     Stack& row = AddWideRow(answer, Placement::Fill());
     row.alignment = 0.5f;
     row.fillsAcross = false;
     AddImage(row, Placement::Middle({26, 26}), Sprite::Symbol(icon), Style::FaintInk);
-    return {answer, AddLabel(row, words, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintInk)};
+    return {answer, AddLabel(row, text, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintInk)};
 }
 
 void ContextButton::Show(EButtonType type) {
@@ -33,7 +33,7 @@ void ContextButton::ShowPrice(int64_t price, bool isAffordable) {
 }
 
 void ContextButton::ShowLevel(int32_t level) {
-    _locked.words.Set({"Windows/Arsenal.FromLevel", {{"level", level}}});
+    _locked.text.Set({"Windows/Arsenal.FromLevel", {{"level", level}}});
     Show(EButtonType::Locked);
 }
 

@@ -27,9 +27,9 @@ private:
     /// Words in a button's place, which lead nowhere.
     struct Answer {
         Rectangle& area;
-        Text& words;
+        Text& text;
     };
-    static Answer AddAnswer(Rectangle& place, const Words& words, std::string_view icon);
+    static Answer AddAnswer(Rectangle& place, const LocalisedText& text, std::string_view icon);
 
     Rectangle& _place;
 

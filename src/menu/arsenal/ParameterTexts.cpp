@@ -1,7 +1,7 @@
 #include "menu/arsenal/ParameterTexts.h"
 
 #include "core/text/EnumName.h"
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 #include "shell/language/TranslatorExtensions.h"
 
 #include <algorithm>

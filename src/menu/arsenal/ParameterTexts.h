@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 #include "players/character/CharacterParameter.h"
 
 namespace menu {
 
 /// What something changes about a player, in words: "Recoil", "-30 %".
 struct ParameterText {
-    core::Words name;
+    core::LocalisedText name;
     std::string change;
     bool isBetter = false; // for the player
 };

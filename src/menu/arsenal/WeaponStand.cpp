@@ -47,8 +47,9 @@ void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
     constexpr int GoodHit = 200;
     constexpr int GoodRange = 150;
     constexpr int GoodMagazine = 100;
-    level.Set(stats.LevelIsMax() ? Words("Windows/Weapon.TopLevel")
-                                 : Words("Windows/Weapon.Level", {{"level", stats.Level}, {"most", stats.MaxLevel}}));
+    level.Set(stats.LevelIsMax()
+                  ? LocalisedText("Windows/Weapon.TopLevel")
+                  : LocalisedText("Windows/Weapon.Level", {{"level", stats.Level}, {"most", stats.MaxLevel}}));
     star.shades = stats.LevelIsMax() ? Style::Ink : Style::Accent;
     damage.Set(Texts::GetDamageType(stats.DamageType));
     power.Show(stats.Power.now, stats.Power.next, GoodPower);

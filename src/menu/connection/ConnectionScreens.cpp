@@ -18,7 +18,7 @@ void LeadTo(const std::string& page, Button& button, core::Lifetime& shown) {
 
 } // namespace
 
-Button& ScreenView::AddCardButton(const Words& caption, std::string_view icon, ButtonKind kind) {
+Button& ScreenView::AddCardButton(const LocalisedText& caption, std::string_view icon, ButtonKind kind) {
     return AddButton(card, Placement::Middle({0, Style::ControlHeight}), caption, icon, kind);
 }
 

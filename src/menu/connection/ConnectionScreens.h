@@ -22,7 +22,7 @@ public:
     Stack& card = AddCard(screen, CardWidth::Wide);
 
 protected:
-    Button& AddCardButton(const Words& caption, std::string_view icon, ButtonKind kind = ButtonKind::Plain);
+    Button& AddCardButton(const LocalisedText& caption, std::string_view icon, ButtonKind kind = ButtonKind::Plain);
 };
 
 class DisconnectedScreenView final : public ScreenView {

@@ -85,9 +85,9 @@ void AbilityUpgradesPopUpPresenter::Refresh() {
     const std::optional<meta::UpgradePrice> price = _upgrades.GetUpgradePrice(_ability);
     view.picture.sprite = _pictures.GetAbility(_ability);
     view.title.Set(Texts::GetAbility(_ability));
-    view.words.Set(Texts::GetPassiveAbilityDescription(_ability));
-    view.level.Set(price ? Words("Windows/Selection.UpgradeTo", {{"level", level + 1}})
-                         : Words("Windows/Weapon.TopLevel"));
+    view.text.Set(Texts::GetPassiveAbilityDescription(_ability));
+    view.level.Set(price ? LocalisedText("Windows/Selection.UpgradeTo", {{"level", level + 1}})
+                         : LocalisedText("Windows/Weapon.TopLevel"));
     if (const ABaseAbilityItem* row = _abilities.GetRow(_ability, level)) {
         view.ShowChanges(GetChanges(*row, price ? _abilities.GetRow(_ability, level + 1) : nullptr));
     }

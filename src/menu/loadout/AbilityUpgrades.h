@@ -12,7 +12,7 @@ namespace menu {
 
 /// One thing that the next level of an ability changes.
 struct AbilityChange {
-    Words name;
+    LocalisedText name;
     std::string now;
     std::string next; // empty at the highest level
     bool isBetter = true;
@@ -29,7 +29,7 @@ public:
                                         platform::Sprite::Plain(), platform::Color{});
     Text& title = AddLabel(card, "", TextOf(Style::Heading));
     Text& level = AddLabel(card, "", {.size = Style::Body}, Style::Energy);
-    Text& words = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Text& text = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
     Stack& changes = AddStack(card, Placement::Top(0), platform::Direction::Down, 6);
     Stack& buttons = AddButtonRow(card);
     Button& close = AsBackButton(AddRowButton(buttons, "Windows/Back"));

@@ -111,11 +111,11 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         } else {
             choice.content.terms = FromLevel(ability.level);
         }
-        choice.words = Texts::GetPassiveAbilityDescription(ability.id);
+        choice.text = Texts::GetPassiveAbilityDescription(ability.id);
         choice.level = ability.level;
         choice.button = !isThere ? EButtonType::Locked : isChosen ? EButtonType::Equipped : EButtonType::Equip;
         choice.news = NotificationElemId::From(ability.id);
-        choice.more = isThere && _upgrades.CanUpgrade(ability.id) ? "Windows/Selection.Upgrade" : Words();
+        choice.more = isThere && _upgrades.CanUpgrade(ability.id) ? "Windows/Selection.Upgrade" : LocalisedText();
         if (const inventory::ABaseAbilityItem* row = _abilities.GetRow(ability.id, level)) {
             constexpr size_t Most = 4;
             std::vector<AbilityChange> effects = GetChanges(*row, nullptr);

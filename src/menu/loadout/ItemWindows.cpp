@@ -9,8 +9,8 @@ using namespace platform;
 using inventory::ItemId;
 
 /// The difference to what is in use.
-static Words ChangeOf(int32_t difference) {
-    return difference == 0 ? Words() : Plain((difference > 0 ? "+" : "") + std::to_string(difference));
+static LocalisedText ChangeOf(int32_t difference) {
+    return difference == 0 ? LocalisedText() : Plain((difference > 0 ? "+" : "") + std::to_string(difference));
 }
 
 static void ShowInUse(IPlayerSkinBoxProvider& soldier, const std::string& item) {
@@ -30,7 +30,8 @@ Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
     const std::string& id = item.ToText();
     const meta::TradeItemEntry* entry = _tradeItems.TryGet(meta::TradeItemId(id));
     const meta::Product* product = _products.TryGet(meta::ProductId(id));
-    Selectable choice{.id = id, .words = Words("Consumables/" + id + ".Description"), .level = GetUnlockLevel(item)};
+    Selectable choice{
+        .id = id, .text = LocalisedText("Consumables/" + id + ".Description"), .level = GetUnlockLevel(item)};
     choice.content.picture = _pictures.GetItem(item);
     choice.content.ink = Color{};
     choice.content.name = shell::TranslatorExtensions::GetWeapon(item);
@@ -70,7 +71,7 @@ std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
         Selectable& choice = choices.emplace_back(_shelf.MakeSelectable(armor.Id));
         const bool isOwned = _shelf.GetAmount(armor.Id) > 0;
         const bool isWorn = armor.Id == _loadout.Get().Armor;
-        choice.words = {"Consumables/Armor.Description", {{"armorAmount", armor.Amount}}};
+        choice.text = {"Consumables/Armor.Description", {{"armorAmount", armor.Amount}}};
         choice.facts = {{"Windows/Armor.Amount", Plain(std::to_string(armor.Amount)), ChangeOf(armor.Amount - usual),
                          armor.Amount > usual}};
         choice.content.isMarked = isWorn;

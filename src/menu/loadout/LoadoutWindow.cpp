@@ -15,8 +15,8 @@ using meta::ELoadoutButtonType;
 namespace Texts = shell::TranslatorExtensions;
 namespace IconsOf = shell::IconsDatabaseExtensions;
 
-static Words LevelOf(int32_t level, int32_t most) {
-    return most > 0 ? Words("Windows/Weapon.Level", {{"level", level}, {"most", most}}) : Words();
+static LocalisedText LevelOf(int32_t level, int32_t most) {
+    return most > 0 ? LocalisedText("Windows/Weapon.Level", {{"level", level}, {"most", most}}) : LocalisedText();
 }
 
 LoadoutPlaceContent LoadoutPlaces::GetContent(ELoadoutButtonType place) const {
@@ -79,9 +79,9 @@ LoadoutPlaceContent LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) c
             .picture = _pictures.GetItem(item),
             .ink = Color{},
             .name = Texts::GetWeapon(item),
-            .note = !isCounted    ? Words()
-                    : amount == 0 ? Words("Windows/Loadout.NoneLeft")
-                                  : Words("Windows/Loadout.Amount", {{"amount", amount}}),
+            .note = !isCounted    ? LocalisedText()
+                    : amount == 0 ? LocalisedText("Windows/Loadout.NoneLeft")
+                                  : LocalisedText("Windows/Loadout.Amount", {{"amount", amount}}),
             .isWarning = isCounted && amount == 0};
 }
 
@@ -96,10 +96,11 @@ LoadoutPlaceContent LoadoutPlaces::GetArmor(const ItemId& armor) const {
 LoadoutPlaceContent LoadoutPlaces::GetLock(int32_t level) const {
     return {.state = ELoadoutButtonState::Lock,
             .picture = IconsOf::GetLoadoutLockedIcon(_icons),
-            .note = level < ItemShelf::Never ? Words("Windows/Arsenal.FromLevel", {{"level", level}}) : Words()};
+            .note = level < ItemShelf::Never ? LocalisedText("Windows/Arsenal.FromLevel", {{"level", level}})
+                                             : LocalisedText()};
 }
 
-Button& LoadoutButtonView::AddPlace(Stack& column, const Words& caption, float height) {
+Button& LoadoutButtonView::AddPlace(Stack& column, const LocalisedText& caption, float height) {
     Rectangle& ground = AddRectangle(column, "Place", Placement::Middle({0, height}));
     ground.Object().Add<Plate>(Style::Panel); // a closed place is faint, but not the world's colour
     Button& place = AddTouchArea(ground, Placement::Fill());
@@ -109,7 +110,7 @@ Button& LoadoutButtonView::AddPlace(Stack& column, const Words& caption, float h
     return place;
 }
 
-LoadoutButtonView::LoadoutButtonView(Stack& column, const Words& caption, float height)
+LoadoutButtonView::LoadoutButtonView(Stack& column, const LocalisedText& caption, float height)
     : button(AddPlace(column, caption, height)),
       _content(*button.Object().Parent()),
       _picture(

@@ -18,9 +18,9 @@ struct LoadoutPlaceContent {
     ELoadoutButtonState state = ELoadoutButtonState::Empty;
     platform::Sprite picture{.isSymbol = true};
     platform::Color ink = Style::FaintInk;
-    Words name;
+    LocalisedText name;
     platform::Color color = Style::Ink; // of the name
-    Words note;                         // what it is for, or when it opens
+    LocalisedText note;                 // what it is for, or when it opens
     bool isWarning = false;             // the note says what is missing
 };
 
@@ -72,12 +72,12 @@ private:
 /// One place, which leads to what can fill it.
 class LoadoutButtonView final {
 public:
-    LoadoutButtonView(Stack& column, const Words& caption, float height);
+    LoadoutButtonView(Stack& column, const LocalisedText& caption, float height);
 
     void Show(const LoadoutPlaceContent& content);
 
 private:
-    static Button& AddPlace(Stack& column, const Words& caption, float height);
+    static Button& AddPlace(Stack& column, const LocalisedText& caption, float height);
 
 public:
     Button& button;

@@ -83,7 +83,7 @@ void ASelectionWindowPresenter::Refresh() {
     std::vector<CardContent> contents;
     for (Selectable& choice : _choices) {
         choice.content.id = choice.id;
-        choice.content.words = choice.words;
+        choice.content.text = choice.text;
         contents.push_back(choice.content);
     }
     view.page.cards.Show(contents);
@@ -117,8 +117,8 @@ void ASelectionWindowPresenter::ShowSelected() {
     page.symbol.sprite = choice.content.symbol.value_or(Sprite());
     page.title.Set(choice.content.name);
     page.title.color = Style::Lighter(choice.content.color, 0.35f);
-    page.words.Set(choice.words);
-    page.words.Object().SetActive(!choice.words.IsEmpty() && !page.cards.LieAcross());
+    page.text.Set(choice.text);
+    page.text.Object().SetActive(!choice.text.IsEmpty() && !page.cards.LieAcross());
     page.facts.Show(choice.facts, std::exchange(_shown, _selected) == _selected);
     page.more.Object().SetActive(!choice.more.IsEmpty());
     SetCaption(page.more, choice.more);

@@ -22,12 +22,12 @@ inline platform::CardTerms ForPrice(const ProductPrice& price) {
 struct Selectable {
     std::string id;
     platform::CardContent content;
-    Words words; // what it does
+    LocalisedText text; // what it does
     std::vector<Fact> facts;
     EButtonType button = EButtonType::Hide;
     ProductPrice price;      // where it can be bought
     int32_t level = 0;       // from which it can be had, where it is locked
-    Words more;              // the caption of one more button, if there is one
+    LocalisedText more;      // the caption of one more button, if there is one
     NotificationElemId news; // for its badge, if it can have one
 };
 
@@ -52,7 +52,7 @@ public:
         AddImage(_heading, Placement::Middle({34, 34}), platform::Sprite{.isSymbol = true}, Style::Energy);
     Text& title = AddText(_heading, Placement::Middle({0, 38}), "",
                           {.font = &platform::Font::Bold(), .size = Style::Heading, .shrinks = true});
-    Text& words = AddLabel(_panel, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Text& text = AddLabel(_panel, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
 
     FactRow facts{_panel};
     Stack& buttons = AddWideRow(_panel, Placement::Middle({0, ContextButton::Height}));

@@ -59,10 +59,10 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
         choice.id = skin.id.ToText();
         choice.content.picture = _pictures.GetHead(skin.figure);
         choice.content.ink = Color{};
-        choice.content.name = Words(choice.id);
+        choice.content.name = LocalisedText(choice.id);
         _rarities.Get(skin.rarity)->Paint(choice.content);
         choice.news = NotificationElemId::From(skin.id);
-        choice.words = shell::TranslatorExtensions::GetRarity(skin.rarity);
+        choice.text = shell::TranslatorExtensions::GetRarity(skin.rarity);
         const bool isWorn = skin.isOwned && skin.figure == _profile.SkinName();
         choice.content.isMarked = isWorn;
         if (skin.isOwned) {

@@ -101,10 +101,11 @@ GameModeContent GameModeNeonWindowPresenter::ContentOf(const OfferedMode& mode) 
             .icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),
-            .lock = lock.MatchesLeft > 0 ? Words("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
-                    : lock.IsLocked ? Words("Windows/Locked.Level", {{"level", lock.LockedContentModel->UnlockLevel}})
-                    : mode.IsThere  ? Words()
-                                    : Words("Windows/Modes.Coming"),
+            .lock = lock.MatchesLeft > 0 ? LocalisedText("Windows/Locked.Matches", {{"count", lock.MatchesLeft}})
+                    : lock.IsLocked
+                        ? LocalisedText("Windows/Locked.Level", {{"level", lock.LockedContentModel->UnlockLevel}})
+                    : mode.IsThere ? LocalisedText()
+                                   : LocalisedText("Windows/Modes.Coming"),
             .isComing = !mode.IsThere};
 }
 
@@ -115,7 +116,7 @@ std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) c
         const int seconds = static_cast<int>(rules->MatchDuration);
         const bool isOwnChoice = rules->WeaponPickMode == inventory::EWeaponPickMode::Loadout;
         facts = {{"Windows/Modes.Players", teams.Teams.size() == 2
-                                               ? Words("Windows/Modes.Teams", {{"size", teams.TeamSize}})
+                                               ? LocalisedText("Windows/Modes.Teams", {{"size", teams.TeamSize}})
                                                : Plain(std::to_string(teams.TeamSize))},
                  {"Windows/Modes.Time", Plain(core::Format("{0}:{1:D2}", seconds / 60, seconds % 60))},
                  {"Windows/Modes.Weapons", isOwnChoice ? "Windows/Modes.Weapons.Own" : "Windows/Modes.Weapons.Random"},
@@ -128,7 +129,7 @@ std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) c
 }
 
 void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
-    if (const Words lock = ContentOf(mode).lock; !lock.IsEmpty()) {
+    if (const LocalisedText lock = ContentOf(mode).lock; !lock.IsEmpty()) {
         return _locked.Show(view.window, {.ContentType = *meta::GetLockedContentType(mode.Mode)}, lock);
     }
     _matches.Choose({mode.Mode, mode.SubMode});

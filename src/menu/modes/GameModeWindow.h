@@ -17,9 +17,9 @@ namespace menu {
 struct GameModeContent {
     shell::PlacePicture place; // where it is played, at its best moment
     platform::Sprite icon;
-    Words name;
-    Words goal;
-    Words lock;            // why it can't be played; empty for what can
+    LocalisedText name;
+    LocalisedText goal;
+    LocalisedText lock;    // why it can't be played; empty for what can
     bool isComing = false; // nobody can play it yet
 };
 
@@ -43,14 +43,13 @@ private:
     Photo& _place = AddPhoto(button, Placement::Fill(2));
     platform::Image& _dusk = AddImage(button, Placement::Part({0, 0}, {1, 0.62f}, 2), platform::Sprite::Plain(),
                                       {Style::Faded(Style::Backdrop, 0), Style::Faded(Style::Backdrop, 0.96f)});
-    Stack& _words = AddStack(button, Placement::Bottom(0, 16, 18), platform::Direction::Down, 6);
-    platform::Image& _icon = AddImage(AddRectangle(_words, "Icon", Placement::Middle({0, 44})), Placement::Left(44),
+    Stack& _text = AddStack(button, Placement::Bottom(0, 16, 18), platform::Direction::Down, 6);
+    platform::Image& _icon = AddImage(AddRectangle(_text, "Icon", Placement::Middle({0, 44})), Placement::Left(44),
                                       platform::Sprite::Plain());
-    Text& _name = AddLabel(_words, "", {.font = &platform::Font::Bold(), .size = Style::Body + 1, .wraps = true});
-    Text& _goal =
-        AddLabel(_words, "", {.size = Style::Small + 1, .wraps = true}, Style::Lighter(Style::FaintInk, 0.4f));
+    Text& _name = AddLabel(_text, "", {.font = &platform::Font::Bold(), .size = Style::Body + 1, .wraps = true});
+    Text& _goal = AddLabel(_text, "", {.size = Style::Small + 1, .wraps = true}, Style::Lighter(Style::FaintInk, 0.4f));
     Text& _why =
-        AddLabel(_words, "", {.font = &platform::Font::Bold(), .size = Style::Small + 1, .wraps = true}, Style::Accent);
+        AddLabel(_text, "", {.font = &platform::Font::Bold(), .size = Style::Small + 1, .wraps = true}, Style::Accent);
     platform::Image& _lock =
         AddImage(*this, Placement::At({0.5f, 0.74f}, {64, 64}), platform::Sprite::Symbol("lock"), Style::Accent);
     platform::Image& _edge =

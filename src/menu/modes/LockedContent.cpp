@@ -45,12 +45,12 @@ ERewardType RewardOf(ELockedContentType type) {
 
 } // namespace
 
-Words LockedContentViewDataBuilder::GetName(const LockedContentModel& content) const {
+LocalisedText LockedContentViewDataBuilder::GetName(const LockedContentModel& content) const {
     return meta::IsGameMode(content.ContentType) ? shell::TranslatorExtensions::GetGameMode(ModeOf(content.ContentType))
                                                  : _info.GetItemName(RewardOf(content.ContentType), content.ItemId);
 }
 
-Words LockedContentViewDataBuilder::GetDescription(const LockedContentModel& content) const {
+LocalisedText LockedContentViewDataBuilder::GetDescription(const LockedContentModel& content) const {
     return meta::IsGameMode(content.ContentType)
                ? shell::TranslatorExtensions::GetGameModeGoal(ModeOf(content.ContentType))
                : _info.GetDescription(RewardOf(content.ContentType), content.ItemId);
@@ -99,14 +99,14 @@ std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const Locked
     }
 }
 
-void ContentLockedPanelPresenter::Show(Parent window, const LockedContentModel& content, const Words& lock) {
+void ContentLockedPanelPresenter::Show(Parent window, const LockedContentModel& content, const LocalisedText& lock) {
     subscribed.End();
     Attach(window);
     const ItemPicture picture = _data.GetPicture(content);
     view->picture.sprite = picture.sprite;
     view->picture.shades = picture.ink;
     view->name.Set(_data.GetName(content));
-    view->words.Set(_data.GetDescription(content));
+    view->text.Set(_data.GetDescription(content));
     view->lock.Set(lock);
     view->close.OnClick.Subscribe(subscribed, [this] {
         Detach();

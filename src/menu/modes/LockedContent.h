@@ -19,9 +19,9 @@ public:
                                  const inventory::IArmorDatabase& armor, shell::WindowsController& windows)
         : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _armor(armor), _windows(windows) {}
 
-    Words GetName(const meta::LockedContentModel& content) const;
+    LocalisedText GetName(const meta::LockedContentModel& content) const;
     /// Says more of the content; empty where the name is enough.
-    Words GetDescription(const meta::LockedContentModel& content) const;
+    LocalisedText GetDescription(const meta::LockedContentModel& content) const;
     ItemPicture GetPicture(const meta::LockedContentModel& content) const;
     /// The colour of how rare content is; clear for what has none.
     platform::Color GetRarityColor(const meta::LockedContentModel& content) const;
@@ -47,7 +47,7 @@ public:
     Text& name = AddLabel(
         card, "",
         {.font = &platform::Font::Bold(), .size = Style::Heading, .align = platform::Align::Middle, .wraps = true});
-    Text& words =
+    Text& text =
         AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
     Text& lock = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::Accent);
     Button& close =
@@ -60,7 +60,7 @@ public:
     ContentLockedPanelPresenter(shell::CanvasProvider& canvas, const LockedContentViewDataBuilder& data)
         : Extends(canvas), _data(data) {}
 
-    void Show(platform::Parent window, const meta::LockedContentModel& content, const Words& lock);
+    void Show(platform::Parent window, const meta::LockedContentModel& content, const LocalisedText& lock);
 
 private:
     const LockedContentViewDataBuilder& _data;

@@ -72,10 +72,10 @@ CardContent NewContentUnlockedPanelPresenter::ContentOf(const LockedContentModel
             .color = rarity.a > 0                            ? rarity
                      : meta::IsGameMode(content.ContentType) ? Style::Accent
                                                              : picture.ink,
-            .terms = {"unlock", isTalent ? Words("Reward.Talent")
+            .terms = {"unlock", isTalent ? LocalisedText("Reward.Talent")
                                 : IsForSale(content)
-                                    ? Words("Windows/NewContent.ForSale")
-                                    : Words(core::Format("Windows/NewContent.{0}", content.ContentType))}};
+                                    ? LocalisedText("Windows/NewContent.ForSale")
+                                    : LocalisedText(core::Format("Windows/NewContent.{0}", content.ContentType))}};
 }
 
 bool NewContentUnlockedPanelPresenter::IsForSale(const LockedContentModel& content) const {

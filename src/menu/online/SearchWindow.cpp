@@ -58,10 +58,10 @@ void SearchWindowPresenter::ShowMatch() {
     const bool isKnown = match::GameModeHelper::CanBePlayed(mode); // else any will do
     view.match.Object().SetActive(isKnown);
     if (isKnown) {
-        const Words name = shell::TranslatorExtensions::GetMatchName(mode, subMode);
+        const LocalisedText name = shell::TranslatorExtensions::GetMatchName(mode, subMode);
         const bool isOpen =
             _request.GameMode == game::EGameMode::Unknown && !_search.HasFound(); // others may choose yet
-        view.match.Set(isOpen ? Words("Windows/Search.Unless", {{"match", name}}) : name);
+        view.match.Set(isOpen ? LocalisedText("Windows/Search.Unless", {{"match", name}}) : name);
     }
 }
 
@@ -75,20 +75,21 @@ void SearchWindowPresenter::ShowOthers() {
     }
     const std::string names = core::Join(*others->Names, ", ");
     if (!others->Match) {
-        return view.others.Set(Words("Windows/Search.Company", {{"names", names}}));
+        return view.others.Set(LocalisedText("Windows/Search.Company", {{"names", names}}));
     }
     const auto mode = static_cast<game::EGameMode>(others->Match->RoomMode);
     const auto subMode = static_cast<game::EGameSubMode>(others->Match->SubMode);
-    view.others.Set(Words("Windows/Search.Others",
-                          {{"match", shell::TranslatorExtensions::GetMatchName(mode, subMode)}, {"names", names}}));
+    view.others.Set(
+        LocalisedText("Windows/Search.Others",
+                      {{"match", shell::TranslatorExtensions::GetMatchName(mode, subMode)}, {"names", names}}));
 }
 
 void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place) {
     constexpr int32_t Soon = 5; // seconds
-    view.message.Set(Words(place.TimeToStart == place.IsFull      ? "Windows/Search.Full"
-                           : place.TimeToStart == place.HasNoPort ? "Windows/Search.NoPort"
-                                                                  : "Windows/Search.Place",
-                           {{"place", place.PlaceInQueue}, {"seconds", place.TimeToStart}}));
+    view.message.Set(LocalisedText(place.TimeToStart == place.IsFull      ? "Windows/Search.Full"
+                                   : place.TimeToStart == place.HasNoPort ? "Windows/Search.NoPort"
+                                                                          : "Windows/Search.Place",
+                                   {{"place", place.PlaceInQueue}, {"seconds", place.TimeToStart}}));
     if (std::exchange(_secondsLeft, place.TimeToStart) != place.TimeToStart && place.TimeToStart <= Soon) {
         _sounds.Play(shell::EUiAudioClipKind::StartMatchCountdown);
     }
@@ -101,11 +102,11 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
     _watching.End();
     ShowOthers();
     view.caption.Set(isConnectionError ? "Windows/Disconnected" : "Windows/Search.Failed");
-    view.message.Set(Words(isConnectionError && failure.MatchPort != 0 ? "Windows/Search.NoWayIn"
-                           : isConnectionError                         ? "Windows/Search.NoAnswer"
-                           : failure.Kind == InvalidProtocolError      ? "Windows/Search.OtherVersion"
-                                                                       : "Windows/Search.NoMatch",
-                           {{"server", _request.Address}, {"port", failure.MatchPort}}));
+    view.message.Set(LocalisedText(isConnectionError && failure.MatchPort != 0 ? "Windows/Search.NoWayIn"
+                                   : isConnectionError                         ? "Windows/Search.NoAnswer"
+                                   : failure.Kind == InvalidProtocolError      ? "Windows/Search.OtherVersion"
+                                                                               : "Windows/Search.NoMatch",
+                                   {{"server", _request.Address}, {"port", failure.MatchPort}}));
     view.retry.Object().SetActive(true);
     if (failure.MatchPort == 0) { // else there is a server, and each search would cost it a match
         constexpr float Soon = 3; // seconds

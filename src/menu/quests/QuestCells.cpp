@@ -97,10 +97,10 @@ void QuestCellView::Show(const QuestContent& content) {
     _reward.sprite = content.reward.sprite;
     _reward.shades = content.reward.ink;
     const bool isOne = content.rewardAmount == 1;
-    _rewardAmount.Set(_kind != Kind::Card ? (isOne ? Words() : Plain(Grouped(content.rewardAmount)))
-                      : isOne
-                          ? content.rewardName
-                          : Words("Reward.Several", {{"name", content.rewardName}, {"amount", content.rewardAmount}}));
+    _rewardAmount.Set(
+        _kind != Kind::Card ? (isOne ? LocalisedText() : Plain(Grouped(content.rewardAmount)))
+        : isOne             ? content.rewardName
+                : LocalisedText("Reward.Several", {{"name", content.rewardName}, {"amount", content.rewardAmount}}));
     _title.Set(content.title);
     _title.color = isDone ? CompletedColor : Style::Ink;
     _bar.fill.amount = static_cast<float>(content.progress) / static_cast<float>(content.goal);

@@ -12,11 +12,11 @@ namespace menu {
 
 /// What a cell says of a quest.
 struct QuestContent {
-    Words title;
+    LocalisedText title;
     int32_t progress = 0;
     int32_t goal = 1;
     ItemPicture reward;
-    Words rewardName;
+    LocalisedText rewardName;
     int32_t rewardAmount = 0;
 
     bool IsCompleted() const { return progress >= goal; }

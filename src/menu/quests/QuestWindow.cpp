@@ -52,7 +52,7 @@ void QuestWayView::Show(std::span<const ItemPicture> rewards, size_t current) {
         station.disc.Area().place.position.y = isNow ? 19.0f : 26.0f;
         station.disc.shades = i < current ? Style::Good : isNow ? Style::Accent : Style::Lighter(Style::Raised, 0.1f);
         station.sign.Object().SetActive(i < current);
-        station.number.Set(i < current ? Words() : Words(Plain(static_cast<int32_t>(i) + 1)));
+        station.number.Set(i < current ? LocalisedText() : LocalisedText(Plain(static_cast<int32_t>(i) + 1)));
         station.number.color = isNow ? Style::DarkInk : Style::FaintInk;
     }
 }

@@ -24,7 +24,7 @@ std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t mos
     std::ranges::stable_sort(ordered, std::ranges::greater(), &meta::ResultExpModel::TotalExp);
     std::vector<ExpLine> lines;
     for (const meta::ResultExpModel& source : ordered) {
-        Words name = Texts::GetSourceExp(source.ExperienceModel.ExperienceType);
+        LocalisedText name = Texts::GetSourceExp(source.ExperienceModel.ExperienceType);
         if (source.Amount != 1) {
             name = {"Windows/Results.Times", {{"source", name}, {"amount", source.Amount}}};
         }
@@ -78,7 +78,7 @@ void CountedView::Show(const Deed& deed) {
 
 void CountedView::Count(float part) {
     const auto now = std::lrint(static_cast<float>(_deed.value) * part);
-    _value.Set(*_deed.unit ? Words(_deed.unit, {{"metres", now}}) : Plain(Grouped(now)));
+    _value.Set(*_deed.unit ? LocalisedText(_deed.unit, {{"metres", now}}) : Plain(Grouped(now)));
 }
 
 Rectangle& GameResultWindowView::AddGround(Parent parent, std::string_view name, const Placement& place) {
@@ -87,8 +87,8 @@ Rectangle& GameResultWindowView::AddGround(Parent parent, std::string_view name,
     return ground;
 }
 
-Text& GameResultWindowView::AddHeading(Rectangle& ground, const Words& words) {
-    return AddText(ground, Placement::Top(HeadHeight, 14, 8), words,
+Text& GameResultWindowView::AddHeading(Rectangle& ground, const LocalisedText& text) {
+    return AddText(ground, Placement::Top(HeadHeight, 14, 8), text,
                    {.font = &Font::Bold(), .size = Style::Small, .shrinks = true}, Style::FaintInk);
 }
 
@@ -115,14 +115,14 @@ void GameResultWindowView::Begin(const meta::GameResultModel& ending, const Colo
     next.Object().SetActive(false);
 }
 
-void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const Words& name) {
+void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const LocalisedText& name) {
     levelNumber.Set(Plain(number));
     nextLevel.Set(Plain(number < meta::IPlayerLevelController::LevelLimit ? std::to_string(number + 1) : ""));
     rankIcon.sprite = rank;
     rankName.Set(name);
 }
 
-void GameResultWindowView::ShowGifts(const Words& heading, std::span<const RewardContent> contents) {
+void GameResultWindowView::ShowGifts(const LocalisedText& heading, std::span<const RewardContent> contents) {
     const float room = gifts.place.size.x - 28;
     const auto most = static_cast<size_t>(room / PictureTile::Size.x);
     gifts.Object().SetActive(!contents.empty());
@@ -267,7 +267,8 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     view.coresPicture.shades = coins.ink;
     view.ShowDeeds(GetDeeds());
     const std::optional<PlayerTableRowRecord> own = _players.Own();
-    view.ownResult.Set(own ? Words("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}}) : Words());
+    view.ownResult.Set(own ? LocalisedText("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}})
+                           : LocalisedText());
     view.figure.Show(_podium, _result.Result);
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
@@ -329,7 +330,7 @@ core::Routine GameResultWindowPresenter::ShowResults() {
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
     const auto showTile = [this](const meta::BattleReward& reward) {
         NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
-                                 reward.Amount == 1 ? Words() : Plain(core::Format("x{0}", reward.Amount)));
+                                 reward.Amount == 1 ? LocalisedText() : Plain(core::Format("x{0}", reward.Amount)));
     };
     constexpr size_t BesideLargeCores = 1; // kinds of keys that have room there
     const std::vector<meta::BattleReward> keys = GetKeys(_result);

@@ -19,7 +19,7 @@ namespace menu {
 
 /// One thing that has brought experience.
 struct ExpLine {
-    Words source;
+    LocalisedText source;
     int32_t experience = 0;
 };
 
@@ -110,7 +110,7 @@ public:
 
     /// What has brought experience.
     Rectangle& gained = AddGround(sequence, "Experience", {});
-    Text& gainedWords = AddHeading(gained, "Windows/Results.Gained");
+    Text& gainedText = AddHeading(gained, "Windows/Results.Gained");
     Text& experience = AddText(
         gained, Placement::At({1, 1}, {250, HeadHeight}, {-14, -8}), "",
         {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::End}, Style::Accent);
@@ -142,9 +142,9 @@ public:
 
     /// Shows the window as it is before anything is told.
     void Begin(const meta::GameResultModel& ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
-    void ShowLevel(int32_t level, const platform::Sprite& rank, const Words& name);
+    void ShowLevel(int32_t level, const platform::Sprite& rank, const LocalisedText& name);
     /// Shows what the next level will bring. Only the first gifts have room.
-    void ShowGifts(const Words& heading, std::span<const RewardContent> contents);
+    void ShowGifts(const LocalisedText& heading, std::span<const RewardContent> contents);
     /// Shows the quests that have room below the lines. Where there are neither, the next level's gifts have all of the
     /// row.
     void ShowQuests(std::span<const QuestContent> contents);
@@ -173,7 +173,7 @@ private:
         return {{0.5f, 1}, {0.5f, 1}, {0, 1}, {Left + x, -y}, size};
     }
     static Rectangle& AddGround(platform::Parent parent, std::string_view name, const Placement& place);
-    static Text& AddHeading(Rectangle& ground, const Words& words);
+    static Text& AddHeading(Rectangle& ground, const LocalisedText& text);
     static Stack& AddLines(Rectangle& gained);
     Rectangle& AddDeed() const { return AddGround(sequence, "Deed", PlaceOf(0, 110, {0, 100})); }
 

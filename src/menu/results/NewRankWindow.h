@@ -84,7 +84,7 @@ private:
         view.sign.Arrive();
         const std::vector<RewardContent> won = _rewards.Build(_lastPlayerLevel + 1, _level.Level());
         const std::function<void(const RewardContent&)> onNext = [this](const RewardContent& content) {
-            _sounds.Play(content.kind == Words("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
+            _sounds.Play(content.kind == LocalisedText("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
         };
         constexpr float SignSeconds = 0.9f;
         view.rewards.SetRewards({});

@@ -79,8 +79,9 @@ private:
         view.rank.Set(shell::TranslatorExtensions::GetRankName(rank));
         view.level.Set({"Common.Level", {{"level", _level.Level()}}});
         view.progress.fill.amount = _level.PartOfLevel();
-        view.missing.Set(isThere ? Words("Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}})
-                                 : Words());
+        view.missing.Set(
+            isThere ? LocalisedText("Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}})
+                    : LocalisedText());
         view.heading.Set(isThere ? "Windows/Profile.Next" : "Windows/Profile.Highest");
         view.rewards.SetRewards(isThere ? _rewards.Build(next, next) : std::vector<RewardContent>());
     }

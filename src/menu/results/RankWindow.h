@@ -21,8 +21,8 @@ struct RankRewardData {
     int32_t level = 0;
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
-    Words forSale;   // the weapon that one lacks, and can buy from here on
-    Words rankTitle; // over one card of each rank
+    LocalisedText forSale;   // the weapon that one lacks, and can buy from here on
+    LocalisedText rankTitle; // over one card of each rank
     platform::Sprite rankIcon;
 };
 

@@ -48,11 +48,11 @@ void OwnFigureView::Show(const Podium& podium, match::ERoundResult result) {
     _stage.LookAt(nullptr, {.yaw = _stage.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
 }
 
-void PictureTile::Show(const ItemPicture& picture, const Words& name, const Words& amount) {
+void PictureTile::Show(const ItemPicture& picture, const LocalisedText& name, const LocalisedText& amount) {
     _picture.sprite = picture.sprite;
     _picture.shades = picture.ink;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), picture.turn * core::RadiansPerDegree));
-    _name.Set(amount.IsEmpty() ? name : Words("Windows/Results.Several", {{"name", name}, {"amount", amount}}));
+    _name.Set(amount.IsEmpty() ? name : LocalisedText("Windows/Results.Several", {{"name", name}, {"amount", amount}}));
 }
 
 PictureTile& NextTile(Stack& row) {
@@ -99,8 +99,8 @@ static Color ColorOf(match::ERoundResult result) {
 }
 
 void ShowResult(Text& text, const meta::GameResultModel& result) {
-    text.Set(result.WasCut ? Words("Windows/Battle.Cut")
-                           : Words("Windows/Menu2d.GameStatisticResult.Header" + core::ToText(result.Result)));
+    text.Set(result.WasCut ? LocalisedText("Windows/Battle.Cut")
+                           : LocalisedText("Windows/Menu2d.GameStatisticResult.Header" + core::ToText(result.Result)));
     text.color = ColorOf(result.Result);
 }
 

@@ -59,7 +59,7 @@ public:
     static constexpr float MostWidth = 150; // for names
 
     /// The amount is empty for what there is one of.
-    void Show(const ItemPicture& picture, const Words& name, const Words& amount);
+    void Show(const ItemPicture& picture, const LocalisedText& name, const LocalisedText& amount);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Faded(Style::Raised, 0.8f), Style::Edge);

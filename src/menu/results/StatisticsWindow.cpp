@@ -52,7 +52,7 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     _own.Object().SetActive(record.IsPlayer);
 }
 
-void TeamSumView::Show(const Words& team, const Color& color, std::span<const PlayerTableRowRecord> players) {
+void TeamSumView::Show(const LocalisedText& team, const Color& color, std::span<const PlayerTableRowRecord> players) {
     _ground.shades = {Style::Faded(color, 0.75f), Style::Faded(color, 0.5f)};
     _team.Set(team);
     constexpr int32_t PlayerTableRowRecord::*columns[] = {&PlayerTableRowRecord::Kills, &PlayerTableRowRecord::Assists,

@@ -71,7 +71,7 @@ class TeamSumView final : public platform::Component {
 public:
     static constexpr float Height = 46;
 
-    void Show(const Words& team, const platform::Color& color, std::span<const PlayerTableRowRecord> players);
+    void Show(const LocalisedText& team, const platform::Color& color, std::span<const PlayerTableRowRecord> players);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge);

@@ -22,7 +22,7 @@ std::optional<meta::IDailyRewardController::Taken> TakeDailyReward(meta::IDailyR
     return taken;
 }
 
-void DailyRewardItemView::InitDaily(EDailyRewardStatus status, const Words& day) {
+void DailyRewardItemView::InitDaily(EDailyRewardStatus status, const LocalisedText& day) {
     const bool isTaken = status == EDailyRewardStatus::Taken;
     const bool isNext = status == EDailyRewardStatus::Available;
     _day.Set(day);

@@ -29,7 +29,7 @@ public:
         float FadeOutDuration = 0.5f;             // until the next day lights up
     };
 
-    void InitDaily(EDailyRewardStatus status, const Words& day);
+    void InitDaily(EDailyRewardStatus status, const LocalisedText& day);
     void HideArrow() { _arrow.Object().SetActive(false); }
     core::Routine Fade();
     core::Routine CheckOff();

@@ -9,9 +9,9 @@ namespace menu {
 
 using namespace platform;
 
-void ExplainBy(Button& info, const Words& description) {
+void ExplainBy(Button& info, const LocalisedText& description) {
     ContextTooltip* tooltip = info.Object().Find<ContextTooltip>();
-    (tooltip ? *tooltip : info.Object().Add<ContextTooltip>(description)).words = description;
+    (tooltip ? *tooltip : info.Object().Add<ContextTooltip>(description)).text = description;
     info.Object().SetActive(!description.IsEmpty());
 }
 
@@ -78,7 +78,8 @@ RewardContent RewardItemViewBuilder::Build(meta::ERewardType type, const std::st
     RewardContent content{.card = _info.GetCardContent(type, id, amount, rarity),
                           .rarity = _info.GetItemRarity(rarity, type, id),
                           .description = _info.GetDescription(type, id),
-                          .kind = isTalent ? Words("Reward.Talent") : Words("Reward." + core::ToText(type))};
+                          .kind = isTalent ? LocalisedText("Reward.Talent")
+                                           : LocalisedText("Reward." + core::ToText(type))};
     if (compensation) {
         content.compensation = "+" + Grouped(compensation->Amount);
         content.compensationPicture = _info.GetCurrencyPicture(compensation->CurrencyType);

@@ -15,16 +15,16 @@ namespace menu {
 struct RewardContent {
     platform::CardContent card;
     meta::ERarity rarity = meta::ERarity::Common;
-    Words description;        // is read on demand
-    Words kind;               // "Skin"
-    std::string compensation; // for what was owned already: how much was paid
+    LocalisedText description; // is read on demand
+    LocalisedText kind;        // "Skin"
+    std::string compensation;  // for what was owned already: how much was paid
     ItemPicture compensationPicture;
 
     bool IsDuplicate() const { return !compensation.empty(); }
 };
 
 /// Lets a button say more of something; without words it is dark.
-void ExplainBy(Button& info, const Words& description);
+void ExplainBy(Button& info, const LocalisedText& description);
 
 /// How a card tells that its reward was owned already. Times are seconds.
 struct DuplicateAnimation {

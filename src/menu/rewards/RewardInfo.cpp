@@ -19,13 +19,13 @@ namespace {
 constexpr float Aslant = 49; // so that long things have room
 
 /// The words of a key; what nobody has found any for goes by its id.
-Words NameOr(std::string key, const std::string& id) {
-    return core::Languages::Shared().Has(key) ? Words(std::move(key)) : Words(Plain(id));
+LocalisedText NameOr(std::string key, const std::string& id) {
+    return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText(Plain(id));
 }
 
 /// The words of a key; none when nobody has found any.
-Words OnlyIfThere(std::string key) {
-    return core::Languages::Shared().Has(key) ? Words(std::move(key)) : Words();
+LocalisedText OnlyIfThere(std::string key) {
+    return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText();
 }
 
 std::optional<Color> MetalOf(ECurrencyType currency) {
@@ -157,7 +157,7 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
     throw core::ArgumentOutOfRangeError(core::Format("Nothing stands for {0}.", type), "rewardType");
 }
 
-Words RewardInfoHelper::GetItemName(ERewardType type, const std::string& id, bool isOneLined) const {
+LocalisedText RewardInfoHelper::GetItemName(ERewardType type, const std::string& id, bool isOneLined) const {
     switch (type) {
     case ERewardType::Cores:
     case ERewardType::LootBox:
@@ -185,12 +185,12 @@ Words RewardInfoHelper::GetItemName(ERewardType type, const std::string& id, boo
     throw core::ArgumentOutOfRangeError(core::Format("There is no name for {0}.", type), "rewardType");
 }
 
-Words RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) const {
+LocalisedText RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) const {
     switch (type) {
     case ERewardType::WeaponSkin:
     case ERewardType::WeaponSkinAndWeapon: {
         const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
-        return item ? OnlyIfThere(core::Format("AttachmentType.{0}.Description", item->Type)) : Words();
+        return item ? OnlyIfThere(core::Format("AttachmentType.{0}.Description", item->Type)) : LocalisedText();
     }
     case ERewardType::Weapon:
         return OnlyIfThere("Weapons/" + id + ".Description");
@@ -210,7 +210,7 @@ CardContent RewardInfoHelper::GetCardContent(ERewardType type, const std::string
                         .ink = picture.ink,
                         .symbol = type == ERewardType::Ability ? std::optional(_icons.Get(id).Sprite) : std::nullopt,
                         .name = GetItemName(type, id, false),
-                        .amount = isCounted ? Words(Plain(core::Format("x{0}", amount))) : Words(),
+                        .amount = isCounted ? LocalisedText(Plain(core::Format("x{0}", amount))) : LocalisedText(),
                         .turn = picture.turn};
     _rarities.Get(GetItemRarity(rarity, type, id))->Paint(content);
     return content;
@@ -238,7 +238,7 @@ ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) co
     return {};
 }
 
-Words RewardInfoHelper::GetName(const meta::ItemRecord& item) const {
+LocalisedText RewardInfoHelper::GetName(const meta::ItemRecord& item) const {
     const std::string& id = item.Id.ToText();
     switch (item.Type) {
     case meta::ETradeItemType::Currency:
@@ -258,12 +258,12 @@ Words RewardInfoHelper::GetName(const meta::ItemRecord& item) const {
     return Plain(id);
 }
 
-Words RewardInfoHelper::GetProductName(const meta::Product& product) const {
-    const Words own = OnlyIfThere(product.Id.ToText());
+LocalisedText RewardInfoHelper::GetProductName(const meta::Product& product) const {
+    const LocalisedText own = OnlyIfThere(product.Id.ToText());
     return own.IsEmpty() ? GetName(product.Outcome.front()) : own;
 }
 
-Words RewardInfoHelper::GetProductDescription(const meta::Product& product) const {
+LocalisedText RewardInfoHelper::GetProductDescription(const meta::Product& product) const {
     if (product.Outcome.size() == 1) {
         return OnlyIfThere("Tutorial/ContextTooltip." + product.Outcome.front().Id.ToText());
     }
@@ -275,18 +275,18 @@ Words RewardInfoHelper::GetProductDescription(const meta::Product& product) cons
     return Plain(all);
 }
 
-Words RewardInfoHelper::GetProductAmount(const meta::Product& product) const {
+LocalisedText RewardInfoHelper::GetProductAmount(const meta::Product& product) const {
     return AmountOf(product.Outcome.front());
 }
 
-Words RewardInfoHelper::AmountOf(const meta::ItemRecord& item) {
+LocalisedText RewardInfoHelper::AmountOf(const meta::ItemRecord& item) {
     if (item.IsSkin() || item.Type == meta::ETradeItemType::Armor) { // nobody needs two
         return {};
     }
     if (item.Type != meta::ETradeItemType::Premium) {
         return Plain(core::Format("x{0}", item.Quantity));
     }
-    return item.Quantity == 1 ? "Reward.Premium.Day" : Words("Reward.Premium.Days", {{"days", item.Quantity}});
+    return item.Quantity == 1 ? "Reward.Premium.Day" : LocalisedText("Reward.Premium.Days", {{"days", item.Quantity}});
 }
 
 std::vector<RewardChance> RewardInfoHelper::GetChances(meta::ELootBoxType box) const {
@@ -295,7 +295,7 @@ std::vector<RewardChance> RewardInfoHelper::GetChances(meta::ELootBoxType box) c
         std::vector<meta::LootBoxItemModel> items = _calculator.GetChances(box, column);
         std::ranges::stable_sort(items, {}, [](const auto& item) { return std::pair(item.Rarity, item.Chance); });
         for (const meta::LootBoxItemModel& item : items) {
-            Words name = GetItemName(item.RewardType, item.ItemId);
+            LocalisedText name = GetItemName(item.RewardType, item.ItemId);
             if (item.Amount > 1) {
                 name = {"Reward.Several", {{"name", name}, {"amount", item.Amount}}};
             }

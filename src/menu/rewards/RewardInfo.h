@@ -18,7 +18,7 @@ struct ItemPicture {
 /// What a box may give next.
 struct RewardChance {
     meta::EColumnType column;
-    platform::Words name;
+    platform::LocalisedText name;
     platform::Color color; // of its rarity
     float percent;         // of its column
 };
@@ -46,9 +46,9 @@ public:
     platform::Color GetColor(meta::ERarity rarity) const;
     ItemPicture GetCurrencyPicture(meta::ECurrencyType currency) const;
     ItemPicture GetItemPicture(meta::ERewardType type, const std::string& id) const;
-    platform::Words GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
+    platform::LocalisedText GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
     /// Says more of a reward; empty where there is no more to be said.
-    platform::Words GetDescription(meta::ERewardType type, const std::string& id) const;
+    platform::LocalisedText GetDescription(meta::ERewardType type, const std::string& id) const;
     /// The card of a reward with its picture, its name, how much there is of it and how rare it is.
     platform::CardContent GetCardContent(meta::ERewardType type, const std::string& id, int32_t amount,
                                          meta::ERarity rarity = meta::ERarity::None) const;
@@ -57,11 +57,11 @@ public:
 
     ItemPicture GetProductPicture(const meta::Product& product) const;
     /// The product's own name where its id has a text.
-    platform::Words GetProductName(const meta::Product& product) const;
+    platform::LocalisedText GetProductName(const meta::Product& product) const;
     /// All that a pack of several things holds.
-    platform::Words GetProductDescription(const meta::Product& product) const;
+    platform::LocalisedText GetProductDescription(const meta::Product& product) const;
     /// "x5", "7 days".
-    platform::Words GetProductAmount(const meta::Product& product) const;
+    platform::LocalisedText GetProductAmount(const meta::Product& product) const;
 
     /// Column by column, the common ones first. A player's bad luck counts.
     std::vector<RewardChance> GetChances(meta::ELootBoxType box) const;
@@ -72,8 +72,8 @@ private:
     ItemPicture GetHeadPicture(const std::string& skin) const;
     ItemPicture GetSupplyPicture(const std::string& id) const;
     ItemPicture GetAbilityPicture(const inventory::AbilityId& ability) const;
-    platform::Words GetName(const meta::ItemRecord& item) const;
-    static platform::Words AmountOf(const meta::ItemRecord& item);
+    platform::LocalisedText GetName(const meta::ItemRecord& item) const;
+    static platform::LocalisedText AmountOf(const meta::ItemRecord& item);
 
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;

@@ -38,7 +38,8 @@ void RewardWindowPresenter::Open(const MessagePurchaseCurrency& message) {
     }
 }
 
-void RewardWindowPresenter::Fill(const Words& title, const ItemPicture& picture, const Words& name, int32_t amount) {
+void RewardWindowPresenter::Fill(const LocalisedText& title, const ItemPicture& picture, const LocalisedText& name,
+                                 int32_t amount) {
     view.title.Set(title);
     view.picture.sprite = picture.sprite;
     view.picture.shades = picture.ink;

@@ -64,7 +64,7 @@ private:
     }
 
     /// The standing as the player sees it; nothing while nothing is counted.
-    Words MatchStatusText() const {
+    LocalisedText MatchStatusText() const {
         if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
             return {"Windows/Settings.Standing.Living", {{"alive", _statistics.Alive()}}};
         }

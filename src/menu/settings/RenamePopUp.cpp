@@ -7,7 +7,7 @@ namespace menu {
 constexpr size_t LeastLetters = 4;
 constexpr size_t MostLetters = 12;
 
-Words ValidateNickname(std::string_view nickname) {
+LocalisedText ValidateNickname(std::string_view nickname) {
     size_t letters = 0;
     bool isPlain = true;
     for (size_t place = 0; place < nickname.size(); ++letters) {
@@ -37,7 +37,7 @@ void RenamePopUpWindowPresenter::Offer() {
 
 void RenamePopUpWindowPresenter::Submit() {
     const std::string nickname = view.input.Get();
-    if (const Words error = ValidateNickname(nickname); !error.IsEmpty()) {
+    if (const LocalisedText error = ValidateNickname(nickname); !error.IsEmpty()) {
         ShowError(error);
         return Offer();
     }
@@ -49,7 +49,7 @@ void RenamePopUpWindowPresenter::Submit() {
     }
 }
 
-void RenamePopUpWindowPresenter::ShowError(const Words& error) {
+void RenamePopUpWindowPresenter::ShowError(const LocalisedText& error) {
     view.error.Set(error);
     view.error.Object().SetActive(!error.IsEmpty());
 }

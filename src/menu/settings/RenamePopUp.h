@@ -9,7 +9,7 @@
 namespace menu {
 
 /// What is wrong with a name that a player wants; empty for a fine one.
-Words ValidateNickname(std::string_view nickname);
+LocalisedText ValidateNickname(std::string_view nickname);
 
 class RenamePopUpWindowView final : public shell::AWindowView {
 public:
@@ -41,7 +41,7 @@ private:
     /// Offers the name that one begins with.
     void Offer();
     void Submit();
-    void ShowError(const Words& error);
+    void ShowError(const LocalisedText& error);
 
     shell::WindowsController& _windows;
     shell::ILocalPlayerProfileStorage& _profile;

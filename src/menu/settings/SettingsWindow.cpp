@@ -45,11 +45,11 @@ std::string SettingsWindowView::Whole(float value) {
     return core::Format("{0:F0}", value);
 }
 
-std::vector<Words> SettingsWindowView::ByHandOrItself() {
+std::vector<LocalisedText> SettingsWindowView::ByHandOrItself() {
     return {"Windows/Settings.ByHand", "Windows/Settings.ByItself"};
 }
 
-Choice& SettingsWindowView::AddSwitchRow(Stack& column, const Words& caption) {
+Choice& SettingsWindowView::AddSwitchRow(Stack& column, const LocalisedText& caption) {
     return AddChoiceRow(column, caption, {"Windows/Settings.Off", "Windows/Settings.On"});
 }
 
@@ -83,7 +83,7 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
     return keys;
 }
 
-Stack& SettingsWindowView::AddPage(const Words& caption) {
+Stack& SettingsWindowView::AddPage(const LocalisedText& caption) {
     constexpr float Above = HeaderHeight + Style::ControlHeight + 24;
     Stack& page = AddStack(frame, Placement::Top(0, Margin, Above), Direction::Down, RowGap);
     tabs.Add(caption, &page.Object());
@@ -165,7 +165,7 @@ void SettingsWindowPresenter::SubscribeGeneral() {
     view.rename.OnClick.Subscribe(subscribed, windows.Window<RenamePopUpWindowPresenter>().OpenDeferred());
 
     const std::vector<std::string> languages = _translator.GetAllLanguages();
-    std::vector<Words> names;
+    std::vector<LocalisedText> names;
     for (const std::string& language : languages) {
         names.push_back(shell::TranslatorExtensions::GetLanguage(language));
     }

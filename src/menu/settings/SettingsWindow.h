@@ -96,13 +96,13 @@ private:
 
     static std::string Whole(float value);
     static platform::SceneObject& RowOf(const platform::Control& control);
-    static std::vector<platform::Words> ByHandOrItself();
-    static Choice& AddSwitchRow(Stack& column, const Words& caption);
+    static std::vector<platform::LocalisedText> ByHandOrItself();
+    static Choice& AddSwitchRow(Stack& column, const LocalisedText& caption);
     static Rectangle& AddKeys(Stack& column, platform::InputDevice device);
     static Rectangle& AddFrame(Rectangle& window);
     static Stack& AddExits(Rectangle& frame);
     /// Adds a page with its tab.
-    Stack& AddPage(const Words& caption);
+    Stack& AddPage(const LocalisedText& caption);
 };
 
 /// Whatever is changed holds at once, and is kept.

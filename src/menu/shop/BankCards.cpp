@@ -89,7 +89,7 @@ ProductContent BankShopItemsBuilder::Build(const meta::Product& product) const {
         !lacksPercent(offer->LocalizationKey)) {
         const auto& [red, green, blue, opacity] = offer->Color;
         content.stickerColor = {red, green, blue, opacity};
-        content.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});
+        content.sticker = LocalisedText(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});
     }
     return content;
 }

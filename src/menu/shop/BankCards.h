@@ -23,9 +23,9 @@ void ShowPayment(platform::PriceButton& button, const ProductPrice& price);
 /// All that a product's card says.
 struct ProductContent {
     platform::CardContent card;
-    Words description; // is read on demand
-    Words free;        // what there is besides
-    Words sticker;
+    LocalisedText description; // is read on demand
+    LocalisedText free;        // what there is besides
+    LocalisedText sticker;
     platform::Color stickerColor;
     int32_t usualPrice = 0;
     ProductPrice price;

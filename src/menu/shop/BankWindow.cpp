@@ -21,7 +21,7 @@ void BankShopWindowPresenter::Build() {
             const EProductShelf tab = GetProductShelf(*product);
             auto found = std::ranges::find(_tabs, tab);
             if (found == _tabs.end()) {
-                view.tabs.Add(Words("Windows/Bank.Tab." + core::ToText(tab)));
+                view.tabs.Add(LocalisedText("Windows/Bank.Tab." + core::ToText(tab)));
                 found = _tabs.insert(found, tab);
             }
             Rectangle& place =

@@ -17,7 +17,7 @@ LootBoxDetailsWindowView::Row& LootBoxDetailsWindowView::AddRow() {
             &AddText(area, Placement::Right(ChanceWidth), "", TextOf(Style::Body, Align::End))});
 }
 
-void LootBoxDetailsWindowView::Show(const Words& boxName, std::span<const RewardChance> chances) {
+void LootBoxDetailsWindowView::Show(const LocalisedText& boxName, std::span<const RewardChance> chances) {
     _name.Set(boxName);
     size_t count = 0;
     const auto next = [&]() -> Row& {
@@ -30,7 +30,7 @@ void LootBoxDetailsWindowView::Show(const Words& boxName, std::span<const Reward
     for (const RewardChance& chance : chances) {
         if (!before || before->column != chance.column) {
             const Row& heading = next();
-            heading.name->Set(Words("LootBoxColumnType." + core::ToText(chance.column)));
+            heading.name->Set(LocalisedText("LootBoxColumnType." + core::ToText(chance.column)));
             heading.name->color = Style::Accent;
             heading.chance->Set("");
         }

@@ -10,7 +10,7 @@ namespace menu {
 /// How likely each reward is, over all else.
 class LootBoxDetailsWindowView final : public platform::Component {
 public:
-    void Show(const Words& boxName, std::span<const RewardChance> chances);
+    void Show(const LocalisedText& boxName, std::span<const RewardChance> chances);
 
 private:
     Rectangle& _veil = AddVeil(Object().Get<Rectangle>());

@@ -23,7 +23,7 @@ LootBoxView::LootBoxView(ELootBoxType type) : type(type) {
 }
 
 void LootBoxView::Show(const LootBoxOffer& offer) {
-    _held.Set(offer.held > 0 ? Words(Plain(core::Format("X {0}", offer.held))) : Words());
+    _held.Set(offer.held > 0 ? LocalisedText(Plain(core::Format("X {0}", offer.held))) : LocalisedText());
     _chest.SetShaking(offer.held > 0 || offer.canBuy);
 }
 

@@ -32,7 +32,7 @@ void PurchasePopUpWindowPresenter::Open(const BuyItemMessage& message) {
          message.IsEnoughCurrency);
 }
 
-void PurchasePopUpWindowPresenter::Fill(const Words& title, const Words& amount, int32_t cost,
+void PurchasePopUpWindowPresenter::Fill(const LocalisedText& title, const LocalisedText& amount, int32_t cost,
                                         const ItemPicture& picture, bool isAffordable) {
     view.title.Set(title);
     view.picture.sprite = picture.sprite;

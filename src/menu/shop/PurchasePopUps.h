@@ -61,7 +61,8 @@ public:
     void Subscribe() override;
 
 private:
-    void Fill(const Words& title, const Words& amount, int32_t cost, const ItemPicture& picture, bool isAffordable);
+    void Fill(const LocalisedText& title, const LocalisedText& amount, int32_t cost, const ItemPicture& picture,
+              bool isAffordable);
     void Answer(EPopUpResult answer);
 
     shell::WindowsController& _windows;

@@ -94,7 +94,7 @@ std::vector<std::pair<Box, float>> Hand::ThingsToSee() const {
             continue;
         }
         auto* text = dynamic_cast<Text*>(shown->graphic);
-        const Box place = BoxOf(*shown, text ? text->WordsIn(shown->LocalBox()) : shown->LocalBox(), root);
+        const Box place = BoxOf(*shown, text ? text->BoundsOfText(shown->LocalBox()) : shown->LocalBox(), root);
         const bool isSmallPicture =
             dynamic_cast<const Image*>(shown->graphic) && std::min(place.Size().x, place.Size().y) < SmallPicture;
         if (isSmallPicture || (text && !text->Get().empty())) {

@@ -82,11 +82,12 @@ Image& AddBackdrop(Parent parent, const Shades& shades) {
     return backdrop;
 }
 
-Text& AddText(Parent parent, const Placement& place, const Words& text, const TextStyle& style, const Color& color) {
+Text& AddText(Parent parent, const Placement& place, const LocalisedText& text, const TextStyle& style,
+              const Color& color) {
     return AddRectangle(parent, "Text", place).Object().Add<Text>(text, style, color);
 }
 
-Text& AddLabel(Parent parent, const Words& text, const TextStyle& style, const Color& color) {
+Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style, const Color& color) {
     Text& label = AddText(parent, {}, text, style, color);
     label.Area().hugsWidth = label.Area().hugsHeight = true;
     return label;
@@ -105,7 +106,8 @@ Button& AddTouchArea(Parent parent, const Placement& place) {
     return area.Object().Add<Button>();
 }
 
-Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon, ButtonKind kind) {
+Button& AddButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view icon,
+                  ButtonKind kind) {
     Button& button = AddTouchArea(parent, place);
     button.Object().SetName(caption.IsEmpty() ? icon : caption.Key());
     button.isDefaultButton = kind == ButtonKind::Main;
@@ -139,7 +141,7 @@ void SetLook(const Button& button, ButtonKind kind) {
     }
 }
 
-void SetCaption(const Button& button, const Words& caption) {
+void SetCaption(const Button& button, const LocalisedText& caption) {
     Text* text = button.Object().FindBelow<Text>();
     if (!text) {
         text = &AddText(button, Placement::Fill(CaptionMargin), caption, CaptionStyle());
@@ -148,14 +150,14 @@ void SetCaption(const Button& button, const Words& caption) {
     text->Object().SetActive(!caption.IsEmpty());
 }
 
-Button& AddOption(Parent parent, const Words& caption, bool isChosen) {
+Button& AddOption(Parent parent, const LocalisedText& caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
     option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Panel);
     AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body}, isChosen ? Style::Accent : Style::Ink);
     return option;
 }
 
-Toggle& AddSwitch(Parent parent, const Placement& place, const Words& caption) {
+Toggle& AddSwitch(Parent parent, const Placement& place, const LocalisedText& caption) {
     Rectangle& area = AddRectangle(parent, caption.Key(), place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
@@ -165,16 +167,16 @@ Toggle& AddSwitch(Parent parent, const Placement& place, const Words& caption) {
     return toggle;
 }
 
-Toggle& AddTab(Parent parent, const Placement& place, const Words& caption) {
+Toggle& AddTab(Parent parent, const Placement& place, const LocalisedText& caption) {
     Rectangle& area = AddRectangle(parent, caption.Key(), place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
     TextStyle style = CaptionStyle();
     style.shrinks = true;
     constexpr float Apart = 5; // from the next one's words
-    const Placement words = Placement::Inside(Apart, 0, Apart, 0);
-    toggle.whenOff = AddText(area, words, caption, style, Style::FaintInk).Object();
-    Text& chosen = AddText(area, words, caption, style, Style::Ink);
+    const Placement inside = Placement::Inside(Apart, 0, Apart, 0);
+    toggle.whenOff = AddText(area, inside, caption, style, Style::FaintInk).Object();
+    Text& chosen = AddText(area, inside, caption, style, Style::Ink);
     AddImage(chosen, Placement::Bottom(3, -Apart), Sprite::Round(2), Style::Accent);
     toggle.whenOn = chosen.Object();
     return toggle;
@@ -196,7 +198,7 @@ Slider& AddSlider(Parent parent, const Placement& place, float least, float most
     return slider;
 }
 
-Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Words>& options, int selected) {
+Choice& AddChoice(Parent parent, const Placement& place, const std::vector<LocalisedText>& options, int selected) {
     Rectangle& area = AddRectangle(parent, "Choice", place);
     area.isTouchable = true;
     area.Object().Add<Plate>(Style::Sunken, Style::Edge);
@@ -212,7 +214,7 @@ Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Words
     return choice;
 }
 
-DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Words> options, int selected) {
+DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<LocalisedText> options, int selected) {
     Rectangle& area = AddRectangle(parent, "Drop-down", place);
     area.isTouchable = true;
     area.Object().Add<Plate>(Rising(Style::Raised), Style::Edge, 6);
@@ -223,7 +225,7 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Words> 
     return dropDown;
 }
 
-InputField& AddInputField(Parent parent, const Placement& place, const Words& hint) {
+InputField& AddInputField(Parent parent, const Placement& place, const LocalisedText& hint) {
     Rectangle& area = AddRectangle(parent, "Input field", place);
     area.isTouchable = true;
     InputField& field = area.Object().Add<InputField>();

@@ -11,14 +11,14 @@
 #include "platform/ui/pieces/ScrollView.h"
 
 // The pieces that views are made of, in the game's style. Each function adds an object, with what it needs below it, as
-// the last child. Words are keys of the tables of languages (core/text/Words.h).
+// the last child. Words are keys of the tables of languages (core/text/LocalisedText.h).
 
 namespace platform {
 
 class Interface;
 
+using core::LocalisedText;
 using core::Plain;
-using core::Words;
 
 /// An object, or a component on it.
 struct Parent {
@@ -41,10 +41,10 @@ Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Tex
 /// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
 Image& AddBackdrop(Parent parent, const Shades& shades = {Style::Raised, Style::Backdrop});
 
-Text& AddText(Parent parent, const Placement& place, const Words& text, const TextStyle& style = {},
+Text& AddText(Parent parent, const Placement& place, const LocalisedText& text, const TextStyle& style = {},
               const Color& color = Style::Ink);
 /// Adds a text to a row or column, where it is as large as its words.
-Text& AddLabel(Parent parent, const Words& text, const TextStyle& style = {}, const Color& color = Style::Ink);
+Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style = {}, const Color& color = Style::Ink);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
 }
@@ -59,27 +59,27 @@ Rectangle& AddPanel(Parent parent, const Placement& place);
 
 enum class ButtonKind { Plain, Main, Danger };
 /// Adds a button with a caption, an icon, or both.
-Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon = {},
+Button& AddButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
 /// Makes a button look like that kind from now on, with all that its row holds.
 void SetLook(const Button& button, ButtonKind kind);
 /// Changes a button's caption; without words there is none.
-void SetCaption(const Button& button, const Words& caption);
+void SetCaption(const Button& button, const LocalisedText& caption);
 /// A touch area is a button that is seen only by what is added to it.
 Button& AddTouchArea(Parent parent, const Placement& place);
 /// A line of a list to choose from.
-Button& AddOption(Parent parent, const Words& caption, bool isChosen);
+Button& AddOption(Parent parent, const LocalisedText& caption, bool isChosen);
 
 /// A switch behind its caption.
-Toggle& AddSwitch(Parent parent, const Placement& place, const Words& caption);
+Toggle& AddSwitch(Parent parent, const Placement& place, const LocalisedText& caption);
 /// A tab is one of several, right below a ToggleGroup.
-Toggle& AddTab(Parent parent, const Placement& place, const Words& caption);
+Toggle& AddTab(Parent parent, const Placement& place, const LocalisedText& caption);
 
 Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);
 /// A choice is for a few short options; more go into a drop-down.
-Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Words>& options, int selected = 0);
-DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Words> options, int selected = 0);
-InputField& AddInputField(Parent parent, const Placement& place, const Words& hint);
+Choice& AddChoice(Parent parent, const Placement& place, const std::vector<LocalisedText>& options, int selected = 0);
+DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<LocalisedText> options, int selected = 0);
+InputField& AddInputField(Parent parent, const Placement& place, const LocalisedText& hint);
 /// The view's content is a row or column that grows with what is added to it.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
 /// A row that comes to rest with one card in its middle. Add the cards to its content.

@@ -14,15 +14,15 @@ float Part(float room, Align align) {
 
 void Text::Paint(Painter& painter, const Box& box) {
     const TextLayout& layout = LayOut(box.Size().x);
-    const Box words = WordsIn(box);
-    painter.Draw(layout, {words.min.x, words.max.y}, color, painter.softness > 0 ? _shadow : _painted);
+    const Box bounds = BoundsOfText(box);
+    painter.Draw(layout, {bounds.min.x, bounds.max.y}, color, painter.softness > 0 ? _shadow : _painted);
 }
 
 Vector2 Text::Measure(float width) {
     return LayOut(width).size;
 }
 
-Box Text::WordsIn(const Box& place) {
+Box Text::BoundsOfText(const Box& place) {
     const Vector2 size = Measure(place.Size().x);
     const Vector2 room = place.Size() - size;
     const float left = place.min.x + Part(room.x, style.align);
@@ -35,7 +35,7 @@ const TextLayout& Text::LayOut(float width) {
     const int language = core::Languages::Shared().Version();
     if (!_isKnown || width < _least - Rounding || width > _most + Rounding || _knownStyle != style ||
         _knownLanguage != language) {
-        _layout = TextLayout::Of(_words.ToText(), style, width);
+        _layout = TextLayout::Of(_text.ToText(), style, width);
         _painted = {};
         _shadow = {};
         _isKnown = true;

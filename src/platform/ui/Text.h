@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 #include "platform/drawing/flat/Painter.h"
 #include "platform/ui/Rectangle.h"
 
@@ -9,14 +9,14 @@ namespace platform {
 /// Lays its letters out anew only when its words, its width or the language have changed.
 class Text final : public Graphic {
 public:
-    explicit Text(core::Words words, const TextStyle& style = {}, const Color& color = {})
-        : style(style), color(color), _words(std::move(words)) {}
+    explicit Text(core::LocalisedText text, const TextStyle& style = {}, const Color& color = {})
+        : style(style), color(color), _text(std::move(text)) {}
 
     /// Gives the text as it is read now.
-    std::string Get() const { return _words.ToText(); }
-    void Set(core::Words words) {
-        if (words != _words) {
-            _words = std::move(words);
+    std::string Get() const { return _text.ToText(); }
+    void Set(core::LocalisedText text) {
+        if (text != _text) {
+            _text = std::move(text);
             _isKnown = false;
         }
     }
@@ -28,12 +28,12 @@ public:
     void Paint(Painter& painter, const Box& box) override;
     Vector2 Measure(float width) override;
     /// The words themselves, which seldom fill their place.
-    Box WordsIn(const Box& place);
+    Box BoundsOfText(const Box& place);
 
 private:
     const TextLayout& LayOut(float width);
 
-    core::Words _words;
+    core::LocalisedText _text;
     TextLayout _layout;
     PaintedText _painted;
     PaintedText _shadow;

@@ -8,7 +8,7 @@
 namespace shell {
 
 /// Says which language the game speaks: one of the files in data/Languages, by its name. All that is in sight follows
-/// at once. What is said are core::Words; those that belong to ids and kinds are in TranslatorExtensions.h.
+/// at once. What is said are core::LocalisedText; those that belong to ids and kinds are in TranslatorExtensions.h.
 class ITranslator {
 public:
     virtual ~ITranslator() = default;

@@ -7,12 +7,12 @@
 
 namespace shell::TranslatorExtensions {
 
-core::Words GetAbilityParameter(const inventory::AbilityId& ability, players::ECharacterParameter parameter) {
-    core::Words own = Join("Effects/", ability, ".", parameter);
+core::LocalisedText GetAbilityParameter(const inventory::AbilityId& ability, players::ECharacterParameter parameter) {
+    core::LocalisedText own = Join("Effects/", ability, ".", parameter);
     return core::Languages::Shared().Has(own.Key()) ? own : GetCharacterParameter(parameter);
 }
 
-core::Words GetAttachment(const inventory::AttachmentItem& item) {
+core::LocalisedText GetAttachment(const inventory::AttachmentItem& item) {
     if (item.IsDefault) {
         return "Attachments/Default";
     }
@@ -28,14 +28,14 @@ core::Words GetAttachment(const inventory::AttachmentItem& item) {
     return Join("Attachments/", name);
 }
 
-core::Words GetMatchName(game::EGameMode mode, game::EGameSubMode subMode) {
+core::LocalisedText GetMatchName(game::EGameMode mode, game::EGameSubMode subMode) {
     return match::GameModeHelper::IsVariant(mode, subMode)
-               ? core::Words("Windows/Results.Mode",
-                             {{"mode", GetGameMode(mode)}, {"subMode", GetGameSubModeName(subMode)}})
+               ? core::LocalisedText("Windows/Results.Mode",
+                                     {{"mode", GetGameMode(mode)}, {"subMode", GetGameSubModeName(subMode)}})
                : GetGameMode(mode);
 }
 
-core::Words GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode) {
+core::LocalisedText GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode) {
     return match::GameModeHelper::IsVariant(mode, subMode) ? GetGameSubModeDescription(subMode) : GetGameModeGoal(mode);
 }
 

@@ -65,8 +65,8 @@ std::vector<NotificationData> NotificationDataBuilder::CreateData() const {
         const std::optional<UtcTime> time = TimeFor(model, times);
         if (time && *time > _clock.UtcNow()) {
             const std::string key = "Pushes/" + model.LocalizationKey;
-            plan.push_back({.Title = core::Words(key + ".title").ToText(),
-                            .Text = core::Words(key + ".text").ToText(),
+            plan.push_back({.Title = core::LocalisedText(key + ".title").ToText(),
+                            .Text = core::LocalisedText(key + ".text").ToText(),
                             .FireTime = *time,
                             .Type = model.Type});
         }

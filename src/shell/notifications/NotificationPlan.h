@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 #include "core/time/DateTime.h"
 #include "meta/rewards/DailyReward.h"
 

@@ -8,24 +8,24 @@
 
 namespace shell {
 
+using platform::LocalisedText;
 using platform::Plain;
-using platform::Words;
 
-Words LoadScreenPresenter::HintOf(game::EGameMode gameMode) const {
+LocalisedText LoadScreenPresenter::HintOf(game::EGameMode gameMode) const {
     const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
     const std::string key = NameOfKey(KeyFor::Fly, _host.Input().Device());
-    return Words("Tutorial/Hints." + core::ToText(kind), {{"key", key.empty() ? key : " (" + key + ")"}});
+    return LocalisedText("Tutorial/Hints." + core::ToText(kind), {{"key", key.empty() ? key : " (" + key + ")"}});
 }
 
 void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
     const game::EGameMode gameMode = destination.GameMode;
     const game::EGameSubMode subMode = destination.GameSubMode;
-    const Words next = HintOf(gameMode);                           // its turn is over, whether it is read or not
+    const LocalisedText next = HintOf(gameMode);                   // its turn is over, whether it is read or not
     const bool isTutorial = gameMode == game::EGameMode::Tutorial; // which explains itself
-    const Words hint = isTutorial ? Words()
-                       : match::GameModeHelper::IsVariant(gameMode, subMode)
-                           ? TranslatorExtensions::GetMatchGoal(gameMode, subMode)
-                           : next;
+    const LocalisedText hint = isTutorial ? LocalisedText()
+                               : match::GameModeHelper::IsVariant(gameMode, subMode)
+                                   ? TranslatorExtensions::GetMatchGoal(gameMode, subMode)
+                                   : next;
     _view.Show();
     if (match::GameModeHelper::CanBePlayed(gameMode) || gameMode == game::EGameMode::BattleRoyale) {
         _view.ShowTexts(
@@ -33,7 +33,8 @@ void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
             TranslatorExtensions::GetMatchName(gameMode, subMode),
             TranslatorExtensions::GetMapName(_scenes.Get(destination.Scene).SceneWithMap), hint);
     } else {
-        _view.ShowTexts({}, Plain("Fracas"), isTutorial ? Words("SourceExp.TutorialWin") : Words("Windows/Main"), hint);
+        _view.ShowTexts({}, Plain("Fracas"),
+                        isTutorial ? LocalisedText("SourceExp.TutorialWin") : LocalisedText("Windows/Main"), hint);
     }
     _view.ShowPlace(PictureOfPlace(_scenes, destination.Scene));
     _view.Progress().ResetAsyncCounter();

@@ -30,7 +30,7 @@ public:
     bool IsShown() const override { return _view.IsShown(); }
 
 private:
-    platform::Words HintOf(game::EGameMode gameMode) const;
+    platform::LocalisedText HintOf(game::EGameMode gameMode) const;
 
     platform::Host& _host;
     LoadScreenHintsController& _hints;

@@ -69,7 +69,8 @@ void LoadScreenView::OnUpdate(float deltaSeconds) {
     }
 }
 
-void LoadScreenView::ShowTexts(const Sprite& icon, const Words& mode, const Words& map, const Words& hint) {
+void LoadScreenView::ShowTexts(const Sprite& icon, const LocalisedText& mode, const LocalisedText& map,
+                               const LocalisedText& hint) {
     _icon->Object().SetActive(icon.isSymbol);
     _icon->sprite = icon;
     _mode->Set(mode);

@@ -24,8 +24,8 @@ public:
     /// Leaves for good, a moment later.
     void Leave() { _secondsLeft = 1; }
     /// Shows the texts, without an icon for what is no mode.
-    void ShowTexts(const platform::Sprite& icon, const platform::Words& mode, const platform::Words& map,
-                   const platform::Words& hint);
+    void ShowTexts(const platform::Sprite& icon, const platform::LocalisedText& mode,
+                   const platform::LocalisedText& map, const platform::LocalisedText& hint);
     /// Fills the screen behind the words, in place of the icon; null for none.
     void ShowPlace(std::shared_ptr<const platform::Texture> picture);
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack);

@@ -87,7 +87,7 @@ constexpr std::pair<Key, const char*> Names[] = {{Key::MouseLeft, "Windows/Keys.
                                                  {Key::PadMenu, "Windows/Pad.Menu"},
                                                  {Key::PadView, "Windows/Pad.View"}};
 
-core::Words WordsOf(Key key) {
+core::LocalisedText TextFor(Key key) {
     if (key <= Key::Z) {
         return core::Plain(platform::LetterOn(key));
     }
@@ -99,16 +99,16 @@ core::Words WordsOf(Key key) {
         throw core::KeyNotFoundError(core::Format("The key {0} has no name.", static_cast<int>(key)));
     }
     const bool isWord = std::string_view(row->second).find('/') != std::string_view::npos;
-    return isWord ? core::Words(row->second) : core::Plain(row->second);
+    return isWord ? core::LocalisedText(row->second) : core::Plain(row->second);
 }
 
 /// The words of the first key, where several do the same.
-core::Words WordsOf(const KeyRow& row, InputDevice device) {
+core::LocalisedText TextFor(const KeyRow& row, InputDevice device) {
     if (row.use == KeyFor::Ahead && device == InputDevice::Pad) {
         return "Windows/Pad.LeftStick";
     }
     const std::initializer_list<Key> keys = row.Of(device);
-    return keys.size() == 0 ? core::Words() : WordsOf(*keys.begin());
+    return keys.size() == 0 ? core::LocalisedText() : TextFor(*keys.begin());
 }
 
 } // namespace
@@ -122,7 +122,7 @@ bool WasPressed(const platform::Input& input, KeyFor use, std::optional<InputDev
 }
 
 std::string NameOfKey(KeyFor use, InputDevice device) {
-    return WordsOf(RowOf(use), device).ToText();
+    return TextFor(RowOf(use), device).ToText();
 }
 
 std::string KeyBefore(KeyFor use, InputDevice device) {
@@ -133,7 +133,7 @@ std::string KeyBefore(KeyFor use, InputDevice device) {
 std::vector<KeyLine> KeyLines(InputDevice device) {
     std::vector<KeyLine> lines;
     for (const KeyRow& row : Rows) {
-        const core::Words keys = WordsOf(row, device);
+        const core::LocalisedText keys = TextFor(row, device);
         if (keys.IsEmpty()) {
             continue;
         }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 #include "platform/input/Input.h"
 
 #include <optional>
@@ -49,7 +49,7 @@ std::string KeyBefore(KeyFor use, platform::InputDevice device);
 
 /// One thing to do, and what is pressed for it.
 struct KeyLine {
-    core::Words keys;
+    core::LocalisedText keys;
     const char* meaning; // a text's key
 };
 /// All that can be done with a device, for who learns it.

@@ -19,7 +19,7 @@ std::string VersionCodeHelper::GetVersionInfo(const match::ABTestSettings& setti
     return core::Format("v. {0} ({1})", Version, CodeOf(settings));
 }
 
-core::Words VersionCodeHelper::GetVersionPretty(const match::ABTestSettings& settings) {
+core::LocalisedText VersionCodeHelper::GetVersionPretty(const match::ABTestSettings& settings) {
     return {"Windows/Settings.Version", {{"version", core::Plain(Version)}, {"code", CodeOf(settings)}}};
 }
 

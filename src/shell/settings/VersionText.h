@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 #include "match/ABTestConfig.h"
 
 /// Tells builds apart for testers and for who helps players, also when their version is the same: by the commit, or
@@ -12,6 +12,6 @@ std::string GetVersion();
 /// "v. 1.2.3 (45)"
 std::string GetVersionInfo(const match::ABTestSettings& settings);
 /// "Version 1.2.3 (45)"
-core::Words GetVersionPretty(const match::ABTestSettings& settings);
+core::LocalisedText GetVersionPretty(const match::ABTestSettings& settings);
 
 } // namespace shell::VersionCodeHelper

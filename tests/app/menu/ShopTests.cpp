@@ -295,7 +295,7 @@ TEST(LootBoxes, SayTheirChances) {
         }
         for (int i = 0; i < Boxes; ++i) {
             for (const meta::LootBoxReward& reward : calculator.GetLootBoxRewards(meta::ELootBoxType::Silver)) {
-                Words name = info.GetItemName(reward.RewardType, reward.ItemId);
+                LocalisedText name = info.GetItemName(reward.RewardType, reward.ItemId);
                 if (reward.Amount > 1) {
                     name = {"Reward.Several", {{"name", name}, {"amount", reward.Amount}}};
                 }

@@ -65,7 +65,7 @@ struct NewPlayer : MenuGame {
         const platform::Box hand = onScreen(arm, arm.LocalBox());
         for (const platform::Rectangle* shown : arm.Object().FindAbove<platform::Canvas>()->Shown()) {
             if (auto* text = dynamic_cast<platform::Text*>(shown->graphic); text && !text->Get().empty()) {
-                const platform::Box words = onScreen(*shown, text->WordsIn(shown->LocalBox()));
+                const platform::Box words = onScreen(*shown, text->BoundsOfText(shown->LocalBox()));
                 EXPECT_TRUE(words.Common(hand).IsEmpty()) << "it lies over " << text->Get();
             }
         }

@@ -29,7 +29,7 @@ TEST(Announcements, ShareThreeLines) {
                         .TranslationKey = text,
                         .Importance = text[0] == 'o' || text[0] == 'q' ? EAnnouncementImportance::LocalPlayer
                                                                        : EAnnouncementImportance::Critical});
-        speaker.OnActivationAnnouncement({&rows.back(), core::Words(text), {}});
+        speaker.OnActivationAnnouncement({&rows.back(), core::LocalisedText(text), {}});
     };
 
     struct Step {

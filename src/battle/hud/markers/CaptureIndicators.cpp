@@ -14,7 +14,7 @@ void CaptureIndicatorView::Show(const Goal& goal, const Color& owner, const Colo
     _fill.shades = advancer;
     _fill.fill = {platform::Fill::From::Bottom, goal.progress};
     const bool isPoint = goal.kind == Goal::Kind::Point;
-    _letter.Set(isPoint ? Words(Plain(goal.letter)) : Words());
+    _letter.Set(isPoint ? LocalisedText(Plain(goal.letter)) : LocalisedText());
     _icon.Object().SetActive(!isPoint);
     if (!isPoint) {
         _icon.sprite = Sprite::Symbol(goal.kind == Goal::Kind::Flag ? "flag" : "bomb");

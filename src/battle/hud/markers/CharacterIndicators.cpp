@@ -23,7 +23,7 @@ void CharacterIndicatorView::Bar::Set(float fraction, const CharacterIndicatorSe
     }
 }
 
-void CharacterIndicatorView::Init(const Words& nickname) {
+void CharacterIndicatorView::Init(const LocalisedText& nickname) {
     _nickname.Set(nickname);
     _status.Set("");
     _leadersMark.Object().SetActive(false);
@@ -106,7 +106,7 @@ void CharacterIndicatorsPanelPresenter::OnAbilityStateChanged(const inventory::A
         const auto* ability = _entities.TryGet<inventory::ActiveAbility>(signal.OwnerId);
         const bool isOn =
             signal.State == inventory::EAbilityState::Active && ability && ability->Id == signal.AbilityId;
-        plate->SetStatus(isOn ? shell::TranslatorExtensions::GetAbility(signal.AbilityId) : Words());
+        plate->SetStatus(isOn ? shell::TranslatorExtensions::GetAbility(signal.AbilityId) : LocalisedText());
     }
 }
 

@@ -29,12 +29,12 @@ public:
     }
 
     /// Begins with all bars full.
-    void Init(const Words& nickname);
+    void Init(const LocalisedText& nickname);
     void SetTeam(const TeamUiStyle& style, bool isFriend);
     void SetHealth(float fraction) { _health.Set(fraction, settings); }
     void SetArmor(float fraction) { _armor.Set(fraction, settings); }
     void SetLeader(bool isLeader) { _leadersMark.Object().SetActive(isLeader); }
-    void SetStatus(const Words& status) { _status.Set(status); }
+    void SetStatus(const LocalisedText& status) { _status.Set(status); }
 
     CharacterIndicatorSettings settings;
 

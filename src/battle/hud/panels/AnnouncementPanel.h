@@ -21,7 +21,7 @@ struct AnnouncementPanelAnimationSettings {
 class AnnouncementLine {
 public:
     struct Content {
-        Words text;
+        LocalisedText text;
         std::string icon; // none when empty
         Color color;
         bool hasMoved = false; // it stood in another line

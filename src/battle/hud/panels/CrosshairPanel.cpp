@@ -168,7 +168,8 @@ void CrosshairPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal&
 void CrosshairPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
     const std::string key = NameOfKey(shell::KeyFor::Strike, _host.Input().Device());
     if (view) {
-        view->strike.Set(signal.CanHit && !key.empty() ? Words("Windows/Battle.Strike", {{"key", key}}) : Words());
+        view->strike.Set(signal.CanHit && !key.empty() ? LocalisedText("Windows/Battle.Strike", {{"key", key}})
+                                                       : LocalisedText());
     }
 }
 

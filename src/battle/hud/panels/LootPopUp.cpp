@@ -9,7 +9,7 @@
 
 namespace battle {
 
-ComparedNumber::ComparedNumber(platform::Parent parent, float above, const platform::Words& name)
+ComparedNumber::ComparedNumber(platform::Parent parent, float above, const platform::LocalisedText& name)
     : row(AddRectangle(parent, name.Key(), Placement::At({1, 1}, {LootPopUpPanelView::NumbersWidth, 26}, {0, -above}))),
       number(AddReadOut(row, Placement::Right(60, 0, 36), Style::Body, Align::End)),
       arrowBetter(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("up"), Style::Good)),

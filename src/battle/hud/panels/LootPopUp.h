@@ -20,7 +20,7 @@ namespace battle {
 /// A number of the weapon on the ground, and whether it is more than that of the one in hand.
 class ComparedNumber {
 public:
-    ComparedNumber(platform::Parent parent, float above, const platform::Words& name);
+    ComparedNumber(platform::Parent parent, float above, const platform::LocalisedText& name);
 
     void Show(int32_t value, int32_t own);
 

@@ -58,9 +58,9 @@ void RespawnPanelPresenter::ShowSpectatedPlayer() {
         return;
     }
     const auto* killer = _localPlayer.IsLocal(_killer) ? nullptr : _entities.TryGet<players::Profile>(_killer);
-    view->cause.Set(killer ? Words("HUD.RespawnPanel.KillerFell",
-                                   {{"killerName", killer->Nickname}, {"playerName", other->Nickname}})
-                           : Words("HUD.RespawnPanel.Seen", {{"playerName", other->Nickname}}));
+    view->cause.Set(killer ? LocalisedText("HUD.RespawnPanel.KillerFell",
+                                           {{"killerName", killer->Nickname}, {"playerName", other->Nickname}})
+                           : LocalisedText("HUD.RespawnPanel.Seen", {{"playerName", other->Nickname}}));
 }
 
 bool RespawnPanelPresenter::Returns(const players::Character& self) const {
@@ -77,7 +77,7 @@ void RespawnPanelPresenter::Update(float) {
     const bool returns = Returns(*self);
     const int32_t seconds = returns ? std::max(static_cast<int32_t>(std::ceil(self->RespawnDelay)), 0) : NoReturn;
     if (std::exchange(_secondsShown, seconds) != seconds) {
-        view->timer.Set(returns ? Words("HUD.RespawnPanel.Timer", {{"timerTick", seconds}}) : _whyItIsOver);
+        view->timer.Set(returns ? LocalisedText("HUD.RespawnPanel.Timer", {{"timerTick", seconds}}) : _whyItIsOver);
     }
 }
 
@@ -102,8 +102,8 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
     const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
     const bool isByOther = killer && signal.IsKill();
     view->killerName.Set(signal.IsOwnDoing() ? "HUD.RespawnPanel.OwnDoing"
-                         : isByOther         ? Words("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
-                                             : "HUD.RespawnPanel.KilledByEnvironment");
+                         : isByOther ? LocalisedText("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
+                                     : "HUD.RespawnPanel.KilledByEnvironment");
     view->killerName.color = isByOther ? InkOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::Ink;
     view->cause.Set(CauseOf(signal));
     const inventory::ItemInstanceId& weapon = signal.Damage.DamageItemId; // or what exploded
@@ -112,18 +112,18 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
     _killer = _seen = signal.Killer.EntityId;
 }
 
-Words RespawnPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {
+LocalisedText RespawnPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {
     const players::DamageEntry& damage = signal.Damage;
     if (damage.DamageItemId.TargetItemId.IsNull()) {
         return {};
     }
     const bool isHeadShot =
         damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic;
-    const Words weapon = damage.IsQuickAttack
-                             ? "HUD.RespawnPanel.Cause.Strike"
-                             : shell::TranslatorExtensions::GetWeapon(damage.DamageItemId.TargetItemId);
-    Words distance;
-    Words health;
+    const LocalisedText weapon = damage.IsQuickAttack
+                                     ? "HUD.RespawnPanel.Cause.Strike"
+                                     : shell::TranslatorExtensions::GetWeapon(damage.DamageItemId.TargetItemId);
+    LocalisedText distance;
+    LocalisedText health;
     const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId);
     const auto* from = _entities.TryGet<physics::PhysTransform>(signal.Killer.EntityId);
     const auto* to = _entities.TryGet<physics::PhysTransform>(signal.Player.EntityId);

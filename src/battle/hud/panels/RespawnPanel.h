@@ -92,7 +92,7 @@ public:
 private:
     void ShowEndReason(const Announcement& announcement);
     /// Says with what one was killed, from where, and how close it was.
-    Words CauseOf(const players::PlayerDeadSignal& signal) const;
+    LocalisedText CauseOf(const players::PlayerDeadSignal& signal) const;
     /// Whether the player returns. Nobody does once the match is over, nor when its time runs out first.
     bool Returns(const players::Character& self) const;
     /// Says who is seen once that is somebody else than the killer.
@@ -110,7 +110,7 @@ private:
     bool _isAnimated = false; // this death; the panel may come and go meanwhile
     static constexpr int32_t NoReturn = -1;
     int32_t _secondsShown = NoReturn;
-    Words _whyItIsOver;
+    LocalisedText _whyItIsOver;
     core::Lifetime _match;
 };
 

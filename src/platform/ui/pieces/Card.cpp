@@ -45,17 +45,17 @@ void Card::Show(const CardContent& content) {
     _name.color = ink;
     _amount.Set(content.amount);
     _amounts.Object().SetActive(!content.amount.IsEmpty());
-    const bool hasTerms = !content.terms.words.IsEmpty();
+    const bool hasTerms = !content.terms.text.IsEmpty();
     _terms.Object().SetActive(hasTerms);
-    _termsWords.Set(content.terms.words);
+    _termsText.Set(content.terms.text);
     if (hasTerms) {
         _termsIcon.sprite = Sprite::Symbol(content.terms.icon);
     }
     _mark.Object().SetActive(content.isMarked);
-    _words.Set(content.words);
+    _text.Set(content.text);
     const Vector2 size = Area().place.size;
     const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // a card without a size goes by its parent's
-    _words.Object().SetActive(liesAcross);
+    _text.Object().SetActive(liesAcross);
     liesAcross ? LieAcross() : StandUp(hasTerms);
 }
 
@@ -80,8 +80,8 @@ void Card::LieAcross() {
     const float above = Margin - 4 + std::max(0.0f, height - MostPicture) * 0.6f; // the words stay beside the picture
     _name.Area().place = Placement::Inside(left, above, Margin, height - above - Line - 4);
     _name.style = {.font = &Font::Bold(), .size = Style::Heading - 4, .shrinks = true};
-    _words.Area().place = Placement::Inside(left, above + Line + 6, Margin, Margin + TermsHeight);
-    _words.vertically = Align::Start;
+    _text.Area().place = Placement::Inside(left, above + Line + 6, Margin, Margin + TermsHeight);
+    _text.vertically = Align::Start;
     _amounts.Object().Get<Rectangle>().place = Placement::At({1, 0}, {0, 28}, {-12, 14});
     _symbol.Area().place = Placement::At({0, 0}, {32, 32}, {12, 14});
     _terms.Object().Get<Rectangle>().place = Placement::At({0, 0}, {0, TermsHeight}, {left, 17});

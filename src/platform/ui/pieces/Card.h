@@ -7,7 +7,7 @@ namespace platform {
 /// What it takes to have a thing: a sign, and how much or where.
 struct CardTerms {
     std::string_view icon;
-    Words words;
+    LocalisedText text;
 };
 
 /// What kind of thing lies on a card, where its colour doesn't say it all.
@@ -22,11 +22,11 @@ struct CardContent {
     Sprite picture{.isSymbol = true};
     Color ink = Style::Ink;       // of the picture
     std::optional<Sprite> symbol; // in a corner, for things whose pictures are alike
-    Words name;
-    Words words;                   // what it does: said by cards that lie across
+    LocalisedText name;
+    LocalisedText text;            // what it does: said by cards that lie across
     Color color = Style::FaintInk; // of its rarity
     CardLook look;
-    Words amount;
+    LocalisedText amount;
     CardTerms terms;
     bool isDim = false;    // one can't have it yet
     bool isMarked = false; // the thing is in use
@@ -64,7 +64,7 @@ private:
     Image& _picture = AddImage(*this, PictureBelow(_above), Sprite::Plain());
     Text& _name = AddText(*this, NameAbove(0), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
-    Text& _words = AddText(*this, {}, "", {.size = Style::Small, .wraps = true}, Style::FaintInk);
+    Text& _text = AddText(*this, {}, "", {.size = Style::Small, .wraps = true}, Style::FaintInk);
     /// Amounts stand on a ground of their own, for the picture may reach below it.
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
@@ -73,7 +73,7 @@ private:
     Stack& _terms = AddStack(*this, Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11}), Direction::Right, 6);
     Image& _termsIcon =
         AddImage(_terms, Placement::Middle({Style::Small, Style::Small}), Sprite::Symbol("coins"), Style::Accent);
-    Text& _termsWords = AddLabel(_terms, "", {.font = &Font::Bold(), .size = Style::Small});
+    Text& _termsText = AddLabel(_terms, "", {.font = &Font::Bold(), .size = Style::Small});
     Image& _mark = AddImage(*this, Placement::At({0, 1}, {28, 28}, {8, -8}), Sprite::Round(14), Style::Good);
     Image& _edge = AddImage(*this, Placement::Fill(), Sprite::Line(Style::Corner, 3), Style::Accent);
 

@@ -40,7 +40,7 @@ void ContextTooltip::Show() {
     bubble.hugsHeight = true;
     bubble.Object().Add<Plate>(Style::Solid(Style::Raised), Style::Accent, 12);
     Stack& lines = bubble.Object().Add<Stack>(Direction::Down, 0, 16);
-    AddLabel(lines, words, {.size = Style::Small + 1, .wraps = true});
+    AddLabel(lines, text, {.size = Style::Small + 1, .wraps = true});
     bubble.alpha = 0;
     ScaleUpAnimator& growth = bubble.Object().Add<ScaleUpAnimator>();
     growth.scaleDuration = FadeSeconds;
@@ -105,9 +105,9 @@ void ContextTooltip::Place(Rectangle& bubble) const {
     bubble.place.position = {std::clamp((low.x + high.x) / 2, -aside, aside), fitsAbove ? high.y + Gap : low.y - Gap};
 }
 
-Button& AddInfo(Parent parent, const Placement& place, const Words& words) {
+Button& AddInfo(Parent parent, const Placement& place, const LocalisedText& text) {
     Button& info = AddButton(parent, place, "", "info");
-    info.Object().Add<ContextTooltip>(words);
+    info.Object().Add<ContextTooltip>(text);
     return info;
 }
 

@@ -8,7 +8,7 @@ namespace platform {
 /// So there is never more than one.
 class ContextTooltip final : public Component {
 public:
-    explicit ContextTooltip(Words words) : words(std::move(words)) {}
+    explicit ContextTooltip(LocalisedText text) : text(std::move(text)) {}
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -16,7 +16,7 @@ public:
 
     bool IsShown() const { return _isShown; }
 
-    Words words;
+    LocalisedText text;
 
 private:
     void OnClick();
@@ -33,6 +33,6 @@ private:
 };
 
 /// A button that only tells more.
-Button& AddInfo(Parent parent, const Placement& place, const Words& words);
+Button& AddInfo(Parent parent, const Placement& place, const LocalisedText& text);
 
 } // namespace platform

@@ -16,7 +16,7 @@ void DropDown::OnDisabled() {
     Close();
 }
 
-void DropDown::SetOptions(std::vector<core::Words> options) {
+void DropDown::SetOptions(std::vector<core::LocalisedText> options) {
     Close();
     _options = std::move(options);
     Select(0);
@@ -25,7 +25,7 @@ void DropDown::SetOptions(std::vector<core::Words> options) {
 void DropDown::Select(int option) {
     const int chosen = std::clamp(option, 0, std::max(0, static_cast<int>(_options.size()) - 1));
     if (shown) {
-        shown->Set(_options.empty() ? core::Words() : _options[chosen]);
+        shown->Set(_options.empty() ? core::LocalisedText() : _options[chosen]);
     }
     if (std::exchange(_selected, chosen) != chosen) {
         OnChanged(chosen);

@@ -10,13 +10,13 @@ class DropDown : public Control {
 public:
     core::Event<int> OnChanged; // the chosen one's place
 
-    explicit DropDown(std::vector<core::Words> options) : _options(std::move(options)) {}
+    explicit DropDown(std::vector<core::LocalisedText> options) : _options(std::move(options)) {}
 
     void OnStarted() override { Select(_selected); }
     void OnDisabled() override;
 
-    const std::vector<core::Words>& Options() const { return _options; }
-    void SetOptions(std::vector<core::Words> options);
+    const std::vector<core::LocalisedText>& Options() const { return _options; }
+    void SetOptions(std::vector<core::LocalisedText> options);
     int Selected() const { return _selected; }
     void Select(int option);
 
@@ -29,7 +29,7 @@ protected:
     void OnClicked() override;
 
 private:
-    std::vector<core::Words> _options;
+    std::vector<core::LocalisedText> _options;
     int _selected = 0;
     Handle<SceneObject> _list;
     core::Lifetime _listening;

@@ -16,7 +16,7 @@ void KeepWidth(Text& text) {
     text.Area().place.size.x = text.Measure(std::numeric_limits<float>::infinity()).x;
 }
 
-PriceButton::PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency,
+PriceButton::PriceButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view currency,
                          ButtonKind kind)
     : button(AddButton(parent, place, caption, "", kind)),
       _row(*button.Object().FindBelow<Stack>()),
@@ -52,7 +52,7 @@ void PriceButton::SetSale(int64_t usual, int64_t price, bool isAffordable) {
 constexpr float RowHeight = 40;
 constexpr float NameShare = 0.62f; // of a row
 
-StatRow::StatRow(Parent parent, const Words& name)
+StatRow::StatRow(Parent parent, const LocalisedText& name)
     : _row(AddRectangle(parent, name.Key(), Placement::Middle({0, RowHeight}))),
       _value(AddText(_row, Placement::Inside(0, 0, 0, 10), "", TextOf(Style::Body, Align::End))),
       _change(AddText(_row, Placement::Inside(0, 0, 62, 10), "", TextOf(Style::Small, Align::End))),
@@ -66,7 +66,7 @@ void StatRow::Show(int value, int next, int most) {
     Show(Plain(Grouped(value)));
     const int change = next - value;
     const Color color = change > 0 ? Style::Good : Style::Bad;
-    _change.Set(change == 0 ? Words() : Plain((change > 0 ? "+" : "") + std::to_string(change)));
+    _change.Set(change == 0 ? LocalisedText() : Plain((change > 0 ? "+" : "") + std::to_string(change)));
     _change.color = color;
     SceneObject& track = *_bar.Object().Parent();
     track.SetActive(most > 0);
@@ -82,8 +82,8 @@ void StatRow::Show(int value, int next, int most) {
     }
 }
 
-void StatRow::Show(const Words& words) {
-    _value.Set(words);
+void StatRow::Show(const LocalisedText& text) {
+    _value.Set(text);
     _change.Set("");
     _bar.Object().Parent()->SetActive(false);
 }

@@ -17,8 +17,8 @@ void KeepWidth(Text& text);
 /// A button that says what it costs.
 class PriceButton {
 public:
-    PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency = "coins",
-                ButtonKind kind = ButtonKind::Main);
+    PriceButton(Parent parent, const Placement& place, const LocalisedText& caption,
+                std::string_view currency = "coins", ButtonKind kind = ButtonKind::Main);
 
     /// A price that isn't affordable looks like it, and can be pressed all the same: it leads to where there is more.
     void SetPrice(int64_t price, bool isAffordable);
@@ -39,13 +39,13 @@ private:
 /// How good something is in one respect, and what would change.
 class StatRow {
 public:
-    StatRow(Parent parent, const Words& name);
+    StatRow(Parent parent, const LocalisedText& name);
 
     /// The bar is full at the most; without that there is none.
     void Show(int value, int next, int most = 0);
     void Show(int value) { Show(value, value); }
     /// Shows words in place of a number.
-    void Show(const Words& words);
+    void Show(const LocalisedText& text);
 
 private:
     Rectangle& _row;

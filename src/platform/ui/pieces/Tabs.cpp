@@ -8,7 +8,7 @@ Tabs& AddTabs(Parent parent, const Placement& place) {
     return row.Object().Add<Tabs>();
 }
 
-Tabs::Tab Tabs::Add(const Words& caption, SceneObject* page) {
+Tabs::Tab Tabs::Add(const LocalisedText& caption, SceneObject* page) {
     const int place = static_cast<int>(_toggles.size());
     Toggle& toggle = AddTab(*this, Placement::Middle({0, Style::ControlHeight}), caption);
     toggle.Area().growth = 1;

@@ -15,7 +15,7 @@ public:
     core::Event<int> OnChanged; // the chosen one's place
 
     /// A page is seen while its tab is chosen. The first tab is, until another one is.
-    Tab Add(const Words& caption, SceneObject* page = nullptr);
+    Tab Add(const LocalisedText& caption, SceneObject* page = nullptr);
     Toggle& operator[](size_t tab) const { return *_toggles.at(tab); }
     size_t Size() const { return _toggles.size(); }
     int Selected() const { return _selected; }

@@ -1,4 +1,4 @@
-#include "core/text/Words.h"
+#include "core/text/LocalisedText.h"
 
 #include "core/text/Languages.h"
 
@@ -13,7 +13,7 @@ std::string Localized(std::string number) {
     return number;
 }
 
-std::string Words::ToText() const {
+std::string LocalisedText::ToText() const {
     if (_isPlain || IsEmpty()) {
         return _own;
     }
@@ -24,14 +24,14 @@ std::string Words::ToText() const {
         const size_t close = std::min(pattern.find('}', open), pattern.size());
         const auto insert = std::ranges::find(_inserts, pattern.substr(open + 1, close - open - 1), &Insert::name);
         if (insert != _inserts.end()) {
-            text.append(pattern.substr(done, open - done)).append(insert->words.ToText());
+            text.append(pattern.substr(done, open - done)).append(insert->text.ToText());
             done = std::min(close + 1, pattern.size());
         }
     }
     return text.append(pattern.substr(done));
 }
 
-bool Words::operator==(const Words& other) const {
+bool LocalisedText::operator==(const LocalisedText& other) const {
     return Key() == other.Key() && _isPlain == other._isPlain && _inserts == other._inserts;
 }
 

@@ -22,24 +22,24 @@ std::string Localized(std::string number);
 
 /// Something to be said to the player: the key of a text in the tables of data/Languages, and what is inserted where
 /// the text has its name in braces. Whoever shows it asks for the text of the moment.
-///     Words("Windows/Death.Wait", {{"seconds", 5}})     Windows/Death.Wait = Back in {seconds} s
-class Words {
+///     LocalisedText("Windows/Death.Wait", {{"seconds", 5}})     Windows/Death.Wait = Back in {seconds} s
+class LocalisedText {
 public:
     struct Insert;
 
-    Words() = default;
+    LocalisedText() = default;
     /// The key is a literal; one that is put together is a string.
-    Words(const char* key, std::initializer_list<Insert> inserts = {});
-    explicit Words(std::string key, std::initializer_list<Insert> inserts = {});
-    Words(Plain words);
+    LocalisedText(const char* key, std::initializer_list<Insert> inserts = {});
+    explicit LocalisedText(std::string key, std::initializer_list<Insert> inserts = {});
+    LocalisedText(Plain plain);
 
     bool IsEmpty() const { return Key().empty(); }
-    /// The key is the same in every language. Plain words are their own.
+    /// The key is the same in every language. Plain plain are their own.
     std::string_view Key() const { return _literal.empty() ? std::string_view(_own) : _literal; }
     /// Gives the text in the language that is spoken now.
     std::string ToText() const;
 
-    bool operator==(const Words& other) const;
+    bool operator==(const LocalisedText& other) const;
 
 private:
     std::string_view _literal;
@@ -49,24 +49,26 @@ private:
 };
 
 /// A number, a text that is put together already, or other words.
-struct Words::Insert {
+struct LocalisedText::Insert {
     template <class T>
     Insert(std::string_view name, const T& value) : name(name) {
-        if constexpr (std::convertible_to<const T&, Words>) {
-            words = value;
+        if constexpr (std::convertible_to<const T&, LocalisedText>) {
+            text = value;
         } else {
-            words = Plain(value);
+            text = Plain(value);
         }
     }
 
     bool operator==(const Insert&) const = default;
 
     std::string_view name; // a literal
-    Words words;
+    LocalisedText text;
 };
 
-inline Words::Words(const char* key, std::initializer_list<Insert> inserts) : _literal(key), _inserts(inserts) {}
-inline Words::Words(std::string key, std::initializer_list<Insert> inserts) : _own(std::move(key)), _inserts(inserts) {}
-inline Words::Words(Plain words) : _own(std::move(words.text)), _isPlain(true) {}
+inline LocalisedText::LocalisedText(const char* key, std::initializer_list<Insert> inserts)
+    : _literal(key), _inserts(inserts) {}
+inline LocalisedText::LocalisedText(std::string key, std::initializer_list<Insert> inserts)
+    : _own(std::move(key)), _inserts(inserts) {}
+inline LocalisedText::LocalisedText(Plain plain) : _own(std::move(plain.text)), _isPlain(true) {}
 
 } // namespace core

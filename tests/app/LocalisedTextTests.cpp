@@ -138,7 +138,7 @@ private:
 
 } // namespace
 
-TEST(Words, OfTheMenuAreKeysAndHaveRoom) {
+TEST(LocalisedText, OfTheMenuAreKeysAndHaveRoom) {
     for (const char* language : {core::Languages::MadeUp, "German"}) {
         Reader reader(language, {});
         reader.Play(2);
@@ -147,7 +147,7 @@ TEST(Words, OfTheMenuAreKeysAndHaveRoom) {
     }
 }
 
-TEST(Words, OfAMatchAreKeysAndHaveRoom) {
+TEST(LocalisedText, OfAMatchAreKeysAndHaveRoom) {
     for (const EGameMode mode :
          {EGameMode::Deathmatch, EGameMode::SoloDeathmatch, EGameMode::Domination, EGameMode::Gunfight}) {
         Reader reader(core::Languages::MadeUp, mode);
