@@ -101,7 +101,7 @@ void Listener::Frame(bool isLastHalfMinute) {
     std::vector<float>& piece = _music[isLastHalfMinute ? EMusic::Last : isCloseScore ? EMusic::Close : EMusic::Plain];
     piece.insert(piece.end(), music.begin(), music.end());
     ++_frame;
-    if (_frame % static_cast<int>(content::Hearing::MomentSeconds * FramesPerSecond) == 0) {
+    if (_frame % static_cast<int>(content::MaskingAnalyser::MomentSeconds * FramesPerSecond) == 0) {
         EndMoment();
     }
 }
@@ -138,7 +138,7 @@ void Listener::Begin(Sound& sound, platform::Voice voice, const platform::Heard&
 
 void Listener::EndMoment() {
     for (auto& [id, sound] : _sounds) {
-        _hearing.Add(id, sound.moment);
+        _masking.Add(id, sound.moment);
         if (IsGun(sound.name)) {
             const std::vector<float> left = SideOf(sound.moment, 0);
             const std::vector<float> right = SideOf(sound.moment, 1);
@@ -146,7 +146,7 @@ void Listener::EndMoment() {
         }
         sound.moment.clear();
     }
-    for (const uint64_t id : _hearing.EndMoment()) {
+    for (const uint64_t id : _masking.EndMoment()) {
         _sounds[id].isHeard = true;
     }
     _peaks.push_back(std::abs(*std::ranges::max_element(_moment, {}, [](float sample) { return std::abs(sample); })));
@@ -183,7 +183,7 @@ void Listener::EndMatch() {
         End(sound);
     }
     _sounds.clear();
-    _hearing.EndMoment();
+    _masking.EndMoment();
     _moment.clear();
 }
 

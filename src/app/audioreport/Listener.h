@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/sounds/Hearing.h"
+#include "content/sounds/MaskingAnalyser.h"
 #include "platform/audio/AudioMixer.h"
 
 #include <array>
@@ -61,7 +61,7 @@ private:
     const platform::Headphones _headphones;
     platform::AudioMixer* _mixer = nullptr;
     IsFriend _isFriend;
-    content::Hearing _hearing;
+    content::MaskingAnalyser _masking;
     std::map<uint64_t, Sound> _sounds; // that play now
     std::vector<std::unique_ptr<platform::SoundDevice>> _idle;
     uint32_t _number = 0;

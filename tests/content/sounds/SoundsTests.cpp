@@ -1,4 +1,4 @@
-#include "content/sounds/Hearing.h"
+#include "content/sounds/MaskingAnalyser.h"
 #include "content/sounds/Synthesis.h"
 
 #include <gtest/gtest.h>
@@ -171,15 +171,15 @@ TEST(Sounds, OneIsHeardThatAllElseDoesNotCover) {
         float right;
     };
     const auto hear = [](std::initializer_list<Sound> sounds) {
-        Hearing hearing;
+        MaskingAnalyser masking;
         for (const Sound& sound : sounds) {
             std::vector<float> ears;
-            for (const float sample : Tone(sound.hertz, 0.3f, Hearing::MomentSeconds)) {
+            for (const float sample : Tone(sound.hertz, 0.3f, MaskingAnalyser::MomentSeconds)) {
                 ears.insert(ears.end(), {sample * sound.left, sample * sound.right});
             }
-            hearing.Add(sound.number, ears);
+            masking.Add(sound.number, ears);
         }
-        return hearing.EndMoment();
+        return masking.EndMoment();
     };
     using Heard = std::vector<uint64_t>;
     EXPECT_EQ(hear({{Rumble, 250, 0.1f, 0}, {Whistle, 2000, 1, 0}}), (Heard{Rumble, Whistle})) << "each in its place";

@@ -1,11 +1,11 @@
-#include "content/sounds/Hearing.h"
+#include "content/sounds/MaskingAnalyser.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace content {
 
-void Hearing::Add(uint64_t sound, std::span<const float> samples) {
+void MaskingAnalyser::Add(uint64_t sound, std::span<const float> samples) {
     constexpr float Silence = 1e-5f;
     if (std::ranges::none_of(samples, [](float sample) { return std::abs(sample) > Silence; })) {
         return;
@@ -44,7 +44,7 @@ static bool ComesThrough(const SoundPicture::Frame& own, const SoundPicture::Fra
     return power > Silence && power > Covered * (octave(all, strongest) - power);
 }
 
-std::vector<uint64_t> Hearing::EndMoment() {
+std::vector<uint64_t> MaskingAnalyser::EndMoment() {
     std::vector<uint64_t> heard;
     for (const auto& [sound, ears] : _sounds) {
         if (ComesThrough(ears[0], _all[0]) || ComesThrough(ears[1], _all[1])) {

@@ -9,7 +9,7 @@
 namespace content {
 
 /// Tells which of many sounds at once comes through to the ears.
-class Hearing {
+class MaskingAnalyser {
 public:
     static constexpr float MomentSeconds = 0.05f;
 
