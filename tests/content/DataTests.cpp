@@ -1,4 +1,5 @@
 #include "content/Abilities.h"
+#include "content/AllowedValues.h"
 #include "content/Arsenal.h"
 #include "content/Balance.h"
 #include "content/Bots.h"
@@ -6,7 +7,6 @@
 #include "content/Quests.h"
 #include "content/Records.h"
 #include "content/Templates.h"
-#include "content/Words.h"
 #include "content/maps/Arena.h"
 #include "content/maps/GameSceneSerializer.h"
 #include "core/Errors.h"
@@ -91,13 +91,14 @@ TEST(Content, AWallThatWasMovedByHandMovesTheMap) {
 }
 
 TEST(Content, TellsWhichWordsCanStandInARecord) {
-    EXPECT_THAT(WordsOf("Installers/DailyRewards.json"), testing::StartsWith("Models.RewardType: Cores, LootBox, "));
-    EXPECT_EQ(WordsOf("GameScenes/Arena"), WordsOf("GameScenes"));
-    EXPECT_THROW(WordsOf("Daily"), core::KeyNotFoundError);
+    EXPECT_THAT(AllowedValuesOf("Installers/DailyRewards.json"),
+                testing::StartsWith("Models.RewardType: Cores, LootBox, "));
+    EXPECT_EQ(AllowedValuesOf("GameScenes/Arena"), AllowedValuesOf("GameScenes"));
+    EXPECT_THROW(AllowedValuesOf("Daily"), core::KeyNotFoundError);
     for (const auto& [path, bytes] : ReadFiles(core::DataPath("Configs"))) {
         const bool hasOwnForm = path.starts_with("Trees/") || path.starts_with("Walls/");
         if (path.ends_with(".json") && !hasOwnForm) {
-            EXPECT_NO_THROW(WordsOf(path)) << path << ": its type is missing in Words.cpp";
+            EXPECT_NO_THROW(AllowedValuesOf(path)) << path << ": its type is missing in AllowedValues.cpp";
         }
     }
 }

@@ -1,9 +1,9 @@
+#include "content/AllowedValues.h"
 #include "content/Arsenal.h"
 #include "content/Balance.h"
 #include "content/Bots.h"
 #include "content/Files.h"
 #include "content/Progress.h"
-#include "content/Words.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
@@ -35,7 +35,7 @@ constexpr core::Option<Arguments> Options[] = {
 
 void Run(const Arguments& arguments) {
     if (arguments.record) {
-        return fmt::print("{}", content::WordsOf(*arguments.record));
+        return fmt::print("{}", content::AllowedValuesOf(*arguments.record));
     }
     const std::filesystem::path replaced = storage::UserFile("replaced");
     const std::vector<std::string> changed =

@@ -1,4 +1,4 @@
-#include "content/Words.h"
+#include "content/AllowedValues.h"
 
 #include "battle/cameras/CameraSettings.h"
 #include "battle/cameras/PostProcessing.h"
@@ -73,7 +73,7 @@ std::vector<const core::TypeInfo*> Unpacked(const core::TypeInfo& type) {
 
 } // namespace
 
-std::string WordsOf(const std::string& record) {
+std::string AllowedValuesOf(const std::string& record) {
     const core::TypeInfo& root = TypeOf(record);
     core::TypeMapBuilder builder;
     std::vector<const core::TypeInfo*> types{&root};
