@@ -56,15 +56,15 @@ MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, MatchCatalogue catal
 
 void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
     _arrivals.Log(core::Format("{0} is here", session->GetConnection().RemoteEndPoint()));
-    _visitors[session] = {.number = ++_lastVisitor};
+    _clients[session] = {.id = ++_lastClient};
     const std::weak_ptr<net::Session> weak = session; // which would otherwise hold itself
     session->AddMessageHandler<net::FindMatchDtoC2S>(
-        _lifetime, [this, weak](const net::FindMatchDtoC2S& request) { Enter(weak.lock(), request); });
+        _lifetime, [this, weak](const net::FindMatchDtoC2S& request) { Enqueue(weak.lock(), request); });
     session->AddMessageHandler<net::CompanyDtoC2S>(
-        _lifetime, [this, weak](const net::CompanyDtoC2S& company) { Introduce(weak.lock(), company); });
+        _lifetime, [this, weak](const net::CompanyDtoC2S& company) { SetCompany(weak.lock(), company); });
     session->AddMessageHandler<net::LeaveQueueDtoA2A>(_lifetime, [this, weak](const net::LeaveQueueDtoA2A& message) {
         const auto leaver = weak.lock();
-        Leave(*leaver);
+        Dequeue(*leaver);
         leaver->SendReliableMessage(message);
     });
     session->AddMessageHandler<net::PlayerReconnectMessageC2S>( // from who has lost the match
@@ -78,43 +78,43 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
 
 void MatchMaking::OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason) {
     _departures.Log(core::Format("{0} has left: {1}", session->GetConnection().RemoteEndPoint(), reason));
-    Leave(*session);
-    _visitors.erase(session);
+    Dequeue(*session);
+    _clients.erase(session);
 }
 
-void MatchMaking::Introduce(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company) {
+void MatchMaking::SetCompany(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company) {
     const int32_t most = static_cast<int32_t>(_settings.matchSize);
-    _visitors.at(session).company = {PlainName(company.Name.value_or("")), company.RoomId,
-                                     std::clamp(company.People, 0, most)};
+    _clients.at(session).company = {PlainName(company.Name.value_or("")), company.RoomId,
+                                    std::clamp(company.People, 0, most)};
     for (const Group& group : _groups) {
         const auto player = std::ranges::find(group.players, session, &Player::session);
-        if (player != group.players.end() && !group.asked) { // the wish has overtaken this
+        if (player != group.players.end() && !group.pendingMatch) { // the wish has overtaken this
             const net::FindMatchDtoC2S request = player->request;
-            Leave(*session);
-            return Enter(session, request);
+            Dequeue(*session);
+            return Enqueue(session, request);
         }
     }
 }
 
-void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& request) {
+void MatchMaking::Enqueue(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& request) {
     for (const Group& group : _groups) {
-        const auto asked = std::ranges::find(group.players, session, &Player::session);
-        if (asked != group.players.end() && (group.asked || asked->request == request)) {
-            return SendQueueStatus(group, static_cast<size_t>(asked - group.players.begin()));
+        const auto waiting = std::ranges::find(group.players, session, &Player::session);
+        if (waiting != group.players.end() && (group.pendingMatch || waiting->request == request)) {
+            return SendQueueStatus(group, static_cast<size_t>(waiting - group.players.begin()));
         }
     }
     session->GetConnection().Keep();
-    const Visitor& visitor = _visitors.at(session);
-    Player player{session, request, visitor.number, visitor.company};
-    if (visitor.match) {
-        if (_running.contains(*visitor.match)) {
-            return Send(player, *visitor.match);
+    const ClientState& client = _clients.at(session);
+    Player player{session, request, client.id, client.company};
+    if (client.match) {
+        if (_running.contains(*client.match)) {
+            return SendToMatch(player, *client.match);
         }
-        const auto group = std::ranges::find(_groups, visitor.match, &Group::asked);
+        const auto group = std::ranges::find(_groups, client.match, &Group::pendingMatch);
         group->players.push_back(std::move(player));
         return SendQueueStatus(*group, group->players.size() - 1);
     }
-    Leave(*session); // who asks for something else
+    Dequeue(*session); // who asks for something else
     MatchCatalogue matches = Choose(_catalogue, request);
     if (matches.empty()) {
         session->SendReliableMessageOrdered(
@@ -138,7 +138,7 @@ MatchMaking::Group* MatchMaking::FindGroup(const Player& player, const Group* ow
         const size_t friends = CountFriends(group.players, player);
         const bool hasSlot = friends > 0 ? group.players.size() < _settings.matchSize
                                          : CountSlots(group.players) + slots <= _settings.matchSize;
-        if (&group != own && !group.asked && hasSlot && (!best || friends > most) &&
+        if (&group != own && !group.pendingMatch && hasSlot && (!best || friends > most) &&
             !Choose(group.matches, player.request).empty()) {
             best = &group;
             most = friends;
@@ -147,17 +147,17 @@ MatchMaking::Group* MatchMaking::FindGroup(const Player& player, const Group* ow
     return best;
 }
 
-void MatchMaking::Leave(const net::Session& session) {
+void MatchMaking::Dequeue(const net::Session& session) {
     for (Group& group : _groups) {
         std::erase_if(group.players, [&](const Player& player) { return player.session.get() == &session; });
     }
-    ChooseAgain();
+    RefreshMatches();
 }
 
-void MatchMaking::ChooseAgain() {
-    std::erase_if(_groups, [](const Group& group) { return group.players.empty() && !group.asked; });
+void MatchMaking::RefreshMatches() {
+    std::erase_if(_groups, [](const Group& group) { return group.players.empty() && !group.pendingMatch; });
     for (Group& group : _groups) {
-        if (!group.asked) {
+        if (!group.pendingMatch) {
             group.matches = _catalogue;
             for (const Player& player : group.players) {
                 group.matches = Choose(std::move(group.matches), player.request);
@@ -171,15 +171,16 @@ void MatchMaking::Update(float deltaSeconds) {
     for (Group& group : _groups) {
         const float before = std::exchange(group.secondsLeft, group.secondsLeft - deltaSeconds);
         const bool isNextSecond = std::ceil(before) != std::ceil(group.secondsLeft);
-        if (isNextSecond && !group.asked) {
-            LookForPlaces(group);
+        if (isNextSecond && !group.pendingMatch) {
+            TryRunningMatches(group);
         }
-        if (!group.asked && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
-            group.asked = _hosts.Ask(group.matches.front(), group.players.size()); // again and again when all are full
-            if (group.asked) {
+        if (!group.pendingMatch && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
+            group.pendingMatch =
+                _hosts.Ask(group.matches.front(), group.players.size()); // again and again when all are full
+            if (group.pendingMatch) {
                 PutLast(_catalogue, group.matches.front());
                 for (const Player& player : group.players) {
-                    _visitors.at(player.session).match = group.asked;
+                    _clients.at(player.session).match = group.pendingMatch;
                 }
             }
         }
@@ -189,23 +190,23 @@ void MatchMaking::Update(float deltaSeconds) {
     }
 }
 
-void MatchMaking::LookForPlaces(Group& group) {
+void MatchMaking::TryRunningMatches(Group& group) {
     constexpr float LastSeconds = 2;
-    const auto numbersOf = [&](auto condition) {
-        std::vector<int32_t> numbers;
+    const auto idsOf = [&](auto condition) {
+        std::vector<int32_t> ids;
         for (const Player& player : group.players) {
             if (condition(player)) {
-                numbers.push_back(player.number);
+                ids.push_back(player.id);
             }
         }
-        return numbers;
+        return ids;
     };
-    for (const auto& [number, match] : _running) {
-        const auto late = numbersOf([&, &match = match](const Player& player) {
+    for (const auto& [id, match] : _running) {
+        const auto late = idsOf([&, &match = match](const Player& player) {
             return HasFriends(match, player) && Suits(match.room.match, player.request);
         });
-        if (!late.empty() && !IsFull(number)) {
-            return _hosts.TryToAdd(number, late);
+        if (!late.empty() && !IsFull(id)) {
+            return _hosts.TryToAdd(id, late);
         }
     }
     if (CountSlots(group.players) > group.players.size() && group.secondsLeft > LastSeconds) {
@@ -216,13 +217,13 @@ void MatchMaking::LookForPlaces(Group& group) {
             return Suits(running.second.room.match, player.request);
         });
     };
-    auto next = std::find_if(_running.upper_bound(group.lookedAt), _running.end(), fits);
+    auto next = std::find_if(_running.upper_bound(group.lastTried), _running.end(), fits);
     if (next == _running.end()) {
         next = std::ranges::find_if(_running, fits);
     }
     if (next != _running.end()) {
-        group.lookedAt = next->first;
-        _hosts.TryToAdd(next->first, numbersOf([](const Player&) { return true; }));
+        group.lastTried = next->first;
+        _hosts.TryToAdd(next->first, idsOf([](const Player&) { return true; }));
     }
 }
 
@@ -235,9 +236,9 @@ bool MatchMaking::HasFriends(const Running& match, const Player& player) {
 void MatchMaking::OnOpened(int32_t match, const Room& room) {
     _running[match] = {room, {}};
     size_t players = 0;
-    if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
+    if (const auto group = std::ranges::find(_groups, match, &Group::pendingMatch); group != _groups.end()) {
         for (const Player& player : group->players) {
-            Send(player, match);
+            SendToMatch(player, match);
         }
         players = group->players.size();
         _groups.erase(group);
@@ -246,16 +247,16 @@ void MatchMaking::OnOpened(int32_t match, const Room& room) {
                          room.address, room.port, players));
 }
 
-void MatchMaking::OnAdded(int32_t match, const std::vector<int32_t>& numbers) {
+void MatchMaking::OnAdded(int32_t match, const std::vector<int32_t>& ids) {
     const auto running = _running.find(match);
-    for (const int32_t number : numbers) {
+    for (const int32_t id : ids) {
         for (const Group& group : _groups) {
-            const auto player = std::ranges::find(group.players, number, &Player::number);
-            if (player != group.players.end() && !group.asked && running != _running.end() && !IsFull(match) &&
+            const auto player = std::ranges::find(group.players, id, &Player::id);
+            if (player != group.players.end() && !group.pendingMatch && running != _running.end() && !IsFull(match) &&
                 Suits(running->second.room.match, player->request)) {
                 const auto session = player->session;
-                Send(*player, match);
-                Leave(*session);
+                SendToMatch(*player, match);
+                Dequeue(*session);
                 break;
             }
         }
@@ -264,18 +265,18 @@ void MatchMaking::OnAdded(int32_t match, const std::vector<int32_t>& numbers) {
 
 void MatchMaking::OnEnded(int32_t match) {
     const bool hadBegun = _running.erase(match) > 0;
-    for (auto& [session, visitor] : _visitors) {
-        if (visitor.match != match) {
+    for (auto& [session, client] : _clients) {
+        if (client.match != match) {
             continue;
         }
-        visitor.match.reset();
+        client.match.reset();
         if (hadBegun) { // and who is here still waits to be let in
             session->SendReliableMessageOrdered(
                 net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match is gone"});
         }
     }
-    if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
-        group->asked.reset(); // and another host is asked
+    if (const auto group = std::ranges::find(_groups, match, &Group::pendingMatch); group != _groups.end()) {
+        group->pendingMatch.reset(); // and another host is asked
 
         std::vector<Player> others; // who have left and come back with another wish meanwhile
         std::erase_if(group->players, [&](const Player& player) {
@@ -285,24 +286,24 @@ void MatchMaking::OnEnded(int32_t match) {
             }
             return isOther;
         });
-        ChooseAgain();
+        RefreshMatches();
         for (const Player& player : others) {
-            Enter(player.session, player.request);
+            Enqueue(player.session, player.request);
         }
     }
 }
 
-void MatchMaking::Send(const Player& player, int32_t match) {
+void MatchMaking::SendToMatch(const Player& player, int32_t match) {
     auto& [room, players] = _running.at(match);
     player.session->SendReliableMessageOrdered(net::MatchFoundDtoS2C{room.AddressFor(*player.session), room.port,
                                                                      room.id, room.match, player.request.PlayerId});
-    players[player.number] = player.company;
-    _visitors.at(player.session).match = match;
+    players[player.id] = player.company;
+    _clients.at(player.session).match = match;
 }
 
 bool MatchMaking::IsFull(int32_t match) const {
     const auto players =
-        std::ranges::count_if(_visitors, [&](const auto& visitor) { return visitor.second.match == match; });
+        std::ranges::count_if(_clients, [&](const auto& client) { return client.second.match == match; });
     return static_cast<size_t>(players) >= _settings.matchSize;
 }
 
@@ -311,12 +312,12 @@ void MatchMaking::SendQueueStatus(const Group& group, size_t index) {
     nothing.PlayerId = group.players[index].request.PlayerId;
     if (group.players.size() > 1) {
         SendGroupMembers(group, index);
-    } else if (!group.asked && group.players[index].request != nothing) {
+    } else if (!group.pendingMatch && group.players[index].request != nothing) {
         SendAlternative(group);
     }
     using Place = net::MatchMakingPlayerInfoDtoS2C;
     const net::MatchDataDto& match = group.matches.front();
-    const int32_t soonest = group.asked ? 1 : _hosts.IsAnyNotReady() ? Place::HasNoPort : Place::IsFull;
+    const int32_t soonest = group.pendingMatch ? 1 : _hosts.IsAnyNotReady() ? Place::HasNoPort : Place::IsFull;
     const auto seconds = static_cast<int32_t>(std::ceil(group.secondsLeft));
     group.players[index].session->SendReliableMessageOrdered(
         Place{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1), seconds > 0 ? seconds : soonest});
@@ -344,7 +345,7 @@ void MatchMaking::SendAlternative(const Group& group) {
     } else if (const auto running =
                    std::ranges::find_if(_running, [&](const auto& match) { return HasFriends(match.second, player); });
                running != _running.end()) {
-        for (const auto& [number, other] : running->second.players) {
+        for (const auto& [id, other] : running->second.players) {
             others.Names->push_back(other.Name);
         }
         others.Match = running->second.room.match;

@@ -26,8 +26,8 @@ public:
 
 private:
     /// Somebody on a line.
-    struct Visitor {
-        int32_t number;
+    struct ClientState {
+        int32_t id;
         net::CompanyDtoC2S company;
         std::optional<int32_t> match; // which is theirs, and may be yet to begin
     };
@@ -35,15 +35,15 @@ private:
     struct Player {
         std::shared_ptr<net::Session> session;
         net::FindMatchDtoC2S request;
-        int32_t number;
+        int32_t id;
         net::CompanyDtoC2S company;
     };
     struct Group {
         std::vector<Player> players; // in the order in which they came
         MatchCatalogue matches;      // that suit all of them
         float secondsLeft;
-        std::optional<int32_t> asked; // a host, for this match
-        int32_t lookedAt = 0;         // the running match that was asked last for places
+        std::optional<int32_t> pendingMatch; // a host, for this match
+        int32_t lastTried = 0;               // the running match that was asked last for places
     };
     struct Running {
         Room room;
@@ -52,27 +52,27 @@ private:
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
     void OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason);
-    void Introduce(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company);
-    void Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& request);
-    void Leave(const net::Session& session);
+    void SetCompany(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company);
+    void Enqueue(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& request);
+    void Dequeue(const net::Session& session);
     /// The group in which the player waits best: with most friends. Null where nobody else waits for what suits the
     /// player.
     Group* FindGroup(const Player& player, const Group* own = nullptr);
     static bool HasFriends(const Running& match, const Player& player);
-    void LookForPlaces(Group& group);
+    void TryRunningMatches(Group& group);
     /// How the waiting goes.
     void SendQueueStatus(const Group& group, size_t index);
     /// Tells who waits with the player.
     static void SendGroupMembers(const Group& group, size_t index);
     /// Tells a player who waits alone with whom it could play, but for its wish.
     void SendAlternative(const Group& group);
-    void Send(const Player& player, int32_t match);
+    void SendToMatch(const Player& player, int32_t match);
     bool IsFull(int32_t match) const;
     /// Chooses anew what suits those who still wait.
-    void ChooseAgain();
+    void RefreshMatches();
 
     void OnOpened(int32_t match, const Room& room);
-    void OnAdded(int32_t match, const std::vector<int32_t>& numbers);
+    void OnAdded(int32_t match, const std::vector<int32_t>& ids);
     void OnEnded(int32_t match);
 
     Hosts& _hosts;
@@ -80,8 +80,8 @@ private:
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
     std::map<int32_t, Running> _running; // by the matches' numbers
-    std::map<std::shared_ptr<net::Session>, Visitor> _visitors;
-    int32_t _lastVisitor = 0;
+    std::map<std::shared_ptr<net::Session>, ClientState> _clients;
+    int32_t _lastClient = 0;
     core::CountedLog _arrivals;
     core::CountedLog _departures;
     core::Lifetime _lifetime;
