@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/collections/Pairs.h"
-#include "core/entities/Found.h"
+#include "core/entities/ComponentRef.h"
 #include "core/logging/Logger.h"
 
 #include <algorithm>
@@ -74,7 +74,7 @@ public:
     /// The entity's component of the class, which should be there: only the first miss in the store's life is logged,
     /// and who uses what is missing gets an error.
     template <class T>
-    Found<T, TId> Get(TId id, const SourceLocation& where = SourceLocation::Current()) const {
+    ComponentRef<T, TId> Get(TId id, const SourceLocation& where = SourceLocation::Current()) const {
         T* component = TryGet<T>(id);
         if (!component) [[unlikely]] {
             LogMiss<T>(id);

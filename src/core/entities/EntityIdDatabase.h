@@ -15,7 +15,7 @@ public:
     virtual Pairs<EntityId, std::shared_ptr<T>> All() const = 0;
     virtual core::Values<EntityId, std::shared_ptr<T>> Values() const = 0;
     /// The component, which should be there: every miss is logged, and who uses what is missing gets an error.
-    virtual Found<T> Get(EntityId id, const SourceLocation& where = SourceLocation::Current()) const = 0;
+    virtual ComponentRef<T> Get(EntityId id, const SourceLocation& where = SourceLocation::Current()) const = 0;
     /// Finds the component, or null, for who reckons with a miss; never logs.
     virtual T* TryGet(EntityId id) const = 0;
     /// Finds the component, or null, for who needs it beyond its removal.
@@ -41,7 +41,7 @@ public:
         return core::Values<EntityId, std::shared_ptr<T>>(_components);
     }
 
-    Found<T> Get(EntityId id, const SourceLocation& where = SourceLocation::Current()) const override {
+    ComponentRef<T> Get(EntityId id, const SourceLocation& where = SourceLocation::Current()) const override {
         T* component = id.IsNull() ? nullptr : TryGet(id);
         if (id.IsNull()) {
             Logger::LogError("Null entity id was passed in DB {0}!", Name());

@@ -10,9 +10,9 @@ namespace core {
 /// The answer to who asks for an entity's component: that component, or nothing, as one can ask. Who reaches for what
 /// isn't there gets an error with the names of both, and with the place where it was asked for.
 template <class T, class TId = EntityId>
-class Found final {
+class ComponentRef final {
 public:
-    Found(T* component, TId id, const SourceLocation& where) : _component(component), _id(id), _where(where) {}
+    ComponentRef(T* component, TId id, const SourceLocation& where) : _component(component), _id(id), _where(where) {}
 
     explicit operator bool() const { return _component; }
     T* operator->() const { return &**this; }
