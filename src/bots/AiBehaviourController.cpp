@@ -18,7 +18,7 @@ namespace {
 template <class... T>
 void BindComponents(core::Container& container, core::EntitiesContext& entities, core::EntityId id) {
     const auto bind = [&]<class C>(C*) {
-        container.BindMade<C>([&entities, id](core::Container&) -> C& { return *entities.Get<C>(id); }).OnlySelf();
+        container.BindFactory<C>([&entities, id](core::Container&) -> C& { return *entities.Get<C>(id); }).OnlySelf();
     };
     (..., bind(static_cast<T*>(nullptr)));
 }

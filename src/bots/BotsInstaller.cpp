@@ -109,7 +109,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<HearingAiSensor>();
     container.Bind<AiSensorRefreshController>();
 
-    container.BindMade<trees::NodeTable>([](core::Container&) {
+    container.BindFactory<trees::NodeTable>([](core::Container&) {
         auto nodes = std::make_unique<trees::NodeTable>();
         AddBotNodes(*nodes);
         return nodes;

@@ -41,7 +41,7 @@ HeadlessProfile::HeadlessProfile(core::IConfigReader& records, storage::MemoryDa
     core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(_project);
     _project.Bind<inventory::LootBoxKeysChancesDatabase>();
     core::BindRecord<match::GameSettings>(_project);
-    core::BindPartOf<&match::GameSettings::_gameModesConfig>(_project);
+    core::BindField<&match::GameSettings::_gameModesConfig>(_project);
     _project.Bind<match::ABTestConfig>();
     core::BindRecord<match::TutorialSettings>(_project);
     core::RawInstaller::Install<meta::MetaInstaller>(_project);

@@ -35,18 +35,19 @@ struct TunedEffectLimits : battle::EffectLimitSettings {};
 BOOST_DESCRIBE_STRUCT(TunedEffectLimits, (battle::EffectLimitSettings), ())
 
 static void InstallMatchTools(core::Container& container) {
-    container.BindMade<battle::EffectLimitSettings>(
+    container.BindFactory<battle::EffectLimitSettings>(
         [](core::Container& c) -> battle::EffectLimitSettings& { return c.Get<TunedEffectLimits>(); });
     container.Decorate<physics::IPhysAPI, physics::PhysApiProfilingDecorator>().AndSelf();
     container.Bind<core::UpdateTimes>();
     if (auto* loadout = container.Find<NextLoadout>(); loadout && !loadout->PrimaryWeapon.IsNull()) {
-        container.Decorate<inventory::IPlayerLoadoutInfoBuilder, PickedLoadoutInfoBuilder>().OnMade(
+        container.Decorate<inventory::IPlayerLoadoutInfoBuilder, PickedLoadoutInfoBuilder>().OnConstructed(
             [picked = std::exchange(*loadout, {})](PickedLoadoutInfoBuilder& builder) { builder.picked = picked; });
     }
 
     // Drawings, in the order of their switches
     if (players::IsSimulated(container)) { // the bots' minds are elsewhere in a told match
-        container.Bind<AiDebugGizmo>().OnMade([](AiDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
+        container.Bind<AiDebugGizmo>().OnConstructed(
+            [](AiDebugGizmo& gizmo) { gizmo.Enabled = gizmo.DrawAllPlayers = true; });
         container.Bind<AISensorsVisionDebugGizmo>();
         container.Bind<AISensorsHearingDebugGizmo>();
         container.Bind<AISensorsLootDebugGizmo>();

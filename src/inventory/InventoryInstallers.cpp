@@ -21,7 +21,7 @@ namespace {
 template <auto Rows>
 void BindRows(core::Container& container) {
     [&]<class TRow>(std::vector<TRow> InventoryDatabase::*) {
-        container.BindMade<InventoryItemsDatabase<TRow>>([](core::Container& c) {
+        container.BindFactory<InventoryItemsDatabase<TRow>>([](core::Container& c) {
             return std::make_unique<InventoryItemsDatabase<TRow>>(c.Get<InventoryDatabase>().*Rows);
         });
     }(Rows);
@@ -31,7 +31,7 @@ void BindRows(core::Container& container) {
 
 void RawItemsDatabaseInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.BindMade<InventoryDatabase>([](core::Container& c) {
+    container.BindFactory<InventoryDatabase>([](core::Container& c) {
         return std::make_unique<InventoryDatabase>(
             c.Get<core::IConfigReader>().GetData<InventoryDatabase>(InventoryDatabase::Name()));
     });

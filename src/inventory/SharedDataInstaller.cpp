@@ -11,7 +11,7 @@ void RawSharedDataInstaller::InstallBindings() {
     Container().Bind<AbilityItemsDatabase>();
     Container().Bind<AbilityIdConverter>();
     Container().Bind<PassiveAbilityItemsDatabase>();
-    core::BindPartOf<&SharedData::AuraParametersProvider>(Container());
+    core::BindField<&SharedData::AuraParametersProvider>(Container());
     Container().Bind<players::AurasParametersDatabase>();
 
     core::BindRecord<players::CharacterModelDatabaseAssets>(Container());

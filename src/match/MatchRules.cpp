@@ -56,7 +56,7 @@ MatchRules MakeRules(const players::MatchInfo& match, GameModesConfig& modes, co
 
 void BindRules(core::Container& match) {
     match
-        .BindMade<MatchRules>([](core::Container& container) {
+        .BindFactory<MatchRules>([](core::Container& container) {
             return std::make_unique<MatchRules>(MakeRules(container.Get<players::MatchInfo>(),
                                                           container.Get<GameModesConfig>(),
                                                           container.Get<TutorialSettings>()));

@@ -38,7 +38,7 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     core::Container& container = *_sceneContainer;
     BindRules(container);
     container.Bind<NetworkHelper>();
-    container.BindMade<core::IdGenerator>([](core::Container& match) {
+    container.BindFactory<core::IdGenerator>([](core::Container& match) {
         auto ids = std::make_unique<core::IdGenerator>();
         if (!players::IsSimulated(match)) {
             ids->CountFromTheMiddle();

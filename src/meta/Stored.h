@@ -12,7 +12,7 @@ using Stored = storage::APlayerDataStorage<T>;
 /// Binds a stored record, which is read when it is first asked for.
 template <class T>
 void BindStored(core::Container& container) {
-    container.BindMade<Stored<T>>(
+    container.BindFactory<Stored<T>>(
         [](core::Container& c) { return std::make_unique<Stored<T>>(c.Get<storage::IDataService>(), T::StoreKey); });
 }
 

@@ -21,9 +21,10 @@ void RawPhysInitializationInstaller::InstallBindings() {
     container.Bind<TransformDatabase>();
     container.Bind<PhysEngine>().AndSelf().Eager();
     container
-        .BindMade<PhysWorldBullet>([](core::Container& c) -> PhysWorldBullet& { return c.Get<PhysEngine>().World(); })
+        .BindFactory<PhysWorldBullet>(
+            [](core::Container& c) -> PhysWorldBullet& { return c.Get<PhysEngine>().World(); })
         .As<IPhysWorld>(); // not as a disposable: the engine ends it
-    container.BindMade<IPhysAPI>([](core::Container& c) -> IPhysAPI& { return c.Get<IPhysWorld>().PhysAPI(); })
+    container.BindFactory<IPhysAPI>([](core::Container& c) -> IPhysAPI& { return c.Get<IPhysWorld>().PhysAPI(); })
         .OnlySelf();
     container.Bind<PhysSpawner>();
     container.Bind<PhysSceneHelper>().Eager();

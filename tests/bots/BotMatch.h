@@ -31,7 +31,7 @@ public:
         core::Container& match = _logic.SceneContainer();
         core::RawInstaller::Install<RawBotsDataInstaller>(match);
         core::RawInstaller::Install<RawBotsInstaller>(match);
-        match.BindMade<AiModelDatabaseAssets>([&](core::Container&) {
+        match.BindFactory<AiModelDatabaseAssets>([&](core::Container&) {
             return std::make_unique<AiModelDatabaseAssets>(
                 AiModelDatabaseAssets{.ModeSettings = {{.Id = game::EGameMode::Deathmatch, .BehaviorId = "Test"}},
                                       .Models = {{.Id = AiId("Bot"), .Properties = properties}}});
@@ -39,7 +39,7 @@ public:
         if (!hasSenses) {
             match.Unbind<AiSensorRefreshController>(); // it knows what the test tells it
         }
-        match.BindMade<trees::TreeFiles>([this](core::Container& container) {
+        match.BindFactory<trees::TreeFiles>([this](core::Container& container) {
             return std::make_unique<trees::TreeFiles>(_trees, container.Get<trees::NodeTable>());
         });
         match.Bind<players::HitBoxesDriver>();

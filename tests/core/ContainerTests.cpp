@@ -50,10 +50,10 @@ public:
 
 class Rack final : public core::Implements<IArmour> {
 public:
-    Rack(const core::List<IWeapon>& weapons, const core::OwnList<IWeapon>& own, IArmour* armour)
+    Rack(const core::List<IWeapon>& weapons, const core::LocalList<IWeapon>& own, IArmour* armour)
         : weapons(weapons), own(own), armour(armour) {}
     const core::List<IWeapon>& weapons;
-    const core::OwnList<IWeapon>& own;
+    const core::LocalList<IWeapon>& own;
     IArmour* armour;
 };
 
@@ -218,16 +218,15 @@ TEST_F(ContainerTest, BindsObjectsMadeElsewhere) {
         Container match(&project);
         match.BindInstance(rifle);
         match.BindInstance(std::make_unique<Rifle<2>>(journal));
-        match.BindMade<IArmour>([](Container& c) { return std::make_unique<Soldier>(c.Get<IWeapon>()); });
-        match.BindMade<Knife>([knife = Knife()](Container&) mutable -> Knife& { return knife; }).OnMade([&](Knife& k) {
-            hooked.push_back(k.Name());
-        });
+        match.BindFactory<IArmour>([](Container& c) { return std::make_unique<Soldier>(c.Get<IWeapon>()); });
+        match.BindFactory<Knife>([knife = Knife()](Container&) mutable -> Knife& { return knife; })
+            .OnConstructed([&](Knife& k) { hooked.push_back(k.Name()); });
         EXPECT_EQ(dynamic_cast<Soldier&>(match.Get<IArmour>()).weapon.Name(), "knife");
         EXPECT_THAT(Names(match.All<IWeapon>()), ElementsAre("rifle1", "rifle2", "knife"));
     }
     EXPECT_THAT(hooked, ElementsAre("knife"));
 
-    project.Bind<Knife>().AndSelf().OnMade([&](Knife&) {
+    project.Bind<Knife>().AndSelf().OnConstructed([&](Knife&) {
         if (hooked.size() < 2) {
             hooked.push_back("broken");
             throw core::InvalidOperationError("broken");

@@ -176,8 +176,8 @@ TEST(Initialize, RunsByPriorityWithThePlainOnesBeforeLow) {
     calls.clear();
     using enum core::EInitializePriority;
     Starter a("a", Low), b("b", High), c("c", Medium), d("d");
-    core::InitializeMediator mediator(core::OwnList<core::IInitializable>({&d}),
-                                      core::OwnList<core::IInitializablePriority>({&a, &b, &c}));
+    core::InitializeMediator mediator(core::LocalList<core::IInitializable>({&d}),
+                                      core::LocalList<core::IInitializablePriority>({&a, &b, &c}));
     mediator.InitializeContainer();
     EXPECT_THAT(TakeCalls(), ElementsAre("b", "c", "d", "a"));
 }

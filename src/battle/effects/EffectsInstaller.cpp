@@ -9,7 +9,7 @@ namespace battle {
 
 void EffectsInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.BindMade<platform::Effects>([](core::Container& c) -> platform::Effects& {
+    container.BindFactory<platform::Effects>([](core::Container& c) -> platform::Effects& {
         platform::SceneObject& object = c.Get<platform::Host>().Tree().Add("Effects");
         return object.Add<platform::Effects>(static_cast<uint32_t>(physics::LayerMasks::Map()));
     });

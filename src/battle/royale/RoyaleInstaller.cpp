@@ -25,7 +25,7 @@ void RoyalePanelInstaller::InstallBindings() {
     auto& warnings = container.Bind<TimerAnimationController>().AndSelf();
     container.Bind<GameInfoPanelPresenter>();
     if (!players::IsSimulated(container)) { // where there is no way into the round to lead
-        warnings.OnMade(&BeginWarnings);
+        warnings.OnConstructed(&BeginWarnings);
         return;
     }
     container.Bind<AirplanePanelPresenter>();

@@ -7,8 +7,8 @@
 namespace core::detail {
 
 static bool Is(const ClassInfo& type, TypeKey key) {
-    const std::vector<Face> faces = FacesOf(type);
-    return std::ranges::find(faces, key, &Face::key) != faces.end();
+    const std::vector<InterfacePointer> pointers = InterfacePointersOf(type);
+    return std::ranges::find(pointers, key, &InterfacePointer::key) != pointers.end();
 }
 
 static TypeKey KeyOfHolder(const ClassInfo* consumer) {
@@ -19,32 +19,32 @@ static std::string NameOfHolder(TypeKey holder) {
     return holder ? TypeName(holder) : "a caller outside the container";
 }
 
-std::vector<Face> FacesOf(const ClassInfo& type, void* object) {
-    std::vector<Face> faces;
-    type.addFaces(object, faces);
-    return faces;
+std::vector<InterfacePointer> InterfacePointersOf(const ClassInfo& type, void* object) {
+    std::vector<InterfacePointer> pointers;
+    type.addFaces(object, pointers);
+    return pointers;
 }
 
-void AddFace(std::vector<Face>& faces, TypeKey key, void* object) {
-    if (std::ranges::find(faces, key, &Face::key) == faces.end()) {
-        faces.push_back({key, object});
+void AddInterfacePointer(std::vector<InterfacePointer>& pointers, TypeKey key, void* object) {
+    if (std::ranges::find(pointers, key, &InterfacePointer::key) == pointers.end()) {
+        pointers.push_back({key, object});
     }
 }
 
 // ---- One binding
 
-Binding::Binding(const ClassInfo& type) : type(&type), faces(FacesOf(type)) {
-    for (Face& face : faces) {
-        face.isBound = true;
+Binding::Binding(const ClassInfo& type) : type(&type), pointers(InterfacePointersOf(type)) {
+    for (InterfacePointer& pointer : pointers) {
+        pointer.isBound = true;
     }
-    faces[0].isBound = faces.size() == 1 || type.isAbstract;
+    pointers[0].isBound = pointers.size() == 1 || type.isAbstract;
 }
 
 void Binding::Place(void* made) {
     object = made;
-    const std::vector<Face> found = FacesOf(*type, made);
-    for (size_t i = 0; i < faces.size(); ++i) {
-        faces[i].object = found[i].object;
+    const std::vector<InterfacePointer> found = InterfacePointersOf(*type, made);
+    for (size_t i = 0; i < pointers.size(); ++i) {
+        pointers[i].object = found[i].object;
     }
 }
 
@@ -55,12 +55,12 @@ void Binding::Destroy() {
 }
 
 bool Binding::IsBound() const {
-    return std::ranges::any_of(faces, &Face::isBound);
+    return std::ranges::any_of(pointers, &InterfacePointer::isBound);
 }
 
 Entry Binding::Under(TypeKey key) {
-    for (size_t i = 0; i < faces.size(); ++i) {
-        if (faces[i].key == key) {
+    for (size_t i = 0; i < pointers.size(); ++i) {
+        if (pointers[i].key == key) {
             return {this, i};
         }
     }
@@ -71,8 +71,8 @@ Binding* NewBinding(const ClassInfo& type, Maker maker, TypeKey onlyUnder) {
     auto* binding = new Binding(type);
     binding->maker = maker;
     if (onlyUnder) {
-        for (Face& face : binding->faces) {
-            face.isBound = face.key == onlyUnder;
+        for (InterfacePointer& pointer : binding->pointers) {
+            pointer.isBound = pointer.key == onlyUnder;
         }
     }
     return binding;
@@ -116,9 +116,9 @@ void Bindings::Inherit(const Bindings& from) {
         Inherit(*from._parent);
     }
     for (const auto& binding : from._all) {
-        for (size_t i = 0; binding->isInherited && i < binding->faces.size(); ++i) {
-            if (binding->faces[i].isBound) {
-                _slots[binding->faces[i].key].entries.push_back({binding.get(), i});
+        for (size_t i = 0; binding->isInherited && i < binding->pointers.size(); ++i) {
+            if (binding->pointers[i].isBound) {
+                _slots[binding->pointers[i].key].entries.push_back({binding.get(), i});
             }
         }
     }
@@ -129,21 +129,21 @@ Binding& Bindings::Add(std::unique_ptr<Binding> added) {
     if (binding.isTransient && (binding.isEager || binding.object)) {
         throw InvalidOperationError(TypeName(binding.type->key) + " can't be new each time and made at once");
     }
-    for (const Face& face : binding.faces) {
-        if (face.isBound) {
-            CheckOpen(face.key, "bind", binding.type->key);
+    for (const InterfacePointer& pointer : binding.pointers) {
+        if (pointer.isBound) {
+            CheckOpen(pointer.key, "bind", binding.type->key);
         }
     }
 
     binding.home = this;
     _all.push_back(std::move(added));
-    for (size_t i = 0; i < binding.faces.size(); ++i) {
-        if (!binding.faces[i].isBound) {
+    for (size_t i = 0; i < binding.pointers.size(); ++i) {
+        if (!binding.pointers[i].isBound) {
             continue;
         }
-        std::vector<Entry>& entries = _slots[binding.faces[i].key].entries;
+        std::vector<Entry>& entries = _slots[binding.pointers[i].key].entries;
         const auto inner = std::ranges::find(entries, binding.inner);
-        if (binding.faces[i].key == binding.decorated && inner != entries.end()) {
+        if (binding.pointers[i].key == binding.decorated && inner != entries.end()) {
             *inner = {&binding, i};
         } else {
             entries.push_back({&binding, i});
@@ -162,9 +162,9 @@ void Bindings::Decorate(Binding& decorator, const ClassInfo& inner) {
     decorator.decorated = inner.key;
     decorator.inner = decorated;
     // The inner object keeps its place under what the decorated interface extends.
-    for (Face& face : decorator.faces) {
-        if (face.key != inner.key && Is(inner, face.key)) {
-            face.isBound = false;
+    for (InterfacePointer& pointer : decorator.pointers) {
+        if (pointer.key != inner.key && Is(inner, pointer.key)) {
+            pointer.isBound = false;
         }
     }
 }
@@ -189,7 +189,7 @@ void Bindings::Remove(TypeKey key) {
             }
             slot.entries.erase(slot.entries.begin() + static_cast<std::ptrdiff_t>(i));
             if (entry.binding->home == this) {
-                entry.binding->faces[entry.face].isBound = false;
+                entry.binding->pointers[entry.pointer].isBound = false;
             }
         }
     }
@@ -197,8 +197,8 @@ void Bindings::Remove(TypeKey key) {
 
 void Bindings::RemoveAll() {
     for (const auto& binding : _all) {
-        for (Face& face : binding->faces) {
-            face.isBound = false;
+        for (InterfacePointer& pointer : binding->pointers) {
+            pointer.isBound = false;
         }
     }
     _slots.clear();
@@ -270,7 +270,7 @@ void Bindings::NoteHolder(Binding& binding, const ClassInfo* consumer) {
 
 void* Bindings::FindList(TypeKey key, const ClassInfo* consumer, bool isOwn) const {
     if (const auto slot = _slots.find(key); slot != _slots.end()) {
-        for (const HandedList& handed : slot->second.lists) {
+        for (const InjectedList& handed : slot->second.lists) {
             if (handed.isOwn == isOwn && (handed.isForAll || handed.holder == KeyOfHolder(consumer))) {
                 return handed.list;
             }
@@ -283,16 +283,16 @@ void Bindings::NoteList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool
     _slots[key].lists.push_back({KeyOfHolder(consumer), isOwn, isForAll, list});
 }
 
-const Bindings::HandedList* Bindings::ClosedBy(TypeKey key, bool countOwnLists) const {
+const Bindings::InjectedList* Bindings::ClosedBy(TypeKey key, bool countOwnLists) const {
     if (const auto slot = _slots.find(key); slot != _slots.end()) {
-        for (const HandedList& list : slot->second.lists) {
+        for (const InjectedList& list : slot->second.lists) {
             if (countOwnLists || !list.isOwn) {
                 return &list;
             }
         }
     }
     for (const Bindings* child : _children) {
-        if (const HandedList* list = child->ClosedBy(key, false)) {
+        if (const InjectedList* list = child->ClosedBy(key, false)) {
             return list;
         }
     }
@@ -300,7 +300,7 @@ const Bindings::HandedList* Bindings::ClosedBy(TypeKey key, bool countOwnLists) 
 }
 
 void Bindings::CheckOpen(TypeKey key, const char* change, TypeKey what) const {
-    if (const HandedList* closed = ClosedBy(key)) {
+    if (const InjectedList* closed = ClosedBy(key)) {
         throw InvalidOperationError(std::string("Too late to ") + change + " " + TypeName(what) + " under " +
                                     TypeName(key) + ": the list was already handed to " + NameOfHolder(closed->holder));
     }

@@ -14,7 +14,7 @@ class Bindings;
 /// A binding as seen under one key.
 struct Entry {
     Binding* binding = nullptr;
-    size_t face = 0;
+    size_t pointer = 0;
 
     bool operator==(const Entry&) const = default;
 };
@@ -35,14 +35,15 @@ struct Binding {
     template <class I>
     I* As() {
         const Entry entry = Under(KeyOf<I>());
-        return entry.binding && faces[entry.face].isBound ? static_cast<I*>(faces[entry.face].object) : nullptr;
+        return entry.binding && pointers[entry.pointer].isBound ? static_cast<I*>(pointers[entry.pointer].object)
+                                                                : nullptr;
     }
 
     const ClassInfo* type;
     Maker maker = nullptr;
     CustomMaker customMaker;
     std::vector<std::function<void(void*)>> hooks;
-    std::vector<Face> faces; // the first is the object itself
+    std::vector<InterfacePointer> pointers; // the first is the object itself
     void* object = nullptr;
     Bindings* home = nullptr;
     std::optional<TypeKey> holder; // the first who got the object; null for a caller outside the container
@@ -58,7 +59,7 @@ struct Binding {
 };
 
 /// The object under its class and interfaces, itself first; a null object gives the keys alone.
-std::vector<Face> FacesOf(const ClassInfo& type, void* object = nullptr);
+std::vector<InterfacePointer> InterfacePointersOf(const ClassInfo& type, void* object = nullptr);
 
 /// The bindings of one container.
 class Bindings {
@@ -99,7 +100,7 @@ public:
 
 private:
     /// A list as a consumer got it. Lists differ between consumers only where something is bound for one of them.
-    struct HandedList {
+    struct InjectedList {
         TypeKey holder;
         bool isOwn;
         bool isForAll;
@@ -107,11 +108,11 @@ private:
     };
     struct Slot {
         std::vector<Entry> entries;
-        std::vector<HandedList> lists;
+        std::vector<InjectedList> lists;
     };
 
     void Inherit(const Bindings& from);
-    const HandedList* ClosedBy(TypeKey key, bool countOwnLists = true) const;
+    const InjectedList* ClosedBy(TypeKey key, bool countOwnLists = true) const;
     void CheckOpen(TypeKey key, const char* change, TypeKey what) const;
     void CheckFree(const Binding& binding, const char* change) const;
 

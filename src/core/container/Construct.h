@@ -21,14 +21,14 @@ namespace detail {
 // ---- Interfaces
 
 /// An object as one of its interfaces.
-struct Face {
+struct InterfacePointer {
     TypeKey key;
     void* object;
     bool isBound = false;
 };
 
 /// Adds the face unless the key is there already (two interfaces may extend the same third one).
-void AddFace(std::vector<Face>& faces, TypeKey key, void* object);
+void AddInterfacePointer(std::vector<InterfacePointer>& pointers, TypeKey key, void* object);
 
 template <class T>
 constexpr bool IsInterfaceList = false;
@@ -51,41 +51,42 @@ constexpr bool ListsItsInterfaces() {
 }
 
 template <class T>
-void AddInterfaces(T* object, std::vector<Face>& faces);
+void AddInterfaces(T* object, std::vector<InterfacePointer>& pointers);
 
 template <class T, class... I>
-void AddListed([[maybe_unused]] T* object, [[maybe_unused]] std::vector<Face>& faces, Interfaces<I...>) {
+void AddListed([[maybe_unused]] T* object, [[maybe_unused]] std::vector<InterfacePointer>& pointers, Interfaces<I...>) {
     static_assert((... && std::is_convertible_v<T*, I*>),
                   "An interface is listed twice: it is already extended by another interface or by the base class.");
-    (..., (AddFace(faces, KeyOf<I>(), static_cast<I*>(object)), AddInterfaces<I>(object, faces)));
+    (..., (AddInterfacePointer(pointers, KeyOf<I>(), static_cast<I*>(object)), AddInterfaces<I>(object, pointers)));
 }
 
 template <class T>
-void AddInterfaces(T* object, std::vector<Face>& faces) {
+void AddInterfaces(T* object, std::vector<InterfacePointer>& pointers) {
     static_assert(
         ListsItsInterfaces<T>(),
         "Bases must stand in one list, or the container can't see them: derive only from core::Implements<...>, "
         "or from core::Extends<Base, ...> when there is a base class. This holds for interfaces too.");
     if constexpr (requires { typename T::InterfaceList; }) {
         if constexpr (!std::is_void_v<typename T::BaseClass>) {
-            AddInterfaces<typename T::BaseClass>(object, faces);
+            AddInterfaces<typename T::BaseClass>(object, pointers);
         }
-        AddListed<T>(object, faces, typename T::InterfaceList());
+        AddListed<T>(object, pointers, typename T::InterfaceList());
     }
 }
 
 /// What the container knows of a class whose type is forgotten.
 struct ClassInfo {
     TypeKey key;
-    void (*addFaces)(void* object, std::vector<Face>& faces); // itself first; a null object gives the keys alone
+    void (*addFaces)(void* object,
+                     std::vector<InterfacePointer>& pointers); // itself first; a null object gives the keys alone
     void (*destroy)(void* object);
     bool isAbstract;
 };
 
 template <class T>
-void AddFaces(void* object, std::vector<Face>& faces) {
-    AddFace(faces, KeyOf<T>(), object);
-    AddInterfaces<T>(static_cast<T*>(object), faces);
+void AddFaces(void* object, std::vector<InterfacePointer>& pointers) {
+    AddInterfacePointer(pointers, KeyOf<T>(), object);
+    AddInterfaces<T>(static_cast<T*>(object), pointers);
 }
 
 template <class T>
@@ -121,7 +122,7 @@ struct ListAccess {
 template <class T>
 inline constexpr ListKind SharedListKind{&ListAccess::Make<List<T>>, &Destroy<List<T>>, false};
 template <class T>
-inline constexpr ListKind OwnListKind{&ListAccess::Make<OwnList<T>>, &Destroy<OwnList<T>>, true};
+inline constexpr ListKind LocalListKind{&ListAccess::Make<LocalList<T>>, &Destroy<LocalList<T>>, true};
 
 template <class T>
 void* Provide(Container& container, T*) {
@@ -132,8 +133,8 @@ void* Provide(Container& container, const List<T>*) {
     return ListOf(container, KeyOf<T>(), SharedListKind<T>);
 }
 template <class T>
-void* Provide(Container& container, const OwnList<T>*) {
-    return ListOf(container, KeyOf<T>(), OwnListKind<T>);
+void* Provide(Container& container, const LocalList<T>*) {
+    return ListOf(container, KeyOf<T>(), LocalListKind<T>);
 }
 
 template <class T>

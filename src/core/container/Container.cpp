@@ -15,7 +15,7 @@ using detail::Binding;
 using detail::Bindings;
 using detail::ClassInfo;
 using detail::Entry;
-using detail::Face;
+using detail::InterfacePointer;
 
 namespace {
 
@@ -27,8 +27,8 @@ struct Frame {
 using Frames = std::vector<Frame>;
 
 /// An object that stands, with what its end calls.
-struct Made {
-    explicit Made(Binding& binding)
+struct CreatedObject {
+    explicit CreatedObject(Binding& binding)
         : binding(&binding), disposable(binding.As<IDisposable>()), lateDisposable(binding.As<ILateDisposable>()) {}
 
     Binding* binding;
@@ -43,7 +43,7 @@ struct Container::State {
     std::shared_ptr<Frames> frames; // one for the whole tree: a parent makes its objects while a child waits
 
     std::unique_ptr<Binding> pending; // still being described by its Binder
-    std::vector<Made> made;           // in order of creation
+    std::vector<CreatedObject> made;  // in order of creation
     std::vector<std::unique_ptr<void, void (*)(void*)>> lists;
     std::unordered_set<void*> initialized, disposed, lateDisposed;
     bool isBuilt = false;
@@ -73,9 +73,9 @@ struct Container::State {
     // ---- Making
 
     /// Notes, while it lives, that this class asks for whatever is asked for.
-    class Making {
+    class ConstructionScope {
     public:
-        Making(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
+        ConstructionScope(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
             // What is new each time may hold more of its kind, as panels do, but not without end.
             constexpr std::ptrdiff_t MostNested = 50;
             const bool isOneForAll = binding && !binding->isTransient;
@@ -86,8 +86,8 @@ struct Container::State {
             }
             _frames.push_back({&type, binding});
         }
-        Making(const Making&) = delete;
-        ~Making() { _frames.pop_back(); }
+        ConstructionScope(const ConstructionScope&) = delete;
+        ~ConstructionScope() { _frames.pop_back(); }
 
     private:
         Frames& _frames;
@@ -96,7 +96,7 @@ struct Container::State {
     /// Makes an object in the container where it is bound.
     static void* Make(Binding& binding) {
         Container& home = binding.home->Owner();
-        const Making making(*home._state, *binding.type, &binding);
+        const ConstructionScope making(*home._state, *binding.type, &binding);
         void* object = binding.maker ? binding.maker(home) : binding.customMaker(home);
         if (!object) {
             throw InvalidOperationError("The function that makes " + TypeName(binding.type->key) + " returned nothing");
@@ -113,8 +113,8 @@ struct Container::State {
     }
 
     static void* NewObject(Binding& binding, TypeKey as) {
-        const std::vector<Face> faces = detail::FacesOf(*binding.type, Make(binding));
-        return std::ranges::find(faces, as, &Face::key)->object;
+        const std::vector<InterfacePointer> pointers = detail::InterfacePointersOf(*binding.type, Make(binding));
+        return std::ranges::find(pointers, as, &InterfacePointer::key)->object;
     }
 
     /// The one object of a binding, for whoever asks here.
@@ -125,7 +125,7 @@ struct Container::State {
             binding.home->Owner()._state->made.emplace_back(binding);
         }
         bindings.NoteHolder(binding, Consumer());
-        return binding.faces[entry.face].object;
+        return binding.pointers[entry.pointer].object;
     }
 
     // ---- Finding
@@ -167,12 +167,12 @@ struct Container::State {
     /// Calls a step of the teardown on each object that it has not reached, the last made first. One that fails does
     /// not keep the others from it.
     template <class I>
-    void TearDown(std::unordered_set<void*>& done, I* Made::*face, void (I::*step)()) {
+    void TearDown(std::unordered_set<void*>& done, I* CreatedObject::*pointer, void (I::*step)()) {
         std::exception_ptr firstError;
         for (bool isDone = false; !isDone;) {
             isDone = true; // unless somebody's last act made another one
             for (size_t i = made.size(); i-- > 0;) {
-                I* object = made[i].*face;
+                I* object = made[i].*pointer;
                 if (!object || !done.insert(object).second) {
                     continue;
                 }
@@ -281,8 +281,8 @@ ABinder::~ABinder() noexcept(false) {
 }
 
 void ABinder::BindOnly(std::initializer_list<TypeKey> keys) {
-    for (Face& face : _binding->faces) {
-        face.isBound = std::ranges::find(keys, face.key) != keys.end();
+    for (InterfacePointer& pointer : _binding->pointers) {
+        pointer.isBound = std::ranges::find(keys, pointer.key) != keys.end();
     }
     for (const TypeKey key : keys) {
         if (!_binding->Under(key).binding) {
@@ -292,7 +292,7 @@ void ABinder::BindOnly(std::initializer_list<TypeKey> keys) {
     }
 }
 void ABinder::BindSelf() {
-    _binding->faces[0].isBound = true;
+    _binding->pointers[0].isBound = true;
 }
 void ABinder::SetEager() {
     _binding->isEager = true;
@@ -370,7 +370,7 @@ void* Container::CreateAs(TypeKey key, const ClassInfo& type, detail::Maker make
     if (entry.binding && entry.binding->isTransient) {
         return State::NewObject(*entry.binding, key);
     }
-    const State::Making making(*_state, type, nullptr);
+    const State::ConstructionScope making(*_state, type, nullptr);
     return maker(*this);
 }
 
@@ -390,7 +390,7 @@ void Container::Build() {
         if (entry.binding->home != &_state->bindings || !entry.binding->object) {
             continue;
         }
-        void* object = entry.binding->faces[entry.face].object;
+        void* object = entry.binding->pointers[entry.pointer].object;
         if (_state->initialized.insert(object).second) {
             static_cast<IContainerInitializable*>(object)->InitializeContainer();
         }
@@ -398,11 +398,11 @@ void Container::Build() {
 }
 
 void Container::Dispose() {
-    _state->TearDown(_state->disposed, &Made::disposable, &IDisposable::Dispose);
+    _state->TearDown(_state->disposed, &CreatedObject::disposable, &IDisposable::Dispose);
 }
 
 void Container::LateDispose() {
-    _state->TearDown(_state->lateDisposed, &Made::lateDisposable, &ILateDisposable::LateDispose);
+    _state->TearDown(_state->lateDisposed, &CreatedObject::lateDisposable, &ILateDisposable::LateDispose);
 }
 
 void Container::UnbindAll() {

@@ -86,7 +86,7 @@ public:
     Binder& InSubContainers() { return SetInherited(), *this; }
 
     /// Called with each object right after it was made.
-    Binder& OnMade(std::function<void(T&)> hook) {
+    Binder& OnConstructed(std::function<void(T&)> hook) {
         AddHook([hook = std::move(hook)](void* object) { hook(*static_cast<T*>(object)); });
         return *this;
     }
@@ -123,7 +123,7 @@ public:
     /// Binds what a function of the container returns: a std::unique_ptr to a new object, or a reference to one that
     /// belongs to somebody else.
     template <class T, class F>
-    Binder<T> BindMade(F make) {
+    Binder<T> BindFactory(F make) {
         constexpr bool IsOwned = !std::is_lvalue_reference_v<std::invoke_result_t<F, Container&>>;
         auto maker = [make = std::move(make)](Container& container) mutable -> void* {
             if constexpr (IsOwned) {

@@ -46,7 +46,7 @@ private:
 
 /// A List of the objects of the consumer's own container, without the parents'.
 template <class T>
-class OwnList : public List<T> {
+class LocalList : public List<T> {
 public:
     using List<T>::List;
 };

@@ -8,15 +8,15 @@ namespace core {
 /// Binds a record, read when it is first asked for.
 template <class T>
 void BindRecord(Container& container) {
-    container.BindMade<T>(
+    container.BindFactory<T>(
         [](Container& c) { return std::make_unique<T>(c.Get<IConfigReader>().template GetData<T>()); });
 }
 
-/// Binds a part of a record that is bound already: BindPartOf<&GameSettings::_gliding>(container).
+/// Binds a part of a record that is bound already: BindField<&GameSettings::_gliding>(container).
 template <auto Field>
-void BindPartOf(Container& container) {
+void BindField(Container& container) {
     [&]<class TRecord, class T>(T TRecord::*) {
-        container.BindMade<T>([](Container& c) -> T& { return c.Get<TRecord>().*Field; });
+        container.BindFactory<T>([](Container& c) -> T& { return c.Get<TRecord>().*Field; });
     }(Field);
 }
 

@@ -29,8 +29,8 @@ EngineEventMediator::EngineEventMediator(
     const List<IEarlyUpdatable>& earlyUpdatables, const List<ILateUpdatable>& lateUpdatables,
     const List<IFixedUpdatable>& fixedUpdatables, const List<IApplicationPauseListener>& applicationPauses,
     const List<IAlwaysApplicationPauseListener>& alwaysApplicationPauses,
-    const List<IApplicationQuitListener>& applicationQuits, const OwnList<IAlwaysUpdatable>& ownAlwaysUpdatables,
-    const OwnList<IAlwaysApplicationPauseListener>& ownAlwaysApplicationPauses, const HostClock& clock,
+    const List<IApplicationQuitListener>& applicationQuits, const LocalList<IAlwaysUpdatable>& ownAlwaysUpdatables,
+    const LocalList<IAlwaysApplicationPauseListener>& ownAlwaysApplicationPauses, const HostClock& clock,
     IEngineEventBlocker* blocker, IFixedStepSource* physics, UpdateTimes* times)
     : _updatables(updatables),
       _alwaysUpdatables(alwaysUpdatables),

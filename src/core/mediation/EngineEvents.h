@@ -51,8 +51,8 @@ public:
                         const List<IApplicationPauseListener>& applicationPauses,
                         const List<IAlwaysApplicationPauseListener>& alwaysApplicationPauses,
                         const List<IApplicationQuitListener>& applicationQuits,
-                        const OwnList<IAlwaysUpdatable>& ownAlwaysUpdatables,
-                        const OwnList<IAlwaysApplicationPauseListener>& ownAlwaysApplicationPauses,
+                        const LocalList<IAlwaysUpdatable>& ownAlwaysUpdatables,
+                        const LocalList<IAlwaysApplicationPauseListener>& ownAlwaysApplicationPauses,
                         const HostClock& clock, IEngineEventBlocker* blocker, IFixedStepSource* physics,
                         UpdateTimes* times);
 
@@ -80,8 +80,8 @@ private:
     List<IApplicationPauseListener> _applicationPauses;
     List<IAlwaysApplicationPauseListener> _alwaysApplicationPauses;
     List<IApplicationQuitListener> _applicationQuits;
-    OwnList<IAlwaysUpdatable> _ownAlwaysUpdatables;
-    OwnList<IAlwaysApplicationPauseListener> _ownAlwaysApplicationPauses;
+    LocalList<IAlwaysUpdatable> _ownAlwaysUpdatables;
+    LocalList<IAlwaysApplicationPauseListener> _ownAlwaysApplicationPauses;
     const HostClock& _clock;
     IEngineEventBlocker* _blocker;
     UpdateTimes* _times;

@@ -15,8 +15,8 @@ public:
 /// Starts the container's own objects, the last thing in its building: High, Medium, those without priority, Low.
 class InitializeMediator final : public Implements<IInitializeMediator, IContainerInitializable> {
 public:
-    InitializeMediator(const OwnList<IInitializable>& initializables,
-                       const OwnList<IInitializablePriority>& initializablePriorities)
+    InitializeMediator(const LocalList<IInitializable>& initializables,
+                       const LocalList<IInitializablePriority>& initializablePriorities)
         : _initializables(initializables), _initializablePriorities(initializablePriorities) {}
 
     void Initialize() override;
@@ -25,8 +25,8 @@ public:
 private:
     void InitializeAll(EInitializePriority priority);
 
-    OwnList<IInitializable> _initializables;
-    OwnList<IInitializablePriority> _initializablePriorities;
+    LocalList<IInitializable> _initializables;
+    LocalList<IInitializablePriority> _initializablePriorities;
 };
 
 } // namespace core

@@ -42,7 +42,7 @@ shell::Installation InstallLoopbackServer() {
     return [](core::Container& match) {
         if (!players::IsSimulated(match)) {
             core::RawInstaller::Install<net::RawReplicaInstaller>(match);
-            match.BindMade<LoopbackServer>([](core::Container& c) {
+            match.BindFactory<LoopbackServer>([](core::Container& c) {
                 return std::make_unique<LoopbackServer>(c.Get<players::MatchInfo>(), c, c.Get<core::EntitiesContext>(),
                                                         c.Get<players::IPlayerInputHandler>());
             });

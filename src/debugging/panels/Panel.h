@@ -78,7 +78,7 @@ void SaveRecord(F change, size_t lineDepth = SIZE_MAX) {
 template <class T>
 void AddPanel(core::Container& container, const char* name, EDebugPanelType type = EDebugPanelType::Normal) {
     using Panel = decltype(detail::ToPanel<T>(&T::operator()));
-    container.Bind<Panel>().OnMade([=](Panel& panel) {
+    container.Bind<Panel>().OnConstructed([=](Panel& panel) {
         panel.name = name;
         panel.type = type;
     });

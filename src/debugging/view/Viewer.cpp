@@ -117,13 +117,13 @@ shell::Installation InstallViewer(const ViewSettings& settings) {
     return [settings](core::Container& match) {
         match.BindInstance(std::make_unique<ViewSettings>(settings));
         match
-            .BindMade<battle::SceneCameraController>([](core::Container& c) {
+            .BindFactory<battle::SceneCameraController>([](core::Container& c) {
                 return std::make_unique<battle::SceneCameraController>(Viewer::FreeCameraId,
                                                                        c.Get<battle::MainCamera>());
             })
             .AndSelf();
         match.Bind<Viewer>();
-        match.BindMade<ToolBox>([](core::Container& c) {
+        match.BindFactory<ToolBox>([](core::Container& c) {
             auto& host = c.Get<platform::Host>();
             auto tools = std::make_unique<ToolBox>(host.Tree());
             tools->object->Add<PhysicsReadOuts>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>(),

@@ -179,7 +179,7 @@ public:
         container.Bind<BattleRoyaleGameOverController>();
         container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();
         container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
-        container.BindMade<AirplaneSettings>(&ReadFlight);
+        container.BindFactory<AirplaneSettings>(&ReadFlight);
         container.Bind<Flight>().AndSelf();
         container.Bind<players::SpawnPointsPlayersProvider>();
         container.Bind<AirplaneDropPoints>();

@@ -11,7 +11,7 @@ namespace menu {
 void QuestsInstaller::InstallBindings() {
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(Container());
     Container()
-        .BindMade<meta::SkinQuestRule>([](core::Container& c) {
+        .BindFactory<meta::SkinQuestRule>([](core::Container& c) {
             return std::make_unique<meta::SkinQuestRule>(c.Get<meta::QuestTracker>(),
                                                          c.Get<shell::ILocalPlayerProfileStorage>().OnChangeSkin);
         })

@@ -30,7 +30,7 @@ void QuestMainMenuInstaller::InstallBindings() {
     Container().Bind<CurrencyQuestRule>().Eager();
     Container().Bind<MenuQuestRules>().Eager();
     Container().Bind<QuestRenewal>();
-    Container().Bind<QuestRewardAvailabilityProvider>().Eager().OnMade([](auto& hint) { hint.EnterMenu(); });
+    Container().Bind<QuestRewardAvailabilityProvider>().Eager().OnConstructed([](auto& hint) { hint.EnterMenu(); });
 }
 
 void QuestGameInstaller::InstallBindings() {

@@ -34,7 +34,7 @@ void RawReplayerInstaller::InstallBindings() {
         core::RawInstaller::Install<RawReplicaInstaller>(match);
     }
     // The replay has switches of its own, which the recording turns: a tester's are for the next match.
-    match.BindMade<weapons::WeaponsSettings>([](core::Container& c) {
+    match.BindFactory<weapons::WeaponsSettings>([](core::Container& c) {
         return std::make_unique<weapons::WeaponsSettings>(
             c.Get<core::IConfigReader>().GetData<match::GameSettings>()._weaponsSettings);
     });

@@ -8,7 +8,7 @@ namespace shell {
 
 void AudioInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.BindMade<platform::AudioMixer>(
+    container.BindFactory<platform::AudioMixer>(
         [](core::Container& c) -> platform::AudioMixer& { return c.Get<platform::Host>().AudioMixer(); });
     core::BindRecord<AudioSettings>(container);
     container.BindInstance(std::make_unique<AudioGroups>());

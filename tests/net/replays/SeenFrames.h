@@ -59,7 +59,7 @@ private:
 /// Watches each match of a game.
 inline auto Watch(SeenFrames& frames) {
     return [&frames](core::Container& match) {
-        match.Bind<Witness>().OnMade([&frames](Witness& witness) { witness.frames = &frames; });
+        match.Bind<Witness>().OnConstructed([&frames](Witness& witness) { witness.frames = &frames; });
     };
 }
 
