@@ -70,7 +70,7 @@ void SecuredDataService::LoadPairs(const std::string& stored) {
     for (size_t index = 0; index < keys.ItemCount(); ++index) {
         try {
             Bytes value;
-            core::JsonForm<Bytes>::Read(values.Item(index), value, core::EJsonRead::Replace);
+            core::JsonTraits<Bytes>::Read(values.Item(index), value, core::EJsonRead::Replace);
             _database.Set(keys.Item(index).Text(), std::move(value));
         } catch (const core::FormatError& error) { // costs this pair alone
             reason = error.what();
@@ -233,7 +233,7 @@ void SecuredDataService::WriteAll() {
 
 void SecuredDataService::SetEntry() {
     core::JsonWriter writer(false);
-    core::JsonForm<decltype(_database)>::Write(writer, _database);
+    core::JsonTraits<decltype(_database)>::Write(writer, _database);
     _settings.Set(Entry, core::ToBase64(BytesOf(writer.Take())));
 }
 

@@ -92,7 +92,7 @@ void Write(const fs::path& folder, const std::string& name, const Header& header
         fs::rename(file, file.string() + ".damaged");
     }
     core::JsonWriter writer(false);
-    core::JsonForm<Header>::Write(writer, header);
+    core::JsonTraits<Header>::Write(writer, header);
     core::ReplaceFile(file, writer.Take() + "\n" + data);
     for (const Copy& copy : older) {
         if (!isIt(copy)) {

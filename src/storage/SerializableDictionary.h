@@ -19,7 +19,7 @@ std::pair<core::JsonNode, core::JsonNode> KeysAndValues(const core::JsonNode& di
 namespace core {
 
 template <class K, class V>
-struct JsonForm<storage::SerializableDictionary<K, V>> {
+struct JsonTraits<storage::SerializableDictionary<K, V>> {
     using Stored = storage::SerializableDictionary<K, V>;
 
     static void Write(JsonWriter& writer, const Stored& dictionary) {
@@ -27,13 +27,13 @@ struct JsonForm<storage::SerializableDictionary<K, V>> {
         writer.Key("_keys");
         writer.BeginArray();
         for (const auto& [key, value] : dictionary) {
-            JsonForm<K>::Write(writer, key);
+            JsonTraits<K>::Write(writer, key);
         }
         writer.EndArray();
         writer.Key("_values");
         writer.BeginArray();
         for (const auto& [key, value] : dictionary) {
-            JsonForm<V>::Write(writer, value);
+            JsonTraits<V>::Write(writer, value);
         }
         writer.EndArray();
         writer.EndObject();
@@ -49,9 +49,9 @@ struct JsonForm<storage::SerializableDictionary<K, V>> {
         const auto [keys, values] = storage::KeysAndValues(node);
         for (size_t index = 0; index < keys.ItemCount(); ++index) {
             K key{};
-            JsonForm<K>::Read(keys.Item(index), key, EJsonRead::Replace);
+            JsonTraits<K>::Read(keys.Item(index), key, EJsonRead::Replace);
             V value{};
-            JsonForm<V>::Read(values.Item(index), value, EJsonRead::Replace);
+            JsonTraits<V>::Read(values.Item(index), value, EJsonRead::Replace);
             dictionary.Set(key, std::move(value));
         }
     }

@@ -14,7 +14,7 @@ namespace storage {
 template <class T>
 std::string ToStoredText(const T& value) {
     core::JsonWriter writer(false);
-    core::JsonForm<T>::Write(writer, value);
+    core::JsonTraits<T>::Write(writer, value);
     return writer.Take();
 }
 

@@ -50,7 +50,7 @@ Variable<T>* FindVariable(const core::JsonNode& value, const std::string& name, 
 template <class T>
 void Read(const core::JsonNode& value, Blackboard&, T* constant) {
     T unused{};
-    core::JsonForm<T>::Read(value, constant ? *constant : unused, core::EJsonRead::Replace);
+    core::JsonTraits<T>::Read(value, constant ? *constant : unused, core::EJsonRead::Replace);
 }
 
 template <class T>
@@ -58,7 +58,7 @@ void Read(const core::JsonNode& value, Blackboard& variables, In<T>* input) {
     const auto name = VariableName(value);
     if (!name) {
         T constant{};
-        core::JsonForm<T>::Read(value, constant, core::EJsonRead::Replace);
+        core::JsonTraits<T>::Read(value, constant, core::EJsonRead::Replace);
         if (input) {
             *input = In<T>(std::move(constant));
         }

@@ -19,8 +19,8 @@ namespace ConfigSerializeUtility {
 template <class T>
 ConfigSerializeData Serialize(const T& record, std::string_view name,
                               std::string_view category = IConfigReader::DefaultCategory) {
-    JsonWriter writer(true, EJsonStyle::Worded);
-    JsonForm<T>::Write(writer, record);
+    JsonWriter writer(true, EJsonStyle::Readable);
+    JsonTraits<T>::Write(writer, record);
     return {writer.Take() + "\n", std::string(category), std::string(name)};
 }
 

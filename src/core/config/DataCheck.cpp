@@ -95,7 +95,7 @@ const void* DataCheck::Read(std::string_view name, std::string_view category, Re
             const JsonListener listener = [this](const std::string& note) { _hints.push_back(note); };
             const JsonNode node(source.root, path, &listener);
             source.record = read(node);
-            node.NoteUnread();
+            node.WarnUnusedMembers();
         });
     }
     return source.record.get();

@@ -10,7 +10,7 @@ static bool IsId(std::span<const JsonField> fields) {
 }
 
 void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields) {
-    if (writer.IsWorded() && IsId(fields)) {
+    if (writer.IsReadable() && IsId(fields)) {
         return fields[0].write(writer, record);
     }
     writer.BeginObject();
@@ -42,7 +42,7 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
             LogNote(error.what());
         }
     }
-    for (const JsonMember* member : node.Unread()) {
+    for (const JsonMember* member : node.UnusedMembers()) {
         std::vector<std::string_view> names;
         std::ranges::transform(fields, std::back_inserter(names), &JsonField::name);
         member->Guess = AskForAlike(member->Key, names);
@@ -69,7 +69,7 @@ void CheckJsonNumbers(const JsonNode& record, const JsonRange& range) {
 
 } // namespace detail
 
-void JsonForm<std::vector<uint8_t>>::Read(const JsonNode& node, std::vector<uint8_t>& value, EJsonRead) {
+void JsonTraits<std::vector<uint8_t>>::Read(const JsonNode& node, std::vector<uint8_t>& value, EJsonRead) {
     auto bytes = node.IsNull() ? std::vector<uint8_t>() : FromBase64(node.Text());
     if (!bytes) {
         node.Fail("expected bytes as Base64");
@@ -79,7 +79,7 @@ void JsonForm<std::vector<uint8_t>>::Read(const JsonNode& node, std::vector<uint
 
 static void ReadComponent(const JsonNode& node, const char* key, float& component) {
     if (const auto member = node.Find(key)) {
-        JsonForm<float>::Read(*member, component, EJsonRead::Replace);
+        JsonTraits<float>::Read(*member, component, EJsonRead::Replace);
     }
 }
 
@@ -87,19 +87,19 @@ static void WriteComponent(JsonWriter& writer, const char* key, float component)
     writer.Member(key, [&] { writer.Number(component); });
 }
 
-void JsonForm<Vector2>::Write(JsonWriter& writer, const Vector2& value) {
+void JsonTraits<Vector2>::Write(JsonWriter& writer, const Vector2& value) {
     writer.BeginObject();
     WriteComponent(writer, "x", value.x);
     WriteComponent(writer, "y", value.y);
     writer.EndObject();
 }
 
-void JsonForm<Vector2>::Read(const JsonNode& node, Vector2& value, EJsonRead) {
+void JsonTraits<Vector2>::Read(const JsonNode& node, Vector2& value, EJsonRead) {
     ReadComponent(node, "x", value.x);
     ReadComponent(node, "y", value.y);
 }
 
-void JsonForm<Vector3>::Write(JsonWriter& writer, const Vector3& value) {
+void JsonTraits<Vector3>::Write(JsonWriter& writer, const Vector3& value) {
     writer.BeginObject();
     WriteComponent(writer, "x", value.x());
     WriteComponent(writer, "y", value.y());
@@ -107,13 +107,13 @@ void JsonForm<Vector3>::Write(JsonWriter& writer, const Vector3& value) {
     writer.EndObject();
 }
 
-void JsonForm<Vector3>::Read(const JsonNode& node, Vector3& value, EJsonRead) {
+void JsonTraits<Vector3>::Read(const JsonNode& node, Vector3& value, EJsonRead) {
     ReadComponent(node, "x", value[0]);
     ReadComponent(node, "y", value[1]);
     ReadComponent(node, "z", value[2]);
 }
 
-void JsonForm<Quaternion>::Write(JsonWriter& writer, const Quaternion& value) {
+void JsonTraits<Quaternion>::Write(JsonWriter& writer, const Quaternion& value) {
     writer.BeginObject();
     WriteComponent(writer, "x", value.x());
     WriteComponent(writer, "y", value.y());
@@ -122,7 +122,7 @@ void JsonForm<Quaternion>::Write(JsonWriter& writer, const Quaternion& value) {
     writer.EndObject();
 }
 
-void JsonForm<Quaternion>::Read(const JsonNode& node, Quaternion& value, EJsonRead) {
+void JsonTraits<Quaternion>::Read(const JsonNode& node, Quaternion& value, EJsonRead) {
     ReadComponent(node, "x", value[0]);
     ReadComponent(node, "y", value[1]);
     ReadComponent(node, "z", value[2]);
@@ -142,14 +142,14 @@ BOOST_DESCRIBE_STRUCT(StoredCurve, (), (_startTime, _endTime, _preWrapMode, _pos
 
 } // namespace
 
-void JsonForm<CustomCurve>::Write(JsonWriter& writer, const CustomCurve& value) {
-    JsonForm<StoredCurve>::Write(
+void JsonTraits<CustomCurve>::Write(JsonWriter& writer, const CustomCurve& value) {
+    JsonTraits<StoredCurve>::Write(
         writer, {value.StartTime(), value.EndTime(), value.PreWrapMode(), value.PostWrapMode(), value.KeyFrames()});
 }
 
-void JsonForm<CustomCurve>::Read(const JsonNode& node, CustomCurve& value, EJsonRead) {
+void JsonTraits<CustomCurve>::Read(const JsonNode& node, CustomCurve& value, EJsonRead) {
     StoredCurve stored;
-    JsonForm<StoredCurve>::Read(node, stored, EJsonRead::Replace);
+    JsonTraits<StoredCurve>::Read(node, stored, EJsonRead::Replace);
     if (stored._buffer.empty()) {
         node.Fail("a curve needs at least one key");
     }

@@ -44,7 +44,7 @@ enum class EJsonRead { Replace, Add };
 
 /// How a type is written and read; specialise it for a type that is neither a value nor a described record.
 template <class T>
-struct JsonForm;
+struct JsonTraits;
 
 namespace detail {
 
@@ -67,10 +67,10 @@ constexpr JsonField JsonMemberField(const char* name) {
     using Value = std::remove_cvref_t<decltype(std::declval<T&>().*Member)>;
     return {name,
             [](JsonWriter& writer, const void* record) {
-                JsonForm<Value>::Write(writer, static_cast<const T*>(record)->*Member);
+                JsonTraits<Value>::Write(writer, static_cast<const T*>(record)->*Member);
             },
             [](const JsonNode& node, void* record, EJsonRead mode) {
-                JsonForm<Value>::Read(node, static_cast<T*>(record)->*Member, mode);
+                JsonTraits<Value>::Read(node, static_cast<T*>(record)->*Member, mode);
             }};
 }
 
@@ -80,7 +80,7 @@ constexpr JsonField MakeJsonField() {
         return {D::name,
                 [](JsonWriter& writer, const void* record) {
                     const auto value = (static_cast<const T*>(record)->*D::pointer)();
-                    JsonForm<std::remove_const_t<decltype(value)>>::Write(writer, value);
+                    JsonTraits<std::remove_const_t<decltype(value)>>::Write(writer, value);
                 },
                 nullptr};
     } else {
@@ -148,7 +148,7 @@ K JsonKey(const JsonNode& dictionary, const std::string& text) {
         try {
             return StringConverter::ConvertFromString<K>(text);
         } catch (const FormatError&) {
-            dictionary.FailAtName("the key '" + text + "' is unknown");
+            dictionary.FailUnknownName("the key '" + text + "' is unknown");
         }
     }
 }
@@ -156,7 +156,7 @@ K JsonKey(const JsonNode& dictionary, const std::string& text) {
 } // namespace detail
 
 template <class T>
-struct JsonForm {
+struct JsonTraits {
     static void Write(JsonWriter& writer, const T& value) {
         if constexpr (std::same_as<T, bool>) {
             writer.Bool(value);
@@ -233,14 +233,14 @@ private:
         }
     }
     static void WriteEnum(JsonWriter& writer, T value) {
-        const bool hasWord = writer.IsWorded() && EnumFromName<T>(EnumName(value)); // several flags at once have none
+        const bool hasWord = writer.IsReadable() && EnumFromName<T>(EnumName(value)); // several flags at once have none
         hasWord ? writer.Text(EnumName(value)) : writer.Signed(static_cast<int64_t>(value));
     }
     static void ReadEnum(const JsonNode& node, T& value) {
         if (node.IsText()) {
             const auto member = EnumFromName<T>(node.Text());
             if (!member) {
-                node.FailAtName("'" + node.Text() + "' is unknown" + detail::AskForMember<T>(node.Text()));
+                node.FailUnknownName("'" + node.Text() + "' is unknown" + detail::AskForMember<T>(node.Text()));
             }
             value = *member;
             return;
@@ -249,14 +249,14 @@ private:
         const T read = static_cast<T>(node.Signed(static_cast<int64_t>(Limits::min()),
                                                   static_cast<int64_t>(std::min<uint64_t>(Limits::max(), INT64_MAX))));
         if (!detail::IsEnumValue(read)) {
-            node.FailAtName(Format("the number {0} has no meaning here", static_cast<int64_t>(read)));
+            node.FailUnknownName(Format("the number {0} has no meaning here", static_cast<int64_t>(read)));
         }
         value = read;
     }
 };
 
 template <>
-struct JsonForm<std::string> {
+struct JsonTraits<std::string> {
     static void Write(JsonWriter& writer, const std::string& value) { writer.Text(value); }
     static void Read(const JsonNode& node, std::string& value, EJsonRead) {
         value = node.IsNull() ? std::string() : node.Text();
@@ -265,42 +265,42 @@ struct JsonForm<std::string> {
 
 /// Bytes are Base64 text.
 template <>
-struct JsonForm<std::vector<uint8_t>> {
+struct JsonTraits<std::vector<uint8_t>> {
     static void Write(JsonWriter& writer, const std::vector<uint8_t>& value) { writer.Text(ToBase64(value)); }
     static void Read(const JsonNode& node, std::vector<uint8_t>& value, EJsonRead);
 };
 
 template <>
-struct JsonForm<Vector2> {
+struct JsonTraits<Vector2> {
     static void Write(JsonWriter& writer, const Vector2& value);
     static void Read(const JsonNode& node, Vector2& value, EJsonRead);
 };
 
 template <>
-struct JsonForm<Vector3> {
+struct JsonTraits<Vector3> {
     static void Write(JsonWriter& writer, const Vector3& value);
     static void Read(const JsonNode& node, Vector3& value, EJsonRead);
 };
 
 template <>
-struct JsonForm<Quaternion> {
+struct JsonTraits<Quaternion> {
     static void Write(JsonWriter& writer, const Quaternion& value);
     static void Read(const JsonNode& node, Quaternion& value, EJsonRead);
 };
 
 /// A curve is one value: what is read replaces the old one whole.
 template <>
-struct JsonForm<CustomCurve> {
+struct JsonTraits<CustomCurve> {
     static void Write(JsonWriter& writer, const CustomCurve& value);
     static void Read(const JsonNode& node, CustomCurve& value, EJsonRead);
 };
 
 template <class T>
-struct JsonForm<std::vector<T>> {
+struct JsonTraits<std::vector<T>> {
     static void Write(JsonWriter& writer, const std::vector<T>& list) {
         writer.BeginArray();
         for (const T& item : list) {
-            JsonForm<T>::Write(writer, item);
+            JsonTraits<T>::Write(writer, item);
         }
         writer.EndArray();
     }
@@ -328,12 +328,12 @@ private:
         };
         T item{};
         try {
-            JsonForm<T>::Read(node, item, EJsonRead::Replace);
+            JsonTraits<T>::Read(node, item, EJsonRead::Replace);
         } catch (const FormatError& error) {
             if (!IsDispensable && !node.IsOutdated(error)) {
                 throw;
             }
-            return node.Excuse(error);
+            return node.WarnAbout(error);
         }
         if constexpr (requires { item.RowId(); }) {
             if (const std::string id = ToText(item.RowId()); !ids.insert(id).second) {
@@ -345,11 +345,11 @@ private:
 };
 
 template <class T, size_t N>
-struct JsonForm<std::array<T, N>> {
+struct JsonTraits<std::array<T, N>> {
     static void Write(JsonWriter& writer, const std::array<T, N>& list) {
         writer.BeginArray();
         for (const T& item : list) {
-            JsonForm<T>::Write(writer, item);
+            JsonTraits<T>::Write(writer, item);
         }
         writer.EndArray();
     }
@@ -358,18 +358,18 @@ struct JsonForm<std::array<T, N>> {
             node.Fail(Format("expected {0} items, found {1}", N, node.ItemCount()));
         }
         for (size_t index = 0; index < N; ++index) {
-            JsonForm<T>::Read(node.Item(index), list[index], mode);
+            JsonTraits<T>::Read(node.Item(index), list[index], mode);
         }
     }
 };
 
 template <class K, class V, class H>
-struct JsonForm<Dictionary<K, V, H>> {
+struct JsonTraits<Dictionary<K, V, H>> {
     static void Write(JsonWriter& writer, const Dictionary<K, V, H>& dictionary) {
         writer.BeginObject();
         for (const auto& [key, value] : dictionary) {
             writer.Key(ToText(key));
-            JsonForm<V>::Write(writer, value);
+            JsonTraits<V>::Write(writer, value);
         }
         writer.EndObject();
         writer.KeepDefault();
@@ -381,13 +381,13 @@ struct JsonForm<Dictionary<K, V, H>> {
         for (size_t index = 0, count = node.IsNull() ? 0 : node.MemberCount(); index < count; ++index) {
             V value{};
             try {
-                JsonForm<V>::Read(node.Member(index), value, EJsonRead::Replace);
+                JsonTraits<V>::Read(node.Member(index), value, EJsonRead::Replace);
                 dictionary.Set(detail::JsonKey<K>(node, node.MemberKey(index)), std::move(value));
             } catch (const FormatError& error) {
                 if (!node.IsOutdated(error)) {
                     throw;
                 }
-                node.Excuse(error);
+                node.WarnAbout(error);
             }
         }
     }
@@ -395,13 +395,13 @@ struct JsonForm<Dictionary<K, V, H>> {
 
 /// What may be absent is null.
 template <class T>
-struct JsonForm<std::optional<T>> {
+struct JsonTraits<std::optional<T>> {
     static void Write(JsonWriter& writer, const std::optional<T>& value) {
         if (!value) {
             writer.Null();
             return;
         }
-        JsonForm<T>::Write(writer, *value);
+        JsonTraits<T>::Write(writer, *value);
         writer.KeepDefault(); // 0 is not absent
     }
     static void Read(const JsonNode& node, std::optional<T>& value, EJsonRead mode) {
@@ -413,20 +413,20 @@ struct JsonForm<std::optional<T>> {
             value.emplace();
             mode = EJsonRead::Replace;
         }
-        JsonForm<T>::Read(node, *value, mode);
+        JsonTraits<T>::Read(node, *value, mode);
     }
 };
 
 template <class T>
-struct JsonForm<std::shared_ptr<T>> {
+struct JsonTraits<std::shared_ptr<T>> {
     static void Write(JsonWriter& writer, const std::shared_ptr<T>& value) {
-        value ? JsonForm<T>::Write(writer, *value) : writer.Null();
+        value ? JsonTraits<T>::Write(writer, *value) : writer.Null();
     }
     /// Makes a new object in any case: others may hold the old one.
     static void Read(const JsonNode& node, std::shared_ptr<T>& value, EJsonRead) {
         value = node.IsNull() ? nullptr : std::make_shared<T>();
         if (value) {
-            JsonForm<T>::Read(node, *value, EJsonRead::Replace);
+            JsonTraits<T>::Read(node, *value, EJsonRead::Replace);
         }
     }
 };
@@ -434,7 +434,7 @@ struct JsonForm<std::shared_ptr<T>> {
 template <class T>
 std::string ToJson(const T& record) {
     JsonWriter writer;
-    JsonForm<T>::Write(writer, record);
+    JsonTraits<T>::Write(writer, record);
     return writer.Take();
 }
 
@@ -445,9 +445,9 @@ T FromJson(std::string_view text, std::string_view sourceName, const JsonListene
     T record{};
     const JsonValue root = ParseJson(text, sourceName);
     const JsonNode node(root, sourceName, &listener);
-    JsonForm<T>::Read(node, record, EJsonRead::Replace);
+    JsonTraits<T>::Read(node, record, EJsonRead::Replace);
     if (listener) {
-        node.NoteUnread();
+        node.WarnUnusedMembers();
     }
     return record;
 }
@@ -457,7 +457,7 @@ T FromJson(std::string_view text, std::string_view sourceName, const JsonListene
 template <class T>
 void Populate(T& record, std::string_view text, std::string_view sourceName) {
     const JsonValue root = ParseJson(text, sourceName);
-    JsonForm<T>::Read(JsonNode(root, sourceName), record, EJsonRead::Add);
+    JsonTraits<T>::Read(JsonNode(root, sourceName), record, EJsonRead::Add);
 }
 
 /// A copy that shares nothing with the record, also not what it points to.

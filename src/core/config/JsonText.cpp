@@ -14,7 +14,7 @@ namespace core {
 namespace {
 
 /// Goes through a text and counts the lines before the letter that was read last.
-class Letters {
+class LineCountingIterator {
 public:
     using iterator_category = std::input_iterator_tag;
     using value_type = char;
@@ -27,15 +27,15 @@ public:
         bool isLineOver = false;
     };
 
-    Letters(const char* letter, Place& place) : _letter(letter), _place(&place) {}
+    LineCountingIterator(const char* letter, Place& place) : _letter(letter), _place(&place) {}
 
     const char& operator*() const { return *_letter; }
-    Letters& operator++() {
+    LineCountingIterator& operator++() {
         _place->line += _place->isLineOver;
         _place->isLineOver = *_letter++ == '\n';
         return *this;
     }
-    bool operator==(const Letters& other) const { return _letter == other._letter; }
+    bool operator==(const LineCountingIterator& other) const { return _letter == other._letter; }
 
 private:
     const char* _letter;
@@ -45,7 +45,7 @@ private:
 /// Builds the values while the text is read.
 class Builder {
 public:
-    Builder(JsonValue& root, std::string_view sourceName, const Letters::Place& place)
+    Builder(JsonValue& root, std::string_view sourceName, const LineCountingIterator::Place& place)
         : _open{&root}, _sourceName(sourceName), _place(place) {}
 
     bool null() { return Put(nullptr); }
@@ -103,11 +103,11 @@ private:
 
     std::vector<JsonValue*> _open; // the root's place, then every object and array around the next value
     std::string_view _sourceName;
-    const Letters::Place& _place;
+    const LineCountingIterator::Place& _place;
 };
 
 /// What follows the name in the place; nothing if it begins otherwise.
-std::optional<std::string_view> Behind(std::string_view name, std::string_view place) {
+std::optional<std::string_view> TextAfter(std::string_view name, std::string_view place) {
     if (!place.starts_with(name)) {
         return {};
     }
@@ -120,9 +120,10 @@ std::optional<std::string_view> Behind(std::string_view name, std::string_view p
 
 JsonValue ParseJson(std::string_view text, std::string_view sourceName) {
     JsonValue root;
-    Letters::Place place;
+    LineCountingIterator::Place place;
     Builder builder(root, sourceName, place);
-    nlohmann::json::sax_parse(Letters(text.data(), place), Letters(text.data() + text.size(), place), &builder);
+    nlohmann::json::sax_parse(LineCountingIterator(text.data(), place),
+                              LineCountingIterator(text.data() + text.size(), place), &builder);
     return root;
 }
 
@@ -130,13 +131,13 @@ int32_t LineAt(const JsonValue& root, std::string_view place) {
     if (const auto* members = std::get_if<JsonValue::Object>(&root.Data)) {
         place.remove_prefix(place.starts_with('.'));
         for (const JsonMember& member : *members) {
-            if (const auto rest = Behind(member.Key, place)) {
+            if (const auto rest = TextAfter(member.Key, place)) {
                 return LineAt(member.Value, *rest);
             }
         }
     } else if (const auto* list = std::get_if<JsonValue::Array>(&root.Data)) {
         for (size_t index = 0; index < list->size() && place.starts_with('['); ++index) {
-            if (const auto rest = Behind("[" + std::to_string(index) + "]", place)) {
+            if (const auto rest = TextAfter("[" + std::to_string(index) + "]", place)) {
                 return LineAt((*list)[index], *rest);
             }
         }
@@ -159,16 +160,16 @@ std::string JsonNode::Path() const {
     return parent + (_parent->_parent ? "." : "") + std::string(_name);
 }
 
-std::string JsonNode::Placed(const std::string& text) const {
+std::string JsonNode::WithLocation(const std::string& text) const {
     return Format("{0}{1}{2} (line {3})", Path(), _parent ? ": " : "", text, LineAt(*_value, text));
 }
 
 void JsonNode::Fail(const std::string& reason) const {
-    throw FormatError(Placed(reason));
+    throw FormatError(WithLocation(reason));
 }
 
-void JsonNode::FailAtName(const std::string& reason) const {
-    throw UnknownNameError(Placed(reason));
+void JsonNode::FailUnknownName(const std::string& reason) const {
+    throw UnknownNameError(WithLocation(reason));
 }
 
 JsonNode JsonNode::Kept() const {
@@ -187,7 +188,7 @@ bool JsonNode::IsOutdated(const std::exception& error) const {
 
 void JsonNode::Note(const std::string& text) const {
     if (_listener && *_listener) {
-        (*_listener)(Placed(text));
+        (*_listener)(WithLocation(text));
     }
 }
 
@@ -301,13 +302,13 @@ std::optional<JsonNode> JsonNode::Find(std::string_view key) const {
     return {};
 }
 
-void JsonNode::Excuse(const std::exception& error) const {
+void JsonNode::WarnAbout(const std::exception& error) const {
     if (_listener && *_listener) {
         (*_listener)(error.what());
     }
 }
 
-std::vector<const JsonMember*> JsonNode::Unread() const {
+std::vector<const JsonMember*> JsonNode::UnusedMembers() const {
     std::vector<const JsonMember*> unread;
     const auto* members = _listener && *_listener ? std::get_if<JsonValue::Object>(&_value->Data) : nullptr;
     for (size_t index = 0; members && index < members->size(); ++index) {
@@ -318,16 +319,16 @@ std::vector<const JsonMember*> JsonNode::Unread() const {
     return unread;
 }
 
-void JsonNode::NoteUnread() const {
+void JsonNode::WarnUnusedMembers() const {
     if (const auto* list = std::get_if<JsonValue::Array>(&_value->Data)) {
         for (size_t index = 0; index < list->size(); ++index) {
-            Item(index).NoteUnread();
+            Item(index).WarnUnusedMembers();
         }
     } else if (const auto* members = std::get_if<JsonValue::Object>(&_value->Data)) {
         for (const JsonMember& member : *members) {
             const JsonNode node(member.Value, member.Key, NoIndex, this);
             if (member.IsRead) {
-                node.NoteUnread();
+                node.WarnUnusedMembers();
             } else if (member.Key != "//") { // a note from one person to another
                 node.Note("nobody reads this" + member.Guess);
             }

@@ -53,11 +53,11 @@ public:
     /// The reason may begin with the place below this value that it is about, as "Weapons[3]: there is no such weapon".
     [[noreturn]] void Fail(const std::string& reason) const;
     /// Fails at a word or number that names nothing here.
-    [[noreturn]] void FailAtName(const std::string& reason) const;
+    [[noreturn]] void FailUnknownName(const std::string& reason) const;
     /// Tells of what does no harm.
     void Note(const std::string& text) const;
     /// Tells of an error below that the rest can do without.
-    void Excuse(const std::exception& error) const;
+    void WarnAbout(const std::exception& error) const;
     /// This value, marked as what a player keeps: names of other versions in it cost no more than their places.
     JsonNode Kept() const;
     /// Whether the error is a name of another version in what a player keeps, which costs no more than its place.
@@ -84,9 +84,9 @@ public:
     std::optional<JsonNode> Find(std::string_view key) const;
 
     /// The members that nobody has asked for so far; without a listener none.
-    std::vector<const JsonMember*> Unread() const;
+    std::vector<const JsonMember*> UnusedMembers() const;
     /// Notes all members below that nobody has asked for.
-    void NoteUnread() const;
+    void WarnUnusedMembers() const;
 
 private:
     static constexpr size_t NoIndex = SIZE_MAX;
@@ -95,7 +95,7 @@ private:
         : _value(&value), _name(name), _index(index), _parent(parent), _listener(parent->_listener) {}
 
     std::string Path() const;
-    std::string Placed(const std::string& text) const;
+    std::string WithLocation(const std::string& text) const;
     template <class T>
     const T& As(const char* expected) const;
 
@@ -109,7 +109,7 @@ private:
 
 /// Sparse text leaves out members that are 0, false, absent or empty, and keeps the point of whole floats. Worded text
 /// is what people read best: it has words in place of numbers, wherever there is one, and ids without braces.
-enum class EJsonStyle { Full, Sparse, Worded };
+enum class EJsonStyle { Full, Sparse, Readable };
 
 /// Writes all in one line, or indented text: one member a line, but for those with more than `lineDepth` objects and
 /// lists around them.
@@ -148,7 +148,7 @@ public:
 
     std::string Take() { return std::move(_text); }
 
-    bool IsWorded() const { return _style == EJsonStyle::Worded; }
+    bool IsReadable() const { return _style == EJsonStyle::Readable; }
 
 private:
     void Begin(char bracket);

@@ -23,7 +23,7 @@ using ReadRecordFunction = std::shared_ptr<const void>(const JsonNode& node);
 template <class T>
 std::shared_ptr<const void> ReadRecord(const JsonNode& node) {
     auto record = std::make_shared<T>();
-    JsonForm<T>::Read(node, *record, EJsonRead::Replace);
+    JsonTraits<T>::Read(node, *record, EJsonRead::Replace);
     return record;
 }
 

@@ -16,7 +16,7 @@ concept ProtocolEnum = std::same_as<T, MorvanthNetworkErrors> || std::same_as<T,
 
 /// Enumerators are numbers here, as on the line, also those that have no name.
 template <net::ProtocolEnum T>
-struct core::JsonForm<T> {
+struct core::JsonTraits<T> {
     static void Write(JsonWriter& writer, const T& value) { writer.Signed(static_cast<int32_t>(value)); }
     static void Read(const JsonNode& node, T& value, EJsonRead) {
         value = static_cast<T>(node.Signed(std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()));

@@ -44,7 +44,7 @@ static const T& RecordOf(const std::shared_ptr<T>& value) {
 
 /// A record that is one of several, and says by its first member which.
 template <class... T>
-struct core::JsonForm<std::variant<T...>> {
+struct core::JsonTraits<std::variant<T...>> {
     static void Write(JsonWriter& writer, const std::variant<T...>& value) {
         std::visit(
             [&](const auto& held) {
@@ -74,7 +74,7 @@ private:
             return false;
         }
         U held{};
-        JsonForm<U>::Read(node, held, EJsonRead::Replace);
+        JsonTraits<U>::Read(node, held, EJsonRead::Replace);
         value = std::move(held);
         return true;
     }
@@ -102,7 +102,7 @@ static constexpr size_t TicksInBatch = 120;
 template <class T>
 static std::string Written(const T& value, size_t depth) {
     core::JsonWriter writer(true, core::EJsonStyle::Sparse);
-    core::JsonForm<T>::Write(writer, value);
+    core::JsonTraits<T>::Write(writer, value);
     return boost::replace_all_copy(writer.Take(), "\n", "\n" + std::string(2 * depth, ' '));
 }
 

@@ -70,7 +70,7 @@ void Write(core::JsonWriter& writer, const T& value) {
         });
         writer.EndObject();
     } else {
-        core::JsonForm<T>::Write(writer, value);
+        core::JsonTraits<T>::Write(writer, value);
     }
 }
 
@@ -86,7 +86,7 @@ void Read(const core::JsonNode& node, T& value, float largest) {
             }
         });
     } else {
-        core::JsonForm<T>::Read(node, value, core::EJsonRead::Replace);
+        core::JsonTraits<T>::Read(node, value, core::EJsonRead::Replace);
         if constexpr (std::is_floating_point_v<T>) {
             if (!(std::abs(value) <= largest)) { // which no NaN is
                 node.Fail("the number is too large");

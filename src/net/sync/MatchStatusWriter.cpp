@@ -7,7 +7,7 @@ namespace net {
 template <class T>
 static std::string Written(const T& value) {
     core::JsonWriter writer(false, core::EJsonStyle::Sparse);
-    core::JsonForm<T>::Write(writer, value);
+    core::JsonTraits<T>::Write(writer, value);
     return writer.Take();
 }
 
@@ -34,8 +34,8 @@ std::string MatchStatusWriter::Changes(const match::MatchStatus& matchStatus) {
 void ApplyMatchStatus(match::MatchStatus& matchStatus, const std::string& text) {
     match::MatchStatus changed = matchStatus;
     const core::JsonValue root = core::ParseJson(text, "what the match stands at");
-    core::JsonForm<match::MatchStatus>::Read(core::JsonNode(root, "what the match stands at"), changed,
-                                             core::EJsonRead::Replace);
+    core::JsonTraits<match::MatchStatus>::Read(core::JsonNode(root, "what the match stands at"), changed,
+                                               core::EJsonRead::Replace);
     matchStatus = std::move(changed);
 }
 

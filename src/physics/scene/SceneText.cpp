@@ -7,8 +7,8 @@
 namespace {
 
 using core::EJsonRead;
-using core::JsonForm;
 using core::JsonNode;
+using core::JsonTraits;
 using core::JsonWriter;
 using core::detail::JsonField;
 
@@ -30,7 +30,7 @@ template <class T>
 constexpr std::array<JsonField, 0> Fields{};
 
 template <class T>
-struct KeyedForm {
+struct KeyedJsonTraits {
     static void Write(JsonWriter& writer, const T& record) {
         core::detail::WriteJsonFields(writer, &record, Fields<T>);
     }
@@ -44,41 +44,41 @@ struct KeyedForm {
 using namespace physics;
 
 template <>
-struct core::JsonForm<Guid> {
+struct core::JsonTraits<Guid> {
     static void Write(JsonWriter& writer, const Guid& guid) { writer.Text(to_string(guid)); }
     static void Read(const JsonNode& node, Guid& guid, EJsonRead) { guid = ParseGuid(node.Text()); }
 };
 
 template <>
-struct core::JsonForm<PhysTransformInfo> : KeyedForm<PhysTransformInfo> {};
+struct core::JsonTraits<PhysTransformInfo> : KeyedJsonTraits<PhysTransformInfo> {};
 template <>
-struct core::JsonForm<PhysRigidbodyInfo> : KeyedForm<PhysRigidbodyInfo> {};
+struct core::JsonTraits<PhysRigidbodyInfo> : KeyedJsonTraits<PhysRigidbodyInfo> {};
 template <>
-struct core::JsonForm<PhysMatInfo> : KeyedForm<PhysMatInfo> {};
+struct core::JsonTraits<PhysMatInfo> : KeyedJsonTraits<PhysMatInfo> {};
 template <>
-struct core::JsonForm<PhysMeshInfo> : KeyedForm<PhysMeshInfo> {};
+struct core::JsonTraits<PhysMeshInfo> : KeyedJsonTraits<PhysMeshInfo> {};
 
 /// The kind's name stands before the members of the collider and of its shape, all in one object.
 template <>
-struct core::JsonForm<PhysColliderInfo> {
+struct core::JsonTraits<PhysColliderInfo> {
     static void Write(JsonWriter& writer, const PhysColliderInfo& collider);
     static void Read(const JsonNode& node, PhysColliderInfo& collider, EJsonRead mode);
 };
 
 /// A list in the text: each mesh names its own id.
 template <>
-struct core::JsonForm<decltype(PhysSceneInfo::PhysMeshInfos)> {
+struct core::JsonTraits<decltype(PhysSceneInfo::PhysMeshInfos)> {
     static void Write(JsonWriter& writer, const decltype(PhysSceneInfo::PhysMeshInfos)& meshes) {
         writer.BeginArray();
         for (const auto& [id, mesh] : meshes) {
-            JsonForm<PhysMeshInfo>::Write(writer, mesh);
+            JsonTraits<PhysMeshInfo>::Write(writer, mesh);
         }
         writer.EndArray();
     }
     static void Read(const JsonNode& node, decltype(PhysSceneInfo::PhysMeshInfos)& meshes, EJsonRead mode) {
         for (size_t i = 0; i < node.ItemCount(); ++i) {
             PhysMeshInfo mesh;
-            JsonForm<PhysMeshInfo>::Read(node.Item(i), mesh, mode);
+            JsonTraits<PhysMeshInfo>::Read(node.Item(i), mesh, mode);
             mesh.CheckTriangles();
             const Guid id = mesh.MeshId;
             meshes.Add(id, std::move(mesh));
@@ -166,7 +166,7 @@ bool MakeShape(const std::string& name, PhysColliderInfo::Kinds& shape) {
 
 } // namespace
 
-void core::JsonForm<PhysColliderInfo>::Write(JsonWriter& writer, const PhysColliderInfo& collider) {
+void core::JsonTraits<PhysColliderInfo>::Write(JsonWriter& writer, const PhysColliderInfo& collider) {
     writer.BeginObject();
     writer.Key(KindKey);
     writer.Text(KindNames[collider.Shape.index()]);
@@ -176,7 +176,7 @@ void core::JsonForm<PhysColliderInfo>::Write(JsonWriter& writer, const PhysColli
     writer.EndObject();
 }
 
-void core::JsonForm<PhysColliderInfo>::Read(const JsonNode& node, PhysColliderInfo& collider, EJsonRead mode) {
+void core::JsonTraits<PhysColliderInfo>::Read(const JsonNode& node, PhysColliderInfo& collider, EJsonRead mode) {
     const auto kind = node.Find(KindKey);
     if (!kind) {
         node.Fail("the collider's kind is missing");
@@ -192,7 +192,7 @@ namespace physics::SceneText {
 
 std::string Write(const PhysSceneInfo& scene) {
     JsonWriter writer(true, core::EJsonStyle::Full, LineDepth);
-    KeyedForm<PhysSceneInfo>::Write(writer, scene);
+    KeyedJsonTraits<PhysSceneInfo>::Write(writer, scene);
     return writer.Take() + "\n";
 }
 
@@ -201,8 +201,8 @@ PhysSceneInfo Read(std::string_view text, std::string_view sourceName) {
     const core::JsonListener listener = core::LogNote;
     const JsonNode node(root, sourceName, &listener);
     PhysSceneInfo scene;
-    KeyedForm<PhysSceneInfo>::Read(node, scene, EJsonRead::Replace);
-    node.NoteUnread();
+    KeyedJsonTraits<PhysSceneInfo>::Read(node, scene, EJsonRead::Replace);
+    node.WarnUnusedMembers();
     return scene;
 }
 

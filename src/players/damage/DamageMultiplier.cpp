@@ -72,7 +72,7 @@ std::string DamageMultiplier::ToText() const {
 
 namespace core {
 
-void JsonForm<players::DamageMultiplier>::Write(JsonWriter& writer, const players::DamageMultiplier& value) {
+void JsonTraits<players::DamageMultiplier>::Write(JsonWriter& writer, const players::DamageMultiplier& value) {
     writer.BeginObject();
     for (const inventory::EDamageType type : players::AllDamageTypes) {
         writer.Key(ToText(type));
@@ -81,11 +81,11 @@ void JsonForm<players::DamageMultiplier>::Write(JsonWriter& writer, const player
     writer.EndObject();
 }
 
-void JsonForm<players::DamageMultiplier>::Read(const JsonNode& node, players::DamageMultiplier& value, EJsonRead) {
+void JsonTraits<players::DamageMultiplier>::Read(const JsonNode& node, players::DamageMultiplier& value, EJsonRead) {
     for (const inventory::EDamageType type : players::AllDamageTypes) {
         if (const std::optional<JsonNode> factor = node.Find(ToText(type))) {
             float number = 0;
-            JsonForm<float>::Read(*factor, number, EJsonRead::Replace);
+            JsonTraits<float>::Read(*factor, number, EJsonRead::Replace);
             value.SetValue(type, number);
         }
     }

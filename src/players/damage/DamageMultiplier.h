@@ -50,11 +50,11 @@ class JsonNode;
 class JsonWriter;
 enum class EJsonRead;
 template <class T>
-struct JsonForm;
+struct JsonTraits;
 
 /// The base values by the names of their types. A type that is not listed keeps its value.
 template <>
-struct JsonForm<players::DamageMultiplier> {
+struct JsonTraits<players::DamageMultiplier> {
     static void Write(JsonWriter& writer, const players::DamageMultiplier& value);
     static void Read(const JsonNode& node, players::DamageMultiplier& value, EJsonRead mode);
 };

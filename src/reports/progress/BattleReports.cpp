@@ -11,7 +11,7 @@
 
 /// Every value is a text.
 template <>
-struct core::JsonForm<meta::WeaponStatisticsEntry> {
+struct core::JsonTraits<meta::WeaponStatisticsEntry> {
     static void Write(JsonWriter& writer, const meta::WeaponStatisticsEntry& weapon) {
         writer.BeginObject();
         for (const auto& [name, value] : {std::pair("accuracy", 100 * weapon.Accuracy()),

@@ -29,7 +29,7 @@ core::Dictionary<std::string, T> ReadIndex(const storage::IPlayerSettingsSecure&
 template <class T>
 void WriteIndex(storage::IPlayerSettingsSecure& settings, const char* key, const T& index) {
     core::JsonWriter writer(false);
-    core::JsonForm<T>::Write(writer, index);
+    core::JsonTraits<T>::Write(writer, index);
     settings.SetString(key, writer.Take());
 }
 

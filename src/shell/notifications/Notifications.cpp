@@ -83,7 +83,7 @@ void PlannedNotificationsStorage::Init(const std::vector<NotificationData>& plan
     _datas = plan;
     std::ranges::transform(plan, std::back_inserter(_ids), &NotificationData::Id);
     core::JsonWriter writer(false);
-    core::JsonForm<IdList>::Write(writer, {_ids});
+    core::JsonTraits<IdList>::Write(writer, {_ids});
     _settings.Set(Key, writer.Take());
     _settings.Save();
 }

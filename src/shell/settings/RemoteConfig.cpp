@@ -78,7 +78,7 @@ T WebConfigService::Get(const std::string& key, const T& defaultValue) const {
     }
     try {
         T delivered{};
-        core::JsonForm<T>::Read(*value, delivered, core::EJsonRead::Replace);
+        core::JsonTraits<T>::Read(*value, delivered, core::EJsonRead::Replace);
         return delivered;
     } catch (const core::FormatError& error) {
         core::Logger::LogWarning("A remote setting can't be used: {0}", error.what());
