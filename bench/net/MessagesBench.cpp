@@ -1,7 +1,7 @@
 #include "net/protocol/AllMessages.h"
 #include "net/protocol/HalfHelper.h"
 #include "net/protocol/ProtoSerializer.h"
-#include "net/protocol/RecordForm.h"
+#include "net/protocol/RecordCodec.h"
 
 #include <benchmark/benchmark.h>
 

@@ -2,7 +2,7 @@
 
 #include "core/text/Format.h"
 #include "net/protocol/AllMessages.h"
-#include "net/protocol/RecordForm.h"
+#include "net/protocol/RecordCodec.h"
 
 #include <algorithm>
 #include <array>
@@ -13,7 +13,7 @@ namespace {
 
 constexpr uint8_t MessageBlock = 20;
 
-struct MessageForm {
+struct MessageCodec {
     Messages classType;
     void (*write)(Writer&, const void* record);
     BaseMessageDto (*read)(Reader&);
@@ -33,20 +33,20 @@ BaseMessageDto ReadMessage(Reader& reader) {
 
 template <template <class...> class L, class... T>
 constexpr auto FormsOf(L<T...>) {
-    return std::array{MessageForm{T::ClassType, &WriteMessage<T>, &ReadMessage<T>}...};
+    return std::array{MessageCodec{T::ClassType, &WriteMessage<T>, &ReadMessage<T>}...};
 }
 
-constexpr auto Forms = FormsOf(AllMessages());
+constexpr auto Codecs = FormsOf(AllMessages());
 
-constexpr bool IsEarlier(const MessageForm& a, const MessageForm& b) {
+constexpr bool IsEarlier(const MessageCodec& a, const MessageCodec& b) {
     return a.classType < b.classType;
 }
-static_assert(std::is_sorted(Forms.begin(), Forms.end(), IsEarlier));
+static_assert(std::is_sorted(Codecs.begin(), Codecs.end(), IsEarlier));
 
 /// Null when no record has the number.
-const MessageForm* FindForm(Messages classType) {
-    const auto found = std::lower_bound(Forms.begin(), Forms.end(), MessageForm{classType}, IsEarlier);
-    return found != Forms.end() && found->classType == classType ? &*found : nullptr;
+const MessageCodec* FindCodec(Messages classType) {
+    const auto found = std::lower_bound(Codecs.begin(), Codecs.end(), MessageCodec{classType}, IsEarlier);
+    return found != Codecs.end() && found->classType == classType ? &*found : nullptr;
 }
 
 Messages ReadHead(Reader& reader) {
@@ -64,7 +64,7 @@ std::span<const uint8_t> ProtoSerializer::Serialize(Messages classType, const vo
     _writer.Clear();
     const size_t begin = _writer.BeginExtendedType();
     _writer.Write(static_cast<int32_t>(classType));
-    FindForm(classType)->write(_writer, record);
+    FindCodec(classType)->write(_writer, record);
     _writer.EndExtendedType(begin, MessageBlock);
     return _writer.Bytes();
 }
@@ -76,8 +76,8 @@ Messages ProtoSerializer::ReadClassType(std::span<const uint8_t> data) {
 
 std::optional<BaseMessageDto> ProtoSerializer::Deserialize(std::span<const uint8_t> data) {
     Reader reader(data);
-    const MessageForm* form = FindForm(ReadHead(reader));
-    return form ? std::optional(form->read(reader)) : std::nullopt;
+    const MessageCodec* codec = FindCodec(ReadHead(reader));
+    return codec ? std::optional(codec->read(reader)) : std::nullopt;
 }
 
 } // namespace net

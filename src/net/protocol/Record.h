@@ -17,7 +17,7 @@
 // A record lists its fields once, in the order in which they travel:
 //     struct StatisticDto { int32_t Kills = 0; int32_t Assists = 0; };
 //     BOOST_DESCRIBE_STRUCT(StatisticDto, (), (Kills, Assists))
-// Its binary form (RecordForm.h), JSON (RecordJson.h), equality, hash and text follow from that list.
+// Its binary form (RecordCodec.h), JSON (RecordJson.h), equality, hash and text follow from that list.
 //
 // What may be absent is a std::optional, and absent is not empty. Records in lists and maps are shared, so a message
 // hands them on without a copy; there they are absent when null.

@@ -3,7 +3,7 @@
 #include "net/protocol/Frame.h"
 #include "net/protocol/HalfHelper.h"
 #include "net/protocol/ProtoSerializer.h"
-#include "net/protocol/RecordForm.h"
+#include "net/protocol/RecordCodec.h"
 #include "net/protocol/RecordJson.h"
 #include "net/protocol/Samples.h"
 
