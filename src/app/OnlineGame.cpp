@@ -120,7 +120,7 @@ void OnlinePlayer::Run() {
         return _settings.seconds > 0 && _match && _match->clock.GameSeconds() > _settings.seconds;
     };
     Clock::time_point last = Clock::now();
-    for (Clock::time_point next = last; !IsOver() && !isLate() && !core::IsAskedToEnd();
+    for (Clock::time_point next = last; !IsOver() && !isLate() && !core::IsShutdownRequested();
          std::this_thread::sleep_until(next += Step)) {
         const Clock::time_point now = Clock::now();
         next = std::max(next, now - Step); // nobody catches up on a long pause

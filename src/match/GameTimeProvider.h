@@ -23,7 +23,7 @@ public:
     void OnSceneLoaded(game::EGameMode) override {
         if (!std::exchange(_hasBegun, true)) { // who comes back to a server's match hears of it again
             _clock.BeginMatch();
-            BeginAnew();
+            Restart();
         }
     }
 

@@ -13,7 +13,7 @@ TEST(ShutdownSignals, AskTheProgramToEndUntilSomebodyInsists) {
         for (const int signal : signals) {
             std::raise(signal);
         }
-        std::_Exit(IsAskedToEnd());
+        std::_Exit(IsShutdownRequested());
     };
     for (const int signal : {SIGHUP, SIGTERM, SIGINT}) {
         EXPECT_EXIT(end({signal, signal}), testing::ExitedWithCode(1), "") << "a shell may send it on";

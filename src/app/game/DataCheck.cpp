@@ -13,7 +13,7 @@
 #include "core/config/DataCheck.h"
 #include "core/config/DataFolder.h"
 #include "core/files/ReplaceFile.h"
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "core/text/Alike.h"
 #include "core/text/Languages.h"
 #include "inventory/ItemsConst.h"
@@ -575,7 +575,7 @@ void CheckChangedData(const std::filesystem::path& lastCheck) {
     const std::string known(std::istreambuf_iterator<char>(file), {});
     const std::string stamp = Stamp();
     if (known != stamp && CheckData() && !lastCheck.empty()) { // nowhere to keep it
-        core::Attempt([&] { core::ReplaceFile(lastCheck, stamp); });
+        core::TryOrLog([&] { core::ReplaceFile(lastCheck, stamp); });
     }
 }
 

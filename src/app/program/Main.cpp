@@ -188,7 +188,7 @@ static void Run(const app::Arguments& arguments) {
         AddTools(settings, arguments);
         app::RunShown(settings);
     }
-    if (!core::IsAskedToEnd()) { // else whoever read along may have ended, too
+    if (!core::IsShutdownRequested()) { // else whoever read along may have ended, too
         core::FlushOutput();
     }
 }
@@ -229,11 +229,11 @@ int main(int count, char** texts) {
         Run(arguments);
     } catch (const std::exception& error) {
         const int code = core::ReportFailure(Name, error);
-        if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsAskedToEnd()) { // by an icon
+        if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsShutdownRequested()) { // by an icon
             platform::ShowNotice(error.what());
         }
         return code;
     }
-    core::EndAsAsked();
+    core::ReraiseShutdownSignal();
     return 0;
 }

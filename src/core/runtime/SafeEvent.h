@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "core/runtime/Event.h"
 
 namespace core {
@@ -14,7 +14,7 @@ public:
     template <class F>
     void Subscribe(Lifetime& lifetime, F callback) {
         _event.Subscribe(lifetime, [callback = std::move(callback)](Args... arguments) mutable {
-            Attempt([&] { CallWith<F, Args...>(callback, arguments...); });
+            TryOrLog([&] { CallWith<F, Args...>(callback, arguments...); });
         });
     }
 

@@ -54,11 +54,11 @@ void ResetShutdownSignals() {
     SetSignalHandlers(SIG_DFL);
 }
 
-bool IsAskedToEnd() {
+bool IsShutdownRequested() {
     return isAskedToEnd;
 }
 
-void EndAsAsked() {
+void ReraiseShutdownSignal() {
     if (firstInterrupt != 0) {
         std::fflush(nullptr);
         DieOfInterrupt();

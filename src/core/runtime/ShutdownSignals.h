@@ -8,8 +8,8 @@ void HandleShutdownSignals();
 /// Lets all these end the program at once again, as before it heeded them: for who waits where nobody asks it.
 void ResetShutdownSignals();
 /// Whether somebody has asked the program to end. From any thread.
-bool IsAskedToEnd();
+bool IsShutdownRequested();
 /// Ends the program as its last deed: the shell learns of a Ctrl-C, or its script would go on.
-void EndAsAsked();
+void ReraiseShutdownSignal();
 
 } // namespace core

@@ -27,7 +27,7 @@ float TimestampProvider::DeltaTime() const {
     return _clock.DeltaTime();
 }
 
-void TimestampProvider::BeginAnew() {
+void TimestampProvider::Restart() {
     _startTime = _gameStartTime = _clock.GameSeconds();
 }
 

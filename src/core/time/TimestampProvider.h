@@ -47,7 +47,7 @@ public:
 
 protected:
     /// Counts as if it were made now.
-    void BeginAnew();
+    void Restart();
 
 private:
     const HostClock& _clock;

@@ -1,6 +1,6 @@
 #include "meta/results/GameResult.h"
 
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/Inventory.h"
 #include "inventory/items/Giving.h"
@@ -92,17 +92,17 @@ std::vector<BattleReward> GameResultBuilder::PickedUpKeys() const {
 void GameResultBuilder::Give(GameResultModel& earned) {
     for (const auto* keys : {&earned.PickedUp, &earned.BattleRewards}) {
         for (const BattleReward& reward : *keys) {
-            core::Attempt([&] { _inventory.Add(reward.CurrencyType, reward.Amount); });
+            core::TryOrLog([&] { _inventory.Add(reward.CurrencyType, reward.Amount); });
         }
     }
-    core::Attempt([&] { _inventory.Add(ECurrencyType::Cores, earned.Cores); });
-    core::Attempt([&] { _records.BattleFinish(reports::ERoundFinishReason::Normal, earned.Cores, earned.Result); });
+    core::TryOrLog([&] { _inventory.Add(ECurrencyType::Cores, earned.Cores); });
+    core::TryOrLog([&] { _records.BattleFinish(reports::ERoundFinishReason::Normal, earned.Cores, earned.Result); });
     std::string exp = core::Format("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
     for (const ResultExpModel& model : earned.ExpModels) {
         exp += core::Format("\r\n{0}", model);
     }
     core::Logger::LogWarning("{0}", exp);
-    core::Attempt([&] {
+    core::TryOrLog([&] {
         earned.RankProgressed = _level.AddExp(earned.TotalExp());
         if (earned.RankProgressed) {
             _records.PlayerProgress(_level.Level());

@@ -1,6 +1,6 @@
 #include "meta/trade/Spends.h"
 
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "reports/progress/ProgressParameters.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
@@ -23,7 +23,7 @@ void SpendsAnalytics::SendWeaponUnlock(const std::string& weaponId, int32_t core
 
 void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, const std::string& objectType,
                            int32_t amount) {
-    core::Attempt([&] { // it is about to be paid and given, whatever becomes of the report
+    core::TryOrLog([&] { // it is about to be paid and given, whatever becomes of the report
         _progress.InAppPurchase(objectType, "Consumable", 1, amount, reports::ReportName(currency));
         _analytics.Create("spends")
             .SetParameter("platform", reports::PlatformName())

@@ -1,6 +1,6 @@
 #include "net/replays/GameReplayer.h"
 
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "net/replays/AnnouncedTicks.h"
 #include "net/sync/DebugCommandSerializer.h"
 
@@ -121,14 +121,14 @@ void GameReplayer::Update(float) {
 void GameReplayer::DoAsTesters(PlayerInputState& tick) {
     const auto commands = std::exchange(tick.TesterCommands, {});
     for (const std::string& command : commands.value_or(std::vector<std::string>())) {
-        core::Attempt([&] { _testers.Do(DebugCommandSerializer::Deserialize({command})); });
+        core::TryOrLog([&] { _testers.Do(DebugCommandSerializer::Deserialize({command})); });
     }
 }
 
 void GameReplayer::Apply(PlayerInputState& tick, float deltaTime) {
     DoAsTesters(tick);
     for (const auto& pair : tick.PlayersInput) {
-        core::Attempt([&] { _inputs.ApplyInput(pair.first, pair.second, deltaTime); });
+        core::TryOrLog([&] { _inputs.ApplyInput(pair.first, pair.second, deltaTime); });
     }
 }
 
@@ -145,7 +145,7 @@ void GameReplayer::Apply(const WorldState& tick, float) {
     if (IsFullState(tick)) {
         return _states->ApplyFirstState(tick);
     }
-    ForEachAnnounced(tick, [this](const EntityRecord& record) { core::Attempt([&] { _events->Apply(record); }); });
+    ForEachAnnounced(tick, [this](const EntityRecord& record) { core::TryOrLog([&] { _events->Apply(record); }); });
     if (HasMotion(tick)) {
         _states->ApplyState(tick);
     }

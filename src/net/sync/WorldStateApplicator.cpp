@@ -1,6 +1,6 @@
 #include "net/sync/WorldStateApplicator.h"
 
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "core/math/QuaternionUtility.h"
 
 namespace net {
@@ -10,7 +10,7 @@ void WorldStateApplicator::ForEach(const WorldState::Entities& entities, bool is
     for (const auto& pair : entities) {
         const core::EntityId id = pair.first;
         const WorldState::EntityState& entity = pair.second;
-        core::Attempt([&] {
+        core::TryOrLog([&] {
             if (const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity)) {
                 apply(id, _players, **player);
             } else if (!isFirst) {

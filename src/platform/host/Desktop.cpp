@@ -1,7 +1,7 @@
 #include "platform/host/Desktop.h"
 
-#include "core/logging/Attempt.h"
 #include "core/logging/Logger.h"
+#include "core/logging/TryOrLog.h"
 #include "core/runtime/ShutdownSignals.h"
 #include "platform/drawing/ReadOuts.h"
 #include "platform/host/Device.h"
@@ -121,7 +121,7 @@ void Desktop::ReadEvents() {
     _host.Interface().SetDensity(_window.DotsPerInch());
     _window.ReadEvents(_host.Input());
     SwitchFullScreen();
-    if (_window.IsClosed() || core::IsAskedToEnd()) {
+    if (_window.IsClosed() || core::IsShutdownRequested()) {
         _host.Quit();
     }
 }
@@ -171,7 +171,7 @@ void Desktop::Show() {
     _renderer.Draw(_list, _host.Lines(), _window.Width(), _window.Height());
     _window.Present();
     if (const std::string file = std::exchange(_host.Graphics().picture, {}); !file.empty()) {
-        core::Attempt([&] {
+        core::TryOrLog([&] {
             _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height()).SavePng(file);
             core::Logger::Log("A picture was saved as {0}", file);
         });

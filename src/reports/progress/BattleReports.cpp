@@ -1,6 +1,6 @@
 #include "reports/progress/BattleReports.h"
 
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "storage/StoredRecords.h"
 
 #include <boost/uuid/random_generator.hpp>
@@ -48,7 +48,7 @@ reports::JsonText ReportOf(const core::Dictionary<std::string, double>& numbers)
 
 void GameAnalyticHelper::BattleStart(game::EGameMode gameMode) {
     _statistics.OnBattleBegin();
-    core::Attempt([&] { ReportStart(gameMode); });
+    core::TryOrLog([&] { ReportStart(gameMode); });
 }
 
 std::optional<players::PlayerInfo> GameAnalyticHelper::Self() const {
@@ -101,11 +101,11 @@ void GameAnalyticHelper::BattleFinish(ERoundFinishReason reason, int32_t softRew
         return;
     }
     if (_battleId.empty()) { // it was over before it began on this device
-        core::Attempt([&] { ReportStart(_match.GameMode); });
+        core::TryOrLog([&] { ReportStart(_match.GameMode); });
     }
     const auto balance = _statistics.GetPlayerBalance();
     const meta::IBattleStatistics::Summary summary = _statistics.OnBattleComplete(_match.GameMode, result);
-    core::Attempt([&] {
+    core::TryOrLog([&] {
         _analytics.Create("battle_finish")
             .SetParameter("battle_id", _battleId)
             .SetParameter("duration", _statistics.GetRoundDuration())
@@ -127,7 +127,7 @@ void GameAnalyticHelper::BattleFinish(ERoundFinishReason reason, int32_t softRew
 }
 
 void GameAnalyticHelper::PlayerProgress(int32_t rankLevel) {
-    core::Attempt([&] { _analytics.Create("player_progress").SetParameter("rank_up", rankLevel).Flush(true); });
+    core::TryOrLog([&] { _analytics.Create("player_progress").SetParameter("rank_up", rankLevel).Flush(true); });
 }
 
 void GameAnalyticHelper::OnGameLeave(const match::GameLeaveSignal&) {

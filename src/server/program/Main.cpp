@@ -78,7 +78,8 @@ void CheckData() {
 template <class F>
 void RunFrames(core::Scheduler& scheduler, F update) {
     constexpr std::chrono::milliseconds Frame(5);
-    for (auto last = std::chrono::steady_clock::now(); !core::IsAskedToEnd(); std::this_thread::sleep_for(Frame)) {
+    for (auto last = std::chrono::steady_clock::now(); !core::IsShutdownRequested();
+         std::this_thread::sleep_for(Frame)) {
         const auto now = std::chrono::steady_clock::now();
         const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
         scheduler.Advance(seconds);
@@ -158,7 +159,7 @@ void Run(const Arguments& arguments) {
     }
     CheckData();
     arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
-    core::EndAsAsked();
+    core::ReraiseShutdownSignal();
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "server/room/MatchProgram.h"
 
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "core/runtime/ShutdownSignals.h"
 #include "server/ProcessPipe.h"
 #include "server/room/MatchRoom.h"
@@ -73,11 +73,11 @@ void RunMatch() {
     constexpr auto Step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(StepSeconds));
     constexpr std::chrono::milliseconds MostToCatchUp(250); // beyond that the match is late, and goes on
     bool isOver = false;
-    for (auto next = Clock::now(); !core::IsAskedToEnd() && !room.IsClosed() && Listen(host, room);) {
+    for (auto next = Clock::now(); !core::IsShutdownRequested() && !room.IsClosed() && Listen(host, room);) {
         {
             const net::Transport::Bundle bundle(transport);
-            core::Attempt([&] { scheduler.Advance(StepSeconds); });
-            core::Attempt([&] { room.Update(StepSeconds); });
+            core::TryOrLog([&] { scheduler.Advance(StepSeconds); });
+            core::TryOrLog([&] { room.Update(StepSeconds); });
         }
         if (!isOver && room.IsOver()) {
             isOver = true;

@@ -1,6 +1,6 @@
 #include "server/room/MatchRoom.h"
 
-#include "core/logging/Attempt.h"
+#include "core/logging/TryOrLog.h"
 #include "match/DebugCommandHandler.h"
 #include "net/sync/DebugCommandSerializer.h"
 #include "players/registry/PlayerServices.h"
@@ -123,7 +123,7 @@ bool MatchRoom::OnDebugCommand(ClientConnection& client, const net::DebugCommand
     }
     const auto& infos = _match->Get<players::IPlayersInfoDatabase>();
     const size_t players = infos.Values().size();
-    core::Attempt([&] {
+    core::TryOrLog([&] {
         constexpr float Largest = 10'000; // metres, seconds or health: more has no use, and may not fit elsewhere
         match::DebugCommandHandler(_match->Container()).Do(net::DebugCommandSerializer::Deserialize(message, Largest));
     });

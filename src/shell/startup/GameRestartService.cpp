@@ -7,11 +7,11 @@ namespace shell {
 
 void GameRestartService::Restart() {
     if (!std::exchange(_isAsked, true)) {
-        _host.Scheduler().Post([this] { BeginAnew(); });
+        _host.Scheduler().Post([this] { RestartNow(); });
     }
 }
 
-void GameRestartService::BeginAnew() {
+void GameRestartService::RestartNow() {
     platform::SceneTree& tree = _host.Tree();
     _containers.Clear(); // while what its services have shown still stands
     tree.UnloadAll();

@@ -16,7 +16,7 @@ public:
     void Restart() override;
 
 private:
-    void BeginAnew();
+    void RestartNow();
 
     platform::Host& _host;
     ContainerController& _containers;

@@ -6,7 +6,7 @@ namespace core {
 
 /// Does what must hold up nothing else: an error is logged, and that is all.
 template <class F>
-void Attempt(F action) {
+void TryOrLog(F action) {
     try {
         action();
     } catch (const std::exception& error) {
