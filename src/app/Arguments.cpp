@@ -17,8 +17,8 @@ namespace app {
 namespace {
 
 using core::ReadCount;
+using core::ReadInteger;
 using core::ReadPositive;
-using core::ReadWhole;
 
 struct Option {
     std::string_view name;
@@ -30,7 +30,7 @@ struct Option {
 
 int32_t ReadPlayer(std::string_view text) {
     constexpr int32_t Last = 10;
-    const int32_t player = ReadWhole(text);
+    const int32_t player = ReadInteger(text);
     if (player < 1 || player > Last) {
         throw core::ArgumentError("there are players 1 to " + std::to_string(Last));
     }
@@ -72,7 +72,7 @@ std::array<float, 5> ReadPlace(std::string_view text) {
 void ReadServer(Arguments& arguments, std::string_view text) {
     const size_t colon = text.find(':');
     const bool hasPort = std::ranges::count(text, ':') == 1 && text.find('/') == text.npos;
-    arguments.server = core::ReadMachine(hasPort ? text.substr(0, colon) : text);
+    arguments.server = core::ReadHostName(hasPort ? text.substr(0, colon) : text);
     arguments.serverPort = hasPort ? core::ReadPort(text.substr(colon + 1)) : game::NetworkSettings().ServerPort;
 }
 
@@ -113,7 +113,7 @@ constexpr Option Options[] = {
     {"--series",     "N",    false, "play N matches of each mode, or of one, and tell how they went: with --headless",
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
     {"--wins",       "N",    false, "let the first player be a beginner who has won N matches: with --headless",
-        [](Arguments& arguments, std::string_view value) { arguments.wins = ReadWhole(value, 0); }},
+        [](Arguments& arguments, std::string_view value) { arguments.wins = ReadInteger(value, 0); }},
     {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination, gunfight, royale or tutorial (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--variant",    "NAME", false, "how to play it: blitz or chaos of a deathmatch, killzone or hill of a gunfight ... (core; with --mode)",
@@ -133,7 +133,7 @@ constexpr Option Options[] = {
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (2)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
     {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
-        [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
+        [](Arguments& arguments, std::string_view value) { arguments.seed = ReadInteger(value); }},
     {"--screenshot", "FILE", true,  "save the last frame as PNG",
         [](Arguments& arguments, std::string_view value) { arguments.screenshot = ReadFile(value); }},
     {"--menu",       "",     true,  "draw the menu instead of a match: with --offscreen or --screenshot",

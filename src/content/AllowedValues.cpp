@@ -8,7 +8,7 @@
 #include "battle/map/ViewFilters.h"
 #include "content/Files.h"
 #include "core/Errors.h"
-#include "core/text/Alike.h"
+#include "core/text/SimilarNames.h"
 #include "core/text/StringExtensions.h"
 #include "menu/arsenal/PartCamera.h"
 #include "menu/tour/Table.h"
@@ -58,7 +58,7 @@ const core::TypeInfo& TypeOf(const std::string& record) {
     for (const auto& type : types) {
         names.push_back(type.first);
     }
-    throw core::KeyNotFoundError("There is no record '" + record + "'" + core::AskForAlike(record, names));
+    throw core::KeyNotFoundError("There is no record '" + record + "'" + core::SuggestSimilarName(record, names));
 }
 
 /// The type itself, or what it holds.

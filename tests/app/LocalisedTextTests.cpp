@@ -24,7 +24,7 @@ class Reader {
 public:
     Reader(const char* language, std::optional<EGameMode> mode)
         : game({.mode = mode, .language = language}), isMadeUp(language == std::string_view(core::Languages::MadeUp)) {}
-    ~Reader() { core::Languages::Shared().Speak(core::Languages::English); }
+    ~Reader() { core::Languages::Shared().SetLanguage(core::Languages::English); }
 
     void Play(double seconds) {
         constexpr double Step = 0.05;

@@ -14,7 +14,7 @@ namespace {
 
 struct LanguagesTest : testing::Test {
     ~LanguagesTest() override {
-        Languages::Shared().Speak(Languages::English);
+        Languages::Shared().SetLanguage(Languages::English);
         std::filesystem::remove_all(folder);
     }
 
@@ -32,12 +32,12 @@ struct LanguagesTest : testing::Test {
 TEST_F(LanguagesTest, TellWhatTheyDontSayAlike) {
     const Languages ours(DataPath("Languages"));
     for (const std::string& language : ours.Names()) {
-        EXPECT_THAT(ours.SlipsOf(language), testing::IsEmpty()) << language;
+        EXPECT_THAT(ours.FindMistakes(language), testing::IsEmpty()) << language;
     }
 
     Write("English.txt", "Draw = A draw\nLose = You lose\nWin = {score} wins\n");
     Write("Latin.txt", "Draw = Par\nLoose = Vinceris\nWin = Vincit {scroe}\n");
-    EXPECT_THAT(Languages(folder).SlipsOf("Latin"),
+    EXPECT_THAT(Languages(folder).FindMistakes("Latin"),
                 testing::ElementsAre("there is no text for 'Lose'",
                                      "'Win' doesn't insert the same as in English: {score} wins",
                                      "English has no 'Loose'; is it 'Lose'?"));
@@ -47,12 +47,12 @@ TEST_F(LanguagesTest, FallBackToEnglishAndThenToTheKey) {
     Write("English.txt", "# a comment\n\nYes = Yes\nNo = No = no\nTwo = One\\ntwo\n");
     Write("Latin.txt", "Yes = Sic\n");
     Languages languages(folder);
-    languages.Speak("Latin");
+    languages.SetLanguage("Latin");
     EXPECT_EQ(languages.Find("Yes"), "Sic");
     EXPECT_EQ(languages.Find("No"), "No = no");
     EXPECT_EQ(languages.Find("Two"), "One\ntwo");
     EXPECT_EQ(languages.Find("Perhaps"), "Perhaps");
-    languages.Speak("Klingon");
+    languages.SetLanguage("Klingon");
     EXPECT_EQ(languages.Current(), Languages::English);
 
     Write("Latin.txt", "Yes = Sic\nYes = Ita\n");
@@ -66,7 +66,7 @@ TEST_F(LanguagesTest, InsertNumbersNamesAndOtherWords) {
                                {"distance", LocalisedText("HUD.RespawnPanel.Cause.Distance", {{"metres", 3}})},
                                {"health", Plain("{head}")}});
     EXPECT_EQ(cause.ToText(), "Bare hands, from 3 m{head}") << "what is inserted stays as it is";
-    Languages::Shared().Speak("German");
+    Languages::Shared().SetLanguage("German");
     EXPECT_EQ(cause.ToText(), "Bloße Hände, aus 3 m{head}");
 }
 

@@ -89,7 +89,7 @@ struct Tester {
             Play(2);
         }
         for (size_t i = 0; i < text.size();) {
-            input.Type(core::NextLetter(text, i));
+            input.Type(core::NextCodePoint(text, i));
             Play(2);
         }
         PressAt({1, 700}); // where nothing is

@@ -38,7 +38,7 @@ protected:
     }
     void Type(std::string_view text) {
         for (size_t i = 0; i < text.size();) {
-            host.Input().Type(core::NextLetter(text, i));
+            host.Input().Type(core::NextCodePoint(text, i));
         }
     }
     static Vector2 MiddleOf(const Component& control) {

@@ -14,8 +14,8 @@
 #include "core/config/DataFolder.h"
 #include "core/files/ReplaceFile.h"
 #include "core/logging/TryOrLog.h"
-#include "core/text/Alike.h"
 #include "core/text/Languages.h"
+#include "core/text/SimilarNames.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/SharedData.h"
 #include "inventory/items/ItemDatabases.h"
@@ -339,7 +339,7 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
         const std::string name = file.path().stem();
         if (!played.contains(name)) {
             check.Prefer(false, "Sounds/" + file.path().filename().string(),
-                         "nobody plays it" + core::AskForAlike(name, {played.begin(), played.end()}));
+                         "nobody plays it" + core::SuggestSimilarName(name, {played.begin(), played.end()}));
         }
     }
 }
@@ -501,7 +501,7 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
 void CheckTexts(DataCheck& check) {
     const core::Languages languages(core::DataPath("Languages"));
     for (const std::string& language : languages.Names()) {
-        for (const std::string& slip : languages.SlipsOf(language)) {
+        for (const std::string& slip : languages.FindMistakes(language)) {
             check.Prefer(false, "Languages/" + language, slip);
         }
     }

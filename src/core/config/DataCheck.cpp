@@ -1,7 +1,7 @@
 #include "core/config/DataCheck.h"
 
 #include "core/logging/Logger.h"
-#include "core/text/Alike.h"
+#include "core/text/SimilarNames.h"
 
 namespace core {
 
@@ -12,7 +12,7 @@ std::string WhyUnknown(const std::string& name, const DataCheck::Names& known) {
     if (known.empty() || known.contains(name)) {
         return "";
     }
-    return Format("there is no '{0}'{1}", name, AskForAlike(name, {known.begin(), known.end()}));
+    return Format("there is no '{0}'{1}", name, SuggestSimilarName(name, {known.begin(), known.end()}));
 }
 
 /// A point, a size, a turn, or a curve over time.

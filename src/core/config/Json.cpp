@@ -45,7 +45,7 @@ void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonFiel
     for (const JsonMember* member : node.UnusedMembers()) {
         std::vector<std::string_view> names;
         std::ranges::transform(fields, std::back_inserter(names), &JsonField::name);
-        member->Guess = AskForAlike(member->Key, names);
+        member->Guess = SuggestSimilarName(member->Key, names);
     }
 }
 

@@ -6,9 +6,9 @@
 #include "core/config/ListedFields.h"
 #include "core/math/CustomCurve.h"
 #include "core/math/Vectors.h"
-#include "core/text/Alike.h"
 #include "core/text/Encoding.h"
 #include "core/text/Format.h"
+#include "core/text/SimilarNames.h"
 #include "core/text/StringConverter.h"
 #include "core/text/TypeName.h"
 
@@ -135,7 +135,7 @@ std::string AskForMember(std::string_view word) {
     std::vector<std::string_view> names;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
         [&](auto member) { names.push_back(member.name); });
-    return AskForAlike(word, names);
+    return SuggestSimilarName(word, names);
 }
 
 /// A dictionary's key from its text; fails at the dictionary's node.

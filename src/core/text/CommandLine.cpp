@@ -22,7 +22,7 @@ static int64_t ReadNumber(std::string_view text, int64_t least, int64_t most) {
     return number;
 }
 
-int32_t ReadWhole(std::string_view text, int32_t least, int32_t most) {
+int32_t ReadInteger(std::string_view text, int32_t least, int32_t most) {
     return static_cast<int32_t>(ReadNumber(text, least, most));
 }
 
@@ -31,14 +31,14 @@ uint32_t ReadUnsigned(std::string_view text) {
 }
 
 int32_t ReadCount(std::string_view text) {
-    return ReadWhole(text, 1);
+    return ReadInteger(text, 1);
 }
 
 int32_t ReadPort(std::string_view text) {
-    return ReadWhole(text, 0, UINT16_MAX);
+    return ReadInteger(text, 0, UINT16_MAX);
 }
 
-std::string ReadMachine(std::string_view text) {
+std::string ReadHostName(std::string_view text) {
     if (text.empty() || text.find_first_of(":/ ") != text.npos) {
         throw ArgumentError("'" + std::string(text) + "' is neither a name nor an IPv4 address");
     }
@@ -60,7 +60,7 @@ std::pair<int32_t, int32_t> ReadSize(std::string_view text) {
     if (cross == 0 || cross + 1 >= text.size()) {
         throw ArgumentError("'" + std::string(text) + "' is no width and height, as 1280x720");
     }
-    return {ReadWhole(text.substr(0, cross), 1, MostPixels), ReadWhole(text.substr(cross + 1), 1, MostPixels)};
+    return {ReadInteger(text.substr(0, cross), 1, MostPixels), ReadInteger(text.substr(cross + 1), 1, MostPixels)};
 }
 
 int RefuseArgument(std::string_view program, const ArgumentError& error) {

@@ -29,13 +29,13 @@ constexpr bool IsWord(std::string_view name) {
     return !name.starts_with('-');
 }
 
-int32_t ReadWhole(std::string_view text, int32_t least = INT32_MIN, int32_t most = INT32_MAX);
+int32_t ReadInteger(std::string_view text, int32_t least = INT32_MIN, int32_t most = INT32_MAX);
 uint32_t ReadUnsigned(std::string_view text);
 /// A whole number above 0.
 int32_t ReadCount(std::string_view text);
 int32_t ReadPort(std::string_view text);
 /// The name by which other machines can find one: its own or its IPv4 address.
-std::string ReadMachine(std::string_view text);
+std::string ReadHostName(std::string_view text);
 float ReadPositive(std::string_view text);
 /// Width and height, as 1280x720.
 std::pair<int32_t, int32_t> ReadSize(std::string_view text);

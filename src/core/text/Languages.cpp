@@ -3,7 +3,7 @@
 #include "core/Errors.h"
 #include "core/config/DataFolder.h"
 #include "core/logging/Logger.h"
-#include "core/text/Alike.h"
+#include "core/text/SimilarNames.h"
 
 #include <algorithm>
 #include <cctype>
@@ -93,7 +93,7 @@ std::vector<std::string> Languages::Names() const {
     return names;
 }
 
-void Languages::Speak(const std::string& language) {
+void Languages::SetLanguage(const std::string& language) {
     const auto known = _tables.find(language);
     _current = known == _tables.end() ? _tables.find(English) : known;
     ++_version;
@@ -123,7 +123,7 @@ std::vector<std::string> Languages::KeysOf(const std::string& language) const {
     return keys;
 }
 
-std::vector<std::string> Languages::SlipsOf(const std::string& language) const {
+std::vector<std::string> Languages::FindMistakes(const std::string& language) const {
     std::vector<std::string> slips;
     const Table& english = _tables.at(English);
     const Table& texts = _tables.at(language);
@@ -138,7 +138,8 @@ std::vector<std::string> Languages::SlipsOf(const std::string& language) const {
     const std::vector<std::string> known = KeysOf(English);
     for (const auto& [key, text] : texts) {
         if (!english.contains(key)) {
-            slips.push_back(Format("English has no '{0}'{1}", key, AskForAlike(key, {known.begin(), known.end()})));
+            slips.push_back(
+                Format("English has no '{0}'{1}", key, SuggestSimilarName(key, {known.begin(), known.end()})));
         }
     }
     return slips;

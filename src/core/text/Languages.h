@@ -27,7 +27,7 @@ public:
     std::vector<std::string> Names() const;
     const std::string& Current() const { return _current->first; }
     /// Speaks a language, or English where it is unknown.
-    void Speak(const std::string& language);
+    void SetLanguage(const std::string& language);
     /// The version is another number after each change of the language.
     int Version() const { return _version; }
 
@@ -37,7 +37,7 @@ public:
     std::string_view Find(std::string_view key) const;
     std::vector<std::string> KeysOf(const std::string& language) const;
     /// What a language lacks beside English, has too much or inserts otherwise, a line each.
-    std::vector<std::string> SlipsOf(const std::string& language) const;
+    std::vector<std::string> FindMistakes(const std::string& language) const;
 
 private:
     using Table = std::map<std::string, std::string, std::less<>>;

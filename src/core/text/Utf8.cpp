@@ -4,7 +4,7 @@
 
 namespace core {
 
-char32_t NextLetter(std::string_view text, size_t& place) {
+char32_t NextCodePoint(std::string_view text, size_t& place) {
     const auto first = static_cast<uint8_t>(text[place++]);
     const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
     char32_t letter = more ? first & (0x3F >> more) : first;

@@ -6,7 +6,7 @@
 namespace core {
 
 /// The letter at the place of a UTF-8 text; the place moves behind it. A broken byte counts as a letter.
-char32_t NextLetter(std::string_view text, size_t& place);
+char32_t NextCodePoint(std::string_view text, size_t& place);
 std::string ToUtf8(char32_t letter);
 
 } // namespace core

@@ -40,7 +40,7 @@ float WidthOf(ImFont* font, std::string_view text) {
     return font->CalcTextSizeA(ImGui::GetFontSize(), FLT_MAX, 0, text.data(), text.data() + text.size()).x;
 }
 
-std::optional<int32_t> ReadWhole(std::string_view text) {
+std::optional<int32_t> ReadInteger(std::string_view text) {
     using Limits = std::numeric_limits<int32_t>;
     int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -311,7 +311,7 @@ bool Gui::Number(int32_t& number, float width, std::optional<int32_t> unreadable
     if (!Field(text, width)) {
         return false;
     }
-    number = ReadWhole(text).value_or(unreadable.value_or(number));
+    number = ReadInteger(text).value_or(unreadable.value_or(number));
     return true;
 }
 

@@ -37,7 +37,7 @@ constexpr core::Option<Arguments> Options[] = {
     {"--size",       "WxH",     "how large the picture is, in pixels (1280x720)",
         [](Arguments& arguments, std::string_view text) { arguments.size = core::ReadSize(text); }},
     {"--quality",    "LEVEL",   "how much is drawn, from 0 to 3 (2)",
-        [](Arguments& arguments, std::string_view text) { arguments.quality = core::ReadWhole(text, 0, platform::Graphics::QualityLevels - 1); }},
+        [](Arguments& arguments, std::string_view text) { arguments.quality = core::ReadInteger(text, 0, platform::Graphics::QualityLevels - 1); }},
 };
 // clang-format on
 

@@ -239,7 +239,7 @@ void Window::Take(const SDL_Event& event, Input& input) {
         break;
     case SDL_TEXTINPUT:
         for (size_t place = 0; place < std::strlen(event.text.text);) {
-            input.Type(core::NextLetter(event.text.text, place));
+            input.Type(core::NextCodePoint(event.text.text, place));
         }
         break;
     case SDL_FINGERDOWN:

@@ -5,7 +5,7 @@
 namespace shell {
 
 void Translator::Initialize() {
-    core::Languages::Shared().Speak(_gameSettings.Data().SystemLanguage);
+    core::Languages::Shared().SetLanguage(_gameSettings.Data().SystemLanguage);
 }
 
 const std::string& Translator::CurrentLanguage() const {
@@ -14,7 +14,7 @@ const std::string& Translator::CurrentLanguage() const {
 
 void Translator::SetLanguage(const std::string& language) {
     if (language != CurrentLanguage()) {
-        core::Languages::Shared().Speak(language);
+        core::Languages::Shared().SetLanguage(language);
         OnLanguageChange();
         _gameSettings.Data().SystemLanguage = CurrentLanguage();
     }

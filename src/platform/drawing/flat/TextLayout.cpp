@@ -43,7 +43,7 @@ public:
     char32_t Next() {
         while (_style.readsMarks && _place < _text.size() && _text[_place] == '<' && ReadMark()) {
         }
-        return _place < _text.size() ? core::NextLetter(_text, _place) : 0;
+        return _place < _text.size() ? core::NextCodePoint(_text, _place) : 0;
     }
     const Look& CurrentLook() const { return _look; }
 

@@ -158,7 +158,7 @@ size_t InputField::Before(size_t place) const {
 
 size_t InputField::Behind(size_t place) const {
     if (place < _text.size()) {
-        core::NextLetter(_text, place);
+        core::NextCodePoint(_text, place);
     }
     return place;
 }
@@ -166,7 +166,7 @@ size_t InputField::Behind(size_t place) const {
 float InputField::WidthUpTo(size_t place) const {
     float width = 0;
     for (size_t i = 0; i < place;) {
-        width += shown->style.font->Advance(core::NextLetter(_text, i)) * shown->style.size;
+        width += shown->style.font->Advance(core::NextCodePoint(_text, i)) * shown->style.size;
     }
     return width;
 }

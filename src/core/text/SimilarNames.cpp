@@ -1,4 +1,4 @@
-#include "core/text/Alike.h"
+#include "core/text/SimilarNames.h"
 
 #include "core/text/Format.h"
 
@@ -22,7 +22,7 @@ static size_t Distance(std::string_view a, std::string_view b) {
     return row.back();
 }
 
-std::string AskForAlike(std::string_view name, const std::vector<std::string_view>& known) {
+std::string SuggestSimilarName(std::string_view name, const std::vector<std::string_view>& known) {
     const auto distance = [&](std::string_view other) { return Distance(name, other); };
     const auto nearest = std::ranges::min_element(known, {}, distance);
     const bool isAlike = nearest != known.end() && distance(*nearest) <= name.size() / 4 + 1;
