@@ -48,8 +48,8 @@ physics::PhysSerializedTemplate Template(const std::string& name, const physics:
             object.Add<physics::SceneRigidbody>().Body = {.Mass = part.Mass, .UseGravity = true};
         }
     }
-    const std::string scene = physics::PhysEngineSceneParser::Parse(root.AllBelow<physics::SceneCollider>(),
-                                                                    root.AllBelow<physics::SceneRigidbody>(),
+    const std::string scene = physics::PhysEngineSceneParser::Parse(root.FindAllInChildren<physics::SceneCollider>(),
+                                                                    root.FindAllInChildren<physics::SceneRigidbody>(),
                                                                     root.Add<physics::PhysTemplateInfo>().Transforms);
     return {name, physics::BinaryWriterEngineExt::ToBytes(physics::SceneText::Read(scene))};
 }

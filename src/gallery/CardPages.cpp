@@ -69,7 +69,7 @@ public:
 
 private:
     void Choose(int place) {
-        for (Card* card : _row.content->Object().AllBelow<Card>()) {
+        for (Card* card : _row.content->Object().FindAllInChildren<Card>()) {
             card->SetChosen(&card->Object() == _row.CurrentCard());
         }
         if (place < 0) {

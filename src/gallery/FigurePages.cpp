@@ -34,7 +34,7 @@ Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, con
     soldier.SetLayer(layer);
     soldier.SetPositionAndRotation(place, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
     BuildSoldier(soldier, team, detail);
-    SceneObject& rifle = soldier.FindBelow("Grip")->AddChild("Rifle");
+    SceneObject& rifle = soldier.FindInChildren("Grip")->AddChild("Rifle");
     rifle.SetLayer(layer);
     BuildWeapon(rifle, "Weapon.Spearhead", detail);
     Animator& animator = soldier.Get<Animator>();
@@ -238,7 +238,7 @@ void BuildArmsPage(Host& host) {
     Camera& camera = AddCamera(host.Tree(), {0, 1.6f, 0}, {0, 0, 0}, 60);
     SceneObject& arms = camera.Object().AddChild("Arms");
     BuildArms(arms, Teams[0]);
-    BuildWeapon(arms.FindBelow("Grip")->AddChild("Rifle"), "Weapon.Spearhead", Detail::Close);
+    BuildWeapon(arms.FindInChildren("Grip")->AddChild("Rifle"), "Weapon.Spearhead", Detail::Close);
     Animator& animator = arms.Get<Animator>();
     animator.Set("Weapon Type", 1);
     host.Scheduler().Start(arms.ActiveLifetime(), UseArms(animator));

@@ -78,7 +78,7 @@ battle::HandsAnimatorView& AddArms(Host& host, SceneObject& eye, const battle::W
     arms.Add<battle::FPSCharacterIK>();
     SceneObject& weapon =
         host.Templates().Create(weapons.NameOf(inventory::ItemId(gun.weapon), weapons::EArmsType::Fps),
-                                *arms.FindBelow(gun.layer == BladeLayer ? "RightHand" : "Grip"));
+                                *arms.FindInChildren(gun.layer == BladeLayer ? "RightHand" : "Grip"));
     FitWeapon(weapon, "Optic", optic);
     arms.Get<battle::FPSCharacterIK>().WeaponIKInfo = weapon.Get<battle::PlayerWeaponView>().IKInfo();
     Loader& loader = arms.Add<Loader>();

@@ -43,7 +43,7 @@ Button& MainWindowView::AddLink(Stack& links, std::string_view icon) {
 void MainWindowView::RefreshLootBoxBtn(int32_t lootBoxAmount) {
     constexpr int32_t Most = 99;
     lootBoxCounter.Object().SetActive(lootBoxAmount > 0);
-    lootBoxCounter.Object().FindBelow<Text>()->Set(
+    lootBoxCounter.Object().FindInChildren<Text>()->Set(
         Plain(lootBoxAmount > Most ? std::to_string(Most) + "+" : std::to_string(lootBoxAmount)));
 }
 

@@ -40,7 +40,7 @@ public:
     void OnPointerDown(const PointerEvent& event) override { _isMeant = event.object == &Object(); }
     void OnPointerUp(const PointerEvent& event) override {
         if (std::exchange(_isMeant, false) && event.object == &Object()) {
-            Object().FindAbove<Canvas>()->Owner().GoBack();
+            Object().FindInParents<Canvas>()->Owner().GoBack();
         }
     }
 

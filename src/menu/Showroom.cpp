@@ -56,7 +56,7 @@ void AddGuard(Host& host, SceneObject& room, const core::Vector3& place, float y
     Animator& guard = AddSoldier(host, room, team, Detail::Far, {}, firstSeconds);
     guard.Object().SetLocalPosition(place);
     guard.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
-    BuildWeapon(guard.Object().FindBelow("Grip")->AddChild("Rifle"), inventory::ItemsConst::Spearhead.ToText());
+    BuildWeapon(guard.Object().FindInChildren("Grip")->AddChild("Rifle"), inventory::ItemsConst::Spearhead.ToText());
     guard.Set("Weapon Type", 1);
 }
 
@@ -163,7 +163,7 @@ void Showroom::SetFigure(const std::string& skin) {
 }
 
 void Showroom::SetVest(const inventory::ItemId& vest) {
-    const bool isWorn = _vest && _vest->IsBelow(_soldier->Object());
+    const bool isWorn = _vest && _vest->IsDescendantOf(_soldier->Object());
     if (isWorn && vest == _vestId) {
         return;
     }
@@ -181,7 +181,7 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
         return;
     }
     std::vector<inventory::AttachmentId> fitted = IdsOf(_parts.GetAttachmentItems(weapon));
-    const bool isInHand = _weapon && _weapon->IsBelow(_soldier->Object());
+    const bool isInHand = _weapon && _weapon->IsDescendantOf(_soldier->Object());
     if (isInHand && weapon == _weaponId && fitted == _fitted) {
         return;
     }
@@ -190,7 +190,7 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
     }
     _weaponId = weapon;
     _fitted = std::move(fitted);
-    _weapon = _soldier->Object().FindBelow("Grip")->AddChild(weapon.ToText());
+    _weapon = _soldier->Object().FindInChildren("Grip")->AddChild(weapon.ToText());
     BuildWeapon(*_weapon, weapon.ToText(), Detail::Close);
     _looks.ApplyAttachments(*_weapon, _fitted);
     shell::ShowLaserLine(*_weapon);

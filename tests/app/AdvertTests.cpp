@@ -29,7 +29,7 @@ TEST(Advert, PaysForWhatIsOfferedUntilItWasSeen) {
     const auto& boxes = game.Get<meta::ILootBoxController>();
     const int32_t before = boxes.GetTotalLootBoxesAmount();
     const auto card = [&] {
-        const auto* place = game.View<BankShopWindowPresenter>().row.content->Object().FindBelow("pack.film");
+        const auto* place = game.View<BankShopWindowPresenter>().row.content->Object().FindInChildren("pack.film");
         return place ? place->Find<BankProductButton>() : nullptr;
     };
     game.Get<shell::WindowsController>().Window<BankShopWindowPresenter>().Open();

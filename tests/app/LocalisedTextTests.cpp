@@ -61,7 +61,7 @@ public:
     void Read() {
         for (const char* canvas : {"Canvas", "LoadScreen"}) {
             if (const platform::SceneObject* object = game.Host().Tree().Find(canvas)) {
-                for (platform::Text* text : object->AllBelow<platform::Text>()) {
+                for (platform::Text* text : object->FindAllInChildren<platform::Text>()) {
                     if (text->IsRunning()) {
                         Read(*text);
                     }
@@ -127,7 +127,7 @@ private:
     bool IsOnScreen(const platform::Rectangle& area) {
         const bool isThere = area.ToScreen(area.LocalBox().min).x >= 0 &&
                              area.ToScreen(area.LocalBox().max).x <= game.Host().Interface().Screen().x;
-        return isThere || area.Object().FindAbove<platform::ScrollView>();
+        return isThere || area.Object().FindInParents<platform::ScrollView>();
     }
     static bool IsInside(const platform::Rectangle& inner, const platform::Rectangle& outer) {
         const float left = outer.ToLocal(inner.ToScreen(inner.LocalBox().min)).x;

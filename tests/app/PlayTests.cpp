@@ -223,10 +223,10 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
     EXPECT_LT(seat.match.Camera().Forward().y(), -0.4f) << "down to the body";
     seat.Play(0.2);
     EXPECT_LT(distanceTo(killer), 6);
-    const auto& head = *seat.Of<battle::BodyView>(killer).BodyObject->FindBelow("Head");
+    const auto& head = *seat.Of<battle::BodyView>(killer).BodyObject->FindInChildren("Head");
     seat.Place(killer, BeforeWall, 270);
     seat.Play(0.1);
-    EXPECT_EQ(head.AllBelow<platform::MeshView>().front()->opacity, 1) << "also with its back to a wall";
+    EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1) << "also with its back to a wall";
     seat.Play(8);
     ASSERT_TRUE(IsAlive(seat.Of<players::Character>(seat.self)));
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Fps);
@@ -269,8 +269,8 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         const core::Vector3& eye = seat.match.Camera().Position();
         ASSERT_LT(eye.distance(head), 5);
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
-        const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
-        const float opacity = face.AllBelow<platform::MeshView>().front()->opacity;
+        const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindInChildren("Head");
+        const float opacity = face.FindAllInChildren<platform::MeshView>().front()->opacity;
         ASSERT_TRUE(eye.distance(face.Position()) > 1.2f || opacity < 0.5f) << "a head does not fill the picture";
         ASSERT_TRUE(eye.distance(head) < 2.6f || opacity == 1);
     });
@@ -295,7 +295,7 @@ TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
     Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
     seat.Play(3); // the weapon is drawn meanwhile
     const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
-    EXPECT_EQ(body.FindBelow("Head")->AllBelow<platform::MeshView>().front()->opacity, 0);
+    EXPECT_EQ(body.FindInChildren("Head")->FindAllInChildren<platform::MeshView>().front()->opacity, 0);
 }
 
 TEST(Play, WhoLetsTheViewFlyStandsStillWhileTheOthersGoOn) {
@@ -468,7 +468,7 @@ TEST(Play, AKeyThrowsAGrenade) {
     }
     EXPECT_EQ(thrown, 1);
     const platform::SceneObject& body = *seat.Of<battle::BodyView>(seat.self).BodyObject;
-    const core::Vector3 reach = body.FindBelow("RightHand")->Position() - body.Position();
+    const core::Vector3 reach = body.FindInChildren("RightHand")->Position() - body.Position();
     EXPECT_GT(reach.dot(body.Forward()), 0.2f) << "the arm is where it has let go";
 }
 
@@ -534,7 +534,7 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         seat.Place(seat.match.Self(), BeforeWall, 90);
         seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
         seat.Play(2);
-        const auto& head = *seat.Of<battle::BodyView>(seat.match.Self()).BodyObject->FindBelow("Head");
+        const auto& head = *seat.Of<battle::BodyView>(seat.match.Self()).BodyObject->FindInChildren("Head");
         EXPECT_LT(head.Forward().dot(seat.match.Camera().Forward()), -0.8f) << "one's face, and not a wall";
         seat.Play(3);
         EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";

@@ -242,7 +242,7 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
     Play(*game, 12);
     const auto& view = game->Match().Get<menu::GameResultWindowPresenter>().view;
     ASSERT_EQ(after.level.Level, before.level.Level);
-    EXPECT_FALSE(view.sequence.Object().FindBelow("Deed")->IsActive()) << "nothing was done";
+    EXPECT_FALSE(view.sequence.Object().FindInChildren("Deed")->IsActive()) << "nothing was done";
     EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
     EXPECT_EQ(view.experience.Get(), core::Format("+ {0} EXP", after.level.Exp - before.level.Exp));
     EXPECT_FLOAT_EQ(view.bar.fill.amount, game->Match().Get<meta::IPlayerLevelController>().PartOfLevel());
@@ -276,7 +276,7 @@ TEST(Result, OfAMatchWhoseServerDiesHasNoWinnerAndPaysAsItStood) {
     EXPECT_EQ(match.Get<battle::BattleFinishingPanelPresenter>().view->result.Get(), Ending);
     Play(game, 3);
     const auto says = [](const platform::Rectangle& area, const std::string& words) {
-        return std::ranges::any_of(area.Object().AllBelow<platform::Text>(),
+        return std::ranges::any_of(area.Object().FindAllInChildren<platform::Text>(),
                                    [&](const platform::Text* text) { return text->Get() == words; });
     };
     auto& podium = match.Get<menu::BattleFinishWindowPresenter>().view;
@@ -346,7 +346,8 @@ TEST(Result, PressingOnRatesNothing) {
     Play(*game, 0.1);
     const auto fullStars = [&] {
         return std::ranges::count_if(rating.view->stars, [](const menu::RateUsStarView* star) {
-            return star->Object().AllBelow<platform::Image>().front()->shades.upper == platform::Style::Premium;
+            return star->Object().FindAllInChildren<platform::Image>().front()->shades.upper ==
+                   platform::Style::Premium;
         });
     };
     EXPECT_EQ(fullStars(), 0);
@@ -382,7 +383,7 @@ TEST(Result, TableHasEverybodyAndRoomForThem) {
         EXPECT_EQ(rows.back().Place, 10);
         const auto& view = game->Match().Get<menu::GameStatisticResultWindowPresenter>().view;
         size_t seen = 0;
-        for (const menu::PlayerTableRowView* row : view.window.Object().AllBelow<menu::PlayerTableRowView>()) {
+        for (const menu::PlayerTableRowView* row : view.window.Object().FindAllInChildren<menu::PlayerTableRowView>()) {
             const auto& area = row->Object().Get<platform::Rectangle>();
             const auto& next = view.next.Area();
             seen += row->IsRunning();
@@ -423,12 +424,12 @@ TEST(Result, PodiumLeavesMissingPlacesEmpty) {
     for (size_t players = 0; players <= 3; ++players) {
         podium.Open({.BestPlayers{players, {.Profile{.Nickname = "Ada"}, .Score = 7}}});
         for (size_t place = 0; place < 3; ++place) {
-            const auto texts = podium.view.users[place]->Object().AllBelow<platform::Text>();
+            const auto texts = podium.view.users[place]->Object().FindAllInChildren<platform::Text>();
             EXPECT_EQ(texts.front()->Get(), place < players ? "Ada" : "");
             EXPECT_EQ(texts.back()->Get(), place < players ? "7" : "-");
         }
         const bool hasMedal = std::ranges::any_of(
-            podium.view.window.Object().AllBelow<platform::Image>(), [](const platform::Image* image) {
+            podium.view.window.Object().FindAllInChildren<platform::Image>(), [](const platform::Image* image) {
                 return image->shades.upper == shell::MetalOf(meta::ELootBoxType::Gold);
             });
         EXPECT_EQ(hasMedal, players > 0) << "for the first, who is oneself";

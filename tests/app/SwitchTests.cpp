@@ -43,7 +43,8 @@ struct Program {
     bool ShowsLoadScreen() { return game.Host().Tree().Find("LoadScreen"); }
     bool LoadScreenSays(std::string_view words) {
         const platform::SceneObject* screen = game.Host().Tree().Find("LoadScreen");
-        return screen && std::ranges::any_of(screen->AllBelow<platform::Text>(), [&](const platform::Text* text) {
+        return screen &&
+               std::ranges::any_of(screen->FindAllInChildren<platform::Text>(), [&](const platform::Text* text) {
                    return text->Object().IsActive() && text->Get().find(words) != std::string::npos;
                });
     }
@@ -236,7 +237,7 @@ TEST(Switch, ToAMatchThatFailsInItsFirstUpdatesSaysSoAndLeadsBack) {
     EXPECT_EQ(game.Containers()->SceneContainer(), nullptr);
     platform::SceneObject* screen = game.Host().Tree().Find("LoadScreen");
     ASSERT_TRUE(screen);
-    const std::vector<platform::Text*> texts = screen->AllBelow<platform::Text>();
+    const std::vector<platform::Text*> texts = screen->FindAllInChildren<platform::Text>();
     EXPECT_TRUE(std::ranges::any_of(
         texts, [](const platform::Text* text) { return text->Get().find("Soldier.json") != std::string::npos; }));
 

@@ -47,7 +47,7 @@ struct PlayedMatch : ShownMatch {
     }
     template <class T>
     const T& View() {
-        return *host.Tree().Find("Canvas")->FindBelow<T>();
+        return *host.Tree().Find("Canvas")->FindInChildren<T>();
     }
     Vector2 PlaceOf(const platform::Control& control) {
         return control.Area().ToScreen(control.Area().LocalBox().Middle());

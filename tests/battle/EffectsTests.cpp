@@ -273,7 +273,7 @@ TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {
         }
     });
     ASSERT_FALSE(views.empty());
-    const auto lines = views.front().Object->AllBelow<platform::Line>();
+    const auto lines = views.front().Object->FindAllInChildren<platform::Line>();
     ASSERT_FALSE(lines.empty());
     EXPECT_LT(lines.front()->points.front().distance(muzzle), 0.3f);
     EXPECT_GT(lines.front()->points.back().distance(muzzle), 2);
@@ -338,7 +338,7 @@ TEST(Attachments, TakeThePlaceOfTheUsualParts) {
     EXPECT_THAT(parts(), ElementsAre("HoloOptic", "Magazine", "BrakeMuzzle", "RedLaser"));
     applicator.ApplyAttachments(rifle, {AttachmentId("Spearhead.Ammunition.Drum")});
     EXPECT_THAT(parts(), ElementsAre("Sight", "DrumAmmunition", "Tip", ""));
-    const auto color = [&] { return rifle.AllBelow<platform::MeshView>()[1]->material.color; };
+    const auto color = [&] { return rifle.FindAllInChildren<platform::MeshView>()[1]->material.color; };
     const platform::Color own = color();
     applicator.ApplyAttachments(rifle, {AttachmentId("Spearhead.Skin.Ember")});
     EXPECT_NE(color(), own);

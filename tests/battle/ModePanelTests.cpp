@@ -28,7 +28,7 @@ struct ModeScreen : ReadMatch {
     template <class T>
     std::vector<std::string> Read() {
         std::vector<std::string> words;
-        for (const platform::Text* text : View<T>().Object().template AllBelow<platform::Text>()) {
+        for (const platform::Text* text : View<T>().Object().template FindAllInChildren<platform::Text>()) {
             if (text->Object().IsActive() && !text->Get().empty()) {
                 words.push_back(text->Get());
             }
@@ -116,7 +116,7 @@ TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
     using View = GunfightGameInfoPanelView;
     const auto lives = [&](const Rectangle& ground) {
         std::string signs;
-        for (const Image* sign : ground.Object().AllBelow<Image>()) {
+        for (const Image* sign : ground.Object().FindAllInChildren<Image>()) {
             signs += sign->sprite == Sprite::Symbol("skull") ? '-' : '+';
         }
         return signs;
@@ -150,7 +150,7 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
     auto& view = canvas.Add<AnnouncementPanelView>();
     const auto read = [&] {
         std::string words;
-        for (const platform::Text* text : view.Object().AllBelow<platform::Text>()) {
+        for (const platform::Text* text : view.Object().FindAllInChildren<platform::Text>()) {
             words += text->Get() + "|";
         }
         return words;
@@ -163,7 +163,7 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
     EXPECT_EQ(read(), "First|||") << "the second waits until the first has grown";
     view.OnUpdate(0.3f);
     EXPECT_EQ(read(), "First|Second||");
-    const auto texts = view.Object().AllBelow<platform::Text>();
+    const auto texts = view.Object().FindAllInChildren<platform::Text>();
     EXPECT_EQ(texts[0]->color, Looks::Red);
     EXPECT_EQ(texts[1]->color, Looks::White) << "further lines keep their own colour";
     view.OnUpdate(0.3f);
@@ -182,9 +182,10 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
     write(0, "Fourth");
     write(1, "Old");
     view.OnUpdate(0.05f);
-    const core::Vector3 scale = view.Object().FindBelow<platform::Plate>()->Object().LocalScale();
+    const core::Vector3 scale = view.Object().FindInChildren<platform::Plate>()->Object().LocalScale();
     write(0, "");
-    EXPECT_EQ(view.Object().FindBelow<platform::Plate>()->Object().LocalScale(), scale) << "what is small fades small";
+    EXPECT_EQ(view.Object().FindInChildren<platform::Plate>()->Object().LocalScale(), scale)
+        << "what is small fades small";
     write(1, "New");
     for (int frame = 0; frame < 4; ++frame) {
         view.OnUpdate(0.3f);

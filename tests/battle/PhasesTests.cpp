@@ -114,8 +114,8 @@ TEST(Phases, HaveAllMarksOfTheWorldBelowAllThatIsRead) {
     ReadMatch match;
     match.Play(1);
     const MainWindowView& window = match.Get<MainWindowPresenter>().view;
-    EXPECT_FALSE(window.marks.Object().AllBelow<MarkersPanelView>().empty());
-    EXPECT_TRUE(window.safeArea.Object().AllBelow<MarkersPanelView>().empty());
+    EXPECT_FALSE(window.marks.Object().FindAllInChildren<MarkersPanelView>().empty());
+    EXPECT_TRUE(window.safeArea.Object().FindAllInChildren<MarkersPanelView>().empty());
 }
 
 TEST(Phases, AHiddenProgramForgetsTheFingersOnItsButtons) {

@@ -100,7 +100,7 @@ TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
         };
         shown.Play(1.2, run);
         const auto& body = *shown.Of<BodyView>(shown.enemy).BodyObject;
-        const auto& hand = *body.FindBelow("Head");
+        const auto& hand = *body.FindInChildren("Head");
         core::Vector3 last = body.Position();
         std::vector<float> speeds;
         shown.Play(0.5, [&] {
@@ -121,7 +121,7 @@ TEST(Bodies, ShowWhatTheirPlayersDo) {
     ShownMatch shown;
     shown.Place(shown.enemy, {22, 0, -35});
     shown.Play(1.5);
-    const auto& animator = *shown.Of<BodyView>(shown.enemy).BodyObject->FindBelow<platform::Animator>();
+    const auto& animator = *shown.Of<BodyView>(shown.enemy).BodyObject->FindInChildren<platform::Animator>();
     EXPECT_EQ(animator.StateOf(0).Name, "Move");
     EXPECT_NE(animator.StateOf(1).Name, "Bare") << "a weapon is in hand";
 
@@ -161,7 +161,7 @@ TEST(Bodies, FallWhereTheLastHitPushedThemAndComeBack) {
         shown.Play(1.5);
         const auto weapon = shown.Of<weapons::Weapon>(shown.self).WeaponInstance;
         BodyView& view = shown.Of<BodyView>(shown.enemy);
-        const auto& hips = *view.BodyObject->FindBelow("Hips");
+        const auto& hips = *view.BodyObject->FindInChildren("Hips");
         const core::Vector3 place = hips.Position();
         const core::Vector3 chest = place + btVector3(0, 0.4f, 0);
         shown.Get<weapons::IBulletHitPublisher>().OnBulletHit(weapons::BulletHitData{
@@ -175,7 +175,7 @@ TEST(Bodies, FallWhereTheLastHitPushedThemAndComeBack) {
 
         shown.Play(7);
         EXPECT_FALSE(view.RagdollEnabled);
-        EXPECT_EQ(view.BodyObject->FindBelow<platform::Animator>()->StateOf(0).Name, "Move");
+        EXPECT_EQ(view.BodyObject->FindInChildren<platform::Animator>()->StateOf(0).Name, "Move");
         EXPECT_GT(hips.Position().y() - view.BodyObject->Position().y(), 0.7f);
     }
 }
@@ -241,7 +241,7 @@ TEST(Weapons, AreInTheHandsThatAreSeen) {
     auto& visibility = shown.Get<IPlayerViewsVisibilityHelper>();
     BodyView& own = shown.Of<BodyView>(shown.self);
     const auto isSeen = [](const platform::Handle<platform::SceneObject>& object) {
-        const auto* part = object ? object->FindBelow<platform::MeshView>() : nullptr;
+        const auto* part = object ? object->FindInChildren<platform::MeshView>() : nullptr;
         return part && part->IsRunning();
     };
     ASSERT_TRUE(own.HandsObject && own.FpsWeapon && own.TpsWeapon);
@@ -275,13 +275,13 @@ TEST(Weapons, AreLoadedInSight) {
         platform::SceneObject& arms = host.Tree().Add("Arms");
         platform::BuildArms(arms, {});
         platform::SceneObject& weapon = host.Templates().Create(
-            templates.NameOf(inventory::ItemId(gun.weapon), weapons::EArmsType::Fps), *arms.FindBelow("Grip"));
+            templates.NameOf(inventory::ItemId(gun.weapon), weapons::EArmsType::Fps), *arms.FindInChildren("Grip"));
         arms.Add<FPSCharacterIK>().WeaponIKInfo = weapon.Get<PlayerWeaponView>().IKInfo();
         HandsAnimatorView hands(arms);
         hands.SetCurrentWeapon(weapon, 1);
         hands.SetLayer(gun.layer);
         hands.StartReload(1);
-        const platform::SceneObject* round = weapon.FindBelow("Round");
+        const platform::SceneObject* round = weapon.FindInChildren("Round");
         ASSERT_EQ(round != nullptr, gun.hasRound) << gun.weapon;
         const auto& animator = arms.Get<platform::Animator>();
         int framesInHand = 0;
@@ -307,7 +307,7 @@ TEST(Bodies, HoldTheBatteryAsLongAsItFillsTheirArmour) {
         for (float left = seconds; left > 0; left -= 1 / 60.0f) {
             host.Advance(1.0 / 60);
         }
-        return arms.FindBelow("LeftHand")->Position().y();
+        return arms.FindInChildren("LeftHand")->Position().y();
     };
     for (const float seconds : {2.0f, 0.5f}) {
         hands.SetLayer(0);
@@ -327,7 +327,7 @@ TEST(Weapons, AreAdmiredBesideTheMiddleOfTheSight) {
     shown.Play(1.5);
     auto& views = shown.Of<players::AnimatorViewsCollection>(shown.self);
     const auto& arms = shown.Of<BodyView>(shown.self).HandsObject->Get<platform::Animator>();
-    const platform::SceneObject& muzzle = *shown.Of<BodyView>(shown.self).FpsWeapon->FindBelow("Muzzle");
+    const platform::SceneObject& muzzle = *shown.Of<BodyView>(shown.self).FpsWeapon->FindInChildren("Muzzle");
     shown.Get<players::IAnimatorController>().StartInspect(views);
     shown.Play(2, [&] {
         const core::Vector3 place = arms.Object().ToLocal(muzzle.Position());
@@ -387,7 +387,7 @@ TEST(Players, ABodyIsWornAnewAsIfNobodyHadWornIt) {
         players::SkinChangedSignal{shown.enemy, shown.Of<players::Profile>(shown.enemy).Skin, EPlayerType::Bot});
     shown.Play(0.5);
     EXPECT_FALSE(view.Ragdoll->IsEnabled());
-    EXPECT_TRUE(view.BodyObject->FindBelow("Head")->AllBelow<platform::MeshView>().front()->IsEnabled());
+    EXPECT_TRUE(view.BodyObject->FindInChildren("Head")->FindAllInChildren<platform::MeshView>().front()->IsEnabled());
 }
 
 TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {

@@ -29,11 +29,11 @@ struct ReadMatch : ShownMatch {
 
     template <class T>
     const T& View() {
-        return *host.Tree().Find("Canvas")->FindBelow<T>();
+        return *host.Tree().Find("Canvas")->FindInChildren<T>();
     }
     template <class T>
     std::vector<T*> All() {
-        return host.Tree().Find("Canvas")->AllBelow<T>();
+        return host.Tree().Find("Canvas")->FindAllInChildren<T>();
     }
 };
 

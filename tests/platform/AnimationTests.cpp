@@ -161,7 +161,7 @@ TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
         Host host;
         SceneObject& soldier = host.Tree().Add("Soldier");
         BuildSoldier(soldier, {});
-        const SceneObject& foot = *soldier.FindBelow("LeftFoot");
+        const SceneObject& foot = *soldier.FindInChildren("LeftFoot");
 
         int steps = 0;
         float worst = 0;
@@ -189,7 +189,7 @@ TEST(Soldier, TurnsOnItsFeetAndStepsAfterIt) {
     Host host;
     SceneObject& soldier = host.Tree().Add("Soldier");
     BuildSoldier(soldier, {});
-    const SceneObject& foot = *soldier.FindBelow("LeftFoot");
+    const SceneObject& foot = *soldier.FindInChildren("LeftFoot");
     const auto turnBy = [&](float degrees) {
         const core::Quaternion start = soldier.Rotation();
         const core::Vector3 stood = foot.Position();
@@ -222,7 +222,7 @@ TEST(Soldier, StandsWithOneFootOnAStep) {
     for (int i = 0; i < 60; ++i) {
         host.Advance(Frame);
     }
-    const auto sole = [&](const char* foot) { return soldier.FindBelow(foot)->ToWorld({0, -0.1f, 0}).y(); };
+    const auto sole = [&](const char* foot) { return soldier.FindInChildren(foot)->ToWorld({0, -0.1f, 0}).y(); };
     EXPECT_NEAR(sole("RightFoot"), 2, 0.01f);
     EXPECT_NEAR(sole("LeftFoot"), 1.75f, 0.01f);
 }
@@ -234,7 +234,7 @@ TEST(Soldier, FallsToTheGroundAndStandsUpAgain) {
     host.Templates().Register("Soldier", [](SceneObject& soldier) { BuildSoldier(soldier, {}); });
     SceneObject& soldier = host.Templates().Create("Soldier", host.Tree());
     Ragdoll& ragdoll = AddRagdoll(soldier, world);
-    const SceneObject& head = *soldier.FindBelow("Head");
+    const SceneObject& head = *soldier.FindInChildren("Head");
     const auto run = [&](float seconds) {
         for (float time = 0; time < seconds; time += Frame) {
             host.Advance(Frame);

@@ -528,13 +528,13 @@ TEST_F(InterfaceTest, WordsOfAnyLengthKeepToTheirRoom) {
     const auto isInside = [](const Rectangle& inner, const Rectangle& outer) {
         return OnScreen(outer).Grown(0.1f).Contains(OnScreen(inner));
     };
-    EXPECT_TRUE(isInside(button.Object().FindBelow<Text>()->Area(), button.Area()));
+    EXPECT_TRUE(isInside(button.Object().FindInChildren<Text>()->Area(), button.Area()));
     EXPECT_TRUE(isInside(words.Area(), area));
     EXPECT_GT(area.Size().y, 60) << "it has wrapped";
 
     Button& icon = AddButton(canvas, Placement::Middle({50, 50}), "", "close");
     SetCaption(icon, "Close");
-    EXPECT_EQ(icon.Object().FindBelow<Text>()->Get(), "Close");
+    EXPECT_EQ(icon.Object().FindInChildren<Text>()->Get(), "Close");
 }
 
 TEST_F(InterfaceTest, AFullPageSparesTheWorldBehindIt) {

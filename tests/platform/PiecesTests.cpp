@@ -104,7 +104,7 @@ TEST_F(CarouselTest, HasCardsThatLeaveRoomAboveTheirPictures) {
     for (Card* card : cards) {
         card->Show({.picture = picture});
         Frame();
-        for (const Image* image : card->Object().AllBelow<Image>()) {
+        for (const Image* image : card->Object().FindAllInChildren<Image>()) {
             if (image->sprite.icon == picture.icon) {
                 heights.push_back(MiddleOf(*image).y);
             }
@@ -213,7 +213,7 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
     SlicedBarAnimator& health = AddSlicedBar(canvas, Placement::Middle({180, 14}), Style::Good);
     health.Set(0.3f);
     Frame();
-    EXPECT_FLOAT_EQ(health.Object().AllBelow<ProgressImage>().back()->Progress(), 0.3f);
+    EXPECT_FLOAT_EQ(health.Object().FindAllInChildren<ProgressImage>().back()->Progress(), 0.3f);
 
     auto& number = text.Object().Add<TextAnimator>();
     number.SetAmount(5, 999);
@@ -273,7 +273,7 @@ TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
     EXPECT_EQ(&stage.Show("Box", build), &box);
     EXPECT_EQ(built, 2);
     const SceneObject& turntable = *box.Parent();
-    const SceneObject& part = *box.FindBelow("Part");
+    const SceneObject& part = *box.FindInChildren("Part");
     EXPECT_LT(part.Position().distance(turntable.Position()), 0.01f) << "it stands in the middle";
 
     const auto ahead = [&] { return turntable.Forward(); };
@@ -293,14 +293,14 @@ TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
     Frame();
     EXPECT_GT(ahead().angle(before), 0.1f);
 
-    const Camera& eye = *turntable.Parent()->FindBelow<Camera>();
+    const Camera& eye = *turntable.Parent()->FindInChildren<Camera>();
     for (int frame = 0; frame < 120; ++frame) {
         Frame();
     }
     const uint64_t looks = eye.looks;
     Frame();
     EXPECT_EQ(eye.looks, looks) << "what doesn't change isn't drawn anew";
-    part.AllBelow<MeshView>().back()->material.color = Style::Accent;
+    part.FindAllInChildren<MeshView>().back()->material.color = Style::Accent;
     Frame();
     EXPECT_NE(eye.looks, looks);
 
@@ -335,7 +335,7 @@ TEST_F(InterfaceTest, ATooltipGoesWithTheNextTouchOrByItself) {
     EXPECT_TRUE(isShown(second));
     Tap(Vector2{20, 20});
     play(0.5f);
-    EXPECT_FALSE(isShown(second) || canvas.Object().FindBelow("Tooltip"));
+    EXPECT_FALSE(isShown(second) || canvas.Object().FindInChildren("Tooltip"));
 }
 
 TEST_F(InterfaceTest, APressMayTrembleByTheScreensDensity) {

@@ -47,7 +47,7 @@ TEST_F(Scene, WhatWasUsedLastIsUsedAgainFirst) {
     platform::SceneObject& first = pool.Spawn("Ball");
     platform::SceneObject& second = pool.Spawn("Ball");
     EXPECT_EQ(first.Parent()->Name(), "Runtime");
-    EXPECT_NE(first.FindBelow("Part"), nullptr);
+    EXPECT_NE(first.FindInChildren("Part"), nullptr);
     first.SetPosition({1, 2, 3});
     first.SetLocalScale({2, 2, 2});
     first.SetName("Renamed");
@@ -79,7 +79,7 @@ TEST_F(Scene, WarmObjectsLieWithTheirTemplate) {
     pool.WarmUp("Empty", {});
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Ghost, Spirit")));
     EXPECT_EQ(pool.ObjectsInPool(), 3u);
-    EXPECT_EQ(host.Tree().Find("TemplatesPool")->FindBelow("Empty"), nullptr);
+    EXPECT_EQ(host.Tree().Find("TemplatesPool")->FindInChildren("Empty"), nullptr);
     made.clear();
 
     std::vector<platform::SceneObject*> balls;
@@ -127,7 +127,7 @@ TEST_F(Scene, AssetsAreLoadedOnceAndServeThePool) {
     host.Advance(0.01);
     host.Scheduler().Start(lifetime, preload("Ada", "Body/Nurse"));
     EXPECT_THAT(made, ElementsAre("loaded Ada", "loaded Ada"));
-    EXPECT_NE(pool.Spawn("Ada").FindBelow("Soldier"), nullptr);
+    EXPECT_NE(pool.Spawn("Ada").FindInChildren("Soldier"), nullptr);
     EXPECT_EQ(resources.GetAsset<int>("Ada"), nullptr) << "of another type";
     EXPECT_EQ(loads, 1);
     EXPECT_THAT(log.Take(), ElementsAre());

@@ -86,7 +86,7 @@ void CharacterVfxService::Show(core::EntityId playerId, CharacterVfxAttachData& 
         platform::SceneObject& object = _pool.Spawn(looks->Name);
         view->AttachPointsView->Attach(object, looks->AttachPoint, false);
         effect.VfxSceneObject = object;
-        if (auto* behaviour = object.FindBelow<ICharacterVfxBehaviour>()) {
+        if (auto* behaviour = object.FindInChildren<ICharacterVfxBehaviour>()) {
             behaviour->Activate();
         }
         return;
@@ -109,7 +109,7 @@ void CharacterVfxService::Hide(CharacterVfxAttachData& effect) {
     if (!effect.VfxSceneObject) {
         return;
     }
-    if (auto* behaviour = effect.VfxSceneObject->FindBelow<ICharacterVfxBehaviour>()) {
+    if (auto* behaviour = effect.VfxSceneObject->FindInChildren<ICharacterVfxBehaviour>()) {
         behaviour->Deactivate([&pool = _pool, object = effect.VfxSceneObject] {
             if (object) {
                 pool.Despawn(*object);

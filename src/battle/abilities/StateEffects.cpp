@@ -14,7 +14,7 @@ JetpackStateVfx::JetpackStateVfx(const core::EntitiesContext& entities, players:
 void JetpackStateVfx::OnStateChange(const players::PlayerJetpackStateChangeSignal& signal) {
     const auto* view = _entities.TryGet<BodyView>(signal.PlayerId);
     if (view && view->BodyObject) {
-        for (IJetpackEffect* effect : view->BodyObject->AllBelow<IJetpackEffect>()) {
+        for (IJetpackEffect* effect : view->BodyObject->FindAllInChildren<IJetpackEffect>()) {
             if (signal.State) {
                 effect->Activate();
             } else {

@@ -77,7 +77,7 @@ void ShieldVfxBehaviour::OnUpdate(float deltaSeconds) {
 }
 
 void ShieldVfxBehaviour::Show() const {
-    for (platform::MeshView* part : Object().AllBelow<platform::MeshView>()) {
+    for (platform::MeshView* part : Object().FindAllInChildren<platform::MeshView>()) {
         part->material.dissolved = 1 - std::max(_activationTime, 0.0f);
     }
 }

@@ -10,7 +10,7 @@ void BodyVeil::Fade(const platform::SceneObject& body, float opacity) {
         return;
     }
     opacity = std::max(opacity, 0.0f);
-    for (platform::MeshView* part : body.AllBelow<platform::MeshView>()) {
+    for (platform::MeshView* part : body.FindAllInChildren<platform::MeshView>()) {
         if (opacity < part->opacity) {
             part->opacity = opacity;
             _faded.push_back({*part, opacity});

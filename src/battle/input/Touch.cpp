@@ -77,7 +77,7 @@ bool TouchPriorityController::IsPriorityPointer(int id) const {
 
 void TouchPriorityController::OnPointerDown(int id, const platform::SceneObject* object) {
     OnPointerUp(id);
-    const bool isTap = object && object->FindAbove<shell::PointerDownButton>();
+    const bool isTap = object && object->FindInParents<shell::PointerDownButton>();
     _pointers.push_back({id, !isTap});
 }
 

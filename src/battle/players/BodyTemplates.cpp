@@ -27,7 +27,7 @@ void PlayerAttachPointsView::Attach(SceneObject& target, EAttachPointKeys key, b
 /// Adds the battery that is in the left hand while it charges armour.
 static SceneObject& AddBattery(const SceneObject& figure, platform::Detail detail) {
     constexpr float Size = 0.6f; // of the one that lies on the ground
-    SceneObject& battery = figure.FindBelow("LeftHand")->AddChild(BodyTemplates::Battery);
+    SceneObject& battery = figure.FindInChildren("LeftHand")->AddChild(BodyTemplates::Battery);
     platform::BuildWeapon(battery, inventory::ItemsConst::Battery.ToText(), detail);
     battery.SetLocalPosition({0.05f, 0.05f, 0.04f});
     battery.SetLocalScale({Size, Size, Size});
@@ -40,10 +40,10 @@ static void BuildBody(SceneObject& body, const players::SkinId& skin, const core
     platform::BuildSoldier(figure, {}, platform::Detail::Far, skin.ToText());
     SceneObject& camera = figure.AddChild("Eyes");
     camera.SetLocalPosition(eyes);
-    SceneObject& chest = *figure.FindBelow("Chest");
+    SceneObject& chest = *figure.FindInChildren("Chest");
     body.Add<PlayerAttachPointsView>(PlayerAttachPointsView::Points{
-        &camera.AddChild("OwnArms"), figure.FindBelow("Grip"), &camera, &figure.AddChild("Airdrop"),
-        figure.FindBelow("Head"), &chest, &camera.AddChild("Shake"), &AddBattery(figure, platform::Detail::Far)});
+        &camera.AddChild("OwnArms"), figure.FindInChildren("Grip"), &camera, &figure.AddChild("Airdrop"),
+        figure.FindInChildren("Head"), &chest, &camera.AddChild("Shake"), &AddBattery(figure, platform::Detail::Far)});
     AddJetpackEffects(chest);
     body.Add<PlayerIdView>();
 }

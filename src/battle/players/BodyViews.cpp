@@ -19,7 +19,7 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
     body.SetPositionAndRotation(transform->Position(), transform->Rotation());
     _sync.Add(transform, body, false);
 
-    SceneObject& figure = *body.FindBelow(BodyTemplates::Figure);
+    SceneObject& figure = *body.FindInChildren(BodyTemplates::Figure);
     figure.SetLocalRotation({}); // a match's end may have turned it
     FitInto(figure);
     _entities.Get<players::AnimatorViewsCollection>(playerId)->Body = std::make_shared<BodyAnimatorView>(figure);
@@ -29,7 +29,7 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
     view.AttachPointsView = &body.Get<PlayerAttachPointsView>();
     view.TpsCharacterIK = figure.Get<TPSCharacterIK>();
     view.Ragdoll = figure.Get<platform::Ragdoll>();
-    for (platform::MeshView* part : body.AllBelow<platform::MeshView>()) {
+    for (platform::MeshView* part : body.FindAllInChildren<platform::MeshView>()) {
         view.Renderers.push_back(part);
     }
     ShowTeam(playerId, view);
@@ -146,7 +146,7 @@ void BodyViewActivator::Update(float deltaTime) {
             climb.lag += way.y() - std::clamp(way.y(), -slope, slope);
         }
         climb.lag *= std::exp(-deltaTime / Seconds);
-        view.BodyObject->FindBelow(BodyTemplates::Figure)->SetLocalPosition({0, -climb.lag, 0});
+        view.BodyObject->FindInChildren(BodyTemplates::Figure)->SetLocalPosition({0, -climb.lag, 0});
     }
 }
 

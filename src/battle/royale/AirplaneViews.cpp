@@ -153,7 +153,8 @@ SceneObject& AddPassengers(SceneObject& parent, std::span<const TeamUiStyle> col
         platform::BuildSoldier(soldier, colors[i + 1].Color); // the first is the player's own
         soldier.SetLocalPosition(stands[i].place);
         soldier.SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, stands[i].yaw));
-        platform::BuildWeapon(soldier.FindBelow("Grip")->AddChild("Rifle"), inventory::ItemsConst::Spearhead.ToText());
+        platform::BuildWeapon(soldier.FindInChildren("Grip")->AddChild("Rifle"),
+                              inventory::ItemsConst::Spearhead.ToText());
         platform::Animator& animator = soldier.Get<platform::Animator>();
         animator.Set("Weapon Type", 1);
         animator.Set("Idle", 1);

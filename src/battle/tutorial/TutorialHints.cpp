@@ -83,7 +83,7 @@ private:
 };
 
 void AddLetter(Parent parent, shell::KeyFor use, Vector2 place, bool glows = false) {
-    AddKey(parent, "", place, glows).Object().FindBelow<Text>()->Object().Add<KeyName>(use);
+    AddKey(parent, "", place, glows).Object().FindInChildren<Text>()->Object().Add<KeyName>(use);
 }
 
 Rectangle& AddMouse(Parent parent, bool glows) {

@@ -82,7 +82,7 @@ void StreakTracerBulletView::Tick(float deltaSeconds) {
 
 void TrailBulletView::OnCreated() {
     _trail = &Object().Add<platform::Trail>(_ribbon);
-    _flames = Object().AllBelow<platform::ParticleSystem>();
+    _flames = Object().FindAllInChildren<platform::ParticleSystem>();
 }
 
 void TrailBulletView::Launch(const core::Vector3& from, const core::Vector3& direction) {
@@ -109,7 +109,7 @@ void TrailBulletView::ShowBody(bool isShown) {
     for (platform::ParticleSystem* flames : _flames) {
         isShown ? flames->Play() : flames->Stop();
     }
-    for (platform::MeshView* part : Object().AllBelow<platform::MeshView>()) {
+    for (platform::MeshView* part : Object().FindAllInChildren<platform::MeshView>()) {
         part->SetEnabled(isShown);
     }
 }

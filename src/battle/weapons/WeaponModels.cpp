@@ -44,7 +44,7 @@ void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
         round.SetActive(false);
         info.Reloading = loading->motion;
     }
-    info.AimTransform = object.FindBelow("Muzzle");
+    info.AimTransform = object.FindInChildren("Muzzle");
     info.Recoil = RecoilOf(shape.kick, armsType);
     // The motions of bodies know where the left hand belongs.
     info.LeftHandPosOffset = isOwn ? shape.leftHand : core::Vector3();
@@ -55,12 +55,12 @@ void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
 } // namespace
 
 void PlayerWeaponView::OnCreated() {
-    _muzzle = Object().FindBelow("Muzzle");
-    _caseEjector = Object().FindBelow("CaseEjector");
-    _trail = Object().FindBelow("Trail");
-    _round = Object().FindBelow(RoundName);
+    _muzzle = Object().FindInChildren("Muzzle");
+    _caseEjector = Object().FindInChildren("CaseEjector");
+    _trail = Object().FindInChildren("Trail");
+    _round = Object().FindInChildren(RoundName);
     _roundInHand = _round ? _round->LocalPosition() : core::Vector3();
-    _renderers = Object().AllBelow<platform::MeshView>();
+    _renderers = Object().FindAllInChildren<platform::MeshView>();
 }
 
 void PlayerWeaponView::SetFlash(const platform::Effect& flash) {

@@ -13,7 +13,7 @@ using players::AnimatorViewsCollection;
 using weapons::EArmsType;
 
 static void HoldBeforeEyes(const SceneObject& object) {
-    for (const platform::MeshView* part : object.AllBelow<platform::MeshView>()) {
+    for (const platform::MeshView* part : object.FindAllInChildren<platform::MeshView>()) {
         part->Object().SetLayer(HeldLayer);
     }
 }
@@ -55,7 +55,7 @@ SceneObject& WeaponViewSpawner::Spawn(const weapons::Weapon& weapon, EArmsType a
 void WeaponViewSpawner::PutIntoArms(BodyView& view, AnimatorViewsCollection& animators, const weapons::Weapon& weapon) {
     SceneObject& model = Spawn(weapon, EArmsType::Fps);
     const bool isBlade = IsMeleeOrFists(weapon.WeaponInstance.get());
-    model.SetParent(view.HandsObject->FindBelow(isBlade ? "RightHand" : "Grip"), KeepPose::Local);
+    model.SetParent(view.HandsObject->FindInChildren(isBlade ? "RightHand" : "Grip"), KeepPose::Local);
     model.SetLocalPosition({});
     model.SetLocalRotation({});
     HoldBeforeEyes(model);
@@ -131,7 +131,7 @@ void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId) {
     arms.Get<HandsSoundPlayer>().player = playerId;
     animators->Hands = std::make_shared<HandsAnimatorView>(arms);
     view->HandsObject = arms;
-    for (platform::MeshView* part : arms.AllBelow<platform::MeshView>()) {
+    for (platform::MeshView* part : arms.FindAllInChildren<platform::MeshView>()) {
         view->Renderers.push_back(part);
     }
     _sway.SetTransform(*arms.Parent());

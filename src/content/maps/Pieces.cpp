@@ -128,7 +128,7 @@ std::string ToWalls(const std::vector<Piece>& pieces) {
         object.Add<physics::SceneCollider>(physics::PhysColliderBoxInfo{{}, piece.Size},
                                            object.Layer() == Layer::IgnoreRaycast, stone);
     }
-    return physics::PhysEngineSceneParser::Parse(map.AllBelow<physics::SceneCollider>(), {},
+    return physics::PhysEngineSceneParser::Parse(map.FindAllInChildren<physics::SceneCollider>(), {},
                                                  map.Add<physics::PhysSerializedSceneBehaviour>().Transforms);
 }
 

@@ -32,7 +32,7 @@ void AddBall(SceneObject& parent, const Vector3& place, float radius, const Colo
 
 /// Lays a coat over all that somebody wears and holds.
 void Coat(SceneObject& figure, const Material& coat) {
-    for (MeshView* view : figure.AllBelow<MeshView>()) {
+    for (MeshView* view : figure.FindAllInChildren<MeshView>()) {
         view->coats.push_back(coat);
     }
 }
@@ -96,7 +96,7 @@ void AddExplosion(SceneObject& figure) {
 
 /// Adds a flash to the muzzle of what the figure holds.
 void AddMuzzleFlash(SceneObject& figure) {
-    if (SceneObject* muzzle = figure.FindBelow("Muzzle")) {
+    if (SceneObject* muzzle = figure.FindInChildren("Muzzle")) {
         AddStar(*muzzle, {0, 0, 0.08f}, 0.26f, {1, 0.72f, 0.2f});
         AddBall(*muzzle, {0, 0, 0.08f}, 0.08f, {1, 0.95f, 0.7f});
     }
@@ -105,13 +105,13 @@ void AddMuzzleFlash(SceneObject& figure) {
 void AddHealth(SceneObject& figure) {
     constexpr Color Health{0.3f, 0.95f, 0.45f};
     const Vector3 place(0, 0.24f, 0.24f);
-    SceneObject& chest = *figure.FindBelow("Chest");
+    SceneObject& chest = *figure.FindInChildren("Chest");
     AddPart(chest, place, {0.09f, 0.27f, 0.05f}, Meshes::Box(), Glowing(Health));
     AddPart(chest, place, {0.27f, 0.09f, 0.052f}, Meshes::Box(), Glowing(Health));
 }
 
 void AddCrown(SceneObject& figure) {
-    SceneObject& crown = figure.FindBelow("Head")->AddChild("Crown");
+    SceneObject& crown = figure.FindInChildren("Head")->AddChild("Crown");
     crown.SetLocalPosition({0, 0.42f, -0.02f});
     crown.SetLocalScale({0.72f, 0.72f, 0.72f});
     BuildTreasure(crown, Treasure::Crown);
@@ -127,7 +127,7 @@ void AddLoot(SceneObject& figure) {
 
 void AddEnergy(SceneObject& figure) {
     const Vector3 place(0, 0.24f, 0.36f);
-    SceneObject& chest = *figure.FindBelow("Chest");
+    SceneObject& chest = *figure.FindInChildren("Chest");
     AddBall(chest, place, 0.1f, {0.86f, 0.72f, 1});
     AddBall(chest, place, 0.16f, {0.72f, 0.5f, 1, 0.4f});
 }
@@ -143,7 +143,7 @@ struct Look {
 const std::vector<Look>& Looks() {
     static const std::vector<Look> All{
         {"Sprint", {}, AddHaste},
-        {"Hunt", Items::Spearhead, [](SceneObject& figure) { shell::AddHuntEyes(*figure.FindBelow("Head")); }},
+        {"Hunt", Items::Spearhead, [](SceneObject& figure) { shell::AddHuntEyes(*figure.FindInChildren("Head")); }},
         {"Shield", Items::Spearhead, AddShield},
         {"Discharge", {}, AddDischarge},
         {"Berserk", Items::Spearhead, [](SceneObject& figure) { Coat(figure, shell::BerserkCoat); }},
@@ -162,7 +162,7 @@ const std::vector<Look>& Looks() {
         {"Passive.Scrapper",
          {},
          [](SceneObject& figure) {
-             AddStar(*figure.FindBelow("RightHand"), {0, 0, 0.1f}, 0.3f, {1, 0.9f, 0.5f});
+             AddStar(*figure.FindInChildren("RightHand"), {0, 0, 0.1f}, 0.3f, {1, 0.9f, 0.5f});
          }},
         {"Passive.Shadow",
          Items::CombatKnife,
@@ -183,7 +183,7 @@ void BuildAbilityFigure(SceneObject& figure, const AbilityId& ability, std::stri
     const Look look = found == Looks().end() ? Look() : *found;
     BuildSoldier(figure, look.uniform, Detail::Close, skin);
     if (!look.weapon.IsNull()) {
-        BuildWeapon(figure.FindBelow("Grip")->AddChild("Weapon"), look.weapon.ToText(), Detail::Close);
+        BuildWeapon(figure.FindInChildren("Grip")->AddChild("Weapon"), look.weapon.ToText(), Detail::Close);
     }
     if (look.adorn) {
         look.adorn(figure);

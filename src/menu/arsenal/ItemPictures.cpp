@@ -18,8 +18,8 @@ using inventory::AttachmentItem;
 using inventory::ItemId;
 
 static void ShowOnly(const SceneObject& part, const SceneObject& whole) {
-    for (MeshView* view : whole.AllBelow<MeshView>()) {
-        view->opacity = &view->Object() == &part || view->Object().IsBelow(part) ? 1.0f : 0.0f;
+    for (MeshView* view : whole.FindAllInChildren<MeshView>()) {
+        view->opacity = &view->Object() == &part || view->Object().IsDescendantOf(part) ? 1.0f : 0.0f;
     }
 }
 
@@ -30,7 +30,7 @@ public:
 
     explicit Photographer(const Graphics& graphics) : _graphics(graphics), _quality(graphics.quality) {
         for (Booth& booth : _booths) {
-            booth.exhibit = std::make_unique<Exhibit>(Object().HomeScene());
+            booth.exhibit = std::make_unique<Exhibit>(Object().OwningScene());
         }
     }
 
@@ -52,7 +52,7 @@ public:
             TakeAllAgain(); // the card has forgotten them
         }
         // While the world is seen, too, more than one picture in a frame would be felt.
-        const bool hidesWorld = Object().FindAbove<Canvas>()->Owner().HidesWorld();
+        const bool hidesWorld = Object().FindInParents<Canvas>()->Owner().HidesWorld();
         const Booth& last = hidesWorld ? _booths.back() : _booths.front();
         for (Booth& booth : _booths) {
             if (booth.thing && booth.thing->wasSeen) {
@@ -96,7 +96,7 @@ private:
         exhibit.SetYaw(picture.yaw);
         SceneObject& object = exhibit.Turntable().AddChild("Thing");
         picture.build(object);
-        const SceneObject* head = picture.isPortrait ? object.FindBelow("Head") : nullptr;
+        const SceneObject* head = picture.isPortrait ? object.FindInChildren("Head") : nullptr;
         if (const auto extent =
                 head ? PortraitAround(exhibit.Turntable().ToLocal(head->Position())) : exhibit.Measure(object)) {
             object.SetLocalPosition(-extent->middle);
@@ -169,7 +169,7 @@ Sprite ItemPictures::GetHead(const std::string& skin) {
         "Head " + skin,
         [=](SceneObject& object) {
             BuildSoldier(object, OwnUniform, Detail::Close, skin);
-            ShowOnly(*object.FindBelow("Head"), object);
+            ShowOnly(*object.FindInChildren("Head"), object);
         },
         FromTheFront);
 }

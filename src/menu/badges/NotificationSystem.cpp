@@ -8,7 +8,7 @@ using platform::SceneObject;
 
 /// The control's own, or a new one.
 static SceneObject& BadgeOf(const platform::Component& control) {
-    SceneObject* badge = control.Object().FindBelow(platform::BadgeName);
+    SceneObject* badge = control.Object().FindInChildren(platform::BadgeName);
     return badge ? *badge : platform::AddBadge(control).Object();
 }
 

@@ -34,7 +34,7 @@ ParticleSystem& AddEffect(SceneObject& parent, const char* name) {
 class Thrower final : public Component {
 public:
     explicit Thrower(const ItemId& item)
-        : _inHand(AddItem(*Object().FindBelow("LeftHand"), item, {0, 0.05f, 0.03f}, InHand)),
+        : _inHand(AddItem(*Object().FindInChildren("LeftHand"), item, {0, 0.05f, 0.03f}, InHand)),
           _flying(AddItem(Object(), item, {}, 1)),
           _blast(AddEffect(Object(), "Explosion")) {
         _flying.SetActive(false);
@@ -83,7 +83,7 @@ private:
 class Charger final : public Component {
 public:
     explicit Charger(const ItemId& item)
-        : _inHand(AddItem(*Object().FindBelow("LeftHand"), item, {0.05f, 0.05f, 0.04f}, 0.6f)) {}
+        : _inHand(AddItem(*Object().FindInChildren("LeftHand"), item, {0.05f, 0.05f, 0.04f}, 0.6f)) {}
 
     void OnAnimate(float deltaSeconds) override {
         constexpr float Again = 3.2f;
@@ -103,7 +103,7 @@ private:
 } // namespace
 
 SceneObject& AddVest(SceneObject& soldier, const ItemId& vest) {
-    SceneObject& worn = AddItem(*soldier.FindBelow("Chest"), vest, {0, 0.24f, 0.015f}, 1);
+    SceneObject& worn = AddItem(*soldier.FindInChildren("Chest"), vest, {0, 0.24f, 0.015f}, 1);
     worn.SetLocalScale({1.16f, 1.1f, 1.75f});
     return worn;
 }

@@ -162,7 +162,7 @@ bool QuestCellsContainer::TurnIn(size_t cell) {
         return false;
     }
     const auto quest = _shown[cell]; // the cells change meanwhile
-    const Parent window = _cells[cell]->Object().FindAbove<shell::AWindowView>()->window;
+    const Parent window = _cells[cell]->Object().FindInParents<shell::AWindowView>()->window;
     const meta::QuestModel& model = quest->QuestModel;
     const auto news = _newContent.GetNews(model.RewardType, model.RewardItemId);
     const auto reward = _turnIn.TurnInQuest(*quest);

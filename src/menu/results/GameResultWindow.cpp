@@ -213,7 +213,7 @@ core::Routine GameResultWindowView::AddLine(ExpLine line) {
     }
     row->SetActive(true);
     row->Get<Rectangle>().place.size.y = _lineHeight;
-    const std::vector<Text*> texts = row->AllBelow<Text>();
+    const std::vector<Text*> texts = row->FindAllInChildren<Text>();
     texts[0]->Set(line.source);
     texts[1]->Set({"Windows/Results.Experience", {{"experience", line.experience}}});
     Rectangle& area = row->Get<Rectangle>();

@@ -100,7 +100,7 @@ void Podium::AddPlayer(SceneObject& step, const players::Profile& profile, const
                                                                         : "";
     soldier.Add<Posing>(std::string(pose) + held);
     if (weapon && !inventory::IsFists(weapon)) {
-        SceneObject& model = soldier.FindBelow("Grip")->AddChild("Weapon");
+        SceneObject& model = soldier.FindInChildren("Grip")->AddChild("Weapon");
         BuildWeapon(model, weapon->ItemId.ToText(), Detail::Close);
         _looks.ApplyAttachments(model, weapon->Attachments);
     }

@@ -20,7 +20,7 @@ Button& AddNextButton(Rectangle& window) {
     constexpr float ArrowSide = 30;
     Button& next = AddButton(window, Placement::At({1, 0}, {260, 60}, {-ResultMargin, ResultMargin}),
                              "Windows/Results.Next", "", ButtonKind::Main);
-    AddImage(*next.Object().FindBelow<Stack>(), Placement::Middle({ArrowSide, ArrowSide}), Sprite::Symbol("right"),
+    AddImage(*next.Object().FindInChildren<Stack>(), Placement::Middle({ArrowSide, ArrowSide}), Sprite::Symbol("right"),
              Style::DarkInk);
     return next;
 }

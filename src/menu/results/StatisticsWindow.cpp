@@ -87,7 +87,7 @@ Stack& GameStatisticResultWindowView::AddTable(float side) {
 
 void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTableRowRecord> records) {
     table.Object().SetActive(!records.empty());
-    std::vector<PlayerTableRowView*> rows = table.Object().AllBelow<PlayerTableRowView>();
+    std::vector<PlayerTableRowView*> rows = table.Object().FindAllInChildren<PlayerTableRowView>();
     while (rows.size() < records.size()) {
         rows.push_back(&AddRectangle(table, "Player", Placement::Middle({0, PlayerTableRowView::Height}))
                             .Object()
@@ -114,7 +114,7 @@ void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowReco
     } teams[] = {{friends, "Windows/Results.OwnTeam", Style::Armour, own},
                  {enemies, "Windows/Results.EnemyTeam", Style::Bad, others}};
     for (const auto& team : teams) {
-        auto* sum = team.table.Object().FindBelow<TeamSumView>();
+        auto* sum = team.table.Object().FindInChildren<TeamSumView>();
         if (!sum) { // above the rows, which are added later
             sum = &AddRectangle(team.table, "Team", Placement::Middle({0, TeamSumView::Height}))
                        .Object()

@@ -57,7 +57,7 @@ LootBoxItemView& AddRewardCard(Parent parent, const Placement& place) {
 }
 
 std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardContent> contents, Vector2 size) {
-    std::vector<LootBoxItemView*> cards = row.object.AllBelow<LootBoxItemView>();
+    std::vector<LootBoxItemView*> cards = row.object.FindAllInChildren<LootBoxItemView>();
     while (cards.size() < contents.size()) {
         cards.push_back(&AddRewardCard(row, Placement::Middle(size)));
     }

@@ -33,7 +33,7 @@ public:
     virtual void LeadToCores() = 0;
 };
 
-class Purchases final : public platform::Living, public core::Implements<IPurchases, core::IDisposable> {
+class Purchases final : public platform::HandleTarget, public core::Implements<IPurchases, core::IDisposable> {
 public:
     Purchases(shell::WindowsController& windows, const meta::IProductDatabase& products, meta::IStore& store,
               shell::IUiSoundController& sounds)
@@ -43,7 +43,7 @@ public:
     void Pay(const Purchase& purchase) override;
     bool IsPaying() const override { return _isPaying; }
     void LeadToCores() override;
-    void Dispose() override { EndLife(); }
+    void Dispose() override { InvalidateHandles(); }
 
 private:
     void Finish(const Purchase& purchase, meta::EPurchaseResult result);

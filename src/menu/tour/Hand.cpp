@@ -55,7 +55,7 @@ Control* Hand::Target() const {
 
 void Hand::OnUpdate(float deltaSeconds) {
     Control* control = _control.Get();
-    const Interface& interface = Object().FindAbove<Canvas>()->Owner();
+    const Interface& interface = Object().FindInParents<Canvas>()->Owner();
     const bool isSeen = control && control->CanBeUsed() && interface.IsReachable(*control) &&
                         control->Area().Contains(control->Area().ToScreen(control->Area().LocalBox().Middle()));
     _ring.Object().SetActive(isSeen);
@@ -89,8 +89,8 @@ std::vector<std::pair<Box, float>> Hand::ThingsToSee() const {
     constexpr float SmallPicture = 60; // which says something, as words do
     const Rectangle& root = Object().Get<Rectangle>();
     std::vector<std::pair<Box, float>> things;
-    for (const Rectangle* shown : Object().FindAbove<Canvas>()->Shown()) {
-        if (shown->Object().IsBelow(Object())) {
+    for (const Rectangle* shown : Object().FindInParents<Canvas>()->Shown()) {
+        if (shown->Object().IsDescendantOf(Object())) {
             continue;
         }
         auto* text = dynamic_cast<Text*>(shown->graphic);

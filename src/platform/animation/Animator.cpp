@@ -99,7 +99,7 @@ void Animator::FindParts() {
     _parts.clear();
     for (const std::string& name : _animations->Parts()) {
         Part& part = _parts.emplace_back();
-        part.object = Object().FindBelow(name);
+        part.object = Object().FindInChildren(name);
         if (part.object) {
             part.restPosition = part.object->LocalPosition();
             part.restRotation = part.object->LocalRotation();

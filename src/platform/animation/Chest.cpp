@@ -178,12 +178,12 @@ void BuildChest(SceneObject& chest, ChestKind kind) {
 
 void OpenChest(const SceneObject& chest, float share) {
     constexpr float Widest = 105; // degrees
-    chest.FindBelow("Lid")->SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({1, 0, 0}, -Widest * share));
+    chest.FindInChildren("Lid")->SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({1, 0, 0}, -Widest * share));
 }
 
 void LightChest(const SceneObject& chest, const Color& color, float strength) {
     for (const char* name : {"Joint", "Inside"}) {
-        MeshView& light = chest.FindBelow(name)->Get<MeshView>();
+        MeshView& light = chest.FindInChildren(name)->Get<MeshView>();
         light.material.color = color;
         light.material.glow = 1;
         light.opacity = strength;

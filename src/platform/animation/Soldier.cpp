@@ -260,7 +260,7 @@ void BuildSoldier(SceneObject& figure, const Color& team, Detail detail, std::st
 }
 
 Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world) {
-    const auto part = [&](std::string_view name) -> SceneObject& { return *soldier.FindBelow(name); };
+    const auto part = [&](std::string_view name) -> SceneObject& { return *soldier.FindInChildren(name); };
     std::vector<RagdollPart> parts{
         {part("Hips"), {0, 0.02f, 0}, 0.17f, 0.36f, 14},
         {part("Chest"), {0, 0.24f, -0.02f}, 0.2f, 0.5f, 22, 0, {-20, -20, -15}, {30, 20, 15}},
@@ -298,9 +298,9 @@ void BuildArms(SceneObject& eye, const Color& team) {
 
 void CloseHands(const SceneObject& arms, Held held) {
     const core::Vector3 aroundBlade(20, -90, -90); // fingers towards the eye
-    arms.FindBelow("LeftSupport")->SetActive(held == Held::Gun);
-    arms.FindBelow("LeftFist")->SetActive(held != Held::Gun);
-    arms.FindBelow("RightFist")
+    arms.FindInChildren("LeftSupport")->SetActive(held == Held::Gun);
+    arms.FindInChildren("LeftFist")->SetActive(held != Held::Gun);
+    arms.FindInChildren("RightFist")
         ->SetLocalRotation(
             core::QuaternionUtility::RotationYawPitchRollDeg(held == Held::Blade ? aroundBlade : core::Vector3()));
 }

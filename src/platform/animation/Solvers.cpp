@@ -26,7 +26,7 @@ core::Quaternion AboutUp(float angle) {
 }
 
 std::vector<SceneObject*> FeetOf(const SceneObject& figure) {
-    std::vector<SceneObject*> feet{figure.FindBelow("LeftFoot"), figure.FindBelow("RightFoot")};
+    std::vector<SceneObject*> feet{figure.FindInChildren("LeftFoot"), figure.FindInChildren("RightFoot")};
     std::erase(feet, nullptr);
     return feet;
 }
@@ -78,8 +78,8 @@ void Steps::OnCreated() {
     for (SceneObject* foot : FeetOf(Object())) {
         _feet.push_back({foot, foot->LocalPosition()});
     }
-    _hips = Object().FindBelow("Hips");
-    _chest = Object().FindBelow("Chest");
+    _hips = Object().FindInChildren("Hips");
+    _chest = Object().FindInChildren("Chest");
     Object().Get<Animator>().OnPosed.Subscribe(_lifetime, [this](float seconds) { Pose(seconds); });
 }
 
@@ -180,7 +180,7 @@ void Footing::OnCreated() {
     for (SceneObject* foot : FeetOf(Object())) {
         _feet.push_back({foot});
     }
-    _hips = Object().FindBelow("Hips");
+    _hips = Object().FindInChildren("Hips");
     Object().Get<Animator>().OnPosed.Subscribe(_lifetime, [this](float seconds) { Settle(seconds); });
 }
 

@@ -131,14 +131,14 @@ bool PaintWeapon(const SceneObject& weapon, std::string_view paint) {
     if (!color && !paint.empty()) {
         return false;
     }
-    for (Paintable* part : weapon.AllBelow<Paintable>()) {
+    for (Paintable* part : weapon.FindAllInChildren<Paintable>()) {
         part->Paint(color);
     }
     return true;
 }
 
 void SetTeamColor(const SceneObject& figure, const Color& team) {
-    for (Dyed* dyed : figure.AllBelow<Dyed>()) {
+    for (Dyed* dyed : figure.FindAllInChildren<Dyed>()) {
         dyed->SetTeam(team);
     }
 }

@@ -492,7 +492,7 @@ std::string HolderOf(std::string_view slot) {
 void AddParts(SceneObject& weapon, const WeaponShape& shape, const Wardrobe& wardrobe) {
     for (const WeaponShape::Part& part : shape.parts) {
         const std::string name = HolderOf(part.slot);
-        SceneObject* holder = weapon.FindBelow(name);
+        SceneObject* holder = weapon.FindInChildren(name);
         SceneObject& object = (holder ? *holder : weapon.AddChild(name)).AddChild(part.look);
         object.SetLocalPosition(part.place);
         object.SetActive(part.isUsual);
@@ -535,8 +535,8 @@ bool HasWeaponPart(std::string_view weapon, std::string_view slot, std::string_v
 }
 
 bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_view part) {
-    const SceneObject* holder = weapon.FindBelow(HolderOf(slot));
-    const bool hasPart = holder && holder->FindBelow(part);
+    const SceneObject* holder = weapon.FindInChildren(HolderOf(slot));
+    const bool hasPart = holder && holder->FindInChildren(part);
     if (!hasPart && !part.empty()) {
         return false;
     }
@@ -557,7 +557,7 @@ bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_vie
 float RaiseSight(const SceneObject& weapon, float share) {
     constexpr float Rise = 0.075f; // metres
     constexpr float Growth = 1.3f;
-    SceneObject* holder = weapon.FindBelow(HolderOf("Optic"));
+    SceneObject* holder = weapon.FindInChildren(HolderOf("Optic"));
     const SceneObject* sight = FindWeaponPart(weapon, "Optic");
     if (!holder || !sight) {
         return 0;
@@ -570,7 +570,7 @@ float RaiseSight(const SceneObject& weapon, float share) {
 }
 
 SceneObject* FindWeaponPart(const SceneObject& weapon, std::string_view slot) {
-    if (const SceneObject* holder = weapon.FindBelow(HolderOf(slot))) {
+    if (const SceneObject* holder = weapon.FindInChildren(HolderOf(slot))) {
         for (const auto& part : holder->Children()) {
             if (part->IsSelfActive()) {
                 return part.get();

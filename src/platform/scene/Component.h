@@ -16,7 +16,7 @@ class SceneObject;
 
 /// One ability of a scene object. Override the hooks you need; hooks that are not overridden cost nothing per frame.
 /// An error thrown by a hook is logged and ends that hook only.
-class Component : public Living {
+class Component : public HandleTarget {
 public:
     virtual ~Component() = default;
 

@@ -5,16 +5,16 @@
 namespace platform {
 
 /// What a handle can point at: knows whether it has been destroyed.
-class Living {
+class HandleTarget {
 public:
-    Living(const Living&) = delete;
-    Living& operator=(const Living&) = delete;
+    HandleTarget(const HandleTarget&) = delete;
+    HandleTarget& operator=(const HandleTarget&) = delete;
 
 protected:
-    Living() = default;
-    ~Living() = default;
+    HandleTarget() = default;
+    ~HandleTarget() = default;
 
-    void EndLife() { _life.reset(); }
+    void InvalidateHandles() { _life.reset(); }
 
 private:
     template <class T>
@@ -30,7 +30,7 @@ public:
     Handle() = default;
     Handle(T* target) : _target(target) {
         if (target) {
-            _life = static_cast<const Living&>(*target)._life;
+            _life = static_cast<const HandleTarget&>(*target)._life;
         }
     }
     Handle(T& target) : Handle(&target) {}

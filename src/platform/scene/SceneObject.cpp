@@ -65,7 +65,7 @@ void SceneObject::SetParent(SceneObject* parent, KeepPose keep) {
     if (parent == _parent) {
         return;
     }
-    if (parent && (parent == this || parent->IsBelow(*this))) {
+    if (parent && (parent == this || parent->IsDescendantOf(*this))) {
         throw core::ArgumentError("'" + _name + "' can't go below itself", "parent");
     }
     const core::Vector3 position = Position();
@@ -90,12 +90,12 @@ SceneObject::Objects& SceneObject::Siblings() const {
     return _parent ? _parent->_children : _scene->_roots;
 }
 
-SceneObject* SceneObject::FindBelow(std::string_view name) const {
+SceneObject* SceneObject::FindInChildren(std::string_view name) const {
     for (const auto& child : _children) {
         if (child->Name() == name) {
             return child.get();
         }
-        if (SceneObject* found = child->FindBelow(name)) {
+        if (SceneObject* found = child->FindInChildren(name)) {
             return found;
         }
     }
@@ -128,8 +128,8 @@ void SceneObject::MoveToScene(Scene& scene) {
     }
 }
 
-bool SceneObject::IsBelow(const SceneObject& ancestor) const {
-    return _parent && (_parent == &ancestor || _parent->IsBelow(ancestor));
+bool SceneObject::IsDescendantOf(const SceneObject& ancestor) const {
+    return _parent && (_parent == &ancestor || _parent->IsDescendantOf(ancestor));
 }
 
 void SceneObject::Destroy() {

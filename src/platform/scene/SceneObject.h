@@ -21,7 +21,7 @@ class SceneTree;
 enum class KeepPose { World, Local };
 
 /// A named place in the world with components, below a scene or another object.
-class SceneObject final : public Living {
+class SceneObject final : public HandleTarget {
 public:
     ~SceneObject();
 
@@ -42,7 +42,7 @@ public:
 
     // The tree
     SceneTree& Tree() const { return _tree; }
-    Scene& HomeScene() const { return *_scene; }
+    Scene& OwningScene() const { return *_scene; }
     SceneObject* Parent() const { return _parent; }
     std::span<const std::unique_ptr<SceneObject>> Children() const { return _children; }
     SceneObject& AddChild(std::string_view name);
@@ -50,7 +50,7 @@ public:
     void SetParent(SceneObject* parent, KeepPose keep = KeepPose::World);
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
-    bool IsBelow(const SceneObject& ancestor) const;
+    bool IsDescendantOf(const SceneObject& ancestor) const;
     /// Inactive at once, and gone at the end of the frame, with all that is below.
     void Destroy();
 
@@ -87,27 +87,27 @@ public:
 
     /// Finds a component on this object or the nearest parent that has one.
     template <class T>
-    T* FindAbove() const {
+    T* FindInParents() const {
         T* found = Find<T>();
-        return found || !_parent ? found : _parent->template FindAbove<T>();
+        return found || !_parent ? found : _parent->template FindInParents<T>();
     }
 
     /// Finds a component on this object or the first below it, depth first.
     template <class T>
-    T* FindBelow() const {
+    T* FindInChildren() const {
         T* found = Find<T>();
         for (size_t i = 0; !found && i < _children.size(); ++i) {
-            found = _children[i]->template FindBelow<T>();
+            found = _children[i]->template FindInChildren<T>();
         }
         return found;
     }
 
     /// The first object of that name below this one, depth first; null when there is none.
-    SceneObject* FindBelow(std::string_view name) const;
+    SceneObject* FindInChildren(std::string_view name) const;
 
     /// All on this object and below it, depth first, inactive ones too.
     template <class T>
-    std::vector<T*> AllBelow() const {
+    std::vector<T*> FindAllInChildren() const {
         std::vector<T*> all;
         AppendAllBelow(all);
         return all;

@@ -173,7 +173,7 @@ void SceneTree::DestroyComponent(Component& component) {
     if (component._isCreated) {
         RunGuarded([&] { return component.Describe("OnDestroyed"); }, [&] { component.OnDestroyed(); });
     }
-    component.EndLife();
+    component.InvalidateHandles();
     auto& components = component._object->_components;
     const auto place = std::ranges::find(components, &component, &std::unique_ptr<Component>::get);
     _deadComponents.push_back(std::move(*place));
@@ -198,10 +198,10 @@ void SceneTree::DestroyObject(SceneObject& object) {
         }
     });
     ForEachFrom(object, [](SceneObject& below) {
-        below.EndLife();
+        below.InvalidateHandles();
         for (const auto& component : below._components) {
             component->_isDestroyed = true;
-            component->EndLife();
+            component->InvalidateHandles();
         }
     });
     _deadObjects.push_back(object.Detach());
@@ -332,7 +332,7 @@ void SceneTree::CloseScene(Scene& scene) {
         SetActiveScene(_scenes.front().get() == &scene ? *_scenes.back() : *_scenes.front());
     }
     RunGuarded([] { return "A listener of unloaded scenes"; }, [&] { OnSceneUnloaded(scene); });
-    scene.EndLife();
+    scene.InvalidateHandles();
     RemoveDead();
     std::erase_if(_scenes, [&](const auto& each) { return each.get() == &scene; });
 }

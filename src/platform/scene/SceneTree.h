@@ -13,7 +13,7 @@ namespace platform {
 enum class LoadSceneMode { Single, Additive };
 
 /// A set of objects that come and go together.
-class Scene final : public Living {
+class Scene final : public HandleTarget {
 public:
     const std::string& Name() const { return _name; }
     std::span<const std::unique_ptr<SceneObject>> Roots() const { return _roots; }

@@ -132,17 +132,17 @@ void SetLook(const Button& button, ButtonKind kind) {
     plate.face = Rising(face);
     plate.edge = kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f);
     const Color ink = kind == ButtonKind::Main ? Style::DarkInk : Style::Ink;
-    const SceneObject& row = button.Object().FindBelow<Stack>()->Object();
-    for (Text* text : row.AllBelow<Text>()) {
+    const SceneObject& row = button.Object().FindInChildren<Stack>()->Object();
+    for (Text* text : row.FindAllInChildren<Text>()) {
         text->color = ink;
     }
-    for (Image* image : row.AllBelow<Image>()) {
+    for (Image* image : row.FindAllInChildren<Image>()) {
         image->shades = ink;
     }
 }
 
 void SetCaption(const Button& button, const LocalisedText& caption) {
-    Text* text = button.Object().FindBelow<Text>();
+    Text* text = button.Object().FindInChildren<Text>();
     if (!text) {
         text = &AddText(button, Placement::Fill(CaptionMargin), caption, CaptionStyle());
     }

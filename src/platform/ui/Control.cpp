@@ -50,7 +50,7 @@ void Toggle::SetOn(bool isOn) {
     _isOn = isOn;
     Show();
     if (const SceneObject* group = isOn ? Group() : nullptr) {
-        for (Toggle* other : group->AllBelow<Toggle>()) {
+        for (Toggle* other : group->FindAllInChildren<Toggle>()) {
             if (other != this && other->Object().Parent() == group) {
                 other->SetOn(false);
             }

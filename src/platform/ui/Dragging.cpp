@@ -6,7 +6,7 @@
 namespace platform {
 
 bool DragHandlerComponent::IsEnabled() const {
-    return _target && Object().FindAbove<Canvas>()->Owner().Pointers().size() < 2;
+    return _target && Object().FindInParents<Canvas>()->Owner().Pointers().size() < 2;
 }
 
 void DragHandlerComponent::OnPointerDrag(const PointerEvent& event) {

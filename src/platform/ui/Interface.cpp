@@ -8,17 +8,17 @@ namespace platform {
 namespace {
 
 PointerTarget* TargetOf(const Rectangle* rectangle) {
-    return rectangle ? rectangle->Object().FindAbove<PointerTarget>() : nullptr;
+    return rectangle ? rectangle->Object().FindInParents<PointerTarget>() : nullptr;
 }
 
 PointerTarget* TargetAbove(const PointerTarget& target) {
     const SceneObject* parent = target.Object().Parent();
-    return parent ? parent->FindAbove<PointerTarget>() : nullptr;
+    return parent ? parent->FindInParents<PointerTarget>() : nullptr;
 }
 
 const ScrollView* ViewAround(const PointerTarget& target) {
     const SceneObject* parent = target.Object().Parent();
-    return parent ? parent->FindAbove<ScrollView>() : nullptr;
+    return parent ? parent->FindInParents<ScrollView>() : nullptr;
 }
 
 } // namespace
@@ -68,7 +68,7 @@ bool Interface::IsReachable(const PointerTarget& target) const {
     const auto middleOf = [](const Rectangle& it) { return it.ToScreen(it.LocalBox().Middle()); };
     const auto isOpen = [&](const Rectangle& it) { // a window may hold others that lie over its middle
         const Rectangle* found = Find(middleOf(it));
-        return found && (found == &it || found->Object().IsBelow(it.Object()));
+        return found && (found == &it || found->Object().IsDescendantOf(it.Object()));
     };
     if (area->Contains(middleOf(*area))) {
         return isOpen(*area);

@@ -24,7 +24,7 @@ public:
 
     /// Whether the pointer is over it: then its going up is a click.
     bool IsUnder(const PointerEvent& event) const {
-        return event.object && (event.object == &Object() || event.object->IsBelow(Object()));
+        return event.object && (event.object == &Object() || event.object->IsDescendantOf(Object()));
     }
 
     /// Once a pointer has moved a little, the nearest target above the touched one that wants such a drag gets it, and

@@ -77,8 +77,8 @@ float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) 
     const Box start = OnScreen(from);
     const RowPlace* place = way.y != 0 ? to.Object().Find<RowPlace>() : nullptr;
     const Box end = place ? OnScreen(place->row) : OnScreen(to);
-    const bool leadsIn = to.Object().IsBelow(from.Object());
-    if (!leadsIn && !from.Object().IsBelow(to.Object())) {
+    const bool leadsIn = to.Object().IsDescendantOf(from.Object());
+    if (!leadsIn && !from.Object().IsDescendantOf(to.Object())) {
         return Distance(start, end, way);
     }
     return way.y == (leadsIn ? -1 : 1) ? std::abs(start.max.y - end.max.y) : std::numeric_limits<float>::infinity();
@@ -249,8 +249,8 @@ void Selection::Select(PointerTarget* target) {
     if (tabs && parent != _list.Get()) {
         target = &(*tabs)[static_cast<size_t>(tabs->Selected())]; // one comes to the page that is open
     }
-    const ScrollView* view = parent ? parent->FindAbove<ScrollView>() : nullptr;
-    if (view && !(_isLeading && _selected && _selected->Object().IsBelow(view->Object()))) {
+    const ScrollView* view = parent ? parent->FindInParents<ScrollView>() : nullptr;
+    if (view && !(_isLeading && _selected && _selected->Object().IsDescendantOf(view->Object()))) {
         target = &view->EntranceTo(*target);
     }
     _selected = target;
@@ -295,7 +295,7 @@ void Selection::Paint(Painter& painter) const {
     if (!_isLeading || !_selected || !_selected->IsRunning()) {
         return;
     }
-    const float scale = _selected->Object().FindAbove<Canvas>()->Scale();
+    const float scale = _selected->Object().FindInParents<Canvas>()->Scale();
     const Box box = OnScreen(*_selected);
     painter.place = {{scale, 0}, {0, scale}, {}};
     painter.clip = {{}, _interface.Screen()};

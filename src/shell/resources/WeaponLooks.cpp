@@ -13,10 +13,10 @@ void ShowLaserLine(platform::SceneObject& weapon) {
     constexpr float Width = 0.007f;
     constexpr const char* Name = "LaserLine";
     const platform::SceneObject* laser = platform::FindWeaponPart(weapon, "Laser");
-    platform::SceneObject* line = weapon.FindBelow(Name);
+    platform::SceneObject* line = weapon.FindInChildren(Name);
     if (laser && !line) {
         line = &weapon.AddChild(Name);
-        line->SetLayer(laser->FindBelow<platform::MeshView>()->Object().Layer());
+        line->SetLayer(laser->FindInChildren<platform::MeshView>()->Object().Layer());
         line->SetLocalScale({Width, Width, Length});
         line->Add<platform::MeshView>(platform::Meshes::Box(),
                                       platform::Material{{1, 0.12f, 0.08f, 0.6f}, platform::Pattern::Plain, 1});

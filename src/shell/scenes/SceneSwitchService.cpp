@@ -111,7 +111,7 @@ void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::Phys
         return; // nobody sees this match
     }
     for (const auto& root : _tree.ActiveScene().Roots()) {
-        if (const auto* map = root->FindBelow<physics::PhysSerializedSceneBehaviour>()) {
+        if (const auto* map = root->FindInChildren<physics::PhysSerializedSceneBehaviour>()) {
             return sync->Add(transforms, map->Transforms, true);
         }
     }

@@ -21,7 +21,7 @@ void CanvasProvider::Dispose() {
 }
 
 void SafeAreaRestrictor::OnCreated() {
-    const Interface& interface = Object().FindAbove<Canvas>()->Owner();
+    const Interface& interface = Object().FindInParents<Canvas>()->Owner();
     const Vector2 screen = interface.Screen();
     const Box& safe = interface.SafeArea();
     Placement& place = Object().Get<Rectangle>().place;

@@ -22,7 +22,7 @@ void AWindowView::OnEnabled() {
     _seconds = 0;
     window.alpha = 0;
     window.keepsPointers = true;
-    if (const Canvas* canvas = window.Object().FindAbove<Canvas>()) {
+    if (const Canvas* canvas = window.Object().FindInParents<Canvas>()) {
         canvas->Owner().Enter(window);
     }
 }

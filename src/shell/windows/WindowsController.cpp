@@ -26,7 +26,7 @@ bool WindowsController::IsOpened(const std::type_info& type) const {
 }
 
 void WindowsController::Dispose() {
-    EndLife();
+    InvalidateHandles();
     _stack.Unload();
 }
 

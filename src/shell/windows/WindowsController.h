@@ -36,7 +36,7 @@ private:
 
 /// Leads from window to window. A window is named by its presenter's class, or by an interface of it, and made by the
 /// container when it is first opened.
-class WindowsController final : public platform::Living, public core::Implements<core::IDisposable> {
+class WindowsController final : public platform::HandleTarget, public core::Implements<core::IDisposable> {
 public:
     explicit WindowsController(core::Container& container) : _container(container) {}
 

@@ -192,7 +192,8 @@ TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
 
     arsenal.Open(meta::ELoadoutButtonType::SecondaryWpn);
     arsenal.Pick(Stinger);
-    EXPECT_EQ(arsenal.view.page.context.equip.Object().FindBelow<platform::Text>()->Get(), "Take instead of FX200");
+    EXPECT_EQ(arsenal.view.page.context.equip.Object().FindInChildren<platform::Text>()->Get(),
+              "Take instead of FX200");
     arsenal.view.page.context.equip.OnClick();
     EXPECT_EQ(arsenal.Loadout().SecondaryWeapon, Stinger);
     EXPECT_EQ(arsenal.Loadout().PrimaryWeapon, Spearhead);

@@ -24,7 +24,7 @@ const ItemId Stinger = inventory::ItemsConst::Stinger;
 const AttachmentId Drum("Stinger.Ammunition.Drum");
 
 bool IsLit(const platform::Component& control) {
-    const platform::SceneObject* badge = control.Object().FindBelow(platform::BadgeName);
+    const platform::SceneObject* badge = control.Object().FindInChildren(platform::BadgeName);
     return badge && badge->IsSelfActive();
 }
 
@@ -174,8 +174,8 @@ TEST(Badges, GoOutOneByOneForWhoFollowsThem) {
     const auto next = [&]() -> platform::Control* {
         platform::Control* least = nullptr;
         for (platform::Control* control :
-             menu.Get<shell::CanvasProvider>().Canvas().Object().AllBelow<platform::Control>()) {
-            const platform::SceneObject* badge = control->Object().FindBelow(platform::BadgeName);
+             menu.Get<shell::CanvasProvider>().Canvas().Object().FindAllInChildren<platform::Control>()) {
+            const platform::SceneObject* badge = control->Object().FindInChildren(platform::BadgeName);
             if (badge && badge->IsActive() && control != &home.battle.play &&
                 (!least || presses[control] < presses[least])) {
                 least = control;
@@ -247,7 +247,8 @@ TEST(Badges, AreThereOnceHoweverOftenAWindowComes) {
     menu.Give(Drum);
     const auto count = [&] {
         int badges = 0;
-        for (const auto* object : menu.Get<shell::CanvasProvider>().Canvas().Object().AllBelow<platform::Rectangle>()) {
+        for (const auto* object :
+             menu.Get<shell::CanvasProvider>().Canvas().Object().FindAllInChildren<platform::Rectangle>()) {
             badges += object->Object().Name() == platform::BadgeName;
         }
         return std::pair(badges, menu.Get<storage::IDataService>().GetString("NotificationsCachekey"));

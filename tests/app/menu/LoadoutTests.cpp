@@ -154,7 +154,7 @@ TEST(Selection, GetsMoreGrenades) {
     soldier.View<ConsumablesSelectionWindowPresenter>().page.more.OnClick();
     soldier.View<ConsumablesPurchasePopUpPresenter>()
         .packs.Object()
-        .FindBelow<BankProductButton>()
+        .FindInChildren<BankProductButton>()
         ->buy.button.OnClick();
     EXPECT_TRUE(soldier.IsOnTop<ConsumablesSelectionWindowPresenter>());
     EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Consumable.SimpleGrenade")), 10);

@@ -208,7 +208,7 @@ TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {
     auto& inventory = menu.Get<meta::IInventory>();
     const auto seen = [&] {
         const platform::SceneObject& counter = menu.main.lootBoxCounter.Object();
-        return counter.IsSelfActive() ? counter.FindBelow<platform::Text>()->Get() : "";
+        return counter.IsSelfActive() ? counter.FindInChildren<platform::Text>()->Get() : "";
     };
     using enum meta::ECurrencyType;
     for (const auto currency : {BronzeKey, SilverKey, GoldKey, BronzeLootBox, SilverLootBox, GoldLootBox}) {

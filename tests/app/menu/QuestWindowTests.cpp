@@ -89,7 +89,7 @@ TEST(QuestPanel, ShowsWhatIsNewOfAWeaponInAPaint) {
         const auto& shown = menu.Get<NewContentUnlockedPanelPresenter>();
         ASSERT_TRUE(shown.IsOpened());
         std::string words;
-        for (const platform::Text* text : shown.view->cards.front()->Object().AllBelow<platform::Text>()) {
+        for (const platform::Text* text : shown.view->cards.front()->Object().FindAllInChildren<platform::Text>()) {
             words += text->Get() + " ";
         }
         EXPECT_NE(words.find("Strip"), std::string::npos) << words;

@@ -79,7 +79,10 @@ TEST(Purchases, TakeGiveAndLeadOn) {
         game.Own(ECurrencyType::BronzeKey, 0);
         game.windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({EProductShelf::Keys});
         game.Play(0.3);
-        game.View<BankShopWindowPresenter>().row.content->Object().FindBelow<BankProductButton>()->buy.button.OnClick();
+        game.View<BankShopWindowPresenter>()
+            .row.content->Object()
+            .FindInChildren<BankProductButton>()
+            ->buy.button.OnClick();
         ASSERT_TRUE(game.IsOnTop<PurchasePopUpWindowPresenter>()) << purchase.name;
         game.Play(0.3);
         purchase.answer(game);
@@ -107,8 +110,11 @@ TEST(Purchases, OfAPackTellAllThatItHolds) {
     game.Play(0.5);
     const platform::Tabs& tabs = game.View<BankShopWindowPresenter>().tabs;
     const auto& offers = tabs[static_cast<size_t>(tabs.Selected())];
-    EXPECT_EQ(offers.Object().FindBelow<platform::Text>()->Get(), "Offers");
-    game.View<BankShopWindowPresenter>().row.content->Object().FindBelow<BankProductButton>()->buy.button.OnClick();
+    EXPECT_EQ(offers.Object().FindInChildren<platform::Text>()->Get(), "Offers");
+    game.View<BankShopWindowPresenter>()
+        .row.content->Object()
+        .FindInChildren<BankProductButton>()
+        ->buy.button.OnClick();
     EXPECT_EQ(game.View<PurchasePopUpWindowPresenter>().amount.Get(), "Bronze key x5\nSilver key x3\nPremium 7 days");
 
     pack.Id = meta::ProductId("Windows/Bank"); // which has a text
@@ -235,10 +241,10 @@ TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
         EXPECT_EQ(game.Get<meta::Stored<meta::InventoryData>>().Get()._values, owned) << tenths;
         EXPECT_EQ(Heard(game), music) << tenths;
         for (const auto& root : game.game.Host().Tree().ActiveScene().Roots()) {
-            for (const platform::ParticleSystem* light : root->AllBelow<platform::ParticleSystem>()) {
+            for (const platform::ParticleSystem* light : root->FindAllInChildren<platform::ParticleSystem>()) {
                 EXPECT_FALSE(light->IsRunning() && light->IsAlive()) << tenths;
             }
-            for (const LootBoxItemView* card : root->AllBelow<LootBoxItemView>()) {
+            for (const LootBoxItemView* card : root->FindAllInChildren<LootBoxItemView>()) {
                 EXPECT_FALSE(card->IsRunning()) << tenths;
             }
         }

@@ -63,7 +63,7 @@ struct NewPlayer : MenuGame {
             return platform::Box{{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
         };
         const platform::Box hand = onScreen(arm, arm.LocalBox());
-        for (const platform::Rectangle* shown : arm.Object().FindAbove<platform::Canvas>()->Shown()) {
+        for (const platform::Rectangle* shown : arm.Object().FindInParents<platform::Canvas>()->Shown()) {
             if (auto* text = dynamic_cast<platform::Text*>(shown->graphic); text && !text->Get().empty()) {
                 const platform::Box words = onScreen(*shown, text->BoundsOfText(shown->LocalBox()));
                 EXPECT_TRUE(words.Common(hand).IsEmpty()) << "it lies over " << text->Get();
@@ -80,7 +80,7 @@ struct NewPlayer : MenuGame {
             Frame();
             const platform::Control& target = *Get<HangarTooltipController>().Target();
             const auto& arm =
-                Get<shell::CanvasProvider>().Canvas().Object().FindBelow("Arm")->Get<platform::Rectangle>();
+                Get<shell::CanvasProvider>().Canvas().Object().FindInChildren("Arm")->Get<platform::Rectangle>();
             const platform::Vector2 hand = arm.ToScreen(arm.LocalBox().Middle());
             EXPECT_TRUE((platform::Box{{}, screen}.Contains(hand))) << target.Object().Name();
             EXPECT_FALSE(target.Area().Contains(hand)) << target.Object().Name();
@@ -162,7 +162,7 @@ struct NewPlayer : MenuGame {
             const bool canBuy = std::ranges::any_of(weapons, [this](const inventory::ItemId& weapon) {
                 return View<ArsenalWindowPresenter>()
                            .window.Object()
-                           .FindBelow(weapon.ToText())
+                           .FindInChildren(weapon.ToText())
                            ->Get<platform::Card>()
                            .IsChosen() &&
                        Get<meta::IPlayerWeaponsController>().CanBuyItem(weapon);

@@ -83,7 +83,8 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);
     EXPECT_EQ(shown.LayerOf(shown.Friend()), Blocker);
     EXPECT_EQ(shown.LayerOf(hidden), Blocker);
-    EXPECT_EQ(shown.Of<BodyView>(shown.self).FpsWeapon->FindBelow<platform::MeshView>()->Object().Layer(), HeldLayer)
+    EXPECT_EQ(shown.Of<BodyView>(shown.self).FpsWeapon->FindInChildren<platform::MeshView>()->Object().Layer(),
+              HeldLayer)
         << "no wall comes before it";
 
     // Whoever hunts again before all has faded out goes on.
@@ -154,7 +155,7 @@ TEST(Shield, IsSeenAndAnswersWhatItStops) {
     shown.Place(shown.enemy, {22, 0, -35}); // looks along z
     shown.Use(shown.enemy, "Shield");
     const auto* chest = shown.Of<BodyView>(shown.enemy).AttachPointsView->GetTransform(EAttachPointKeys::BodyCenter);
-    ASSERT_TRUE(chest->FindBelow<ShieldVfxBehaviour>());
+    ASSERT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>());
 
     shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1, -41});
     std::vector<std::string> heard;
@@ -174,9 +175,9 @@ TEST(Shield, IsSeenAndAnswersWhatItStops) {
 
     shown.Get<inventory::IActiveAbilitiesController>().DeactivateAbility(shown.enemy);
     shown.Play(0.3);
-    EXPECT_TRUE(chest->FindBelow<ShieldVfxBehaviour>()) << "it crumbles away";
+    EXPECT_TRUE(chest->FindInChildren<ShieldVfxBehaviour>()) << "it crumbles away";
     shown.Play(0.5);
-    EXPECT_FALSE(chest->FindBelow<ShieldVfxBehaviour>());
+    EXPECT_FALSE(chest->FindInChildren<ShieldVfxBehaviour>());
 }
 
 TEST(Berserk, IsSeenAndHeardByAll) {
@@ -200,7 +201,8 @@ TEST(Berserk, IsSeenAndHeardByAll) {
 
 TEST(Jetpack, LeavesFlamesWhileItFlies) {
     AbilityMatch shown;
-    const auto* flame = shown.Of<BodyView>(shown.enemy).BodyObject->FindBelow("Jet")->Find<platform::ParticleSystem>();
+    const auto* flame =
+        shown.Of<BodyView>(shown.enemy).BodyObject->FindInChildren("Jet")->Find<platform::ParticleSystem>();
     ASSERT_TRUE(flame);
     EXPECT_FALSE(flame->IsAlive());
     shown.Get<players::IPlayerBus>().Fire(players::PlayerJetpackStateChangeSignal{shown.enemy, true});

@@ -93,7 +93,7 @@ TEST(Crosshair, IsBackWhenSightsAreLoweredToReload) {
     Fight fight;
     const auto isShown = [&] {
         fight.Play(0.02);
-        return fight.View<CrosshairPanelView>().Object().FindBelow("Crosshair")->IsActive();
+        return fight.View<CrosshairPanelView>().Object().FindInChildren("Crosshair")->IsActive();
     };
     auto& sights = fight.Get<weapons::IAimingHelper>();
     EXPECT_TRUE(isShown());
@@ -126,7 +126,7 @@ TEST(Damage, IsToldInTheColourOfTheHit) {
         fight.Play(0.05);
         const platform::Text* number = nullptr;
         for (const auto* popup : fight.All<DamagePopupView>()) {
-            number = popup->IsVisible() ? popup->Object().FindBelow<platform::Text>() : number;
+            number = popup->IsVisible() ? popup->Object().FindInChildren<platform::Text>() : number;
         }
         ASSERT_EQ(number != nullptr, c.text != nullptr) << c.hit;
         if (number) {
@@ -151,7 +151,7 @@ TEST(Damage, OfEachHitIsANumberOfItsOwnBesideTheBody) {
     std::set<float> heights;
     for (const auto* popup : fight.All<DamagePopupView>()) {
         if (popup->IsVisible()) {
-            const auto& number = *popup->Object().FindBelow<platform::Text>();
+            const auto& number = *popup->Object().FindInChildren<platform::Text>();
             numbers.insert(number.Get());
             heights.insert(number.Area().ScreenPosition().y);
             EXPECT_GT(number.Area().ScreenPosition().x, fight.host.Interface().Screen().x / 2 + 60);
@@ -166,7 +166,7 @@ TEST(Damage, OfEachHitIsANumberOfItsOwnBesideTheBody) {
 TEST(Damage, LightsUpTheSideFromWhichItComes) {
     Fight fight;
     const auto lit = [&] {
-        const auto arcs = fight.View<DamageIndicatorPanelView>().Object().AllBelow<platform::Image>();
+        const auto arcs = fight.View<DamageIndicatorPanelView>().Object().FindAllInChildren<platform::Image>();
         std::vector<size_t> found;
         for (size_t i = 0; i < arcs.size(); ++i) {
             if (arcs[i]->Area().alpha > 0.9f) {
@@ -194,9 +194,9 @@ TEST(Damage, LightsUpTheSideFromWhichItComes) {
 TEST(Damage, IsNotToldInOnesNextLife) {
     Fight fight;
     const auto& crosshair = fight.View<CrosshairPanelView>();
-    const auto& flash = fight.View<ScreenHighlightPanelView>().Object().FindBelow("Glow")->Get<Rectangle>();
+    const auto& flash = fight.View<ScreenHighlightPanelView>().Object().FindInChildren("Glow")->Get<Rectangle>();
     const auto& skull =
-        crosshair.Object().FindBelow<CrosshairDeadBehaviour>()->Object().Children()[1]->Get<Rectangle>();
+        crosshair.Object().FindInChildren<CrosshairDeadBehaviour>()->Object().Children()[1]->Get<Rectangle>();
     const auto seen = [&] { return std::max({crosshair.hit.area.alpha, flash.alpha, skull.alpha}); };
     fight.Hurt(fight.enemy, {.Dealer = fight.self, .Amount = 5});
     crosshair.PlayDead("Rex");
@@ -224,7 +224,7 @@ TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {
         std::string read;
         for (const auto& row : view.Object().Children()[0]->Children()) {
             if (row->IsSelfActive()) {
-                const auto texts = row->AllBelow<platform::Text>();
+                const auto texts = row->FindAllInChildren<platform::Text>();
                 read += (texts[0]->Object().IsSelfActive() ? texts[0]->Get() : "") + ">" + texts[1]->Get() + " ";
             }
         }
@@ -247,7 +247,7 @@ TEST(CombatLog, HasAPictureOfAllThatKills) {
                                                                         fight.Of<players::Player>(fight.self),
                                                                         {.DamageItemId = {1, item}}});
         const auto& lines = fight.View<CombatLogPanelView>().Object().Children()[0]->Children();
-        return lines.back()->AllBelow<platform::Image>().at(0)->sprite;
+        return lines.back()->FindAllInChildren<platform::Image>().at(0)->sprite;
     };
     const Sprite skull = Sprite::Symbol("skull");
     EXPECT_EQ(pictureOf({}), skull) << "a fall";

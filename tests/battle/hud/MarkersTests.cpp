@@ -116,7 +116,8 @@ TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheAim) {
     ASSERT_EQ(match.Plates().size(), 2u);
     for (const CharacterIndicatorView* plate : match.Plates()) {
         if (plate->TargetId == match.enemy) {
-            EXPECT_NEAR(plate->Object().FindBelow<platform::ProgressImage>()->Progress(), 0.25f, 0.05f) << "at once";
+            EXPECT_NEAR(plate->Object().FindInChildren<platform::ProgressImage>()->Progress(), 0.25f, 0.05f)
+                << "at once";
         }
     }
 

@@ -19,7 +19,7 @@ TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
         match.self = match.match.Players().front();
         const core::EntityId mate = match.match.Players()[1];
         const auto& view = match.View<MiniMapPanelView>();
-        const auto& picture = view.Object().FindBelow("Picture")->Get<Rectangle>();
+        const auto& picture = view.Object().FindInChildren("Picture")->Get<Rectangle>();
         const MiniMapData& data = *match.Get<MiniMapDatabaseAssets>().GetMiniMapData(scenes[map]);
         const auto inPicture = [&](const core::Vector3& place) {
             return picture.ToScreen(Vector2{place.x(), place.z()} * data.MiniMapScale); // seen from above
@@ -30,7 +30,7 @@ TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
             match.Play(0.05);
             const core::Vector3 self = match.Of<physics::PhysTransform>(match.self).Position();
             const core::Vector3 there = match.Of<physics::PhysTransform>(mate).Position();
-            const auto signs = view.Object().FindBelow("Points")->AllBelow<platform::Image>();
+            const auto signs = view.Object().FindInChildren("Points")->FindAllInChildren<platform::Image>();
             const auto isAt = [](Vector2 place) {
                 return [=](const platform::Image* sign) {
                     return sign->Object().IsActive() && (sign->Area().ScreenPosition() - place).Length() < 1;
@@ -41,7 +41,7 @@ TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
 
             match.Place(match.self, corner);
             match.Play(0.05);
-            const auto& frame = view.Object().FindBelow("Map")->Get<Rectangle>();
+            const auto& frame = view.Object().FindInChildren("Map")->Get<Rectangle>();
             EXPECT_TRUE(frame.Contains(inPicture({}))) << "from a corner one still sees the middle";
         }
     }
@@ -84,8 +84,8 @@ TEST(MiniMap, ShowsHowMuchOneSees) {
 TEST(MiniMap, SaysThatTheConnectionIsLost) {
     ReadMatch match;
     ConnectionStateView& connection = match.All<MiniMapPanelView>()[0]->connection;
-    const platform::SceneObject& sign = *match.View<MiniMapPanelView>().Object().FindBelow("Connection");
-    const auto hasPing = [&] { return sign.FindBelow<platform::Text>()->Object().IsActive(); };
+    const platform::SceneObject& sign = *match.View<MiniMapPanelView>().Object().FindInChildren("Connection");
+    const auto hasPing = [&] { return sign.FindInChildren<platform::Text>()->Object().IsActive(); };
     EXPECT_FALSE(sign.IsActive()) << "nobody has measured it";
     connection.SetPing(80);
     EXPECT_TRUE(hasPing());

@@ -33,9 +33,9 @@ struct LootMatch : ReadMatch {
         Play(0.1);
         return loot;
     }
-    size_t Beams() { return host.Tree().Find("LootHighlights")->AllBelow<HighlightEffectView>().size(); }
+    size_t Beams() { return host.Tree().Find("LootHighlights")->FindAllInChildren<HighlightEffectView>().size(); }
     const LootPopUpPanelView* PopUp() {
-        const auto* view = host.Tree().Find("Canvas")->FindBelow<LootPopUpPanelView>();
+        const auto* view = host.Tree().Find("Canvas")->FindInChildren<LootPopUpPanelView>();
         return view->take.IsRunning() ? view : nullptr;
     }
 };
@@ -66,7 +66,7 @@ TEST(Loot, CallsToWhoIsNearWhenItIsAWeapon) {
     EXPECT_EQ(shown.Beams(), before + 1);
     EXPECT_EQ(parent.Children().size(), models + 2);
 
-    const auto* beam = shown.host.Tree().Find("LootHighlights")->AllBelow<HighlightEffectView>().back();
+    const auto* beam = shown.host.Tree().Find("LootHighlights")->FindAllInChildren<HighlightEffectView>().back();
     EXPECT_TRUE(beam->IsOn());
     shown.Place(shown.self, {-20, 0, -35});
     shown.Play(0.05);

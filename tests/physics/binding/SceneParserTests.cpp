@@ -27,8 +27,8 @@ SceneObject& AddMarked(SceneObject& parent, std::string_view name) {
 
 PhysSceneInfo Export(const SceneObject& root) {
     ViewTransforms exported;
-    const std::string text =
-        PhysEngineSceneParser::Parse(root.AllBelow<SceneCollider>(), root.AllBelow<SceneRigidbody>(), exported);
+    const std::string text = PhysEngineSceneParser::Parse(root.FindAllInChildren<SceneCollider>(),
+                                                          root.FindAllInChildren<SceneRigidbody>(), exported);
     PhysSceneInfo scene = SceneText::Read(text);
     EXPECT_TRUE(std::ranges::equal(
         exported, scene.Transforms, {}, [](const auto& object) { return object->Name(); }, &PhysTransformInfo::Name));

@@ -13,11 +13,11 @@ using players::EHandsAnimationState;
 template <class Base>
 AFigureAnimatorView<Base>::AFigureAnimatorView(platform::SceneObject& figure)
     : _animator(figure.Get<platform::Animator>()) {
-    for (platform::MeshView* part : figure.AllBelow<platform::MeshView>()) {
+    for (platform::MeshView* part : figure.FindAllInChildren<platform::MeshView>()) {
         _parts.push_back(part);
     }
-    _leftHand = figure.FindBelow("LeftHand");
-    _battery = figure.FindBelow(BodyTemplates::Battery);
+    _leftHand = figure.FindInChildren("LeftHand");
+    _battery = figure.FindInChildren(BodyTemplates::Battery);
     _animator->OnSolved.Subscribe(_poses, [this] {
         ShowTrail(_animator->Get("MeleeAttackTrail"));
         CarryAmmunition(_animator->Get("IsReloading") != 0 && _animator->Get("MagazineInHand") > 0.5f);

@@ -39,10 +39,10 @@ void LowerGun(SceneObject& grip, const WeaponIKInfo& weapon, const platform::Ani
 
 void TPSCharacterIK::OnCreated() {
     _animator = &Object().Get<platform::Animator>();
-    _chest = Object().FindBelow("Chest");
-    _head = Object().FindBelow("Head");
-    _grip = Object().FindBelow("Grip");
-    _leftHand = Object().FindBelow("LeftHand");
+    _chest = Object().FindInChildren("Chest");
+    _head = Object().FindInChildren("Head");
+    _grip = Object().FindInChildren("Grip");
+    _leftHand = Object().FindInChildren("LeftHand");
     _animator->OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
     _footing = &Object().Add<platform::Footing>(_ground); // after it, with the same pose
 }
@@ -127,8 +127,8 @@ void TPSCharacterIK::Hold(float weight) {
 }
 
 void FPSCharacterIK::OnCreated() {
-    _grip = Object().FindBelow("Grip");
-    _leftHand = Object().FindBelow("LeftHand");
+    _grip = Object().FindInChildren("Grip");
+    _leftHand = Object().FindInChildren("LeftHand");
     _animator = &Object().Get<platform::Animator>();
     _animator->OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
 }

@@ -78,7 +78,7 @@ ScrollView::Ends Carousel::GetEnds() const {
 }
 
 void Carousel::LayOut() const {
-    if (const Canvas* canvas = IsRunning() ? Object().FindAbove<Canvas>() : nullptr) {
+    if (const Canvas* canvas = IsRunning() ? Object().FindInParents<Canvas>() : nullptr) {
         canvas->Owner().LayOut();
     }
 }
@@ -140,9 +140,9 @@ void Carousel::Turn(int way) {
 }
 
 void Carousel::OnEnabled() {
-    if (const Canvas* canvas = Object().FindAbove<Canvas>()) {
+    if (const Canvas* canvas = Object().FindInParents<Canvas>()) {
         canvas->Owner().OnPress.Subscribe(ActiveLifetime(), [this](const PointerTarget& pressed) {
-            if (pressed.Object().IsBelow(content->Object())) {
+            if (pressed.Object().IsDescendantOf(content->Object())) {
                 Reveal(pressed.Object().Get<Rectangle>());
             }
         });
@@ -246,7 +246,7 @@ void Carousel::Reveal(const Rectangle& below) {
 }
 
 PointerTarget& Carousel::EntranceTo(PointerTarget& below) const {
-    PointerTarget* card = _card ? _card->FindBelow<PointerTarget>() : nullptr;
+    PointerTarget* card = _card ? _card->FindInChildren<PointerTarget>() : nullptr;
     return card && card->CanBeSelected() ? *card : below;
 }
 

@@ -15,8 +15,8 @@ constexpr float Width = 380;
 
 void ContextTooltip::OnEnabled() {
     Object().Get<Button>().OnClick.Subscribe(ActiveLifetime(), [this] { OnClick(); });
-    Object().FindAbove<Canvas>()->Owner().OnPress.Subscribe(ActiveLifetime(),
-                                                            [this](const PointerTarget&) { HideByTouch(); });
+    Object().FindInParents<Canvas>()->Owner().OnPress.Subscribe(ActiveLifetime(),
+                                                                [this](const PointerTarget&) { HideByTouch(); });
 }
 
 void ContextTooltip::OnDisabled() {
@@ -35,7 +35,7 @@ void ContextTooltip::OnClick() {
 
 void ContextTooltip::Show() {
     OnDisabled();
-    Rectangle& root = Object().FindAbove<Canvas>()->Object().Get<Rectangle>();
+    Rectangle& root = Object().FindInParents<Canvas>()->Object().Get<Rectangle>();
     Rectangle& bubble = AddRectangle(root, "Tooltip", Placement::Middle({Width, 0}));
     bubble.hugsHeight = true;
     bubble.Object().Add<Plate>(Style::Solid(Style::Raised), Style::Accent, 12);
@@ -64,7 +64,7 @@ void ContextTooltip::HideByTouch() {
 }
 
 void ContextTooltip::OnUpdate(float deltaSeconds) {
-    const size_t pointers = Object().FindAbove<Canvas>()->Owner().Pointers().size();
+    const size_t pointers = Object().FindInParents<Canvas>()->Owner().Pointers().size();
     const bool isTouched = pointers > std::exchange(_pointers, pointers);
     _seconds += deltaSeconds;
     _deafSeconds -= deltaSeconds;
@@ -94,7 +94,7 @@ void ContextTooltip::OnUpdate(float deltaSeconds) {
 /// Places the bubble above its button, or below where the screen ends.
 void ContextTooltip::Place(Rectangle& bubble) const {
     constexpr float Gap = 8;
-    const Rectangle& root = Object().FindAbove<Canvas>()->Object().Get<Rectangle>();
+    const Rectangle& root = Object().FindInParents<Canvas>()->Object().Get<Rectangle>();
     const Rectangle& own = Object().Get<Rectangle>();
     const Vector2 low = root.ToLocal(own.ToScreen(own.LocalBox().min));
     const Vector2 high = root.ToLocal(own.ToScreen(own.LocalBox().max));

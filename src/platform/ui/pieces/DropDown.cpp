@@ -42,7 +42,7 @@ void DropDown::Close() {
 
 /// The list lies over everything on the canvas; a press beside it closes it.
 void DropDown::OnClicked() {
-    const Rectangle& root = Object().FindAbove<Canvas>()->Object().Get<Rectangle>();
+    const Rectangle& root = Object().FindInParents<Canvas>()->Object().Get<Rectangle>();
     const Rectangle& own = Area();
     const Vector2 low = root.ToLocal(own.ToScreen(own.LocalBox().min));
     const Vector2 high = root.ToLocal(own.ToScreen(own.LocalBox().max));

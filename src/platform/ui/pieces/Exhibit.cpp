@@ -30,7 +30,7 @@ float YawOfLight(const Scene& scene) {
     constexpr float Aside = 35;
     core::Vector3 light = SunLight().direction;
     for (const auto& root : scene.Roots()) {
-        if (const Sun* sun = root->FindBelow<Sun>()) {
+        if (const Sun* sun = root->FindInChildren<Sun>()) {
             light = sun->Object().Forward();
             break;
         }
@@ -115,7 +115,7 @@ void Exhibit::SetActive(bool isOn) const {
         return;
     }
     if (isOn) {
-        _room->SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, YawOfLight(_room->HomeScene()), 0}));
+        _room->SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, YawOfLight(_room->OwningScene()), 0}));
     }
     _room->SetActive(isOn);
 }
@@ -128,7 +128,7 @@ std::optional<Exhibit::Extent> Exhibit::Measure(const SceneObject& object) const
     constexpr float Infinite = std::numeric_limits<float>::infinity();
     core::Vector3 least(Infinite, Infinite, Infinite);
     core::Vector3 most = -least;
-    for (const MeshView* view : object.AllBelow<MeshView>()) {
+    for (const MeshView* view : object.FindAllInChildren<MeshView>()) {
         if (!IsSeen(*view, object)) {
             continue;
         }

@@ -48,7 +48,7 @@ void InputField::OnPointerDown(const PointerEvent& event) {
 }
 
 void InputField::GiveFocus(TextTarget* target) const {
-    Object().FindAbove<Canvas>()->Owner().Focus(target);
+    Object().FindInParents<Canvas>()->Owner().Focus(target);
 }
 
 void InputField::OnFocus(bool hasFocus) {

@@ -19,7 +19,7 @@ void KeepWidth(Text& text) {
 PriceButton::PriceButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view currency,
                          ButtonKind kind)
     : button(AddButton(parent, place, caption, "", kind)),
-      _row(*button.Object().FindBelow<Stack>()),
+      _row(*button.Object().FindInChildren<Stack>()),
       _kind(kind),
       _currency(AddImage(_row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency))),
       _usual([&]() -> Text& {
@@ -46,7 +46,7 @@ void PriceButton::SetSale(int64_t usual, int64_t price, bool isAffordable) {
     SetPrice(price, isAffordable);
     _usual.Set(Plain(Grouped(usual)));
     _usual.Object().SetActive(isSale);
-    _row.Object().FindBelow<Text>()->Object().SetActive(!isSale);
+    _row.Object().FindInChildren<Text>()->Object().SetActive(!isSale);
 }
 
 constexpr float RowHeight = 40;

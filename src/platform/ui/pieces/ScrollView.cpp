@@ -30,7 +30,7 @@ void ScrollView::SetOffset(float offset) {
 }
 
 void ScrollView::Reveal(const Rectangle& below) {
-    const Canvas* canvas = IsRunning() ? Object().FindAbove<Canvas>() : nullptr;
+    const Canvas* canvas = IsRunning() ? Object().FindInParents<Canvas>() : nullptr;
     if (!canvas) {
         return;
     }

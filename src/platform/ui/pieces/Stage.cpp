@@ -65,7 +65,7 @@ void Stage::LookAt(const SceneObject* part, const Look& look, float seconds, cor
 }
 
 void Stage::FitTexture() {
-    const Vector2 size = Object().Get<Rectangle>().Size() * Object().FindAbove<Canvas>()->Scale();
+    const Vector2 size = Object().Get<Rectangle>().Size() * Object().FindInParents<Canvas>()->Scale();
     const int width = std::max(1, static_cast<int>(std::lround(size.x)));
     const int height = std::max(1, static_cast<int>(std::lround(size.y)));
     if (width != _texture->width || height != _texture->height) {
@@ -102,7 +102,7 @@ void Stage::OnPointerDrag(const PointerEvent& event) {
         return;
     }
     DragHandlerComponent::OnPointerDrag(event);
-    const auto& pointers = Object().FindAbove<Canvas>()->Owner().Pointers();
+    const auto& pointers = Object().FindInParents<Canvas>()->Owner().Pointers();
     if (pointers.size() == 2) {
         const Vector2 other = pointers[pointers[0].id == event.id ? 1 : 0].position;
         const float before = (event.position - event.move - other).Length();

@@ -63,7 +63,7 @@ private:
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>(Texture{1, 1, Texture::Kind::Camera});
     Image& _picture = AddImage(*this, Placement::Fill(), Sprite::Of(_texture), Color{});
     std::unique_ptr<Exhibit> _exhibit = [this] {
-        auto exhibit = std::make_unique<Exhibit>(Object().HomeScene());
+        auto exhibit = std::make_unique<Exhibit>(Object().OwningScene());
         exhibit->SetTarget(_texture);
         Init(exhibit->Turner());
         return exhibit;

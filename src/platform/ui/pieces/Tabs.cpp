@@ -41,8 +41,8 @@ void Tabs::PlaceBadges() {
         row > 0 ? row / static_cast<float>(_toggles.size()) / 2 - Style::Gap : std::numeric_limits<float>::infinity();
     for (const Toggle* toggle : _toggles) {
         const float caption =
-            toggle->Object().FindBelow<Text>()->Measure(std::numeric_limits<float>::infinity()).x / 2 + Style::Gap;
-        Rectangle& badge = toggle->Object().FindBelow(BadgeName)->Get<Rectangle>();
+            toggle->Object().FindInChildren<Text>()->Measure(std::numeric_limits<float>::infinity()).x / 2 + Style::Gap;
+        Rectangle& badge = toggle->Object().FindInChildren(BadgeName)->Get<Rectangle>();
         badge.place = Placement::Middle(badge.place.size, {std::min(caption, mostAside), Above});
     }
 }
