@@ -300,7 +300,7 @@ TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
     const auto place = [&](float height) {
         return core::Vector3(between(-14.0f, 14.0f), height, between(-14.0f, 14.0f));
     };
-    std::vector<Extent> walls;
+    std::vector<BoundingBox> walls;
     for (int i = 0; i < 14; ++i) {
         const core::Vector3 size(between(0.3f, 7.0f), 3, between(0.3f, 7.0f));
         const core::Vector3 center = place(1.5f);
@@ -327,11 +327,11 @@ TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
 
 TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
     Occlusion occlusion;
-    const Extent wall{{0, 1.5f, 10}, {4, 1.5f, 0.2f}};
+    const BoundingBox wall{{0, 1.5f, 10}, {4, 1.5f, 0.2f}};
     occlusion.Look({&wall, 1}, Lens({.position = {0, 1.5f, 0}}, {100, 100}));
     struct Row {
         const char* what;
-        Extent thing;
+        BoundingBox thing;
         bool isHidden;
     };
     for (const Row& row : {Row{"behind it", {{0, 1.5f, 14}, {1, 1, 1}}, true},
@@ -361,7 +361,7 @@ TEST(Frustum, TellsWhatMayBeSeen) {
                            {{3.5f, 0, 5}, 1, true},
                            {{0, 0, 500}, 1, false}}) {
         EXPECT_EQ(sight.Sees(row.center, row.radius), row.isSeen) << row.center.x() << " " << row.center.z();
-        EXPECT_EQ(sight.Sees(Extent{row.center, core::Vector3(1, 1, 1) * row.radius}), row.isSeen);
+        EXPECT_EQ(sight.Sees(BoundingBox{row.center, core::Vector3(1, 1, 1) * row.radius}), row.isSeen);
     }
 }
 

@@ -55,9 +55,9 @@ private:
     platform::MeshBuilder& BuilderAt(const core::Vector3& place, bool isThin = false);
 
     const Scenery& _scenery;
-    std::vector<Block> _walls;             // what hides what touches it
-    std::vector<Block> _blocks;            // what takes light
-    std::vector<platform::Extent> _covers; // what is filled to its sides
+    std::vector<Block> _walls;                  // what hides what touches it
+    std::vector<Block> _blocks;                 // what takes light
+    std::vector<platform::BoundingBox> _covers; // what is filled to its sides
     std::vector<MapLamp> _lamps;
     std::vector<std::pair<btTransform, core::Vector3>> _things;            // places and sizes of what is only seen
     std::map<std::tuple<int, int, bool>, platform::MeshBuilder> _builders; // by cells, what is thin by itself

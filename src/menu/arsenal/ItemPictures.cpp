@@ -106,9 +106,9 @@ private:
         booth.thing = object.Add<Thing>();
     }
     /// The extent of a portrait, from the belt up.
-    static std::optional<Exhibit::Extent> PortraitAround(const core::Vector3& head) {
+    static std::optional<Exhibit::Space> PortraitAround(const core::Vector3& head) {
         constexpr float Side = 1.3f; // metres
-        return Exhibit::Extent{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};
+        return Exhibit::Space{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};
     }
     static void Clear(Booth& booth) {
         booth.thing->Object().Destroy();

@@ -28,7 +28,7 @@ std::optional<RayHit> Colliders::Raycast(const core::Vector3& origin, const core
 }
 
 Collider::Collider(Colliders& colliders, std::shared_ptr<const Mesh> shape)
-    : _colliders(colliders), _shape(std::move(shape)), _ball(BallAround(*_shape)) {}
+    : _colliders(colliders), _shape(std::move(shape)), _ball(BoundingSphereOf(*_shape)) {}
 
 void Collider::Hit(const core::Vector3& origin, const core::Vector3& direction, float metres,
                    std::optional<RayHit>& nearest) const {

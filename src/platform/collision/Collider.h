@@ -45,7 +45,7 @@ private:
 
     Colliders& _colliders;
     std::shared_ptr<const Mesh> _shape;
-    Ball _ball;
+    BoundingSphere _ball;
 };
 
 } // namespace platform

@@ -76,7 +76,7 @@ struct SunLight {
 
 /// Boxes that are filled to their sides and never move: what stands behind one of them isn't drawn.
 struct Covers {
-    std::span<const Extent> boxes;
+    std::span<const BoundingBox> boxes;
     int32_t layer = 0; // who doesn't see it looks through them
 };
 

@@ -45,7 +45,7 @@ bool Frustum::Sees(const core::Vector3& center, float radius) const {
     });
 }
 
-bool Frustum::Sees(const Extent& thing, const core::Vector3& way) const {
+bool Frustum::Sees(const BoundingBox& thing, const core::Vector3& way) const {
     return std::ranges::all_of(_planes, [&](const core::Plane& plane) {
         const float nearest = plane.Normal.dot(thing.center) + std::max(plane.Normal.dot(way), 0.0f);
         return nearest + plane.D >= -plane.Normal.absolute().dot(thing.halfSize);

@@ -30,7 +30,7 @@ public:
     /// Whether any of a ball may be seen.
     bool Sees(const core::Vector3& center, float radius) const;
     /// Whether any of it may be seen, or would be somewhere on a way.
-    bool Sees(const Extent& thing, const core::Vector3& way = {}) const;
+    bool Sees(const BoundingBox& thing, const core::Vector3& way = {}) const;
 
 private:
     std::array<core::Plane, 6> _planes; // their normals point inwards

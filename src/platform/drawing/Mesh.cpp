@@ -5,7 +5,7 @@
 
 namespace platform {
 
-Extent ExtentOf(const Mesh& mesh) {
+BoundingBox BoundingBoxOf(const Mesh& mesh) {
     if (mesh.vertices.empty()) {
         return {};
     }
@@ -18,8 +18,8 @@ Extent ExtentOf(const Mesh& mesh) {
     return {(low + high) / 2, (high - low) / 2};
 }
 
-Ball BallAround(const Mesh& mesh) {
-    const Extent extent = ExtentOf(mesh);
+BoundingSphere BoundingSphereOf(const Mesh& mesh) {
+    const BoundingBox extent = BoundingBoxOf(mesh);
     return {extent.center, extent.halfSize.length()};
 }
 

@@ -27,19 +27,19 @@ struct Mesh {
 };
 
 /// An upright box.
-struct Extent {
+struct BoundingBox {
     core::Vector3 center;
     core::Vector3 halfSize;
 };
 /// Holds all of the mesh.
-Extent ExtentOf(const Mesh& mesh);
+BoundingBox BoundingBoxOf(const Mesh& mesh);
 
-struct Ball {
+struct BoundingSphere {
     core::Vector3 center;
     float radius = 0;
 };
 /// Holds all of the mesh, though it may be larger than it must.
-Ball BallAround(const Mesh& mesh);
+BoundingSphere BoundingSphereOf(const Mesh& mesh);
 
 namespace Meshes {
 

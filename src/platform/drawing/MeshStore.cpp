@@ -5,7 +5,7 @@
 namespace platform {
 
 MeshStore::Loaded::Loaded(const std::shared_ptr<const Mesh>& mesh)
-    : source(mesh), indexCount(static_cast<GLsizei>(mesh->indices.size())), extent(platform::ExtentOf(*mesh)) {
+    : source(mesh), indexCount(static_cast<GLsizei>(mesh->indices.size())), extent(platform::BoundingBoxOf(*mesh)) {
     glBindVertexArray(array);
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh->vertices.size() * sizeof(Vertex)),

@@ -8,7 +8,7 @@ namespace platform {
 /// Meshes in the memory of the graphics card, with the instances of one frame.
 class MeshStore {
 public:
-    const Extent& ExtentOf(const std::shared_ptr<const Mesh>& mesh) { return Load(mesh).extent; }
+    const BoundingBox& BoundingBoxOf(const std::shared_ptr<const Mesh>& mesh) { return Load(mesh).extent; }
 
     /// Begins a frame.
     void SetInstances(const std::vector<DrawList::Instance>& instances);
@@ -24,7 +24,7 @@ private:
         gl::Buffer vertices;
         gl::Buffer indices;
         GLsizei indexCount;
-        Extent extent;
+        BoundingBox extent;
     };
 
     const Loaded& Load(const std::shared_ptr<const Mesh>& mesh) {

@@ -7,14 +7,14 @@ namespace platform {
 namespace {
 
 /// How far the eye stands outside of a wall along an axis, with the side's sign; 0 between its two faces.
-float OutsideOf(const Extent& wall, const core::Vector3& eye, int axis) {
+float OutsideOf(const BoundingBox& wall, const core::Vector3& eye, int axis) {
     const float from = eye[axis] - wall.center[axis];
     return std::copysign(std::max(std::abs(from) - wall.halfSize[axis], 0.0f), from);
 }
 
 } // namespace
 
-void Occlusion::Look(std::span<const Extent> walls, const Lens& lens) {
+void Occlusion::Look(std::span<const BoundingBox> walls, const Lens& lens) {
     constexpr size_t MostWalls = 24;
     constexpr float Smallest = 0.03f;
     const core::Vector3& eye = lens.camera.position;
@@ -22,7 +22,7 @@ void Occlusion::Look(std::span<const Extent> walls, const Lens& lens) {
     const float corner = lens.camera.nearest * std::hypot(1.0f, lens.x, lens.y);
     _largest.clear();
     _shades.clear();
-    for (const Extent& wall : walls) {
+    for (const BoundingBox& wall : walls) {
         const core::Vector3 outside(OutsideOf(wall, eye, 0), OutsideOf(wall, eye, 1), OutsideOf(wall, eye, 2));
         const float distance2 = outside.length2();
         if (distance2 < corner * corner || !picture.Sees(wall)) { // the picture's corners may cut open what is nearer
@@ -42,7 +42,7 @@ void Occlusion::Look(std::span<const Extent> walls, const Lens& lens) {
     }
 }
 
-Occlusion::Shade Occlusion::ShadeOf(const Extent& wall, const core::Vector3& eye) {
+Occlusion::Shade Occlusion::ShadeOf(const BoundingBox& wall, const core::Vector3& eye) {
     constexpr float Skin = 0.01f; // a wall's own faces, and what is painted on them, aren't behind it
     Shade shade;
     const auto add = [&](const core::Vector3& inwards, const core::Vector3& point) {
@@ -79,7 +79,7 @@ Occlusion::Shade Occlusion::ShadeOf(const Extent& wall, const core::Vector3& eye
     return shade;
 }
 
-bool Occlusion::Hides(const Extent& thing) const {
+bool Occlusion::Hides(const BoundingBox& thing) const {
     return std::ranges::any_of(_shades, [&](const Shade& shade) {
         return std::all_of(shade.sides.begin(), shade.sides.begin() + shade.count, [&](const core::Plane& side) {
             return side.Normal.dot(thing.center) + side.D >= side.Normal.absolute().dot(thing.halfSize);

@@ -12,8 +12,8 @@ namespace platform {
 class Occlusion {
 public:
     /// Chooses the walls in the picture that hide most.
-    void Look(std::span<const Extent> walls, const Lens& lens);
-    bool Hides(const Extent& thing) const;
+    void Look(std::span<const BoundingBox> walls, const Lens& lens);
+    bool Hides(const BoundingBox& thing) const;
 
 private:
     /// All that a wall hides lies within its sides: the faces that one sees, and what the eye sees along its edges.
@@ -21,9 +21,9 @@ private:
         std::array<core::Plane, 9> sides; // their normals point inwards
         size_t count = 0;
     };
-    static Shade ShadeOf(const Extent& wall, const core::Vector3& eye);
+    static Shade ShadeOf(const BoundingBox& wall, const core::Vector3& eye);
 
-    std::vector<std::pair<float, const Extent*>> _largest; // as they look from the eye
+    std::vector<std::pair<float, const BoundingBox*>> _largest; // as they look from the eye
     std::vector<Shade> _shades;
 };
 

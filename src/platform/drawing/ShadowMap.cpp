@@ -100,7 +100,7 @@ void ShadowMap::Aim(const SunLight& sun, const CameraView& camera) {
     _lit = camera.target ? Squares{{_squares, _squares}, {0, 0}} : AllSquares();
 }
 
-void ShadowMap::Light(const Extent& thing) {
+void ShadowMap::Light(const BoundingBox& thing) {
     if (_lit == AllSquares()) {
         return;
     }
@@ -111,7 +111,7 @@ void ShadowMap::Light(const Extent& thing) {
     }
 }
 
-void ShadowMap::Touch(const Extent& thing) {
+void ShadowMap::Touch(const BoundingBox& thing) {
     if (!_hasStill) {
         return; // all is drawn anew anyway
     }
@@ -123,7 +123,7 @@ void ShadowMap::Touch(const Extent& thing) {
     }
 }
 
-ShadowMap::Squares ShadowMap::SquaresOf(const Extent& thing) const {
+ShadowMap::Squares ShadowMap::SquaresOf(const BoundingBox& thing) const {
     Squares found{};
     for (size_t axis = 0; axis < 2; ++axis) {
         const auto& m = _matrix.m;

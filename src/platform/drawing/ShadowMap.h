@@ -16,12 +16,12 @@ public:
     /// Begins a picture.
     void Aim(const SunLight& sun, const CameraView& camera);
     /// Whether the sun may shine on any of it.
-    bool Reaches(const Extent& thing) const { return _light.Sees(thing); }
+    bool Reaches(const BoundingBox& thing) const { return _light.Sees(thing); }
     bool KeepsStill() const { return _hasStill; }
     /// The picture shows it. Of pictures within the picture, only such places get shadows.
-    void Light(const Extent& thing);
+    void Light(const BoundingBox& thing);
     /// Notes a thing that moves, and throws a shadow.
-    void Touch(const Extent& thing);
+    void Touch(const BoundingBox& thing);
     /// The set tells whether what stands still is the same as before. What is to be drawn is asked for in between.
     void Draw(size_t stillSet, const std::function<void(bool isStill)>& drawThings);
 
@@ -33,7 +33,7 @@ private:
         std::array<int, 2> from, to; // both are part of it
         bool operator==(const Squares&) const = default;
     };
-    Squares SquaresOf(const Extent& thing) const;
+    Squares SquaresOf(const BoundingBox& thing) const;
     Squares AllSquares() const { return {{0, 0}, {_squares - 1, _squares - 1}}; }
     /// Lets only those squares change that are lit.
     void Limit() const;

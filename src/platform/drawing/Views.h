@@ -90,12 +90,12 @@ public:
 /// Spares the drawing of what its walls hide; others show them.
 class WallsView final : public Component {
 public:
-    explicit WallsView(std::vector<Extent> boxes) : _boxes(std::move(boxes)) {}
+    explicit WallsView(std::vector<BoundingBox> boxes) : _boxes(std::move(boxes)) {}
 
     void OnDraw(DrawList& list) override { list.covers = {_boxes, Object().Layer()}; }
 
 private:
-    std::vector<Extent> _boxes;
+    std::vector<BoundingBox> _boxes;
 };
 
 /// Changes the whole picture of the world; several add up.

@@ -11,8 +11,8 @@ bool IsWater(const DrawList::Instance& instance) {
 }
 
 /// Gives the extent of an instance in the world.
-Extent Place(const Extent& extent, const DrawList::Instance& instance) {
-    Extent placed;
+BoundingBox Place(const BoundingBox& extent, const DrawList::Instance& instance) {
+    BoundingBox placed;
     for (int i = 0; i < 3; ++i) {
         const btVector3 row(instance.rows[i][0], instance.rows[i][1], instance.rows[i][2]);
         placed.center[i] = row.dot(extent.center) + instance.rows[i][3];
@@ -22,26 +22,26 @@ Extent Place(const Extent& extent, const DrawList::Instance& instance) {
 }
 
 /// The distance to the nearest point of a ball around the thing; below 0 within that.
-float DistanceTo(const Extent& thing, const core::Vector3& eye) {
+float DistanceTo(const BoundingBox& thing, const core::Vector3& eye) {
     return thing.center.distance(eye) - thing.halfSize.length();
 }
 
 /// The extent of a thing and all places on a way.
-Extent Along(const Extent& thing, const core::Vector3& way) {
+BoundingBox Along(const BoundingBox& thing, const core::Vector3& way) {
     return {thing.center + way / 2, thing.halfSize + way.absolute() / 2};
 }
 
 /// The ground is the lowest foot of a wall: no shadow falls lower.
-float GroundBelow(std::span<const Extent> walls) {
+float GroundBelow(std::span<const BoundingBox> walls) {
     float ground = INFINITY;
-    for (const Extent& wall : walls) {
+    for (const BoundingBox& wall : walls) {
         ground = std::min(ground, wall.center.y() - wall.halfSize.y());
     }
     return ground;
 }
 
 /// The way from a thing to where its shadow ends at the latest.
-core::Vector3 ShadowWay(const Extent& thing, const core::Vector3& sunlight, float ground) {
+core::Vector3 ShadowWay(const BoundingBox& thing, const core::Vector3& sunlight, float ground) {
     constexpr float FlattestLight = 0.2f;
     const float height = std::max(thing.center.y() + thing.halfSize.y() - ground, 0.0f);
     return sunlight * (height / std::max(-sunlight.y(), FlattestLight));
@@ -56,7 +56,7 @@ float FarAway(const DrawingSavings& savings, const Lens& lens) {
 
 void Visible::Choose(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
     const bool seesWalls = lens.camera.layers >> list.covers.layer & 1;
-    _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const Extent>(), lens);
+    _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const BoundingBox>(), lens);
     _leavesOutCells = list.savings.cells;
     _farAway = FarAway(list.savings, lens);
     instances.clear();
@@ -75,7 +75,7 @@ void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& me
     const core::Vector3 sunlight = list.sun.direction.normalized();
     const bool hasGround = !list.covers.boxes.empty();
     const float ground = GroundBelow(list.covers.boxes);
-    const auto isShading = [&](const Extent& thing) {
+    const auto isShading = [&](const BoundingBox& thing) {
         if (!shadows.Reaches(thing)) {
             return false;
         }
@@ -84,7 +84,7 @@ void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& me
         }
         constexpr float SoftEdge = 0.15f;
         const core::Vector3 way = ShadowWay(thing, sunlight, ground);
-        const Extent wider{thing.center, thing.halfSize + core::Vector3(1, 1, 1) * SoftEdge};
+        const BoundingBox wider{thing.center, thing.halfSize + core::Vector3(1, 1, 1) * SoftEdge};
         return picture.Sees(wider, way) && !_occlusion.Hides(Along(wider, way));
     };
     seen.clear();
@@ -93,13 +93,13 @@ void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& me
     stillSet = 0;
     for (const auto& [key, batch] : list.solid) {
         const Shape& shape = batch.shape;
-        const Extent& extent = meshes.ExtentOf(shape.mesh);
+        const BoundingBox& extent = meshes.BoundingBoxOf(shape.mesh);
         _placed.clear();
         for (const Instance& instance : batch.instances) {
             if (!(camera.layers >> instance.layer & 1)) {
                 continue;
             }
-            const Extent place = Place(extent, instance);
+            const BoundingBox place = Place(extent, instance);
             Placed placed{&instance, DistanceTo(place, camera.position), 0};
             if (IsSeen(place, picture)) {
                 placed.uses |= Seen;
@@ -127,7 +127,7 @@ void Visible::ChooseMarked(const DrawList& list, const Lens& lens, MeshStore& me
                            std::vector<Run>& runs) {
     runs.clear();
     for (const auto& [key, batch] : list.solid) {
-        const Extent& extent = meshes.ExtentOf(batch.shape.mesh);
+        const BoundingBox& extent = meshes.BoundingBoxOf(batch.shape.mesh);
         _placed.clear();
         for (const Instance& instance : batch.instances) {
             if (layers & lens.camera.layers & 1u << instance.layer) {
@@ -145,7 +145,7 @@ void Visible::ChooseTranslucents(const DrawList& list, const Lens& lens, MeshSto
         if (!(lens.camera.layers >> source.instance.layer & 1)) {
             continue;
         }
-        const Extent place = Place(meshes.ExtentOf(source.shape.mesh), source.instance);
+        const BoundingBox place = Place(meshes.BoundingBoxOf(source.shape.mesh), source.instance);
         if (IsSeen(place, picture)) {
             const auto& rows = source.instance.rows;
             const core::Vector3 at(rows[0][3], rows[1][3], rows[2][3]);

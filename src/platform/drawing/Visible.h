@@ -48,7 +48,7 @@ private:
         float distance;
     };
 
-    bool IsSeen(const Extent& thing, const Frustum& picture) const {
+    bool IsSeen(const BoundingBox& thing, const Frustum& picture) const {
         return !_leavesOutCells || (picture.Sees(thing) && !_occlusion.Hides(thing));
     }
     void ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows);

@@ -124,7 +124,7 @@ void Exhibit::SetYaw(float degrees) const {
     Turntable().SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, degrees, 0}));
 }
 
-std::optional<Exhibit::Extent> Exhibit::Measure(const SceneObject& object) const {
+std::optional<Exhibit::Space> Exhibit::Measure(const SceneObject& object) const {
     constexpr float Infinite = std::numeric_limits<float>::infinity();
     core::Vector3 least(Infinite, Infinite, Infinite);
     core::Vector3 most = -least;
@@ -148,14 +148,14 @@ std::optional<Exhibit::Extent> Exhibit::Measure(const SceneObject& object) const
         return {};
     }
     const core::Vector3 half = (most - least) / 2;
-    return Extent{least + half, std::hypot(half.x(), half.z()), half.y() * 2};
+    return Space{least + half, std::hypot(half.x(), half.z()), half.y() * 2};
 }
 
-float Exhibit::SeeAll(const Extent& extent) const {
+float Exhibit::SeeAll(const Space& space) const {
     const Vector2 size = _camera->target->Size();
     const float up = Slope(FieldOfView);
     const float aside = up * size.x / size.y;
-    const float distance = Margin * (std::max(extent.height / 2 / up, extent.reach / aside) + extent.reach / 2);
+    const float distance = Margin * (std::max(space.height / 2 / up, space.reach / aside) + space.reach / 2);
     SceneObject& eye = _camera->Object();
     eye.SetLocalPosition(quatRotate(eye.LocalRotation(), btVector3(0, 0, -distance)));
     _camera->fieldOfView = FieldOfView;

@@ -9,7 +9,7 @@ namespace platform {
 class Exhibit final {
 public:
     /// How much room something takes there.
-    struct Extent {
+    struct Space {
         core::Vector3 middle; // in the turntable's axes
         float reach = 1;      // metres around an upright axis through the middle
         float height = 1;
@@ -25,10 +25,10 @@ public:
 
     void SetTarget(std::shared_ptr<Texture> picture) const { _camera->target = std::move(picture); }
     /// Measures an object; nothing when there is nothing to be seen of it.
-    std::optional<Extent> Measure(const SceneObject& object) const;
+    std::optional<Space> Measure(const SceneObject& object) const;
     /// Lets all of something that stands in the middle fit into the picture, whichever way it is turned. Returns how
     /// many metres the picture is wide there.
-    float SeeAll(const Extent& extent) const;
+    float SeeAll(const Space& space) const;
     /// Shows so many metres from the same place.
     void See(float width) const;
 

@@ -24,7 +24,7 @@ SceneObject& Stage::Show(const std::string& name, const std::function<void(Scene
         SceneObject& object = _exhibit->Turntable().AddChild(name);
         model.object = object;
         build(object);
-        model.extent = _exhibit->Measure(object).value_or(Exhibit::Extent());
+        model.extent = _exhibit->Measure(object).value_or(Exhibit::Space());
     }
     model.object->SetActive(true);
     _current = &model;

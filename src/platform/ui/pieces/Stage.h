@@ -47,7 +47,7 @@ public:
 private:
     struct Model {
         Handle<SceneObject> object;
-        Exhibit::Extent extent; // the middle as seen from the object's own place
+        Exhibit::Space extent; // the middle as seen from the object's own place
     };
     /// The gaze on its way to where it looks.
     struct Gaze {
