@@ -64,7 +64,7 @@ SceneObject& AddUnarmed(SceneTree& tree, const core::Vector3& place, float yaw, 
 /// Shows a name over a place in the world.
 void AddCaption(Parent canvas, const Camera& camera, const core::Vector3& place, std::string_view caption) {
     constexpr Vector2 Screen{1280, 720};
-    const auto point = camera.ToPicture(place, Screen);
+    const auto point = camera.WorldToScreen(place, Screen);
     AddText(canvas, Placement::At({0, 0}, {180, 26}, {point->x() - 90, point->y()}), Plain(caption),
             TextOf(Style::Small, Align::Middle))
         .Area()

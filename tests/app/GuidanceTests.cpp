@@ -67,7 +67,7 @@ TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
 }
 
 TEST(Guidance, TheArrowPointsToTheSideToTurnTo) {
-    const platform::Lens lens({.position = {0, 1, 0}, .fieldOfView = 90}, {200, 100});
+    const platform::Projection lens({.position = {0, 1, 0}, .fieldOfView = 90}, {200, 100});
     const std::pair<core::Vector3, float> places[] = {{{0, 1, 5}, 0},   {{5, 1, 5}, 0.5f},  {{-20, 1, 5}, -2},
                                                       {{1, 1, -50}, 1}, {{-1, 1, -50}, -1}, {{30, 1, -5}, 3}};
     for (const auto& [place, aside] : places) {

@@ -224,12 +224,12 @@ TEST_F(DrawingTest, AnImageShowsWhatAnotherCameraSees) {
     EXPECT_GT(Red(picture, x, Height * 2 / 5), 2 * Blue(picture, x, Height * 2 / 5));
     EXPECT_GT(Blue(picture, x, Height * 3 / 5), 2 * Red(picture, x, Height * 3 / 5));
 
-    const auto place = camera.ToPicture({0, 101, 5}, {64, 64});
+    const auto place = camera.WorldToScreen({0, 101, 5}, {64, 64});
     ASSERT_TRUE(place);
     EXPECT_NEAR(place->x(), 32, 0.01f);
     EXPECT_GT(place->y(), 32);
     EXPECT_NEAR(place->z(), 5, 0.01f);
-    EXPECT_FALSE(camera.ToPicture({0, 100, -1}, {64, 64}));
+    EXPECT_FALSE(camera.WorldToScreen({0, 100, -1}, {64, 64}));
 }
 
 TEST_F(DrawingTest, ASilhouetteIsSeenThroughWallsButNotThroughBlockers) {
@@ -328,7 +328,7 @@ TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
 TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
     Occlusion occlusion;
     const BoundingBox wall{{0, 1.5f, 10}, {4, 1.5f, 0.2f}};
-    occlusion.Look({&wall, 1}, Lens({.position = {0, 1.5f, 0}}, {100, 100}));
+    occlusion.Look({&wall, 1}, Projection({.position = {0, 1.5f, 0}}, {100, 100}));
     struct Row {
         const char* what;
         BoundingBox thing;
@@ -341,7 +341,7 @@ TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
                            {"its own face", {{0, 1.5f, 9.8f}, {4, 1.5f, 0}}, false}}) {
         EXPECT_EQ(occlusion.Hides(row.thing), row.isHidden) << row.what;
     }
-    occlusion.Look({&wall, 1}, Lens({.position = {0, 1.5f, 9.55f}}, {500, 100}));
+    occlusion.Look({&wall, 1}, Projection({.position = {0, 1.5f, 9.55f}}, {500, 100}));
     EXPECT_FALSE(occlusion.Hides({{0, 1.5f, 14}, {1, 1, 1}})) << "a wide picture's corners cut the wall open";
 }
 

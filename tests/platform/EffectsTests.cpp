@@ -1,6 +1,6 @@
 #include "core/math/QuaternionUtility.h"
 #include "platform/DriverLeaks.h"
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 #include "platform/drawing/Views.h"
 #include "platform/effects/Decal.h"
 #include "platform/effects/Effects.h"

@@ -1,7 +1,7 @@
 #include "battle/abilities/ShieldAbility.h"
 
 #include "battle/abilities/VfxTemplates.h"
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 namespace battle {
 

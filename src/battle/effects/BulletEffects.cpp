@@ -18,7 +18,7 @@ bool BulletEffectHelper::CanShowAtThatDistance(const core::Vector3& position, bo
 
 bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const {
     const platform::Vector2 screen = _screen.Screen();
-    const auto place = _camera.Get().ToPicture(point, screen);
+    const auto place = _camera.Get().WorldToScreen(point, screen);
     return place && place->x() >= 0 && place->x() <= screen.x && place->y() >= 0 && place->y() <= screen.y;
 }
 

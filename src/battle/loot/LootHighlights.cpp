@@ -1,7 +1,7 @@
 #include "battle/loot/LootHighlights.h"
 
 #include "physics/PhysTransform.h"
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 namespace battle {
 

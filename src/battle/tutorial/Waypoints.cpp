@@ -26,10 +26,10 @@ constexpr bool IsSomewhere(ETutorialStep step) {
 
 } // namespace
 
-float AsideOf(const platform::Lens& lens, const core::Vector3& place) {
+float AsideOf(const platform::Projection& projection, const core::Vector3& place) {
     constexpr float Nearest = 0.01f;
-    const btVector3 seen = quatRotate(lens.camera.rotation.inverse(), place - lens.camera.position);
-    const float aside = seen.x() / (std::max(std::abs(seen.z()), Nearest) * lens.x);
+    const btVector3 seen = quatRotate(projection.camera.rotation.inverse(), place - projection.camera.position);
+    const float aside = seen.x() / (std::max(std::abs(seen.z()), Nearest) * projection.x);
     return seen.z() > 0 ? aside : std::copysign(std::max(std::abs(aside), 1.0f), aside);
 }
 
@@ -100,8 +100,8 @@ void TutorialWaypointSystem::Update(float) {
         return;
     }
     const std::optional<core::Vector3> place = _arrowIsActive ? GetCurrentWaypoint() : std::nullopt;
-    const platform::Lens lens(_camera.Get().View(), _host.Interface().Screen());
-    _arrows.view->SetArrowPosition(place ? std::optional(AsideOf(lens, FindEnemyAt(*place))) : std::nullopt);
+    const platform::Projection projection(_camera.Get().View(), _host.Interface().Screen());
+    _arrows.view->SetArrowPosition(place ? std::optional(AsideOf(projection, FindEnemyAt(*place))) : std::nullopt);
 }
 
 } // namespace battle

@@ -15,7 +15,7 @@ namespace battle {
 
 /// How far beside the middle of a picture a place lies, counted in half pictures: beyond 1 one turns to the right to
 /// see it, beyond -1 to the left. What lies behind the eye is always beyond.
-float AsideOf(const platform::Lens& lens, const core::Vector3& place);
+float AsideOf(const platform::Projection& projection, const core::Vector3& place);
 
 /// An arrow at either edge of the screen.
 class TutorialArrowPanelView final : public shell::APanelView {

@@ -1,7 +1,7 @@
 #include "battle/weapons/BulletViews.h"
 
 #include "platform/animation/Soldier.h"
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 #include "platform/drawing/Views.h"
 
 #include <algorithm>

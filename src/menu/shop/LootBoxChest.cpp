@@ -2,7 +2,7 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "platform/animation/Chest.h"
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 #include "shell/resources/Metals.h"
 
 #include <cmath>

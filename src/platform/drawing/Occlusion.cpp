@@ -14,12 +14,12 @@ float OutsideOf(const BoundingBox& wall, const core::Vector3& eye, int axis) {
 
 } // namespace
 
-void Occlusion::Look(std::span<const BoundingBox> walls, const Lens& lens) {
+void Occlusion::Look(std::span<const BoundingBox> walls, const Projection& projection) {
     constexpr size_t MostWalls = 24;
     constexpr float Smallest = 0.03f;
-    const core::Vector3& eye = lens.camera.position;
-    const Frustum picture(lens.viewProjection);
-    const float corner = lens.camera.nearest * std::hypot(1.0f, lens.x, lens.y);
+    const core::Vector3& eye = projection.camera.position;
+    const Frustum picture(projection.viewProjection);
+    const float corner = projection.camera.nearest * std::hypot(1.0f, projection.x, projection.y);
     _largest.clear();
     _shades.clear();
     for (const BoundingBox& wall : walls) {

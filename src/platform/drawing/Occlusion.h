@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 #include <array>
 #include <span>
@@ -12,7 +12,7 @@ namespace platform {
 class Occlusion {
 public:
     /// Chooses the walls in the picture that hide most.
-    void Look(std::span<const BoundingBox> walls, const Lens& lens);
+    void Look(std::span<const BoundingBox> walls, const Projection& projection);
     bool Hides(const BoundingBox& thing) const;
 
 private:

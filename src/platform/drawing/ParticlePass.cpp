@@ -30,19 +30,19 @@ ParticlePass::ParticlePass() : _program({shaders::ParticleVertex}, {shaders::Par
     _sorted.reserve(ParticleBatch::Usual);
 }
 
-void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, const Lens& lens) {
+void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, const Projection& projection) {
     _quads.clear();
     _order.clear();
-    _right = quatRotate(lens.camera.rotation, btVector3(1, 0, 0));
-    _up = quatRotate(lens.camera.rotation, btVector3(0, 1, 0));
+    _right = quatRotate(projection.camera.rotation, btVector3(1, 0, 0));
+    _up = quatRotate(projection.camera.rotation, btVector3(0, 1, 0));
     for (const ParticleBatch::Speck& speck : batch.specks) {
-        if (lens.camera.layers >> speck.layer & 1) {
-            AddSpeck(speck, lens.camera);
+        if (projection.camera.layers >> speck.layer & 1) {
+            AddSpeck(speck, projection.camera);
         }
     }
     for (const ParticleBatch::Band& band : batch.bands) {
-        if (lens.camera.layers >> band.layer & 1) {
-            AddBand(band, lens.camera);
+        if (projection.camera.layers >> band.layer & 1) {
+            AddBand(band, projection.camera);
         }
     }
     if (_quads.empty()) {
@@ -60,7 +60,7 @@ void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, cons
     _indices.Bind(_sorted.size());
     gl::Stream(_buffer, _sorted);
     _program.Use();
-    gl::Set(_program["viewProjection"], lens.viewProjection);
+    gl::Set(_program["viewProjection"], projection.viewProjection);
     glUniform1i(_program["picture"], 0);
     glActiveTexture(GL_TEXTURE0);
     textures.Bind(batch.texture);

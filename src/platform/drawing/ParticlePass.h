@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 #include "platform/drawing/TextureStore.h"
 
 namespace platform {
@@ -10,7 +10,7 @@ class ParticlePass {
 public:
     ParticlePass();
 
-    void Draw(const ParticleBatch& batch, TextureStore& textures, const Lens& lens);
+    void Draw(const ParticleBatch& batch, TextureStore& textures, const Projection& projection);
 
 private:
     struct Vertex {

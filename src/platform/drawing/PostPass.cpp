@@ -31,19 +31,19 @@ GLuint PostPass::Frame(int width, int height) {
     return _frame;
 }
 
-void PostPass::Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Lens& lens,
-                    GLuint frame, std::optional<GLuint> depths) {
-    const CameraView& camera = lens.camera;
-    const Lens last(lastCamera.value_or(camera), lens.size);
+void PostPass::Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera,
+                    const Projection& projection, GLuint frame, std::optional<GLuint> depths) {
+    const CameraView& camera = projection.camera;
+    const Projection last(lastCamera.value_or(camera), projection.size);
     const core::Matrix4 toWorld = core::MatrixUtility::Transformation({1, 1, 1}, camera.rotation, camera.position);
     const GLuint seen = depths.value_or(_depths);
     if (effects.blur > 0) {
-        DrawSoft(lens, effects, seen);
+        DrawSoft(projection, effects, seen);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, _width, _height);
     const gl::Program& program = ProgramFor(effects);
-    UseLens(program, lens, effects, seen);
+    UseLens(program, projection, effects, seen);
     gl::Set(program["soft"], 2, _soft);
     gl::Set(program["toLast"], toWorld * last.viewProjection);
     glUniform1f(program["motion"], effects.motionBlur);
@@ -70,20 +70,21 @@ const gl::Program& PostPass::ProgramFor(const PostEffects& effects) {
     return *program;
 }
 
-void PostPass::DrawSoft(const Lens& lens, const PostEffects& effects, GLuint depths) {
+void PostPass::DrawSoft(const Projection& projection, const PostEffects& effects, GLuint depths) {
     glBindFramebuffer(GL_FRAMEBUFFER, _softFrame);
     glViewport(0, 0, (_width + 1) / 2, (_height + 1) / 2);
-    UseLens(_softProgram, lens, effects, depths);
+    UseLens(_softProgram, projection, effects, depths);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-void PostPass::UseLens(const gl::Program& program, const Lens& lens, const PostEffects& effects, GLuint depths) {
+void PostPass::UseLens(const gl::Program& program, const Projection& projection, const PostEffects& effects,
+                       GLuint depths) {
     glBindVertexArray(_emptyArray);
     program.Use();
     gl::Set(program["depths"], 0, depths);
     gl::Set(program["colors"], 1, _colors);
-    glUniform2f(program["lens"], lens.x, lens.y);
-    glUniform2f(program["planes"], lens.camera.nearest, lens.camera.farthest);
+    glUniform2f(program["lens"], projection.x, projection.y);
+    glUniform2f(program["planes"], projection.camera.nearest, projection.camera.farthest);
     glUniform1f(program["depth"], 0);
     glUniform3f(program["focus"], effects.blur, effects.sharpUntil, effects.blurredFrom);
     glUniform1i(program["looks"], _looks);

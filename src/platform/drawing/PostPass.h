@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/drawing/Gl.h"
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 #include <array>
 
@@ -16,13 +16,13 @@ public:
     /// The picture is to be drawn into this.
     GLuint Frame(int width, int height);
     /// The depths are those of the frame, unless others are given.
-    void Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Lens& lens, GLuint frame,
-              std::optional<GLuint> depths = {});
+    void Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Projection& projection,
+              GLuint frame, std::optional<GLuint> depths = {});
 
 private:
-    void DrawSoft(const Lens& lens, const PostEffects& effects, GLuint depths);
+    void DrawSoft(const Projection& projection, const PostEffects& effects, GLuint depths);
     const gl::Program& ProgramFor(const PostEffects& effects);
-    void UseLens(const gl::Program& program, const Lens& lens, const PostEffects& effects, GLuint depths);
+    void UseLens(const gl::Program& program, const Projection& projection, const PostEffects& effects, GLuint depths);
 
     const int _looks;
     int _width = 0;

@@ -1,6 +1,6 @@
 #include "platform/drawing/ReadOuts.h"
 
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 namespace platform {
 
@@ -13,9 +13,9 @@ const TextStyle Style{.size = 15};
 } // namespace
 
 void PaintReadOuts(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen) {
-    const Lens lens(list.camera, screen);
+    const Projection projection(list.camera, screen);
     for (const DebugLines::Label& label : lines.Labels()) {
-        const auto place = lens.ToPicture(label.position);
+        const auto place = projection.WorldToScreen(label.position);
         if (place && place->z() < FarthestLabel) {
             painter.Draw(TextLayout::Of(label.text, Style), {place->x(), place->y()}, label.color);
         }

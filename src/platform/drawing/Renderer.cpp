@@ -134,7 +134,7 @@ public:
             }
             hasNew |= isNew;
             const GLuint frame = _textures.FrameOf(camera.target);
-            _world.Draw(list, {}, _textures, Lens(camera, camera.target->Size()), frame);
+            _world.Draw(list, {}, _textures, Projection(camera, camera.target->Size()), frame);
             _textures.Resolve(*camera.target);
         }
         watch.AddTo(lastTimes.world);
@@ -159,7 +159,7 @@ private:
     void DrawWorld(const DrawList& list, const DebugLines& lines, int width, int height, GLuint goal,
                    Stopwatch& watch) {
         const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
-        const Lens lens(list.camera, size);
+        const Projection projection(list.camera, size);
         PostEffects effects = list.post;
         if (!_hasFocus) {
             effects.blur = 0;
@@ -169,17 +169,18 @@ private:
         const bool isChanged = _hasPostEffects && effects != PostEffects{};
         const GLuint finished = isChanged ? _post.Frame(width, height) : goal;
         const GLuint frame = _screen ? _screen->WorldFrame(width, height) : finished;
-        _world.Draw(list, lines, _textures, lens, frame);
+        _world.Draw(list, lines, _textures, projection, frame);
         for (const CameraView& camera : list.overlays) {
-            _world.Draw(list, {}, _textures, Lens(camera, size), frame);
+            _world.Draw(list, {}, _textures, Projection(camera, size), frame);
         }
         watch.AddTo(lastTimes.world);
         if (_screen) {
-            _screen->Show(lens, finished);
+            _screen->Show(projection, finished);
             watch.AddTo(lastTimes.screen);
         }
         if (isChanged) {
-            _post.Show(effects, list.lastCamera, lens, goal, _screen ? std::optional(_screen->Depths()) : std::nullopt);
+            _post.Show(effects, list.lastCamera, projection, goal,
+                       _screen ? std::optional(_screen->Depths()) : std::nullopt);
             watch.AddTo(lastTimes.postEffects);
         }
     }

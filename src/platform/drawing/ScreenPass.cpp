@@ -28,30 +28,30 @@ void ScreenPass::Resize(int width, int height) {
     gl::CheckFrameBuffer();
 }
 
-void ScreenPass::Show(const Lens& lens, GLuint frame) {
+void ScreenPass::Show(const Projection& projection, GLuint frame) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _worldFrame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _resolvedFrame);
     glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT,
                       GL_NEAREST);
 
     glBindFramebuffer(GL_FRAMEBUFFER, _occlusionFrame);
-    UseLens(_occlusionProgram, lens);
+    UseLens(_occlusionProgram, projection);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    UseLens(_composeProgram, lens);
+    UseLens(_composeProgram, projection);
     gl::Set(_composeProgram["colors"], 1, _colors);
     gl::Set(_composeProgram["occlusion"], 2, _occlusion);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-void ScreenPass::UseLens(const gl::Program& program, const Lens& lens) {
+void ScreenPass::UseLens(const gl::Program& program, const Projection& projection) {
     glViewport(0, 0, _width, _height);
     glBindVertexArray(_emptyArray);
     program.Use();
     gl::Set(program["depths"], 0, _depths);
-    glUniform2f(program["lens"], lens.x, lens.y);
-    glUniform2f(program["planes"], lens.camera.nearest, lens.camera.farthest);
+    glUniform2f(program["lens"], projection.x, projection.y);
+    glUniform2f(program["planes"], projection.camera.nearest, projection.camera.farthest);
     glUniform1f(program["depth"], 0);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/drawing/Gl.h"
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 namespace platform {
 
@@ -13,12 +13,12 @@ public:
     /// The world is to be drawn into this.
     GLuint WorldFrame(int width, int height);
     /// Brings the world's picture to the screen, or into a frame.
-    void Show(const Lens& lens, GLuint frame);
+    void Show(const Projection& projection, GLuint frame);
     GLuint Depths() const { return _depths; }
 
 private:
     void Resize(int width, int height);
-    void UseLens(const gl::Program& program, const Lens& lens);
+    void UseLens(const gl::Program& program, const Projection& projection);
 
     int _width = 0;
     int _height = 0;

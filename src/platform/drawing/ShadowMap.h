@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/drawing/Gl.h"
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 #include <functional>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 namespace platform {
 
@@ -58,12 +58,12 @@ public:
     }
 
     /// What may be seen in a picture of this shape, whatever stands before it.
-    Frustum Sight(Vector2 size) const { return Frustum(Lens(View(), size).viewProjection); }
+    Frustum Sight(Vector2 size) const { return Frustum(Projection(View(), size).viewProjection); }
 
     /// Where the picture shows a point, in pixels from its lower left corner, and how many metres ahead it lies;
     /// nothing for points behind the eye.
-    std::optional<core::Vector3> ToPicture(const core::Vector3& point, Vector2 size) const {
-        return Lens(View(), size).ToPicture(point);
+    std::optional<core::Vector3> WorldToScreen(const core::Vector3& point, Vector2 size) const {
+        return Projection(View(), size).WorldToScreen(point);
     }
 
     float fieldOfView = 60; // degrees from bottom to top

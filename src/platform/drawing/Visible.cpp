@@ -47,31 +47,31 @@ core::Vector3 ShadowWay(const BoundingBox& thing, const core::Vector3& sunlight,
     return sunlight * (height / std::max(-sunlight.y(), FlattestLight));
 }
 
-float FarAway(const DrawingSavings& savings, const Lens& lens) {
+float FarAway(const DrawingSavings& savings, const Projection& projection) {
     constexpr float Metres = 10; // in a picture that is twice as high as it is far away
-    return savings.simplerMeshes ? Metres * savings.simplerFrom / std::abs(lens.y) : INFINITY;
+    return savings.simplerMeshes ? Metres * savings.simplerFrom / std::abs(projection.y) : INFINITY;
 }
 
 } // namespace
 
-void Visible::Choose(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
-    const bool seesWalls = lens.camera.layers >> list.covers.layer & 1;
-    _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const BoundingBox>(), lens);
+void Visible::Choose(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows) {
+    const bool seesWalls = projection.camera.layers >> list.covers.layer & 1;
+    _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const BoundingBox>(), projection);
     _leavesOutCells = list.savings.cells;
-    _farAway = FarAway(list.savings, lens);
+    _farAway = FarAway(list.savings, projection);
     instances.clear();
-    ChooseSolids(list, lens, meshes, shadows);
-    ChooseTranslucents(list, lens, meshes, shadows);
+    ChooseSolids(list, projection, meshes, shadows);
+    ChooseTranslucents(list, projection, meshes, shadows);
     marked.resize(std::max(marked.size(), list.silhouettes.size()));
     for (size_t i = 0; i < list.silhouettes.size(); ++i) {
-        ChooseMarked(list, lens, meshes, list.silhouettes[i].layers, marked[i].targets);
-        ChooseMarked(list, lens, meshes, list.silhouettes[i].blockers, marked[i].blockers);
+        ChooseMarked(list, projection, meshes, list.silhouettes[i].layers, marked[i].targets);
+        ChooseMarked(list, projection, meshes, list.silhouettes[i].blockers, marked[i].blockers);
     }
 }
 
-void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
-    const CameraView& camera = lens.camera;
-    const Frustum picture(lens.viewProjection);
+void Visible::ChooseSolids(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows) {
+    const CameraView& camera = projection.camera;
+    const Frustum picture(projection.viewProjection);
     const core::Vector3 sunlight = list.sun.direction.normalized();
     const bool hasGround = !list.covers.boxes.empty();
     const float ground = GroundBelow(list.covers.boxes);
@@ -123,33 +123,35 @@ void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& me
     std::ranges::sort(seen, {}, &Run::distance); // what hides others comes first, and these cost nothing
 }
 
-void Visible::ChooseMarked(const DrawList& list, const Lens& lens, MeshStore& meshes, uint32_t layers,
+void Visible::ChooseMarked(const DrawList& list, const Projection& projection, MeshStore& meshes, uint32_t layers,
                            std::vector<Run>& runs) {
     runs.clear();
     for (const auto& [key, batch] : list.solid) {
         const BoundingBox& extent = meshes.BoundingBoxOf(batch.shape.mesh);
         _placed.clear();
         for (const Instance& instance : batch.instances) {
-            if (layers & lens.camera.layers & 1u << instance.layer) {
-                _placed.push_back({&instance, DistanceTo(Place(extent, instance), lens.camera.position), Marking});
+            if (layers & projection.camera.layers & 1u << instance.layer) {
+                _placed.push_back(
+                    {&instance, DistanceTo(Place(extent, instance), projection.camera.position), Marking});
             }
         }
         AddRuns(batch.shape, Marking, _farAway, runs);
     }
 }
 
-void Visible::ChooseTranslucents(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
-    const Frustum picture(lens.viewProjection);
+void Visible::ChooseTranslucents(const DrawList& list, const Projection& projection, MeshStore& meshes,
+                                 ShadowMap& shadows) {
+    const Frustum picture(projection.viewProjection);
     _translucents.clear();
     for (const DrawList::Translucent& source : list.translucent) {
-        if (!(lens.camera.layers >> source.instance.layer & 1)) {
+        if (!(projection.camera.layers >> source.instance.layer & 1)) {
             continue;
         }
         const BoundingBox place = Place(meshes.BoundingBoxOf(source.shape.mesh), source.instance);
         if (IsSeen(place, picture)) {
             const auto& rows = source.instance.rows;
             const core::Vector3 at(rows[0][3], rows[1][3], rows[2][3]);
-            _translucents.push_back({&source, at.distance(lens.camera.position)});
+            _translucents.push_back({&source, at.distance(projection.camera.position)});
             shadows.Light(place);
         }
     }

@@ -23,7 +23,7 @@ public:
         std::vector<Run> targets, blockers;
     };
 
-    void Choose(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows);
+    void Choose(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows);
 
     std::vector<Instance> instances;
     std::vector<Run> seen;      // solids, the nearest first
@@ -51,10 +51,10 @@ private:
     bool IsSeen(const BoundingBox& thing, const Frustum& picture) const {
         return !_leavesOutCells || (picture.Sees(thing) && !_occlusion.Hides(thing));
     }
-    void ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows);
-    void ChooseMarked(const DrawList& list, const Lens& lens, MeshStore& meshes, uint32_t layers,
+    void ChooseSolids(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows);
+    void ChooseMarked(const DrawList& list, const Projection& projection, MeshStore& meshes, uint32_t layers,
                       std::vector<Run>& runs);
-    void ChooseTranslucents(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows);
+    void ChooseTranslucents(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows);
     void AddRuns(const Shape& shape, Use use, float farAway, std::vector<Run>& runs);
 
     Occlusion _occlusion;

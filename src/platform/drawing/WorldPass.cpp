@@ -54,14 +54,14 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
     gl::PointAt(1, 4, sizeof(LineVertex), offsetof(LineVertex, color));
 }
 
-void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures, const Lens& lens,
-                     GLuint frame) {
+void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures,
+                     const Projection& projection, GLuint frame) {
     constexpr double OverlayDepth = 0.4; // nearer than all that a camera sees a hand's breadth away
-    const CameraView& camera = lens.camera;
+    const CameraView& camera = projection.camera;
     if (!camera.isOverlay) {
         _shadows.Aim(list.sun, camera);
     }
-    _visible.Choose(list, lens, _meshes, _shadows);
+    _visible.Choose(list, projection, _meshes, _shadows);
     _meshes.SetInstances(_visible.instances);
     if (!camera.isOverlay) {
         _shadows.Draw(_visible.stillSet, [&](bool isStill) {
@@ -70,14 +70,14 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     }
 
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glViewport(0, 0, static_cast<GLsizei>(lens.size.x), static_cast<GLsizei>(lens.size.y));
+    glViewport(0, 0, static_cast<GLsizei>(projection.size.x), static_cast<GLsizei>(projection.size.y));
     glEnable(GL_DEPTH_TEST);
     glFrontFace(camera.target ? GL_CCW : GL_CW); // textures are drawn upside down
     glDepthRange(0, camera.isOverlay ? OverlayDepth : 1);
     if (!camera.isOverlay) {
         if (camera.target) { // others may be larger
             glEnable(GL_SCISSOR_TEST);
-            glScissor(0, 0, static_cast<GLsizei>(lens.size.x), static_cast<GLsizei>(lens.size.y));
+            glScissor(0, 0, static_cast<GLsizei>(projection.size.x), static_cast<GLsizei>(projection.size.y));
         }
         glClearColor(0, 0, 0, 0);
         glClear(camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
@@ -85,26 +85,26 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     }
     if (!_isQuick) { // with the depths known, only what is seen is lit; the quick light costs less than that
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-        DrawDepths(_visible.seen, lens.viewProjection, textures);
+        DrawDepths(_visible.seen, projection.viewProjection, textures);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     }
     DrawRuns(_visible.seen, _surfaceShaders, textures,
-             [&](const gl::Program& program) { UseSurface(program, list, lens, textures); });
+             [&](const gl::Program& program) { UseSurface(program, list, projection, textures); });
     if (camera.hasSky && !camera.isOverlay) {
-        DrawSky(list, lens);
+        DrawSky(list, projection);
     }
 
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
-    DrawSilhouettes(list, lens);
-    DrawWater(list, lens, textures);
-    DrawTranslucents(_visible.translucent, list, lens, textures);
-    DrawLines(lines, lens);
+    DrawSilhouettes(list, projection);
+    DrawWater(list, projection, textures);
+    DrawTranslucents(_visible.translucent, list, projection, textures);
+    DrawLines(lines, projection);
     if (!camera.isOverlay) {
-        _particles.Draw(list.particles, textures, lens);
+        _particles.Draw(list.particles, textures, projection);
     }
-    DrawFaded(list, lens, textures);
+    DrawFaded(list, projection, textures);
     glDepthMask(GL_TRUE);
     glDepthRange(0, 1);
     glDisable(GL_BLEND);
@@ -158,12 +158,12 @@ void WorldPass::DrawDepths(const std::vector<Run>& runs, const core::Matrix4& vi
 }
 
 /// Marks in the stencil where a silhouette may not be, then fills what is left of it, each pixel once.
-void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
+void WorldPass::DrawSilhouettes(const DrawList& list, const Projection& projection) {
     if (list.silhouettes.empty()) {
         return;
     }
     _silhouetteProgram.Use();
-    gl::Set(_silhouetteProgram["viewProjection"], lens.viewProjection);
+    gl::Set(_silhouetteProgram["viewProjection"], projection.viewProjection);
     glEnable(GL_STENCIL_TEST);
     const auto mark = [&](std::initializer_list<std::pair<const std::vector<Run>*, GLenum>> parts) {
         glClear(GL_STENCIL_BUFFER_BIT);
@@ -193,7 +193,7 @@ void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
             for (const Vector2 side :
                  {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {.7f, .7f}, {-.7f, .7f}, {.7f, -.7f}, {-.7f, -.7f}}) {
                 const Vector2 pixels = side * (2 * looks.outlineWidth);
-                DrawSilhouette(targets, looks.outline, {pixels.x / lens.size.x, pixels.y / lens.size.y});
+                DrawSilhouette(targets, looks.outline, {pixels.x / projection.size.x, pixels.y / projection.size.y});
             }
         }
     }
@@ -211,14 +211,14 @@ static core::Vector3 LightOf(const Color& color) {
     return {color.r * color.r, color.g * color.g, color.b * color.b};
 }
 
-void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
-    const core::Quaternion& rotation = lens.camera.rotation;
+void WorldPass::DrawSky(const DrawList& list, const Projection& projection) {
+    const core::Quaternion& rotation = projection.camera.rotation;
     glBindVertexArray(_emptyArray);
     _skyProgram.Use();
     gl::Set(_skyProgram["toSun"], -list.sun.direction.normalized());
     gl::Set(_skyProgram["skyTint"], LightOf(list.air.sky));
-    gl::Set(_skyProgram["right"], quatRotate(rotation, btVector3(lens.x, 0, 0)));
-    gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, lens.y, 0)));
+    gl::Set(_skyProgram["right"], quatRotate(rotation, btVector3(projection.x, 0, 0)));
+    gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, projection.y, 0)));
     gl::Set(_skyProgram["forward"], quatRotate(rotation, btVector3(0, 0, 1)));
     glUniform1f(_skyProgram["depth"], 1);
     glUniform1f(_skyProgram["drift"], static_cast<float>(std::fmod(list.time / CloudsReturnAfter, 1)));
@@ -228,26 +228,26 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
 
 /// Faded things come last, since they stand near the eye. Their depths go first, or a face would be seen through the
 /// back of its head.
-void WorldPass::DrawFaded(const DrawList& list, const Lens& lens, TextureStore& textures) {
+void WorldPass::DrawFaded(const DrawList& list, const Projection& projection, TextureStore& textures) {
     if (_visible.faded.empty()) {
         return;
     }
     glDepthMask(GL_TRUE);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    DrawDepths(_visible.faded, lens.viewProjection, textures);
+    DrawDepths(_visible.faded, projection.viewProjection, textures);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_FALSE);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    DrawTranslucents(_visible.faded, list, lens, textures);
+    DrawTranslucents(_visible.faded, list, projection, textures);
 }
 
-void WorldPass::DrawTranslucents(const std::vector<Run>& runs, const DrawList& list, const Lens& lens,
+void WorldPass::DrawTranslucents(const std::vector<Run>& runs, const DrawList& list, const Projection& projection,
                                  TextureStore& textures) {
     const gl::Program* used = nullptr;
     for (const Run& run : runs) {
         const gl::Program& program = _surfaceShaders.For(*run.shape);
         if (std::exchange(used, &program) != &program) {
-            UseSurface(program, list, lens, textures);
+            UseSurface(program, list, projection, textures);
         }
         BindTexture(*run.shape, program, textures);
         Draw(run);
@@ -255,11 +255,11 @@ void WorldPass::DrawTranslucents(const std::vector<Run>& runs, const DrawList& l
 }
 
 /// Water is drawn before all else that one sees through: it is wide and low, and all that stands before it or above.
-void WorldPass::DrawWater(const DrawList& list, const Lens& lens, TextureStore& textures) {
+void WorldPass::DrawWater(const DrawList& list, const Projection& projection, TextureStore& textures) {
     if (_visible.water.empty()) {
         return;
     }
-    UseSurface(_waterProgram, list, lens, textures);
+    UseSurface(_waterProgram, list, projection, textures);
     glUniform1f(_waterProgram["time"], static_cast<float>(std::fmod(list.time, 3600)));
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1, 2); // where water touches the floor and the walls, these win
@@ -267,20 +267,21 @@ void WorldPass::DrawWater(const DrawList& list, const Lens& lens, TextureStore& 
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens, TextureStore& textures) {
+void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, const Projection& projection,
+                           TextureStore& textures) {
     constexpr int Unit = 2; // after the shadows and the skins
     static const auto openSky = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {0, 0, 0, 255}});
     program.Use();
-    gl::Set(program["viewProjection"], lens.viewProjection);
+    gl::Set(program["viewProjection"], projection.viewProjection);
     gl::Set(program["shadowMatrix"], _shadows.Matrix());
-    gl::Set(program["eye"], lens.camera.position);
+    gl::Set(program["eye"], projection.camera.position);
     gl::Set(program["toSun"], -list.sun.direction.normalized());
     const Air& air = list.air;
     gl::Set(program["skyTint"], LightOf(air.sky));
     gl::Set(program["sunlight"], LightOf(air.sunlight));
     gl::Set(program["fogColor"], LightOf(air.fogColor));
     constexpr float ClearerAbove = 1.6f; // haze lies on the ground: so much further one sees with each metre of height
-    const float from = air.from + ClearerAbove * std::max(lens.camera.position.y(), 0.0f);
+    const float from = air.from + ClearerAbove * std::max(projection.camera.position.y(), 0.0f);
     gl::Set(program["fogShape"],
             core::Vector3(from, 1 / std::max(air.to - air.from, 0.01f), static_cast<float>(air.fog)));
     gl::Set(program["shadowMap"], 0, _shadows.Texture());
@@ -295,7 +296,7 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     glUniform4fv(program["patterns"], PatternRows, &Patterns[0].width);
 }
 
-void WorldPass::DrawLines(const DebugLines& lines, const Lens& lens) {
+void WorldPass::DrawLines(const DebugLines& lines, const Projection& projection) {
     if (lines.Lines().empty()) {
         return;
     }
@@ -308,7 +309,7 @@ void WorldPass::DrawLines(const DebugLines& lines, const Lens& lens) {
     gl::Stream(_lineBuffer, _lineVertices);
     glBindVertexArray(_lineArray);
     _lineProgram.Use();
-    gl::Set(_lineProgram["viewProjection"], lens.viewProjection);
+    gl::Set(_lineProgram["viewProjection"], projection.viewProjection);
     glDrawArrays(GL_LINES, 0, static_cast<GLsizei>(_lineVertices.size()));
 }
 

@@ -13,7 +13,8 @@ public:
     /// The quick way has coarser shadows.
     explicit WorldPass(int shadowSize, bool isQuick = false);
 
-    void Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures, const Lens& lens, GLuint frame);
+    void Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures, const Projection& projection,
+              GLuint frame);
 
 private:
     using Shape = DrawList::Shape;
@@ -41,14 +42,16 @@ private:
     void Draw(const Run& run) { _meshes.Draw(*run.mesh, run.first, run.end - run.first); }
     void DrawDepths(const std::vector<Run>& runs, const core::Matrix4& viewProjection, TextureStore& textures);
     void BindTexture(const Shape& shape, const gl::Program& program, TextureStore& textures);
-    void DrawSilhouettes(const DrawList& list, const Lens& lens);
+    void DrawSilhouettes(const DrawList& list, const Projection& projection);
     void DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 aside = {});
-    void DrawSky(const DrawList& list, const Lens& lens);
-    void DrawWater(const DrawList& list, const Lens& lens, TextureStore& textures);
-    void DrawTranslucents(const std::vector<Run>& runs, const DrawList& list, const Lens& lens, TextureStore& textures);
-    void DrawFaded(const DrawList& list, const Lens& lens, TextureStore& textures);
-    void DrawLines(const DebugLines& lines, const Lens& lens);
-    void UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens, TextureStore& textures);
+    void DrawSky(const DrawList& list, const Projection& projection);
+    void DrawWater(const DrawList& list, const Projection& projection, TextureStore& textures);
+    void DrawTranslucents(const std::vector<Run>& runs, const DrawList& list, const Projection& projection,
+                          TextureStore& textures);
+    void DrawFaded(const DrawList& list, const Projection& projection, TextureStore& textures);
+    void DrawLines(const DebugLines& lines, const Projection& projection);
+    void UseSurface(const gl::Program& program, const DrawList& list, const Projection& projection,
+                    TextureStore& textures);
 
     struct LineVertex {
         float position[3];

@@ -90,8 +90,8 @@ void RigBrain::OnLateUpdate(float deltaSeconds) {
         shown.fieldOfView = std::lerp(shown.fieldOfView, layer.view.fieldOfView, share);
     }
     Object().SetPositionAndRotation(shown.position, shown.rotation);
-    if (auto* lens = Object().Find<Camera>()) {
-        lens->fieldOfView = shown.fieldOfView;
+    if (auto* projection = Object().Find<Camera>()) {
+        projection->fieldOfView = shown.fieldOfView;
     }
 }
 

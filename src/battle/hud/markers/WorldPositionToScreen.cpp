@@ -54,7 +54,7 @@ void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const
         return marker.Hide();
     }
     std::optional<Vector2> place;
-    if (const auto pixel = camera.ToPicture(point, _screen.Screen())) {
+    if (const auto pixel = camera.WorldToScreen(point, _screen.Screen())) {
         // Markers lie on whole pixels, or the parts of a marker would each be rounded for themselves, and tremble.
         place = room.ToLocal({std::round(pixel->x()), std::round(pixel->y())});
     }

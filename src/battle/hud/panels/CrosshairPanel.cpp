@@ -143,8 +143,8 @@ float CrosshairPanelPresenter::GetRadius(const Weapon& weapon) const {
     const float distance = weapon.WeaponInstance->Distance / 2;
     const core::Vector3 strayed = core::QuaternionUtility::Rotate(
         core::QuaternionUtility::RotationAxisDeg(eye.Up(), weapon.Accuracy.Accuracy), eye.Forward());
-    const auto middle = camera.ToPicture(eye.Position() + eye.Forward() * distance, _host.Interface().Screen());
-    const auto side = camera.ToPicture(eye.Position() + strayed * distance, _host.Interface().Screen());
+    const auto middle = camera.WorldToScreen(eye.Position() + eye.Forward() * distance, _host.Interface().Screen());
+    const auto side = camera.WorldToScreen(eye.Position() + strayed * distance, _host.Interface().Screen());
     return middle && side ? 2 * middle->distance(*side) * _canvas.GetCanvasToScreenRatio() : 0;
 }
 

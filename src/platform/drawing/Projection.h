@@ -9,11 +9,11 @@
 namespace platform {
 
 /// How what a camera sees fills a picture.
-struct Lens {
-    Lens(const CameraView& camera, Vector2 size);
+struct Projection {
+    Projection(const CameraView& camera, Vector2 size);
 
     /// Pixels from the picture's lower left corner, and the depth in metres; nothing for points behind the eye.
-    std::optional<core::Vector3> ToPicture(const core::Vector3& point) const;
+    std::optional<core::Vector3> WorldToScreen(const core::Vector3& point) const;
 
     CameraView camera;
     Vector2 size;

@@ -1,4 +1,4 @@
-#include "platform/drawing/Lens.h"
+#include "platform/drawing/Projection.h"
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
@@ -52,7 +52,7 @@ bool Frustum::Sees(const BoundingBox& thing, const core::Vector3& way) const {
     });
 }
 
-Lens::Lens(const CameraView& camera, Vector2 size)
+Projection::Projection(const CameraView& camera, Vector2 size)
     : camera(camera),
       size(size),
       x(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2) * size.x / size.y),
@@ -60,7 +60,7 @@ Lens::Lens(const CameraView& camera, Vector2 size)
       viewProjection(ViewMatrix(camera.position, camera.rotation) *
                      Perspective(x, y, camera.nearest, camera.farthest)) {}
 
-std::optional<core::Vector3> Lens::ToPicture(const core::Vector3& point) const {
+std::optional<core::Vector3> Projection::WorldToScreen(const core::Vector3& point) const {
     const btVector3 seen = quatRotate(camera.rotation.inverse(), point - camera.position);
     if (seen.z() < camera.nearest) {
         return std::nullopt;
