@@ -30,9 +30,9 @@ static void PrintSpeed(float seconds, platform::Desktop& desktop) {
                       speed.framesPerSecond, speed.most, speed.slowest);
 }
 
-static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& places, platform::Desktop& desktop) {
+static platform::Bitmap PictureOf(const std::vector<std::array<float, 5>>& places, platform::Desktop& desktop) {
     constexpr int Columns = 4;
-    std::vector<platform::Picture> pictures;
+    std::vector<platform::Bitmap> pictures;
     for (const auto& [x, y, z, yaw, pitch] : places) {
         pictures.push_back(desktop.See(
             {.position = {x, y, z}, .rotation = core::QuaternionUtility::RotationYawPitchRollDeg({pitch, yaw, 0})}));
@@ -40,10 +40,10 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
     return platform::Sheet(pictures, Columns);
 }
 
-static platform::Picture PictureOfTour(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
+static platform::Bitmap PictureOfTour(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
     constexpr int Columns = 4;
     constexpr float Seconds = 1; // until what was opened is there
-    std::vector<platform::Picture> pictures;
+    std::vector<platform::Bitmap> pictures;
     const auto look = [&] { pictures.push_back(desktop.RunFor(Seconds)); };
     if (settings.showsWindows) {
         look();
@@ -135,8 +135,8 @@ static void Begin(const ShownSettings& settings, Game& game) {
     }
 }
 
-static platform::Picture TakePicture(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
-    platform::Picture last = desktop.RunFor(settings.seconds);
+static platform::Bitmap TakePicture(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
+    platform::Bitmap last = desktop.RunFor(settings.seconds);
     for (const std::string& name : settings.presses) {
         constexpr float Seconds = 1; // until what it opens is there
         Press(name, game.Host());

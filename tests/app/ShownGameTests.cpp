@@ -7,7 +7,7 @@
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
 #include "platform/DriverLeaks.h"
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 
 #include <gtest/gtest.h>
 
@@ -26,7 +26,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
          .seconds = 2.5f,
          .screenshot = file});
 
-    const std::vector<uint8_t> pixels = platform::Picture::LoadPng(file).pixels;
+    const std::vector<uint8_t> pixels = platform::Bitmap::LoadPng(file).pixels;
 
     // A red body, its blue armour in the read-outs and the yellow lines of its physics are all to be seen.
     const auto sees = [&](auto isColor) {

@@ -270,7 +270,7 @@ TEST(Tutorial, EachStepIsSeenByMouseByPadAndByFingers) {
     Lesson lesson(6);
     platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
     lesson.game.Host().Graphics().quality = 0; // it is about what is written and where
-    std::vector<platform::Picture> pictures;
+    std::vector<platform::Bitmap> pictures;
     const auto lookOn = [&] {
         constexpr float Seconds = 0.45f;
         lesson.input.MoveMouse({}, {1, 0});

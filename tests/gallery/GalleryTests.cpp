@@ -18,7 +18,7 @@ TEST_P(GalleryPage, ShowsSomethingAndIsStillWithoutAllocations) {
     Host host;
     Desktop desktop(host, {.width = 640, .height = 360, .isOffscreen = true});
     GetParam().build(host);
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     const std::set<uint8_t> shades(picture.pixels.begin(), picture.pixels.end());
     EXPECT_GT(shades.size(), 100u) << "letters and edges have many shades";
 
@@ -36,7 +36,7 @@ TEST(ScreenShoot, KeepsAPictureOfEachThingOnAClearGround) {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "fracas-things";
     gallery::ScreenShoot(folder, {96, 54});
     for (const char* thing : {"Weapon.Spearhead", "Weapon.MeleeKatana", "Armor.Epic"}) {
-        const Picture picture = Picture::LoadPng(folder / (std::string(thing) + ".png")); // what is clear, is black
+        const Bitmap picture = Bitmap::LoadPng(folder / (std::string(thing) + ".png")); // what is clear, is black
         EXPECT_EQ(picture.pixels.front() + picture.pixels.back(), 0) << thing;
         EXPECT_GT(std::ranges::count_if(picture.pixels, [](uint8_t part) { return part > 40; }), 300) << thing;
     }

@@ -46,8 +46,8 @@ protected:
     void SetSunHeight(float degrees) {
         sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({degrees, 90, 0}));
     }
-    static int Red(const Picture& picture, int x, int y) { return picture.pixels[(y * Width + x) * 3]; }
-    static int Blue(const Picture& picture, int x, int y) { return picture.pixels[(y * Width + x) * 3 + 2]; }
+    static int Red(const Bitmap& picture, int x, int y) { return picture.pixels[(y * Width + x) * 3]; }
+    static int Blue(const Bitmap& picture, int x, int y) { return picture.pixels[(y * Width + x) * 3 + 2]; }
 
     Host host;
     Desktop desktop{host, {.width = Width, .height = Height, .isOffscreen = true}};
@@ -64,7 +64,7 @@ TEST_F(DrawingTest, ASmallWorldFillsTheScreenBelowASharpInterface) {
     // Tells over how many pixels the row's blue rises beside the red wall, and the column's at the white bar.
     const auto softness = [&](float scale) {
         host.Graphics().worldScale = scale;
-        const Picture picture = desktop.RunFor(0.1f);
+        const Bitmap picture = desktop.RunFor(0.1f);
         const auto countBetween = [](int from, int to, auto valueAt, int count) {
             int between = 0;
             for (int i = 0; i < count; ++i) {
@@ -87,7 +87,7 @@ TEST_F(DrawingTest, ASmallWorldFillsTheScreenBelowASharpInterface) {
 TEST_F(DrawingTest, ShowsThingsAndTheirShadows) {
     SetSunHeight(45);
     Add({0, 1, 0}, {1, 2, 1}, {0.9f, 0.1f, 0.1f});
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     ASSERT_EQ(picture.width, Width);
     ASSERT_EQ(picture.height, Height);
     const int middle = Height / 2;
@@ -101,7 +101,7 @@ TEST_F(DrawingTest, ShowsThingsAndTheirShadows) {
 TEST_F(DrawingTest, WhatFadesStillHidesItsOwnInside) {
     Add({0, 2, 0}, {4, 1, 2}, {0.2f, 0.2f, 0.9f}).opacity = 0.5f;
     Add({1, 2, 0}, {1, 0.5f, 1}, {0.9f, 0.1f, 0.1f}).opacity = 0.5f;
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     const int aside = 26; // pixels: a metre, so near the eye
     const int middle = Height / 2;
     EXPECT_NEAR(Red(picture, Width / 2 + aside, middle), Red(picture, Width / 2 - aside, middle), 4);
@@ -111,7 +111,7 @@ TEST_F(DrawingTest, WhatFadesStillHidesItsOwnInside) {
 TEST_F(DrawingTest, AnOpenFloorHasNoStripes) {
     for (const float height : {8.0f, 20.0f, 42.0f, 85.0f}) {
         SetSunHeight(height);
-        const Picture picture = desktop.RunFor(0.1f);
+        const Bitmap picture = desktop.RunFor(0.1f);
         for (int y = 1; y < Height; ++y) {
             for (int x = 1; x < Width; ++x) {
                 ASSERT_NEAR(Red(picture, x, y), Red(picture, x - 1, y), 2) << x << " " << y << " sun at " << height;
@@ -125,7 +125,7 @@ TEST_F(DrawingTest, StripesAreClearWhenNearAndCalmFromAfar) {
     SetSunHeight(85);
     const auto contrastAt = [&](float height) {
         Add({0, height - 0.5f, 0}, {1000, 1, 1000}, {0.8f, 0.8f, 0.8f}, 0, Pattern::Stripes);
-        const Picture picture = desktop.RunFor(0.05f);
+        const Bitmap picture = desktop.RunFor(0.05f);
         int lowest = 255, highest = 0;
         for (int x = Width / 4; x < Width * 3 / 4; ++x) {
             lowest = std::min(lowest, Red(picture, x, Height / 2));
@@ -156,15 +156,15 @@ TEST(Clouds, ContinueAtTheOtherSide) {
 
 TEST_F(DrawingTest, GlassLetsThroughWhatLiesBehindItWhicheverWasAddedFirst) {
     SetSunHeight(45);
-    const auto leftHalf = [](const Picture& picture) { return Red(picture, Width / 4, Height / 2); };
-    const auto rightHalf = [](const Picture& picture) { return Red(picture, Width * 3 / 4, Height / 2); };
+    const auto leftHalf = [](const Bitmap& picture) { return Red(picture, Width / 4, Height / 2); };
+    const auto rightHalf = [](const Bitmap& picture) { return Red(picture, Width * 3 / 4, Height / 2); };
     const Color red{0.9f, 0, 0, 0.5f};
     const Color blue{0, 0, 0.9f, 0.9f};
     Add({-3, 4, 0}, {4, 0.1f, 4}, red);
     Add({-3, 2, 0}, {6, 0.1f, 6}, blue);
     Add({3, 2, 0}, {6, 0.1f, 6}, blue);
     Add({3, 4, 0}, {4, 0.1f, 4}, red);
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     EXPECT_GT(leftHalf(picture), 90) << "the red glass lies on top";
     EXPECT_NEAR(leftHalf(picture), rightHalf(picture), 12);
 }
@@ -183,7 +183,7 @@ TEST_F(DrawingTest, TheLatestMarkLiesOnTop) {
     for (int i = 0; i < 35; ++i) {
         marks.Burst(btVector3(static_cast<float>(i % 7 - 3), 0, static_cast<float>(i / 7 - 2)), fromFloor);
     }
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     int seen = 0;
     for (int y = 0; y < Height; ++y) {
         for (int x = 0; x < Width; ++x) {
@@ -201,7 +201,7 @@ TEST_F(DrawingTest, ADropRightBeforeTheEyeHidesNothing) {
     const auto redder = [&](float away) {
         drops.Clear();
         drops.Burst({0, 8 - away, 0});
-        const Picture picture = desktop.RunFor(0.1f);
+        const Bitmap picture = desktop.RunFor(0.1f);
         return Red(picture, Width / 2, Height / 2) - Blue(picture, Width / 2, Height / 2);
     };
     EXPECT_LT(redder(0.25f), 30);
@@ -219,7 +219,7 @@ TEST_F(DrawingTest, AnImageShowsWhatAnotherCameraSees) {
     camera.layers = 1u << OwnLayer;
     camera.target = std::make_shared<Texture>(Texture{64, 64, Texture::Kind::Camera});
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::Fill(), Sprite::Of(camera.target), Color{});
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     const int x = Width / 2;
     EXPECT_GT(Red(picture, x, Height * 2 / 5), 2 * Blue(picture, x, Height * 2 / 5));
     EXPECT_GT(Blue(picture, x, Height * 3 / 5), 2 * Red(picture, x, Height * 3 / 5));
@@ -240,7 +240,7 @@ TEST_F(DrawingTest, ASilhouetteIsSeenThroughWallsButNotThroughBlockers) {
     Add({3, 4, 0}, {2, 0.2f, 2}, {0.2f, 0.2f, 0.2f}, Blocker);
     host.Tree().Add("Looks").Add<Highlight>(
         Silhouettes{.layers = 1u << Hidden, .blockers = 1u << Blocker, .hidden = {1, 0, 0, 1}});
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     const int aside = 3 * Height * 866 / 1000 / 4; // three metres, four metres below the camera
     EXPECT_GT(Red(picture, Width / 2 - aside, Height / 2), 200) << "behind the wall";
     EXPECT_LT(Red(picture, Width / 2 + aside, Height / 2), 150) << "behind the blocker";
@@ -257,7 +257,7 @@ TEST_F(DrawingTest, TexturesHaveHolesAndStandUpright) {
     card.SetPositionAndRotation({0, 2, 0}, core::QuaternionUtility::RotationYawPitchRollDeg({90, 0, 0}));
     card.SetLocalScale({4, 4, 1});
     card.Add<MeshView>(Meshes::Card(), material);
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     const int metre = Height * 866 / 1000 / 6;
     const int left = Width / 2 - 3 * metre / 2, right = Width / 2 + 3 * metre / 2;
     const int upper = Height / 2 - 3 * metre / 2, lower = Height / 2 + 3 * metre / 2;
@@ -276,7 +276,7 @@ TEST_F(DrawingTest, AnOverlayShowsItsThingsBeforeAllOthers) {
     held.Object().SetPositionAndRotation({0, 8, 0}, core::QuaternionUtility::RotationYawPitchRollDeg({90, 0, 0}));
     held.layers = 1u << Held;
     held.isOverlay = true;
-    const Picture picture = desktop.RunFor(0.1f);
+    const Bitmap picture = desktop.RunFor(0.1f);
     EXPECT_GT(Red(picture, Width / 2, Height / 2), 2 * Blue(picture, Width / 2, Height / 2));
     EXPECT_NEAR(Red(picture, 5, 5), Blue(picture, 5, 5), 40) << "around it lies the floor";
 }
@@ -284,10 +284,10 @@ TEST_F(DrawingTest, AnOverlayShowsItsThingsBeforeAllOthers) {
 TEST_F(DrawingTest, QualityZeroLeavesOutPostEffects) {
     SetSunHeight(45);
     host.Tree().Add("Mood").Add<PostVolume>(PostEffects{.tint = {1, 0, 0}});
-    const Picture red = desktop.RunFor(0.1f);
+    const Bitmap red = desktop.RunFor(0.1f);
     EXPECT_LT(Blue(red, 9, 9), 10);
     host.Graphics().quality = 0;
-    const Picture plain = desktop.RunFor(0.1f);
+    const Bitmap plain = desktop.RunFor(0.1f);
     EXPECT_GT(Blue(plain, 9, 9), 60);
 }
 
@@ -317,9 +317,9 @@ TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
         const CameraView eye{.position = place(1.7f),
                              .rotation = core::QuaternionUtility::RotationYawPitchRollDeg(turn)};
         hiding.SetActive(true);
-        const Picture some = desktop.See(eye);
+        const Bitmap some = desktop.See(eye);
         hiding.SetActive(false);
-        const Picture all = desktop.See(eye);
+        const Bitmap all = desktop.See(eye);
         const auto isSame = [](int a, int b) { return std::abs(a - b) < 12; }; // edges take light from around them
         EXPECT_TRUE(std::ranges::equal(some.pixels, all.pixels, isSame)) << "eye " << i;
     }
@@ -420,29 +420,29 @@ TEST(Window, HearsOfGamePads) {
     SDL_JoystickDetachVirtual(device);
 }
 
-TEST(Picture, IsReadAsItWasWritten) {
+TEST(Bitmap, IsReadAsItWasWritten) {
     const std::string file = testing::TempDir() + "picture.png";
-    const Picture written{2, 1, {1, 2, 3, 250, 128, 0}};
+    const Bitmap written{2, 1, {1, 2, 3, 250, 128, 0}};
     written.SavePng(file);
-    const Picture read = Picture::LoadPng(file);
+    const Bitmap read = Bitmap::LoadPng(file);
     EXPECT_EQ(read.width, 2);
     EXPECT_EQ(read.pixels, written.pixels);
     std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
-    EXPECT_THROW(Picture::LoadPng(file), core::Error);
+    EXPECT_THROW(Bitmap::LoadPng(file), core::Error);
 }
 
-TEST(Picture, TakesNothingAwayWhereItIsWritten) {
+TEST(Bitmap, TakesNothingAwayWhereItIsWritten) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "written-pictures";
     std::filesystem::remove_all(folder);
     std::filesystem::create_directory(folder);
     const std::filesystem::path before = std::filesystem::current_path();
     std::filesystem::current_path(folder);
-    const Picture first{1, 1, {1, 2, 3}};
+    const Bitmap first{1, 1, {1, 2, 3}};
     first.SavePng("a.png");
     std::filesystem::current_path(before);
     std::filesystem::create_directory(folder / "a.png.new"); // so there is no room for another one
-    EXPECT_THROW((Picture{1, 1, {4, 5, 6}}.SavePng(folder / "a.png")), core::Error);
-    EXPECT_EQ(Picture::LoadPng(folder / "a.png").pixels, first.pixels);
+    EXPECT_THROW((Bitmap{1, 1, {4, 5, 6}}.SavePng(folder / "a.png")), core::Error);
+    EXPECT_EQ(Bitmap::LoadPng(folder / "a.png").pixels, first.pixels);
 
     const std::filesystem::path device = folder / "device";
     ASSERT_EQ(mkfifo(device.c_str(), 0600), 0);

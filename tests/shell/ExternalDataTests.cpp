@@ -20,7 +20,7 @@ struct Cache : testing::Test {
     }
     ~Cache() override { fs::remove_all(place.folder); }
 
-    static Picture Square(uint8_t grey) { return {2, 2, std::vector<uint8_t>(12, grey)}; }
+    static Bitmap Square(uint8_t grey) { return {2, 2, std::vector<uint8_t>(12, grey)}; }
     size_t CountFiles() const { return static_cast<size_t>(std::distance(fs::directory_iterator(place.folder), {})); }
 
     LogCapture log;
@@ -100,7 +100,7 @@ TEST_F(Cache, LoadsWhatIsTooOldOrMissing) {
     server.Set("/a%2Fb", {.body = Square(7).ToPng()});
     int seen = 0;
     for (int i = 0; i < 2; ++i) {
-        data.GetTexture("a/b", [&](const std::optional<Picture>& picture) { seen += picture ? 1 : 100; });
+        data.GetTexture("a/b", [&](const std::optional<Bitmap>& picture) { seen += picture ? 1 : 100; });
         RunUntil([&] { scheduler.Advance(0.01f); }, [&] { return seen > i; });
     }
     EXPECT_EQ(seen, 2);

@@ -8,8 +8,8 @@
 
 namespace app {
 
+using platform::Bitmap;
 using platform::Clip;
-using platform::Picture;
 
 class FilmWriter::Streams final {
 public:
@@ -32,7 +32,7 @@ public:
         ogg_stream_clear(&_tone);
     }
 
-    void Add(const Picture& picture, bool isLast) {
+    void Add(const Bitmap& picture, bool isLast) {
         AddPicture(picture, isLast);
         AddSound(isLast);
         Write(isLast ? ogg_stream_flush : ogg_stream_pageout);
@@ -78,7 +78,7 @@ private:
         }
     }
 
-    void AddPicture(const Picture& picture, bool isLast) {
+    void AddPicture(const Bitmap& picture, bool isLast) {
         std::vector<uint8_t> planes[3];
         planes[0].resize(static_cast<size_t>(_width * _height));
         planes[1].resize(planes[0].size() / 4);
@@ -162,7 +162,7 @@ FilmWriter::FilmWriter(const std::filesystem::path& file, int width, int height,
 
 FilmWriter::~FilmWriter() = default;
 
-void FilmWriter::Add(const Picture& picture, bool isLast) {
+void FilmWriter::Add(const Bitmap& picture, bool isLast) {
     _streams->Add(picture, isLast);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/audio/Clip.h"
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 
 #include <filesystem>
 #include <memory>
@@ -16,7 +16,7 @@ public:
     /// Writes what is left.
     ~FilmWriter();
 
-    void Add(const platform::Picture& picture, bool isLast);
+    void Add(const platform::Bitmap& picture, bool isLast);
 
 private:
     class Streams;

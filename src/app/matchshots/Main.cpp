@@ -27,8 +27,8 @@ namespace {
 
 using core::Vector3;
 using game::EGameMode;
+using platform::Bitmap;
 using platform::Key;
-using platform::Picture;
 
 struct Arguments {
     std::string folder;
@@ -54,7 +54,7 @@ struct Seat {
     T& Get() {
         return game.Match().Get<T>();
     }
-    Picture Play(float seconds) { return desktop.RunFor(seconds); }
+    Bitmap Play(float seconds) { return desktop.RunFor(seconds); }
     /// Plays out of sight.
     template <class F>
     void PlayUntil(F isTime) {
@@ -194,7 +194,7 @@ void BringAbout(const Ending& ending, Player& player) {
 }
 
 /// The last five seconds, and what follows.
-Picture See(const Ending& ending, int32_t seed, const Arguments& arguments) {
+Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     constexpr size_t Moments = 6;
     constexpr int Columns = 3;
     constexpr int Calm = 12; // seconds, in which something happens
@@ -208,7 +208,7 @@ Picture See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     }
     const auto& window = player.Get<battle::MainWindowPresenter>();
     bool isBroughtAbout = false;
-    std::deque<Picture> last;
+    std::deque<Bitmap> last;
     for (int second = 0; window.IsOpened() && second < Patience; ++second) {
         const bool isOver = player.Get<match::IGameOverController>().GameIsOver();
         const bool isInPlace = player.IsAlive() == (ending.state != EState::Dead || ending.IsDeath());
@@ -227,8 +227,8 @@ Picture See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     return platform::Sheet(std::vector(last.begin(), last.end()), Columns);
 }
 
-Picture InMenu(const Arguments& arguments, const char* profile, std::initializer_list<const char*> presses,
-               int32_t bronzeKeys = 0) {
+Bitmap InMenu(const Arguments& arguments, const char* profile, std::initializer_list<const char*> presses,
+              int32_t bronzeKeys = 0) {
     Seat seat(arguments, {.language = arguments.language, .seed = 1});
     seat.game.BeginAs(profile);
     seat.PlayUntil([&] {
@@ -247,10 +247,10 @@ Picture InMenu(const Arguments& arguments, const char* profile, std::initializer
 
 struct Moment {
     const char* name;
-    Picture (*see)(const Arguments&);
+    Bitmap (*see)(const Arguments&);
 };
 
-Picture SeeFlag(const Arguments& arguments) {
+Bitmap SeeFlag(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Protect();
     player.Play(8); // until the first headline has gone
@@ -262,7 +262,7 @@ Picture SeeFlag(const Arguments& arguments) {
     return player.Play(1);
 }
 
-Picture SeeNames(const Arguments& arguments) {
+Bitmap SeeNames(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
     player.LookFrom({22, 0, -30}, 6, -19);
@@ -270,7 +270,7 @@ Picture SeeNames(const Arguments& arguments) {
     return player.Play(2);
 }
 
-Picture SeeCountdown(const Arguments& arguments) {
+Bitmap SeeCountdown(const Arguments& arguments) {
     constexpr float Seconds = 44;
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Get<inventory::IActiveAbilitiesController>().SelectAbility(player.Self(), {inventory::AbilityId("Hunt"), 1});
@@ -282,7 +282,7 @@ Picture SeeCountdown(const Arguments& arguments) {
 }
 
 /// The killer has a corner behind, and a ceiling above.
-Picture SeeKiller(const Arguments& arguments) {
+Bitmap SeeKiller(const Arguments& arguments) {
     const Vector3 Corner(-23.3f, 0, -11.3f);
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
@@ -293,12 +293,12 @@ Picture SeeKiller(const Arguments& arguments) {
     player.Play(0.5f);
     player.Do(match::KillEnemiesCommand{killer});
     player.Play(1);
-    std::vector<Picture> pictures{player.Play(0.5f)};
+    std::vector<Bitmap> pictures{player.Play(0.5f)};
     pictures.push_back(player.Play(1.5f));
     return platform::Sheet(pictures, 2);
 }
 
-Picture SeeOwnGrenade(const Arguments& arguments) {
+Bitmap SeeOwnGrenade(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
     player.Play(3); // until nobody is invulnerable any more
@@ -310,20 +310,20 @@ Picture SeeOwnGrenade(const Arguments& arguments) {
 }
 
 /// The bomb's own clock, the match's, and what is left of who stays.
-Picture SeeBomb(const Arguments& arguments) {
+Bitmap SeeBomb(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Get<bots::IAiController>().SetLocalIsEnabled(false);
     player.Play(3);
     player.Do(match::SetTimerTimeCommand{4.6f});
     player.Play(0.1f);
     player.LookFrom(player.Get<battle::GoalBoard>().Goals().front().place, 1.6f, -35);
-    const Picture before = player.Play(1);
+    const Bitmap before = player.Play(1);
     player.Play(4);
     return platform::Sheet(std::vector{before, player.Play(0.5f)}, 2);
 }
 
 template <EGameMode Mode>
-Picture SeePause(const Arguments& arguments) {
+Bitmap SeePause(const Arguments& arguments) {
     Player player(arguments, Mode, 3);
     player.Lead(true);
     player.Play(14);
@@ -332,12 +332,12 @@ Picture SeePause(const Arguments& arguments) {
     return player.Play(1);
 }
 
-Picture SeeGate(const Arguments& arguments) {
+Bitmap SeeGate(const Arguments& arguments) {
     Player player(arguments, EGameMode::Tutorial, 3);
     player.Play(2);
     player.LookFrom({0, 0, 25.5f}, 0, 0);
     player.Get<core::EntitiesContext>().Get<players::Body>(player.Self())->Look = {180, 0};
-    std::vector<Picture> pictures{player.Play(0.5f)};
+    std::vector<Bitmap> pictures{player.Play(0.5f)};
     while (player.Get<battle::ITutorialSystem>().CurrentStep() != battle::ETutorialStep::KillEnemyWithKatana) {
         player.Get<battle::ITutorialSystem>().CompleteStep();
         player.Play(0.02f);
@@ -348,7 +348,7 @@ Picture SeeGate(const Arguments& arguments) {
     return platform::Sheet(pictures, 2);
 }
 
-Picture SeeGivenUp(const Arguments& arguments) {
+Bitmap SeeGivenUp(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Play(2);
     player.Get<shell::IDisconnectedScreenPresenter>().Show();
@@ -356,7 +356,7 @@ Picture SeeGivenUp(const Arguments& arguments) {
 }
 
 /// The podium after much was done for nothing.
-Picture SeePodium(const Arguments& arguments) {
+Bitmap SeePodium(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Do(match::ProtectPlayerCommand{player.Self(), true});
     player.Lead(true);
@@ -367,7 +367,7 @@ Picture SeePodium(const Arguments& arguments) {
 }
 
 /// The lines of experience, while they come.
-Picture SeeExperience(const Arguments& arguments) {
+Bitmap SeeExperience(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Lead(true);
     player.Play(30);
@@ -375,14 +375,14 @@ Picture SeeExperience(const Arguments& arguments) {
     player.PlayUntil([&] { return !player.Get<battle::MainWindowPresenter>().IsOpened(); });
     player.Play(1);
     player.Strike(Key::Enter);
-    std::vector<Picture> pictures;
+    std::vector<Bitmap> pictures;
     for (int i = 0; i < 6; ++i) {
         pictures.push_back(player.Play(0.4f));
     }
     return platform::Sheet(pictures, 3);
 }
 
-Picture SeeYard(const Arguments& arguments) {
+Bitmap SeeYard(const Arguments& arguments) {
     Player player(arguments, EGameMode::Tutorial, 3);
     player.LookFrom({-4.5f, 0, 15}, 0, -24);
     return player.Play(2);
@@ -432,7 +432,7 @@ void Run(const Arguments& arguments) {
             core::WriteToTerminal(entry, line);
         }
     });
-    const auto save = [&](const std::string& name, const std::function<Picture()>& see) {
+    const auto save = [&](const std::string& name, const std::function<Bitmap()>& see) {
         if (name.find(arguments.part) != name.npos) {
             see().SavePng(std::filesystem::path(arguments.folder) / (name + ".png"));
             std::puts(name.c_str());

@@ -102,7 +102,7 @@ struct Documents {
             });
         }
         if (gui.Button("Load picture", PanelWidth)) {
-            documents.GetTexture(id, [answer = answer](const std::optional<shell::Picture>& picture) {
+            documents.GetTexture(id, [answer = answer](const std::optional<shell::Bitmap>& picture) {
                 *answer = picture ? core::Format("{0} x {1} pixels", picture->width, picture->height)
                                   : "There is no such picture.";
             });

@@ -64,7 +64,7 @@ void Run(const Arguments& arguments) {
     host.Graphics().quality = arguments.quality;
     arguments.page->build(host);
     if (arguments.isOffscreen || !arguments.screenshot.empty()) {
-        const platform::Picture picture = desktop.RunFor(arguments.seconds);
+        const platform::Bitmap picture = desktop.RunFor(arguments.seconds);
         if (!arguments.screenshot.empty()) {
             picture.SavePng(arguments.screenshot);
         }

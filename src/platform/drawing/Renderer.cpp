@@ -232,12 +232,12 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
     _passes->Draw(list, lines, width, height, _worldScale);
 }
 
-Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
+Bitmap Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
     if (!_picturePasses) {
         _picturePasses = std::make_unique<Passes>(LevelOf(_quality, true), *_textures);
     }
     _picturePasses->Draw(list, lines, width, height, _worldScale);
-    Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
+    Bitmap picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
     const std::vector<uint8_t> rows = ReadFrame(width, height);
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
@@ -248,11 +248,11 @@ Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int
     return picture;
 }
 
-Picture Renderer::TakePhoto(const Texture& target) {
+Bitmap Renderer::TakePhoto(const Texture& target) {
     _textures->BindForReading(target);
     const std::vector<uint8_t> bytes = ReadFrame(target.width, target.height); // cameras draw there from the top
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-    Picture photo{target.width, target.height};
+    Bitmap photo{target.width, target.height};
     for (size_t i = 0; i < bytes.size(); i += 4) {
         const int coverage = bytes[i + 3];
         photo.coverage.push_back(bytes[i + 3]);

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "platform/drawing/Bitmap.h"
 #include "platform/drawing/DebugLines.h"
 #include "platform/drawing/DrawList.h"
-#include "platform/drawing/Picture.h"
 
 namespace platform {
 
@@ -24,9 +24,9 @@ public:
     /// Draws a frame. Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
     /// Leaves out nothing of the level, whatever that costs.
-    Picture TakePicture(const DrawList& list, const DebugLines& lines, int width, int height);
+    Bitmap TakePicture(const DrawList& list, const DebugLines& lines, int width, int height);
     /// What a camera has drawn there, as clear as it saw it.
-    Picture TakePhoto(const Texture& target);
+    Bitmap TakePhoto(const Texture& target);
 
 private:
     class Passes;

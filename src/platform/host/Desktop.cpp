@@ -94,7 +94,7 @@ void Desktop::Frame(double seconds) {
     Show();
 }
 
-Picture Desktop::RunFor(float seconds, float frameSeconds) {
+Bitmap Desktop::RunFor(float seconds, float frameSeconds) {
     constexpr float DrawnFrames = 24; // in which all pictures within the picture are taken
     for (float time = 0; time < seconds && !_host.IsQuitting(); time += frameSeconds) {
         ReadEvents();
@@ -107,7 +107,7 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
     return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
 }
 
-Picture Desktop::See(const CameraView& view) {
+Bitmap Desktop::See(const CameraView& view) {
     Collect();
     _list.camera = view;
     _list.overlays.clear();

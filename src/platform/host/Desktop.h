@@ -23,12 +23,12 @@ public:
     void Frame(double seconds);
     /// Runs frames of equal length as fast as it can and returns the last picture. Draws the others only if one sees
     /// them.
-    Picture RunFor(float seconds, float frameSeconds = 1.0f / 60);
+    Bitmap RunFor(float seconds, float frameSeconds = 1.0f / 60);
 
     /// The world alone as it stands, from another eye.
-    Picture See(const CameraView& view);
+    Bitmap See(const CameraView& view);
     /// What a camera has drawn there in the last frames, as clear as it saw it.
-    Picture TakePhoto(const Texture& target) { return _renderer.TakePhoto(target); }
+    Bitmap TakePhoto(const Texture& target) { return _renderer.TakePhoto(target); }
 
 private:
     void ReadEvents();

@@ -53,11 +53,11 @@ void WebDataLoader::LoadString(const std::string& dataId, OnLoaded<std::string> 
              });
 }
 
-void WebDataLoader::LoadTexture(const std::string& dataId, OnLoaded<Picture> onLoaded) {
+void WebDataLoader::LoadTexture(const std::string& dataId, OnLoaded<Bitmap> onLoaded) {
     LoadString(dataId, [onLoaded = std::move(onLoaded)](const std::optional<std::string>& bytes) {
-        std::optional<Picture> picture;
+        std::optional<Bitmap> picture;
         try {
-            picture = bytes ? std::optional(Picture::FromPng(*bytes)) : std::nullopt;
+            picture = bytes ? std::optional(Bitmap::FromPng(*bytes)) : std::nullopt;
         } catch (const std::exception& error) {
             core::Logger::LogException(error);
         }
@@ -130,13 +130,13 @@ void ExternalTextureStorage::MakeRoom(size_t places) {
     }
 }
 
-std::optional<Picture> ExternalTextureStorage::Get(const std::string& key) {
+std::optional<Bitmap> ExternalTextureStorage::Get(const std::string& key) {
     if (!_counters.Has(key)) {
         return {};
     }
     try {
         if (fs::is_directory(_place.folder)) {
-            return Picture::LoadPng(FileOf(key));
+            return Bitmap::LoadPng(FileOf(key));
         }
         fs::create_directories(_place.folder);
         _counters.Clear();
@@ -149,7 +149,7 @@ std::optional<Picture> ExternalTextureStorage::Get(const std::string& key) {
     return {};
 }
 
-void ExternalTextureStorage::Set(const std::string& key, const Picture& picture) {
+void ExternalTextureStorage::Set(const std::string& key, const Bitmap& picture) {
     if (_place.folder.empty()) {
         return;
     }
@@ -186,11 +186,11 @@ void ExternalDataProvider::GetString(const std::string& dataId, OnLoaded<std::st
     });
 }
 
-void ExternalDataProvider::GetTexture(const std::string& dataId, OnLoaded<Picture> onLoaded) {
-    if (const std::optional<Picture> kept = GetTextureFromCache(dataId)) {
+void ExternalDataProvider::GetTexture(const std::string& dataId, OnLoaded<Bitmap> onLoaded) {
+    if (const std::optional<Bitmap> kept = GetTextureFromCache(dataId)) {
         return Respond(onLoaded, kept);
     }
-    _loader.LoadTexture(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<Picture>& picture) {
+    _loader.LoadTexture(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<Bitmap>& picture) {
         if (picture) {
             _textures.Set(dataId, *picture);
         }

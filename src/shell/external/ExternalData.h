@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/time/DateTime.h"
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 #include "shell/web/WebClient.h"
 #include "storage/SignedSettings.h"
 
@@ -11,7 +11,7 @@
 
 namespace shell {
 
-using platform::Picture;
+using platform::Bitmap;
 
 /// The record "ExternalData".
 struct ExternalDataConfig {
@@ -33,7 +33,7 @@ class IExternalDataLoader {
 public:
     virtual ~IExternalDataLoader() = default;
     virtual void LoadString(const std::string& dataId, OnLoaded<std::string> onLoaded) = 0;
-    virtual void LoadTexture(const std::string& dataId, OnLoaded<Picture> onLoaded) = 0;
+    virtual void LoadTexture(const std::string& dataId, OnLoaded<Bitmap> onLoaded) = 0;
 };
 
 class WebDataLoader final : public core::Implements<IExternalDataLoader> {
@@ -41,7 +41,7 @@ public:
     WebDataLoader(IWebClient& web, const ExternalDataConfig& config) : _web(web), _config(config) {}
 
     void LoadString(const std::string& dataId, OnLoaded<std::string> onLoaded) override;
-    void LoadTexture(const std::string& dataId, OnLoaded<Picture> onLoaded) override;
+    void LoadTexture(const std::string& dataId, OnLoaded<Bitmap> onLoaded) override;
 
 private:
     IWebClient& _web;
@@ -84,8 +84,8 @@ public:
     ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& place);
 
     /// Finds a picture; nothing when it isn't there any more.
-    std::optional<Picture> Get(const std::string& key);
-    void Set(const std::string& key, const Picture& picture);
+    std::optional<Bitmap> Get(const std::string& key);
+    void Set(const std::string& key, const Bitmap& picture);
 
 private:
     static constexpr const char* IndexKey = "ExternalTextureStorage.KeyPrefs";
@@ -114,10 +114,10 @@ public:
     // The device alone gets to know what is asked for without a callback.
 
     void GetString(const std::string& dataId, OnLoaded<std::string> onLoaded);
-    void GetTexture(const std::string& dataId, OnLoaded<Picture> onLoaded);
+    void GetTexture(const std::string& dataId, OnLoaded<Bitmap> onLoaded);
     /// Finds a text however old it is.
     std::optional<std::string> GetStringFromCache(const std::string& dataId) const;
-    std::optional<Picture> GetTextureFromCache(const std::string& dataId) { return _textures.Get(dataId); }
+    std::optional<Bitmap> GetTextureFromCache(const std::string& dataId) { return _textures.Get(dataId); }
 
 private:
     IExternalDataLoader& _loader;

@@ -3,7 +3,7 @@
 #include "core/config/DataFolder.h"
 #include "core/logging/Logger.h"
 #include "core/text/EnumName.h"
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 
 #include <algorithm>
 #include <array>
@@ -17,7 +17,7 @@ PlacePicture PictureOf(const std::string& place) {
         return nullptr;
     }
     try {
-        const platform::Picture picture = platform::Picture::LoadPng(file);
+        const platform::Bitmap picture = platform::Bitmap::LoadPng(file);
         const size_t count = picture.pixels.size() / 3;
         platform::Texture texture{picture.width, picture.height};
         texture.pixels.resize(4 * count, 255);

@@ -21,7 +21,7 @@ std::filesystem::path MakeFilm() {
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "film.ogv";
     FilmWriter film(file, Side, Side, Count, {"tone", 8000, 1, std::vector<int16_t>(8000, 8000)});
     for (int i = 0; i < Count; ++i) {
-        Picture picture{Side, Side, {}};
+        Bitmap picture{Side, Side, {}};
         for (int pixel = 0; pixel < Side * Side; ++pixel) {
             const bool isRed = i < Count / 2;
             picture.pixels.insert(picture.pixels.end(), {uint8_t(isRed ? 220 : 20), uint8_t(isRed ? 20 : 220), 20});

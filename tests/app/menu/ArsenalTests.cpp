@@ -234,11 +234,11 @@ TEST(Arsenal, ShowsEveryPartOfEveryWeaponAsSomethingOfItsOwn) {
     platform::Desktop desktop(arsenal.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
     auto& stand = arsenal.Get<WeaponStandPresenter>();
     const auto see = [&] {
-        const platform::Picture whole = desktop.RunFor(0.5f);
+        const platform::Bitmap whole = desktop.RunFor(0.5f);
         const platform::Rectangle& area = stand.view->stage.Object().Get<platform::Rectangle>();
         const platform::Vector2 from = area.ToScreen(area.LocalBox().min);
         const platform::Vector2 to = area.ToScreen(area.LocalBox().max);
-        platform::Picture stage{static_cast<int>(to.x - from.x), static_cast<int>(to.y - from.y), {}};
+        platform::Bitmap stage{static_cast<int>(to.x - from.x), static_cast<int>(to.y - from.y), {}};
         for (int y = 0; y < stage.height; ++y) {
             const int row = whole.height - static_cast<int>(to.y) + y;
             const auto start = whole.pixels.begin() + 3 * (row * whole.width + static_cast<int>(from.x));
@@ -246,7 +246,7 @@ TEST(Arsenal, ShowsEveryPartOfEveryWeaponAsSomethingOfItsOwn) {
         }
         return stage;
     };
-    std::vector<platform::Picture> pictures;
+    std::vector<platform::Bitmap> pictures;
     std::set<std::vector<uint8_t>> different;
     WeaponAttachmentsWindowView& fitting = arsenal.View<WeaponAttachmentsWindowPresenter>();
     for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {

@@ -1,4 +1,4 @@
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Bitmap.h"
 
 #include "core/Errors.h"
 #include "core/files/ReplaceFile.h"
@@ -10,7 +10,7 @@
 namespace platform {
 
 /// The image is begun already, if there is one.
-static Picture Read(png_image& image, bool isBegun, const std::string& name) {
+static Bitmap Read(png_image& image, bool isBegun, const std::string& name) {
     constexpr png_uint_32 LongestSide = 8192; // of what a graphics card takes
     const auto fail = [&](const char* why) {
         png_image_free(&image);
@@ -23,7 +23,7 @@ static Picture Read(png_image& image, bool isBegun, const std::string& name) {
         fail("it is too large");
     }
     image.format = PNG_FORMAT_RGB;
-    Picture picture{static_cast<int>(image.width), static_cast<int>(image.height)};
+    Bitmap picture{static_cast<int>(image.width), static_cast<int>(image.height)};
     picture.pixels.resize(PNG_IMAGE_SIZE(image));
     const png_color black{};
     if (!png_image_finish_read(&image, &black, picture.pixels.data(), 0, nullptr)) {
@@ -32,24 +32,24 @@ static Picture Read(png_image& image, bool isBegun, const std::string& name) {
     return picture;
 }
 
-Picture Picture::LoadPng(const std::filesystem::path& file) {
+Bitmap Bitmap::LoadPng(const std::filesystem::path& file) {
     png_image image{.version = PNG_IMAGE_VERSION};
     return Read(image, png_image_begin_read_from_file(&image, file.c_str()) != 0, file.string());
 }
 
-Picture Picture::FromPng(std::string_view bytes) {
+Bitmap Bitmap::FromPng(std::string_view bytes) {
     png_image image{.version = PNG_IMAGE_VERSION};
     return Read(image, png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) != 0, "a picture");
 }
 
-static png_image ImageOf(const Picture& picture) {
+static png_image ImageOf(const Bitmap& picture) {
     return {.version = PNG_IMAGE_VERSION,
             .width = static_cast<png_uint_32>(picture.width),
             .height = static_cast<png_uint_32>(picture.height),
             .format = static_cast<png_uint_32>(picture.coverage.empty() ? PNG_FORMAT_RGB : PNG_FORMAT_RGBA)};
 }
 
-static std::vector<uint8_t> BytesOf(const Picture& picture) {
+static std::vector<uint8_t> BytesOf(const Bitmap& picture) {
     if (picture.coverage.empty()) {
         return picture.pixels;
     }
@@ -62,7 +62,7 @@ static std::vector<uint8_t> BytesOf(const Picture& picture) {
     return bytes;
 }
 
-void Picture::SavePng(const std::filesystem::path& file) const {
+void Bitmap::SavePng(const std::filesystem::path& file) const {
     try {
         core::ReplaceFile(file, ToPng(), core::SharedFile);
     } catch (const std::system_error& error) {
@@ -70,7 +70,7 @@ void Picture::SavePng(const std::filesystem::path& file) const {
     }
 }
 
-std::string Picture::ToPng() const {
+std::string Bitmap::ToPng() const {
     png_image image = ImageOf(*this);
     std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
     png_alloc_size_t size = bytes.size();
@@ -81,7 +81,7 @@ std::string Picture::ToPng() const {
     return bytes;
 }
 
-Picture Sheet(std::span<const Picture> pictures, int columns) {
+Bitmap Sheet(std::span<const Bitmap> pictures, int columns) {
     constexpr int Space = 6;
     if (pictures.empty()) {
         return {};
@@ -90,10 +90,10 @@ Picture Sheet(std::span<const Picture> pictures, int columns) {
     const int width = pictures[0].width + Space;
     const int height = pictures[0].height + Space;
     columns = std::min(columns, count);
-    Picture sheet{columns * width - Space, (count + columns - 1) / columns * height - Space, {}};
+    Bitmap sheet{columns * width - Space, (count + columns - 1) / columns * height - Space, {}};
     sheet.pixels.resize(static_cast<size_t>(sheet.width) * sheet.height * 3, 255);
     for (int i = 0; i < count; ++i) {
-        const Picture& picture = pictures[i];
+        const Bitmap& picture = pictures[i];
         for (int row = 0; row < picture.height; ++row) {
             const size_t place = static_cast<size_t>(i / columns * height + row) * sheet.width + i % columns * width;
             std::copy_n(&picture.pixels[static_cast<size_t>(row) * picture.width * 3],
