@@ -275,15 +275,15 @@ void BuildLights(Host& host) {
     AddYard(tree);
     AddUnarmed(tree, {-0.9f, 0, -1}, 160, {0.16f, 0.46f, 0.93f});
     SceneObject& eye = AddCamera(tree, {0, 1.7f, -5}, {-4, 0, 0}).Object();
-    auto& air = eye.Add<AirView>(Air());
+    auto& atmosphere = eye.Add<AtmosphereView>(Atmosphere());
     Rectangle& canvas = AddCanvas(tree, host.Interface());
     Image& icon = AddImage(canvas, Placement::At({0.5f, 0}, {48, 48}, {0, 72}), Sprite());
     Text& caption = AddText(canvas, Placement::Bottom(70), "", TextOf(Style::Heading, Align::Middle));
     caption.Area().hasShadow = icon.Area().hasShadow = true;
-    eye.Add<Moving>([lights, &air, &icon, &caption](float seconds) {
+    eye.Add<Moving>([lights, &atmosphere, &icon, &caption](float seconds) {
         const battle::ViewFilterData& now =
             lights.ViewFiltersData[static_cast<size_t>(seconds) % lights.ViewFiltersData.size()];
-        air.air = now.Air();
+        atmosphere.atmosphere = now.Atmosphere();
         icon.sprite = Sprite::Symbol(now.IconPath);
         caption.Set(Plain(now.PresetName));
     });

@@ -39,7 +39,7 @@ void ScreenShoot(const std::filesystem::path& folder, std::pair<int, int> size) 
             thing.SetLocalPosition(-extent->middle);
             exhibit.SeeAll(*extent);
             desktop.Frame(1.0 / 60);
-            desktop.TakePhoto(*photo).SavePng(folder / (name + ".png"));
+            desktop.ReadTexture(*photo).SavePng(folder / (name + ".png"));
         }
         thing.Destroy();
     }

@@ -311,7 +311,7 @@ TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
         Add(place(between(0.0f, 4.0f)), core::Vector3(1, 1, 1) * between(0.2f, 1.0f), {0.2f, 0.3f, 0.9f});
     }
     SceneObject& hiding = host.Tree().Add("Walls");
-    hiding.Add<WallsView>(walls);
+    hiding.Add<OccluderView>(walls);
     for (int i = 0; i < 12; ++i) {
         const core::Vector3 turn(between(-10.0f, 10.0f), between(0.0f, 360.0f), 0);
         const CameraView eye{.position = place(1.7f),

@@ -131,7 +131,7 @@ void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
     }
     platform::SceneObject& walls = parent.AddChild("Walls");
     walls.SetLayer(layer);
-    walls.Add<platform::WallsView>(std::move(_covers));
+    walls.Add<platform::OccluderView>(std::move(_covers));
 }
 
 platform::LightMap Dressing::Light() const {

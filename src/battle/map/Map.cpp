@@ -204,7 +204,7 @@ void AddSea(platform::Scene& scene, float height) {
                                                  {0, Shore - 1},
                                                  {height - 1, Shore - 2}};
     builder.Paint(PaintOf("Moss"));
-    builder.AddTurned({}, shore, 40);
+    builder.AddRevolved({}, shore, 40);
     sea.Add<platform::MeshView>(builder.TakePlain(), Material{.isStill = true});
 }
 
@@ -234,7 +234,7 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                     AddSea(scene, scenery.Sea);
                 }
                 const auto filters = reader.GetData<ViewFilterDatabase>();
-                scene.Add("Air").Add<platform::AirView>(filters.GetFilterData(scenery.ViewFilter).Air());
+                scene.Add("Air").Add<platform::AtmosphereView>(filters.GetFilterData(scenery.ViewFilter).Atmosphere());
             },
             [&reader, name](platform::Scene& scene) {
                 using game::GameSceneConfigData;

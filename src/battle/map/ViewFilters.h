@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/Air.h"
+#include "platform/drawing/Atmosphere.h"
 
 #include <string>
 #include <vector>
@@ -12,7 +12,7 @@ struct ViewFilterData {
     int PresetIndex = 0; // its place among them
     std::string PresetName;
     std::string IconPath; // an icon of the interface
-    platform::Air::Fog FogMode = platform::Air::Fog::Exponential;
+    platform::Atmosphere::Fog FogMode = platform::Atmosphere::Fog::Exponential;
     float FogStartDistance = 0; // metres
     float FogEndDistance = 400;
     platform::Color FogColor;
@@ -25,7 +25,9 @@ struct ViewFilterData {
                    ? ""
                    : "FogEndDistance: expected more than FogStartDistance";
     }
-    platform::Air Air() const { return {FogMode, FogStartDistance, FogEndDistance, FogColor, LightColor, SkyboxColor}; }
+    platform::Atmosphere Atmosphere() const {
+        return {FogMode, FogStartDistance, FogEndDistance, FogColor, LightColor, SkyboxColor};
+    }
 };
 BOOST_DESCRIBE_STRUCT(ViewFilterData, (),
                       (PresetIndex, PresetName, IconPath, FogMode, FogStartDistance, FogEndDistance, FogColor,

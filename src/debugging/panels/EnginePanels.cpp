@@ -161,13 +161,13 @@ struct Drawing {
             gui.Slider(graphics.worldScale, 0.25f, 1, 150);
             gui.Label(core::Format("{0:F2}", graphics.worldScale), 40);
         }
-        platform::DrawingSavings& savings = graphics.savings;
-        savings.cells = gui.Toggle("cells", savings.cells);
-        savings.simplerMeshes = gui.Toggle("lods", savings.simplerMeshes);
+        platform::RenderOptimizations& optimizations = graphics.optimizations;
+        optimizations.cells = gui.Toggle("cells", optimizations.cells);
+        optimizations.simplerMeshes = gui.Toggle("lods", optimizations.simplerMeshes);
         {
             const Gui::Group row = gui.Row();
-            gui.Slider(savings.simplerFrom, 0.1f, 3, 150);
-            gui.Label(core::Format("{0:F2}", savings.simplerFrom), 40);
+            gui.Slider(optimizations.simplerFrom, 0.1f, 3, 150);
+            gui.Label(core::Format("{0:F2}", optimizations.simplerFrom), 40);
         }
         graphics.postEffects.all = gui.Toggle("postprocessing", graphics.postEffects.all);
         const Gui::Group disabled = gui.Disabled(!graphics.postEffects.all);

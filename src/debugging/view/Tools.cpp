@@ -31,14 +31,14 @@ void FreeCamera::OnUpdate(float deltaSeconds) {
     }
 }
 
-void PhysicsReadOuts::OnUpdate(float deltaSeconds) {
+void PhysicsOverlay::OnUpdate(float deltaSeconds) {
     _frames.Add(deltaSeconds);
     if (_hasKey && _host.Input().WasPressed(Key::F1)) {
         _host.ShowDebug(!_host.ShowsDebug());
     }
 }
 
-void PhysicsReadOuts::OnDraw(platform::DrawList& list) {
+void PhysicsOverlay::OnDraw(platform::DrawList& list) {
     _eye = list.camera.position;
     if (!_host.ShowsDebug()) {
         return;
@@ -47,7 +47,7 @@ void PhysicsReadOuts::OnDraw(platform::DrawList& list) {
     list.AddReadOut(core::Format("{0} bodies", World().NativeWorld().getNumCollisionObjects()));
 }
 
-void PhysicsReadOuts::OnDrawDebug(platform::DebugLines& lines) {
+void PhysicsOverlay::OnDrawDebug(platform::DebugLines& lines) {
     constexpr float ReadableMetres = 18;
     for (const auto& transform : World().Transforms()) {
         if (!transform->CollisionObject()) {

@@ -20,9 +20,9 @@ private:
 };
 
 /// Shows frame times and the physics world's bodies, contacts and names, and F1 may switch that.
-class PhysicsReadOuts final : public platform::Component {
+class PhysicsOverlay final : public platform::Component {
 public:
-    PhysicsReadOuts(platform::Host& host, physics::PhysEngine& physics, btIDebugDraw& draw, bool hasKey)
+    PhysicsOverlay(platform::Host& host, physics::PhysEngine& physics, btIDebugDraw& draw, bool hasKey)
         : _host(host), _physics(physics), _debugDraw(draw), _hasKey(hasKey) {}
 
     void OnUpdate(float deltaSeconds) override;

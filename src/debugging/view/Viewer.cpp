@@ -126,8 +126,8 @@ shell::Installation InstallViewer(const ViewSettings& settings) {
         match.BindFactory<ToolBox>([](core::Container& c) {
             auto& host = c.Get<platform::Host>();
             auto tools = std::make_unique<ToolBox>(host.Tree());
-            tools->object->Add<PhysicsReadOuts>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>(),
-                                                c.Get<ViewSettings>().hasKeys);
+            tools->object->Add<PhysicsOverlay>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>(),
+                                               c.Get<ViewSettings>().hasKeys);
             if (const auto* flight = c.Find<match::AirplaneSettings>()) {
                 tools->object->Add<AirplaneSpawnerDrawer>(*flight, c.Get<match::IConfigsProvider>(),
                                                           c.Get<battle::royale::DeathAreaDatabase>());

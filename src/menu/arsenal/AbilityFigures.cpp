@@ -46,7 +46,7 @@ void AddStar(SceneObject& parent, const Vector3& place, float radius, const Colo
         const float length = i % 2 == 0 ? radius : 0.6f * radius;
         builder.SetFrame(btTransform(btQuaternion({0, 0, 1}, SIMD_2_PI * static_cast<float>(i) / Points), place));
         const core::Vector2 ray[] = {{-0.28f * radius, 0}, {0, length}, {0.28f * radius, 0}};
-        builder.AddDrawn(ray, -0.02f, 0.02f);
+        builder.AddExtruded(ray, -0.02f, 0.02f);
     }
     AddPart(parent, {}, {1, 1, 1}, builder.TakePlain(), {});
 }
@@ -74,7 +74,7 @@ void AddDischarge(SceneObject& figure) {
     for (const float radius : {0.55f, 0.8f}) {
         const MeshBuilder::Ring ring[] = {
             {-0.02f, radius}, {0, radius + 0.025f}, {0.02f, radius}, {0, radius - 0.025f}, {-0.02f, radius}};
-        builder.AddTurned({0, 0.95f - 0.5f * radius, 0}, ring, 32);
+        builder.AddRevolved({0, 0.95f - 0.5f * radius, 0}, ring, 32);
     }
     for (const float side : {-1.0f, 1.0f}) {
         const Vector3 bolt[] = {{0.5f, 1.62f, 0.15f}, {0.66f, 1.5f, 0.2f}, {0.56f, 1.32f, 0.22f}, {0.78f, 1.1f, 0.25f}};

@@ -35,7 +35,7 @@ static void AddPlinth(SceneObject& object) {
         const auto add = [&it](float from, float to, float radius) {
             const MeshBuilder::Ring rings[] = {
                 {from, 0}, {from, radius}, {to - 0.02f, radius}, {to, radius - 0.02f}, {to, 0}};
-            it.AddTurned({0, 0, 0}, rings, 40);
+            it.AddRevolved({0, 0, 0}, rings, 40);
         };
         it.Paint({0.16f, 0.20f, 0.28f});
         add(-Height, 0, Radius);

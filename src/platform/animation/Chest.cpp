@@ -116,7 +116,7 @@ private:
         }
         _mesh.SetFrame(
             btTransform(btQuaternion(btVector3(0, 1, 0), std::numbers::pi_v<float> / 2), btVector3(x, 0, Radius)));
-        _mesh.AddDrawn(half, -0.025f, 0.025f);
+        _mesh.AddExtruded(half, -0.025f, 0.025f);
         _mesh.SetFrame(btTransform::getIdentity());
     }
 
@@ -127,7 +127,7 @@ private:
         const MeshBuilder::Ring hole[] = {{0, 0.032f}, {0.004f, 0.032f}, {0.004f, 0}};
         _mesh.SetFrame(btTransform(btQuaternion(btVector3(1, 0, 0), std::numbers::pi_v<float> / 2),
                                    btVector3(0, Height - 0.15f, front + 0.06f)));
-        _mesh.AddTurned({}, hole);
+        _mesh.AddRevolved({}, hole);
         _mesh.SetFrame(btTransform::getIdentity());
         _mesh.AddBox({0, Height - 0.2f, front + 0.062f}, {0.024f, 0.07f, 0.004f});
     }
@@ -139,7 +139,7 @@ private:
             for (const float angle : {0.35f, 0.95f}) {
                 _mesh.SetFrame(Around(angle));
                 const MeshBuilder::Ring stone[] = {{0, 0.035f}, {0.025f, 0.02f}, {0.025f, 0}};
-                _mesh.AddTurned({_looks.straps[i], Radius + 0.015f, 0}, stone, 6);
+                _mesh.AddRevolved({_looks.straps[i], Radius + 0.015f, 0}, stone, 6);
             }
         }
         _mesh.SetFrame(btTransform::getIdentity());

@@ -32,7 +32,7 @@ void AddDisc(MeshBuilder& it, float radius, float hole, float thickness) {
         rings.push_back({-half, hole});
     }
     rings.push_back({-half, radius - edge});
-    it.AddTurned({0, 0, 0}, rings, 20);
+    it.AddRevolved({0, 0, 0}, rings, 20);
 }
 
 void AddCoin(MeshBuilder& it, const btTransform& frame) {
@@ -86,10 +86,10 @@ void AddCrown(MeshBuilder& it) {
         it.SetFrame(At({0, 0.1f, 0}, turn));
         it.Paint(Golden, 0.2f);
         const core::Vector2 point[] = {{-0.16f, 0}, {0.16f, 0}, {0, 0.36f}};
-        it.AddDrawn(point, Radius - 0.04f, Radius);
+        it.AddExtruded(point, Radius - 0.04f, Radius);
         it.Paint({0.90f, 0.16f, 0.22f}, 0.4f);
         const Ring stone[] = {{-0.06f, 0}, {-0.035f, 0.05f}, {0.035f, 0.05f}, {0.06f, 0}};
-        it.AddTurned({0, 0.38f, Radius - 0.02f}, stone, 8);
+        it.AddRevolved({0, 0.38f, Radius - 0.02f}, stone, 8);
     }
 }
 

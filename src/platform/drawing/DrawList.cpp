@@ -92,8 +92,8 @@ void DrawList::Clear() {
     pictures.clear();
     silhouettes.clear();
     post = {};
-    air = {};
-    covers = {};
+    atmosphere = {};
+    occluders = {};
     if (std::exchange(_hasCamera, false)) {
         lastCamera = camera;
     }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "platform/drawing/Air.h"
+#include "platform/drawing/Atmosphere.h"
 #include "platform/drawing/Color.h"
 #include "platform/drawing/Mesh.h"
 #include "platform/drawing/ParticleBatch.h"
 #include "platform/drawing/Patterns.h"
 #include "platform/drawing/PostEffects.h"
-#include "platform/drawing/Savings.h"
+#include "platform/drawing/RenderOptimizations.h"
 #include "platform/drawing/flat/FlatList.h"
 #include "platform/scene/SceneObject.h"
 
@@ -75,7 +75,7 @@ struct SunLight {
 };
 
 /// Boxes that are filled to their sides and never move: what stands behind one of them isn't drawn.
-struct Covers {
+struct Occluders {
     std::span<const BoundingBox> boxes;
     int32_t layer = 0; // who doesn't see it looks through them
 };
@@ -160,9 +160,9 @@ public:
     std::vector<Silhouettes> silhouettes;
     PostEffects post;
     SunLight sun;
-    Air air;
-    Covers covers;
-    DrawingSavings savings;
+    Atmosphere atmosphere;
+    Occluders occluders;
+    RenderOptimizations optimizations;
     double time = 0;            // moves the water
     bool isWorldHidden = false; // by what lies flat; then only pictures show it
 

@@ -103,11 +103,11 @@ void MeshBuilder::AddBar(const core::Vector3& from, const core::Vector3& to, flo
     const btTransform frame = _frame;
     _frame = frame * btTransform(shortestArcQuat(btVector3(0, 1, 0), way.normalized()), from);
     const Ring rings[] = {{0, 0}, {0, radius}, {way.length(), radius}, {way.length(), 0}};
-    AddTurned({}, rings, sides);
+    AddRevolved({}, rings, sides);
     _frame = frame;
 }
 
-void MeshBuilder::AddTurned(const core::Vector3& foot, std::span<const Ring> rings, int sides) {
+void MeshBuilder::AddRevolved(const core::Vector3& foot, std::span<const Ring> rings, int sides) {
     for (size_t ring = 0; ring + 1 < rings.size(); ++ring) {
         const Ring& lower = rings[ring];
         const Ring& upper = rings[ring + 1];
@@ -140,7 +140,7 @@ void MeshBuilder::AddTurned(const core::Vector3& foot, std::span<const Ring> rin
     }
 }
 
-void MeshBuilder::AddDrawn(std::span<const core::Vector2> outline, float fromZ, float toZ) {
+void MeshBuilder::AddExtruded(std::span<const core::Vector2> outline, float fromZ, float toZ) {
     core::Vector2 middle;
     for (const core::Vector2& point : outline) {
         middle = middle + point * (1.0f / static_cast<float>(outline.size()));

@@ -32,9 +32,9 @@ public:
         float radius;
     };
     /// Adds a part turned on a lathe around an upright axis, from the foot to the top.
-    void AddTurned(const core::Vector3& foot, std::span<const Ring> rings, int sides = 12);
+    void AddRevolved(const core::Vector3& foot, std::span<const Ring> rings, int sides = 12);
     /// A flat outline, which must be convex, drawn out along z.
-    void AddDrawn(std::span<const core::Vector2> outline, float fromZ, float toZ);
+    void AddExtruded(std::span<const core::Vector2> outline, float fromZ, float toZ);
 
     /// Null when there is nothing of it.
     std::shared_ptr<const Mesh> TakePlain() { return Take(_plain); }

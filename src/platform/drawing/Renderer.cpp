@@ -2,8 +2,8 @@
 
 #include "platform/drawing/DrawingTimes.h"
 #include "platform/drawing/PostPass.h"
-#include "platform/drawing/ScaledPass.h"
 #include "platform/drawing/ScreenPass.h"
+#include "platform/drawing/UpscalePass.h"
 #include "platform/drawing/WorldPass.h"
 #include "platform/drawing/flat/FlatPass.h"
 #include "platform/host/Graphics.h"
@@ -192,7 +192,7 @@ private:
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
     PostPass _post;
-    ScaledPass _scaled;
+    UpscalePass _scaled;
     FlatPass _flat;
 };
 
@@ -232,7 +232,7 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
     _passes->Draw(list, lines, width, height, _worldScale);
 }
 
-Bitmap Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
+Bitmap Renderer::RenderToBitmap(const DrawList& list, const DebugLines& lines, int width, int height) {
     if (!_picturePasses) {
         _picturePasses = std::make_unique<Passes>(LevelOf(_quality, true), *_textures);
     }
@@ -248,7 +248,7 @@ Bitmap Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int 
     return picture;
 }
 
-Bitmap Renderer::TakePhoto(const Texture& target) {
+Bitmap Renderer::ReadTexture(const Texture& target) {
     _textures->BindForReading(target);
     const std::vector<uint8_t> bytes = ReadFrame(target.width, target.height); // cameras draw there from the top
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);

@@ -24,9 +24,9 @@ public:
     /// Draws a frame. Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
     /// Leaves out nothing of the level, whatever that costs.
-    Bitmap TakePicture(const DrawList& list, const DebugLines& lines, int width, int height);
+    Bitmap RenderToBitmap(const DrawList& list, const DebugLines& lines, int width, int height);
     /// What a camera has drawn there, as clear as it saw it.
-    Bitmap TakePhoto(const Texture& target);
+    Bitmap ReadTexture(const Texture& target);
 
 private:
     class Passes;

@@ -97,14 +97,14 @@ void ShadowMap::Aim(const SunLight& sun, const CameraView& camera) {
     _matrix = MatrixOf(sun, camera, _size);
     _light = Frustum(_matrix);
     _hasStill = _canKeep && IsNearCenter(sun, camera);
-    _lit = camera.target ? Squares{{_squares, _squares}, {0, 0}} : AllSquares();
+    _lit = camera.target ? TileRange{{_squares, _squares}, {0, 0}} : AllTiles();
 }
 
 void ShadowMap::Light(const BoundingBox& thing) {
-    if (_lit == AllSquares()) {
+    if (_lit == AllTiles()) {
         return;
     }
-    const Squares added = SquaresOf(thing);
+    const TileRange added = TilesOf(thing);
     for (size_t axis = 0; axis < 2; ++axis) {
         _lit.from[axis] = std::min(_lit.from[axis], added.from[axis]);
         _lit.to[axis] = std::max(_lit.to[axis], added.to[axis]);
@@ -115,7 +115,7 @@ void ShadowMap::Touch(const BoundingBox& thing) {
     if (!_hasStill) {
         return; // all is drawn anew anyway
     }
-    const auto [from, to] = SquaresOf(thing);
+    const auto [from, to] = TilesOf(thing);
     for (int y = from[1]; y <= to[1]; ++y) {
         for (int x = from[0]; x <= to[0]; ++x) {
             _touched[static_cast<size_t>(y) * _squares + x] |= Touched;
@@ -123,8 +123,8 @@ void ShadowMap::Touch(const BoundingBox& thing) {
     }
 }
 
-ShadowMap::Squares ShadowMap::SquaresOf(const BoundingBox& thing) const {
-    Squares found{};
+ShadowMap::TileRange ShadowMap::TilesOf(const BoundingBox& thing) const {
+    TileRange found{};
     for (size_t axis = 0; axis < 2; ++axis) {
         const auto& m = _matrix.m;
         const core::Vector3 way(m[0][axis], m[1][axis], m[2][axis]);
@@ -150,7 +150,7 @@ void ShadowMap::Draw(size_t stillSet, const std::function<void(bool isStill)>& d
         if (isChanged) {
             _keptSet = stillSet;
             _keptMatrix = _matrix;
-            _lit = AllSquares();
+            _lit = AllTiles();
             glBindFramebuffer(GL_FRAMEBUFFER, _stillFrame);
             glClear(GL_DEPTH_BUFFER_BIT);
             DrawDepths(true, drawThings);

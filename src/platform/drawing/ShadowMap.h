@@ -29,12 +29,12 @@ public:
     GLuint Texture() const { return _map; }
 
 private:
-    struct Squares {
+    struct TileRange {
         std::array<int, 2> from, to; // both are part of it
-        bool operator==(const Squares&) const = default;
+        bool operator==(const TileRange&) const = default;
     };
-    Squares SquaresOf(const BoundingBox& thing) const;
-    Squares AllSquares() const { return {{0, 0}, {_squares - 1, _squares - 1}}; }
+    TileRange TilesOf(const BoundingBox& thing) const;
+    TileRange AllTiles() const { return {{0, 0}, {_squares - 1, _squares - 1}}; }
     /// Lets only those squares change that are lit.
     void Limit() const;
     void DrawDepths(bool isStill, const std::function<void(bool isStill)>& drawThings) const;
@@ -47,7 +47,7 @@ private:
     core::Matrix4 _matrix, _keptMatrix;
     Frustum _light{core::Matrix4()};
     size_t _keptSet = 0;
-    Squares _lit{};
+    TileRange _lit{};
     std::vector<uint8_t> _touched; // squares, row by row
     std::vector<core::Vector2> _mending;
 

@@ -88,11 +88,11 @@ public:
 };
 
 /// Spares the drawing of what its walls hide; others show them.
-class WallsView final : public Component {
+class OccluderView final : public Component {
 public:
-    explicit WallsView(std::vector<BoundingBox> boxes) : _boxes(std::move(boxes)) {}
+    explicit OccluderView(std::vector<BoundingBox> boxes) : _boxes(std::move(boxes)) {}
 
-    void OnDraw(DrawList& list) override { list.covers = {_boxes, Object().Layer()}; }
+    void OnDraw(DrawList& list) override { list.occluders = {_boxes, Object().Layer()}; }
 
 private:
     std::vector<BoundingBox> _boxes;
@@ -110,13 +110,13 @@ public:
 };
 
 /// Gives the world its light and air.
-class AirView final : public Component {
+class AtmosphereView final : public Component {
 public:
-    explicit AirView(const Air& air) : air(air) {}
+    explicit AtmosphereView(const Atmosphere& atmosphere) : atmosphere(atmosphere) {}
 
-    void OnDraw(DrawList& list) override { list.air = air; }
+    void OnDraw(DrawList& list) override { list.atmosphere = atmosphere; }
 
-    Air air;
+    Atmosphere atmosphere;
 };
 
 /// Shines along its object's forward axis.

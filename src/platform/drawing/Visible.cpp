@@ -47,18 +47,18 @@ core::Vector3 ShadowWay(const BoundingBox& thing, const core::Vector3& sunlight,
     return sunlight * (height / std::max(-sunlight.y(), FlattestLight));
 }
 
-float FarAway(const DrawingSavings& savings, const Projection& projection) {
+float FarAway(const RenderOptimizations& optimizations, const Projection& projection) {
     constexpr float Metres = 10; // in a picture that is twice as high as it is far away
-    return savings.simplerMeshes ? Metres * savings.simplerFrom / std::abs(projection.y) : INFINITY;
+    return optimizations.simplerMeshes ? Metres * optimizations.simplerFrom / std::abs(projection.y) : INFINITY;
 }
 
 } // namespace
 
 void Visible::Choose(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows) {
-    const bool seesWalls = projection.camera.layers >> list.covers.layer & 1;
-    _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const BoundingBox>(), projection);
-    _leavesOutCells = list.savings.cells;
-    _farAway = FarAway(list.savings, projection);
+    const bool seesWalls = projection.camera.layers >> list.occluders.layer & 1;
+    _occlusion.Look(seesWalls ? list.occluders.boxes : std::span<const BoundingBox>(), projection);
+    _leavesOutCells = list.optimizations.cells;
+    _farAway = FarAway(list.optimizations, projection);
     instances.clear();
     ChooseSolids(list, projection, meshes, shadows);
     ChooseTranslucents(list, projection, meshes, shadows);
@@ -73,8 +73,8 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
     const CameraView& camera = projection.camera;
     const Frustum picture(projection.viewProjection);
     const core::Vector3 sunlight = list.sun.direction.normalized();
-    const bool hasGround = !list.covers.boxes.empty();
-    const float ground = GroundBelow(list.covers.boxes);
+    const bool hasGround = !list.occluders.boxes.empty();
+    const float ground = GroundBelow(list.occluders.boxes);
     const auto isShading = [&](const BoundingBox& thing) {
         if (!shadows.Reaches(thing)) {
             return false;

@@ -216,7 +216,7 @@ void WorldPass::DrawSky(const DrawList& list, const Projection& projection) {
     glBindVertexArray(_emptyArray);
     _skyProgram.Use();
     gl::Set(_skyProgram["toSun"], -list.sun.direction.normalized());
-    gl::Set(_skyProgram["skyTint"], LightOf(list.air.sky));
+    gl::Set(_skyProgram["skyTint"], LightOf(list.atmosphere.sky));
     gl::Set(_skyProgram["right"], quatRotate(rotation, btVector3(projection.x, 0, 0)));
     gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, projection.y, 0)));
     gl::Set(_skyProgram["forward"], quatRotate(rotation, btVector3(0, 0, 1)));
@@ -276,14 +276,14 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["shadowMatrix"], _shadows.Matrix());
     gl::Set(program["eye"], projection.camera.position);
     gl::Set(program["toSun"], -list.sun.direction.normalized());
-    const Air& air = list.air;
-    gl::Set(program["skyTint"], LightOf(air.sky));
-    gl::Set(program["sunlight"], LightOf(air.sunlight));
-    gl::Set(program["fogColor"], LightOf(air.fogColor));
+    const Atmosphere& atmosphere = list.atmosphere;
+    gl::Set(program["skyTint"], LightOf(atmosphere.sky));
+    gl::Set(program["sunlight"], LightOf(atmosphere.sunlight));
+    gl::Set(program["fogColor"], LightOf(atmosphere.fogColor));
     constexpr float ClearerAbove = 1.6f; // haze lies on the ground: so much further one sees with each metre of height
-    const float from = air.from + ClearerAbove * std::max(projection.camera.position.y(), 0.0f);
-    gl::Set(program["fogShape"],
-            core::Vector3(from, 1 / std::max(air.to - air.from, 0.01f), static_cast<float>(air.fog)));
+    const float from = atmosphere.from + ClearerAbove * std::max(projection.camera.position.y(), 0.0f);
+    gl::Set(program["fogShape"], core::Vector3(from, 1 / std::max(atmosphere.to - atmosphere.from, 0.01f),
+                                               static_cast<float>(atmosphere.fog)));
     gl::Set(program["shadowMap"], 0, _shadows.Texture());
     const LightMap& others = list.sun.others;
     glActiveTexture(GL_TEXTURE0 + Unit);

@@ -3,7 +3,7 @@
 #include "core/logging/Logger.h"
 #include "core/logging/TryOrLog.h"
 #include "core/runtime/ShutdownSignals.h"
-#include "platform/drawing/ReadOuts.h"
+#include "platform/drawing/Overlay.h"
 #include "platform/host/Device.h"
 
 #include <malloc.h>
@@ -104,7 +104,7 @@ Bitmap Desktop::RunFor(float seconds, float frameSeconds) {
         }
     }
     Collect();
-    return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
+    return _renderer.RenderToBitmap(_list, _host.Lines(), _window.Width(), _window.Height());
 }
 
 Bitmap Desktop::See(const CameraView& view) {
@@ -113,7 +113,7 @@ Bitmap Desktop::See(const CameraView& view) {
     _list.overlays.clear();
     _list.flat.Clear();
     _list.post = {};
-    return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
+    return _renderer.RenderToBitmap(_list, _host.Lines(), _window.Width(), _window.Height());
 }
 
 void Desktop::ReadEvents() {
@@ -145,7 +145,7 @@ void Desktop::Collect() {
     _renderer.ExpectPictures(_host.Graphics().expectsPictures);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
-    _list.savings = _host.Graphics().savings;
+    _list.optimizations = _host.Graphics().optimizations;
     _list.isWorldHidden = _host.Interface().HidesWorld();
     _host.Tree().Draw(_list);
     LeaveOutEffects(_list.post, _host.Graphics());
@@ -162,7 +162,7 @@ void Desktop::Collect() {
 
 void Desktop::PaintFlat() {
     Painter painter(_list.flat, _atlas);
-    PaintReadOuts(painter, _list, _host.Lines(), _host.Interface().Screen()); // of the world, so windows lie over them
+    PaintOverlay(painter, _list, _host.Lines(), _host.Interface().Screen()); // of the world, so windows lie over them
     _host.Interface().Paint(painter);
 }
 
@@ -172,7 +172,7 @@ void Desktop::Show() {
     _window.Present();
     if (const std::string file = std::exchange(_host.Graphics().picture, {}); !file.empty()) {
         core::TryOrLog([&] {
-            _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height()).SavePng(file);
+            _renderer.RenderToBitmap(_list, _host.Lines(), _window.Width(), _window.Height()).SavePng(file);
             core::Logger::Log("A picture was saved as {0}", file);
         });
     }

@@ -28,7 +28,7 @@ public:
     /// The world alone as it stands, from another eye.
     Bitmap See(const CameraView& view);
     /// What a camera has drawn there in the last frames, as clear as it saw it.
-    Bitmap TakePhoto(const Texture& target) { return _renderer.TakePhoto(target); }
+    Bitmap ReadTexture(const Texture& target) { return _renderer.ReadTexture(target); }
 
 private:
     void ReadEvents();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/runtime/Event.h"
-#include "platform/drawing/Savings.h"
+#include "platform/drawing/RenderOptimizations.h"
 
 #include <string>
 
@@ -34,7 +34,7 @@ struct Graphics {
         bool vignette = true;
         bool colors = true;
     } postEffects;
-    DrawingSavings savings;
+    RenderOptimizations optimizations;
 };
 
 } // namespace platform

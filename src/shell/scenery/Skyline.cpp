@@ -35,13 +35,13 @@ std::shared_ptr<const Mesh> MakeQuarter() {
         it.AddBox({x, Eaves / 2, z}, {Width, Eaves, Length});
         it.Paint(Roof);
         const core::Vector2 roof[] = {{x - Width * 0.55f, Eaves}, {x, Ridge}, {x + Width * 0.55f, Eaves}};
-        it.AddDrawn(roof, z - Length * 0.53f, z + Length * 0.53f);
+        it.AddExtruded(roof, z - Length * 0.53f, z + Length * 0.53f);
     }
     for (size_t i = 0; i < std::size(Trees); ++i) {
         const float size = 0.8f + 0.1f * static_cast<float>(i % 5);
         const MeshBuilder::Ring crown[] = {{Ground, 0.03f}, {0.07f * size, 0.09f * size}, {0.3f * size, 0}};
         it.Paint(Leaves[i % std::size(Leaves)]);
-        it.AddTurned({Trees[i].x, 0, Trees[i].y}, crown, 6);
+        it.AddRevolved({Trees[i].x, 0, Trees[i].y}, crown, 6);
     }
     return it.TakePlain();
 }

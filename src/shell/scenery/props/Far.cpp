@@ -185,17 +185,17 @@ void Lighthouse(MeshBuilder& it, const PropSpec& spec) {
         const auto radius = [&](int ring) { return r * (1 - 0.42f * ring / Bands); };
         it.Paint(i % 2 ? spec.paint : White);
         const Ring band[] = {{h * 0.8f * i / Bands, radius(i)}, {h * 0.8f * (i + 1) / Bands, radius(i + 1)}};
-        it.AddTurned({}, band, 16);
+        it.AddRevolved({}, band, 16);
     }
     it.Paint(Dark);
     const Ring balcony[] = {{h * 0.79f, r * 0.5f}, {h * 0.8f, r * 0.86f}, {h * 0.83f, r * 0.86f}, {h * 0.83f, 0}};
-    it.AddTurned({}, balcony, 16);
+    it.AddRevolved({}, balcony, 16);
     it.Paint(Glow, 1);
     const Ring lantern[] = {{h * 0.83f, r * 0.42f}, {h * 0.92f, r * 0.42f}};
-    it.AddTurned({}, lantern, 12);
+    it.AddRevolved({}, lantern, 12);
     it.Paint(spec.paint);
     const Ring roof[] = {{h * 0.92f, r * 0.42f}, {h * 0.92f, r * 0.6f}, {h, 0}};
-    it.AddTurned({}, roof, 12);
+    it.AddRevolved({}, roof, 12);
 }
 
 /// A mast with a long arm along z, from whose end a rope hangs down: size y is the mast's height, z the arm's length,
@@ -239,10 +239,10 @@ void Silos(MeshBuilder& it, const PropSpec& spec) {
         const float x = (i + 0.5f) * spec.size.x() / count - spec.size.x() / 2;
         it.Paint(Shaded(spec.paint, i % 2 ? 0.92f : 1.04f));
         const Ring rings[] = {{0, r * 0.97f}, {h * 0.86f, r * 0.97f}, {h, r * 0.2f}, {h, 0}};
-        it.AddTurned({x, 0, 0}, rings, 18);
+        it.AddRevolved({x, 0, 0}, rings, 18);
         it.Paint(spec.accent);
         const Ring band[] = {{h * 0.6f, r * 0.99f}, {h * 0.72f, r * 0.99f}};
-        it.AddTurned({x, 0, 0}, band, 18);
+        it.AddRevolved({x, 0, 0}, band, 18);
     }
     it.Paint(Steel);
     it.AddBox({0, h * 1.03f, 0}, {spec.size.x() * 0.95f, r * 0.35f, r * 0.4f});
@@ -259,7 +259,7 @@ void House(MeshBuilder& it, const PropSpec& spec) {
     it.SetFrame(frame * btTransform(btQuaternion(btVector3(0, 1, 0), SIMD_HALF_PI)));
     it.Paint(spec.accent);
     const Vector2 roof[] = {{-size.z() / 2 - 0.4f, wall - 0.2f}, {0, size.y()}, {size.z() / 2 + 0.4f, wall - 0.2f}};
-    it.AddDrawn(roof, -size.x() / 2 - 0.2f, size.x() / 2 + 0.2f);
+    it.AddExtruded(roof, -size.x() / 2 - 0.2f, size.x() / 2 + 0.2f);
     it.SetFrame(frame);
     const int columns = CountIn(size.x(), 2.4f), rows = CountIn(wall, 3);
     for (int i = 0; i < columns * rows; ++i) {
@@ -276,7 +276,7 @@ void Tree(MeshBuilder& it, const PropSpec& spec) {
     const float h = spec.size.y(), r = spec.size.x() / 2;
     it.Paint(Wood);
     const Ring trunk[] = {{0, r * 0.14f}, {h * 0.5f, r * 0.08f}};
-    it.AddTurned({}, trunk, 6);
+    it.AddRevolved({}, trunk, 6);
     for (int i = 0; i < 4; ++i) {
         it.Paint(Shaded(spec.paint, 0.8f + 0.13f * i));
         const float low = h * (0.32f + 0.13f * i), radius = r * (1 - 0.16f * i);
@@ -285,7 +285,7 @@ void Tree(MeshBuilder& it, const PropSpec& spec) {
                               {low + h * 0.14f, radius},
                               {low + h * 0.28f, radius * 0.6f},
                               {low + h * 0.34f, 0}};
-        it.AddTurned({r * 0.25f * (Chance(i) - 0.5f), 0, r * 0.25f * (Chance(i + 5) - 0.5f)}, crown, 9);
+        it.AddRevolved({r * 0.25f * (Chance(i) - 0.5f), 0, r * 0.25f * (Chance(i + 5) - 0.5f)}, crown, 9);
     }
 }
 

@@ -60,9 +60,9 @@ void Awning(MeshBuilder& it, const PropSpec& spec) {
         it.Paint(i % 2 ? White : spec.paint, Pattern::Cloth);
         const float from = i * width - size.x() / 2;
         const Vector2 cloth[] = {{0, size.y()}, {size.z(), 0.22f}, {size.z(), 0.16f}, {0, size.y() - 0.06f}};
-        it.AddDrawn(cloth, -from, -from - width);
+        it.AddExtruded(cloth, -from, -from - width);
         const Vector2 edge[] = {{size.z(), 0.22f}, {size.z() + 0.03f, 0.2f}, {size.z() + 0.03f, 0}, {size.z(), 0}};
-        it.AddDrawn(edge, -from, -from - width);
+        it.AddExtruded(edge, -from, -from - width);
     }
     it.SetFrame(frame);
 }
@@ -133,10 +133,10 @@ void HangingLamp(MeshBuilder& it, const PropSpec& spec) {
     it.Paint(spec.accent);
     const float radius = spec.size.x() / 2;
     const Ring shade[] = {{-drop, radius}, {-drop + radius * 0.45f, radius * 0.35f}, {-drop + radius * 0.7f, 0}};
-    it.AddTurned({}, shade, 12);
+    it.AddRevolved({}, shade, 12);
     it.Paint(spec.paint, 1);
     const Ring light[] = {{-drop - 0.03f, 0}, {-drop, radius * 0.92f}};
-    it.AddTurned({}, light, 12);
+    it.AddRevolved({}, light, 12);
 }
 
 void WallLamp(MeshBuilder& it, const PropSpec& spec) {
@@ -151,13 +151,13 @@ void LampPost(MeshBuilder& it, const PropSpec& spec) {
     const float h = spec.size.y(), reach = spec.size.z();
     it.Paint(spec.accent);
     const Ring post[] = {{0, 0.14f}, {0.5f, 0.14f}, {0.55f, 0.07f}, {h, 0.05f}};
-    it.AddTurned({}, post, 8);
+    it.AddRevolved({}, post, 8);
     it.AddBar({0, h - 0.05f, 0}, {0, h + 0.1f, reach}, 0.04f, 6);
     const Ring shade[] = {{h - 0.12f, 0.32f}, {h + 0.06f, 0.1f}, {h + 0.14f, 0}};
-    it.AddTurned({0, 0, reach}, shade, 10);
+    it.AddRevolved({0, 0, reach}, shade, 10);
     it.Paint(spec.paint, 1);
     const Ring light[] = {{h - 0.22f, 0}, {h - 0.12f, 0.28f}};
-    it.AddTurned({0, 0, reach}, light, 10);
+    it.AddRevolved({0, 0, reach}, light, 10);
 }
 
 /// Swims in a harbour.
@@ -165,7 +165,7 @@ void Buoy(MeshBuilder& it, const PropSpec& spec) {
     const float h = spec.size.y(), r = spec.size.x() / 2;
     it.Paint(spec.paint);
     const Ring body[] = {{0, r * 0.7f}, {h * 0.15f, r}, {h * 0.3f, r}, {h * 0.8f, r * 0.25f}, {h * 0.86f, 0}};
-    it.AddTurned({}, body, 10);
+    it.AddRevolved({}, body, 10);
     it.Paint(spec.accent, 0.9f);
     it.AddBlock({0, h * 0.9f, 0}, {r * 0.5f, h * 0.16f, r * 0.5f}, 0.06f);
 }
@@ -183,7 +183,7 @@ void Festoon(MeshBuilder& it, const PropSpec& spec) {
         if (i > 0) {
             it.Paint(i % 2 ? spec.paint : spec.accent, 0.9f);
             const Ring bulb[] = {{-0.2f, 0}, {-0.1f, 0.06f}, {0, 0.02f}};
-            it.AddTurned(at(i), bulb, 6);
+            it.AddRevolved(at(i), bulb, 6);
         }
     }
 }
@@ -231,10 +231,10 @@ void Fan(MeshBuilder& it, const PropSpec& spec) {
     const float radius = std::min(size.x(), size.y()) * 0.43f;
     it.Paint(Dark);
     const Ring disc[] = {{0.01f, radius}, {0.011f, 0}};
-    it.AddTurned({}, disc, 16);
+    it.AddRevolved({}, disc, 16);
     it.Paint(spec.accent);
     const Ring rim[] = {{0.0f, radius * 1.06f}, {0.05f, radius * 1.06f}, {0.05f, radius * 0.94f}, {0, radius * 0.94f}};
-    it.AddTurned({}, rim, 16);
+    it.AddRevolved({}, rim, 16);
     for (int i = 0; i < 5; ++i) {
         const btQuaternion turn(btVector3(0, 1, 0), SIMD_2_PI * i / 5);
         it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI), {0, size.y() / 2, size.z()}) *
@@ -277,7 +277,7 @@ void Lifebuoy(MeshBuilder& it, const PropSpec& spec) {
     const float radius = spec.size.x() / 2;
     it.Paint(spec.paint);
     const Ring ring[] = {{0, radius}, {0.1f, radius * 0.94f}, {0.1f, radius * 0.66f}, {0, radius * 0.6f}};
-    it.AddTurned({}, ring, 16);
+    it.AddRevolved({}, ring, 16);
     it.SetFrame(frame);
 }
 
@@ -287,10 +287,10 @@ void Clock(MeshBuilder& it, const PropSpec& spec) {
     const float radius = spec.size.x() / 2;
     it.Paint(spec.paint);
     const Ring rim[] = {{0, radius}, {0.14f, radius}, {0.14f, radius * 0.9f}, {0.1f, radius * 0.9f}};
-    it.AddTurned({}, rim, 24);
+    it.AddRevolved({}, rim, 24);
     it.Paint(White, 0.35f);
     const Ring face[] = {{0.1f, radius * 0.9f}, {0.101f, 0}};
-    it.AddTurned({}, face, 24);
+    it.AddRevolved({}, face, 24);
     it.SetFrame(frame);
     it.Paint(Dark);
     for (int i = 0; i < 12; ++i) {

@@ -72,7 +72,7 @@ void Barrels(MeshBuilder& it, const PropSpec& spec) {
                               {height - 0.03f, radius * 0.94f},
                               {height, radius * 0.86f},
                               {height - 0.03f, 0}};
-        it.AddTurned(foot, rings, 12);
+        it.AddRevolved(foot, rings, 12);
     });
     it.Paint(Shaded(spec.paint, 0.45f)); // no gap that bullets would not go through
     it.AddBox({0, spec.size.y() * 0.46f, 0}, {spec.size.x() * 0.8f, spec.size.y() * 0.92f, spec.size.z() * 0.8f});
@@ -307,10 +307,10 @@ void Tanks(MeshBuilder& it, const PropSpec& spec) {
         const float radius = std::min(cell.x(), cell.z()) / 2, height = cell.y();
         it.Paint(spec.paint);
         const Ring rings[] = {{0, radius}, {height * 0.86f, radius}, {height, radius * 0.45f}, {height, 0}};
-        it.AddTurned(foot, rings, 14);
+        it.AddRevolved(foot, rings, 14);
         it.Paint(spec.accent);
         const Ring band[] = {{height * 0.4f, radius * 1.01f}, {height * 0.55f, radius * 1.01f}};
-        it.AddTurned(foot, band, 14);
+        it.AddRevolved(foot, band, 14);
         it.AddBar(foot + Vector3(0, height - 0.05f, 0), foot + Vector3(0, height + 0.5f, 0), 0.1f);
     });
     it.Paint(Shaded(spec.accent, 0.8f));

@@ -99,10 +99,10 @@ void Manhole(MeshBuilder& it, const PropSpec& spec) {
     const float radius = spec.size.x() / 2;
     it.Paint(Shaded(Steel, 0.62f));
     const Ring rim[] = {{0.012f, radius}, {0.0121f, 0}};
-    it.AddTurned({}, rim, Sides);
+    it.AddRevolved({}, rim, Sides);
     it.Paint(Shaded(Steel, 0.86f));
     const Ring lid[] = {{0.02f, radius * 0.86f}, {0.0201f, 0}};
-    it.AddTurned({}, lid, Sides);
+    it.AddRevolved({}, lid, Sides);
     const btTransform frame = it.Frame();
     it.SetFrame(frame * Lying());
     it.Paint(Shaded(Steel, 0.62f));

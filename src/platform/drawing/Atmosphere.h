@@ -7,7 +7,7 @@
 namespace platform {
 
 /// The light of the open, and what lies in the air between the eye and far things.
-struct Air {
+struct Atmosphere {
     enum class Fog {
         Linear,            // none up to `from`, nothing else from `to` on
         Exponential,       // two thirds at `to`

@@ -5,7 +5,7 @@
 namespace platform {
 
 /// Brings a small picture of the world to the whole screen.
-class ScaledPass {
+class UpscalePass {
 public:
     /// The picture is to be drawn into this.
     GLuint Frame(int width, int height);

@@ -1,4 +1,4 @@
-#include "platform/drawing/ReadOuts.h"
+#include "platform/drawing/Overlay.h"
 
 #include "platform/drawing/Projection.h"
 
@@ -12,7 +12,7 @@ const TextStyle Style{.size = 15};
 
 } // namespace
 
-void PaintReadOuts(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen) {
+void PaintOverlay(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen) {
     const Projection projection(list.camera, screen);
     for (const DebugLines::Label& label : lines.Labels()) {
         const auto place = projection.WorldToScreen(label.position);

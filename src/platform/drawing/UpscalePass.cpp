@@ -1,8 +1,8 @@
-#include "platform/drawing/ScaledPass.h"
+#include "platform/drawing/UpscalePass.h"
 
 namespace platform {
 
-GLuint ScaledPass::Frame(int width, int height) {
+GLuint UpscalePass::Frame(int width, int height) {
     if (width != _width || height != _height) {
         _width = width;
         _height = height;
@@ -11,7 +11,7 @@ GLuint ScaledPass::Frame(int width, int height) {
     return _frame;
 }
 
-void ScaledPass::Show(int screenWidth, int screenHeight) {
+void UpscalePass::Show(int screenWidth, int screenHeight) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, _width, _height, 0, 0, screenWidth, screenHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);

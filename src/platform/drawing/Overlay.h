@@ -7,6 +7,6 @@
 namespace platform {
 
 /// Paints the names in the world, the texts in the corner and the signs of a frame.
-void PaintReadOuts(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen);
+void PaintOverlay(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen);
 
 } // namespace platform
