@@ -9,16 +9,16 @@ using namespace platform;
 namespace {
 
 std::string LettersOf(const TextLayout& layout) {
-    std::string letters;
+    std::string glyphs;
     float line = 0;
-    for (const TextLayout::Letter& letter : layout.letters) {
-        if (!letters.empty() && letter.place.y < line - 5) {
-            letters += '/';
+    for (const TextLayout::Glyph& letter : layout.glyphs) {
+        if (!glyphs.empty() && letter.place.y < line - 5) {
+            glyphs += '/';
         }
         line = letter.place.y;
-        letters += core::ToUtf8(letter.letter);
+        glyphs += core::ToUtf8(letter.letter);
     }
-    return letters;
+    return glyphs;
 }
 
 float WidthOf(std::string_view text) {
@@ -55,14 +55,14 @@ TEST(Text, MarksColourAndSizeTheirPart) {
     const TextLayout layout = TextLayout::Of("a<color=\"yellow\">b<size=50%>c</color><b>d</b></size>e<Ada><size=x%><",
                                              {.size = 20, .readsMarks = true});
     ASSERT_EQ(LettersOf(layout), "abcde<Ada><size=x%><") << "what is no mark is text";
-    const auto& letters = layout.letters;
-    EXPECT_FALSE(letters[0].color);
-    EXPECT_EQ(letters[1].color, ParseColor("yellow"));
-    EXPECT_EQ(letters[2].color, ParseColor("yellow"));
-    EXPECT_FALSE(letters[3].color);
-    EXPECT_EQ(letters[2].size, 10);
-    EXPECT_EQ(letters[3].font, &Font::Bold());
-    EXPECT_EQ(letters[4].size, 20);
+    const auto& glyphs = layout.glyphs;
+    EXPECT_FALSE(glyphs[0].color);
+    EXPECT_EQ(glyphs[1].color, ParseColor("yellow"));
+    EXPECT_EQ(glyphs[2].color, ParseColor("yellow"));
+    EXPECT_FALSE(glyphs[3].color);
+    EXPECT_EQ(glyphs[2].size, 10);
+    EXPECT_EQ(glyphs[3].font, &Font::Bold());
+    EXPECT_EQ(glyphs[4].size, 20);
 
     EXPECT_EQ(ParseColor("#FF000080"), (Color{1, 0, 0, 128 / 255.0f}));
     EXPECT_FALSE(ParseColor("#12345G"));
@@ -72,8 +72,8 @@ TEST(Text, MarksColourAndSizeTheirPart) {
 TEST(Text, TheGameHasLettersForItsLanguages) {
     for (const char32_t letter : U"aÄßñłŻéЖя№…€") {
         if (letter) {
-            const Stamp stamp = Font::Regular().Draw(letter, 20, 0);
-            const Stamp missing = Font::Regular().Draw(U'?', 20, 0);
+            const AlphaMask stamp = Font::Regular().Draw(letter, 20, 0);
+            const AlphaMask missing = Font::Regular().Draw(U'?', 20, 0);
             EXPECT_FALSE(stamp.pixels.empty() || stamp.pixels == missing.pixels) << static_cast<uint32_t>(letter);
         }
     }

@@ -136,7 +136,7 @@ void GuiScreen::MakeLetters(int pixels) {
     };
     ImFont* regular = add("500");
     _bold = add("700");
-    const platform::Stamp sign = platform::Icon::Find("biohazard")->Draw(pixels);
+    const platform::AlphaMask sign = platform::Icon::Find("biohazard")->Draw(pixels);
     const int place = atlas.AddCustomRectFontGlyph(regular, U'☣', sign.width, sign.height, static_cast<float>(pixels),
                                                    {0, static_cast<float>(pixels) * 0.1f});
     uint8_t* coverage = nullptr;

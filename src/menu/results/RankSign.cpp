@@ -28,7 +28,7 @@ public:
     static Field Of(const Icon& icon, float part, int below) {
         Field field;
         const int pixels = static_cast<int>(std::lround(part * Side));
-        const Stamp stamp = icon.Draw(pixels);
+        const AlphaMask stamp = icon.Draw(pixels);
         const int left = (Side - pixels) / 2 + stamp.left;
         const int top = (Side + pixels) / 2 - stamp.top + below;
         for (int y = 0; y < stamp.height; ++y) {

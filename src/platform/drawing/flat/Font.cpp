@@ -86,7 +86,7 @@ float Font::Advance(char32_t letter) const {
     return known->second;
 }
 
-Stamp Font::Draw(char32_t letter, int pixels, float shift) const {
+AlphaMask Font::Draw(char32_t letter, int pixels, float shift) const {
     const Found found = Find(letter);
     if (!found.face || FT_Set_Pixel_Sizes(found.face, 0, static_cast<FT_UInt>(pixels)) ||
         FT_Load_Glyph(found.face, found.glyph, Unhinted)) {
@@ -97,10 +97,10 @@ Stamp Font::Draw(char32_t letter, int pixels, float shift) const {
     return DrawOutline(outline);
 }
 
-Stamp DrawOutline(FT_Outline& outline) {
+AlphaMask DrawOutline(FT_Outline& outline) {
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
-    Stamp stamp;
+    AlphaMask stamp;
     stamp.left = static_cast<int>(box.xMin >> 6);
     stamp.top = static_cast<int>((box.yMax + 63) >> 6);
     stamp.width = static_cast<int>((box.xMax + 63) >> 6) - stamp.left;

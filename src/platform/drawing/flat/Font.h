@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/flat/Stamp.h"
+#include "platform/drawing/flat/AlphaMask.h"
 
 #include <filesystem>
 #include <memory>
@@ -28,7 +28,7 @@ public:
     float LineHeight() const { return _lineHeight; }
 
     /// Draws a letter with its foot at the origin, moved to the right by a share of a pixel.
-    Stamp Draw(char32_t letter, int pixels, float shift) const;
+    AlphaMask Draw(char32_t letter, int pixels, float shift) const;
 
 private:
     struct Faces;

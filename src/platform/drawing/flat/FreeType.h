@@ -18,6 +18,6 @@ inline FT_Library FreeType() {
 }
 
 /// Coordinates in 64ths of a pixel.
-Stamp DrawOutline(FT_Outline& outline);
+AlphaMask DrawOutline(FT_Outline& outline);
 
 } // namespace platform

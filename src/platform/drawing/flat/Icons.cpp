@@ -116,7 +116,7 @@ Icon::Icon(std::string_view path) {
     }
 }
 
-Stamp Icon::Draw(int pixels) const {
+AlphaMask Icon::Draw(int pixels) const {
     std::vector<FT_Vector> points;
     std::vector<char> tags;
     for (const Point& point : _points) {

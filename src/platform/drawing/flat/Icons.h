@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/flat/Stamp.h"
+#include "platform/drawing/flat/AlphaMask.h"
 
 #include <string>
 #include <string_view>
@@ -24,7 +24,7 @@ public:
     explicit Icon(std::string_view path);
 
     /// Draws the icon in a square of that many pixels, whose lower left corner is the point it is drawn at.
-    Stamp Draw(int pixels) const;
+    AlphaMask Draw(int pixels) const;
 
 private:
     struct Point {

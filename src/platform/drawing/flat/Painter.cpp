@@ -194,7 +194,7 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
 
 void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, PaintedText& painted) {
     const float scale = std::sqrt(std::abs(place.right.x * place.up.y - place.right.y * place.up.x));
-    if (text.letters.empty() || scale <= 0 || alpha <= 0) {
+    if (text.glyphs.empty() || scale <= 0 || alpha <= 0) {
         return;
     }
     const Vector2 exact = place(corner);
@@ -213,7 +213,7 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
     const bool isWhole = isUpright && clip.Contains(bounds);
     const std::shared_ptr<const Texture> texture = _atlas.Picture();
     const uint32_t packed = Pack(color);
-    for (const PaintedText::Letter& letter : painted._letters) {
+    for (const PaintedText::Glyph& letter : painted._glyphs) {
         Color own = color;
         if (letter.color) {
             own = **letter.color;
@@ -252,22 +252,22 @@ uint32_t Painter::Pack(Color color) const {
 
 void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale, int shift) {
     const float offset = static_cast<float>(shift) / UiAtlas::Shifts;
-    painted._letters.clear();
+    painted._glyphs.clear();
     painted._bounds = {{1e9f, 1e9f}, {-1e9f, -1e9f}};
     painted._scale = scale;
     painted._shift = shift;
     painted._softness = softness;
-    for (const TextLayout::Letter& letter : text.letters) {
+    for (const TextLayout::Glyph& letter : text.glyphs) {
         const float x = letter.place.x * scale + offset;
         const int quarter = static_cast<int>((x - std::floor(x)) * UiAtlas::Shifts);
         const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, UiAtlas::LargestSide);
-        const UiAtlas::Entry entry = _atlas.Letter(*letter.font, letter.letter, pixels, quarter, softness);
+        const UiAtlas::Entry entry = _atlas.Glyph(*letter.font, letter.letter, pixels, quarter, softness);
         if (entry.width == 0) {
             continue;
         }
         const Vector2 min{std::floor(x) + entry.left, std::round(letter.place.y * scale) + entry.top - entry.height};
         const Box box{min, min + Vector2{static_cast<float>(entry.width), static_cast<float>(entry.height)}};
-        painted._letters.push_back(
+        painted._glyphs.push_back(
             {box, {static_cast<float>(entry.x), static_cast<float>(entry.y)}, letter.color ? &letter.color : nullptr});
         painted._bounds = {{std::min(painted._bounds.min.x, box.min.x), std::min(painted._bounds.min.y, box.min.y)},
                            {std::max(painted._bounds.max.x, box.max.x), std::max(painted._bounds.max.y, box.max.y)}};

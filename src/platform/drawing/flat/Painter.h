@@ -29,13 +29,13 @@ class PaintedText {
 private:
     friend class Painter;
 
-    struct Letter {
+    struct Glyph {
         Box place; // pixels from the origin
         Vector2 texture;
         const std::optional<Color>* color; // in the layout
     };
 
-    std::vector<Letter> _letters;
+    std::vector<Glyph> _glyphs;
     Box _bounds;
     float _scale = 0;
     int _shift = 0;

@@ -108,21 +108,21 @@ public:
     void Add(char32_t letter, const Look& look) {
         const float advance = look.font->Advance(letter) * look.size;
         if (letter == ' ') {
-            _breakAt = layout.letters.size();
+            _breakAt = layout.glyphs.size();
             _widthAtBreak = _x;
             _x += advance;
             _afterBreak = _x;
             return;
         }
-        if (_x + advance > _width + 0.01f && _style.wraps && layout.letters.size() > _lineStart) {
+        if (_x + advance > _width + 0.01f && _style.wraps && layout.glyphs.size() > _lineStart) {
             Wrap();
         }
-        layout.letters.push_back({letter, {_x, 0}, look.font, look.size, look.color});
+        layout.glyphs.push_back({letter, {_x, 0}, look.font, look.size, look.color});
         _x += advance;
     }
 
     /// Ends the line before a letter, or the text.
-    void EndLine() { EndLineAt(layout.letters.size(), _x); }
+    void EndLine() { EndLineAt(layout.glyphs.size(), _x); }
 
     TextLayout Finish() {
         EndLine();
@@ -135,7 +135,7 @@ public:
             const float room = layout.size.x - line.width;
             const float shift = _style.align == Align::Start ? 0 : _style.align == Align::Middle ? room / 2 : room;
             for (; i < line.end; ++i) {
-                layout.letters[i].place.x += shift;
+                layout.glyphs[i].place.x += shift;
             }
         }
         return std::move(layout);
@@ -148,12 +148,12 @@ private:
     void Wrap() {
         layout.isBroken = true;
         const bool hasSpace = _breakAt > _lineStart && _breakAt != NoBreak;
-        const size_t next = hasSpace ? _breakAt : layout.letters.size();
+        const size_t next = hasSpace ? _breakAt : layout.glyphs.size();
         const float start = hasSpace ? _afterBreak : _x;
         const float x = _x;
         EndLineAt(next, hasSpace ? _widthAtBreak : _x);
-        for (size_t i = next; i < layout.letters.size(); ++i) {
-            layout.letters[i].place.x -= start;
+        for (size_t i = next; i < layout.glyphs.size(); ++i) {
+            layout.glyphs[i].place.x -= start;
         }
         _x = x - start;
     }
@@ -161,17 +161,17 @@ private:
     void EndLineAt(size_t end, float width) {
         if (!_style.wraps && _style.cuts && width > _width + 0.01f) {
             width = Cut();
-            end = layout.letters.size();
+            end = layout.glyphs.size();
         }
         float ascent = _style.font->Ascent() * _style.size;
         float height = _style.font->LineHeight() * _style.size;
         for (size_t i = _lineStart; i < end; ++i) {
-            const TextLayout::Letter& letter = layout.letters[i];
+            const TextLayout::Glyph& letter = layout.glyphs[i];
             ascent = std::max(ascent, letter.font->Ascent() * letter.size);
             height = std::max(height, letter.font->LineHeight() * letter.size);
         }
         for (size_t i = _lineStart; i < end; ++i) {
-            layout.letters[i].place.y = -_y - ascent;
+            layout.glyphs[i].place.y = -_y - ascent;
         }
         _lines.push_back({end, width});
         _y += height;
@@ -184,10 +184,10 @@ private:
     float Cut() {
         layout.isBroken = true;
         const float dots = _style.font->Advance(Ellipsis) * _style.size;
-        TextLayout::Letter last;
-        while (layout.letters.size() > _lineStart) {
-            last = layout.letters.back();
-            layout.letters.pop_back();
+        TextLayout::Glyph last;
+        while (layout.glyphs.size() > _lineStart) {
+            last = layout.glyphs.back();
+            layout.glyphs.pop_back();
             if (last.place.x + dots <= _width) {
                 break;
             }
@@ -195,7 +195,7 @@ private:
         last.letter = Ellipsis;
         last.font = _style.font;
         last.size = _style.size;
-        layout.letters.push_back(last);
+        layout.glyphs.push_back(last);
         return last.place.x + dots;
     }
 

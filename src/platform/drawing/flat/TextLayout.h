@@ -25,7 +25,7 @@ struct TextStyle {
 
 /// Where the letters of a text stand. Needs no window.
 struct TextLayout {
-    struct Letter {
+    struct Glyph {
         char32_t letter = 0;
         Vector2 place; // of its foot, from the upper left corner of the text; below is negative
         const Font* font = nullptr;
@@ -33,9 +33,9 @@ struct TextLayout {
         std::optional<Color> color; // of its own
     };
 
-    std::vector<Letter> letters; // those that are seen
-    Vector2 size;                // of the box around all lines
-    bool isBroken = false;       // a line was wrapped or cut, so a larger width gives another layout
+    std::vector<Glyph> glyphs; // those that are seen
+    Vector2 size;              // of the box around all lines
+    bool isBroken = false;     // a line was wrapped or cut, so a larger width gives another layout
 
     /// Lines are aligned within the longest of them.
     static TextLayout Of(std::string_view text, const TextStyle& style,

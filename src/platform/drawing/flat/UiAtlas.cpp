@@ -11,10 +11,10 @@ constexpr int Width = 1024;
 constexpr int Height = 4096; // at once: a texture that grows must find memory amid play
 constexpr int Gap = 1;       // so that no stencil shows its neighbour's edge
 
-Stamp DrawRound(int radius, int lineWidth, int softness) {
+AlphaMask DrawRound(int radius, int lineWidth, int softness) {
     const int corner = UiAtlas::CornerOf(radius, lineWidth, softness);
     const int side = 2 * corner + 2;
-    Stamp stamp{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
+    AlphaMask stamp{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
     const float half = corner + 1.0f - softness; // from the middle to the edge
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
@@ -59,11 +59,11 @@ std::vector<uint8_t> Blur(const std::vector<uint8_t>& pixels, int width, int hei
     return blurred;
 }
 
-Stamp Soften(const Stamp& stamp, int softness) {
+AlphaMask Soften(const AlphaMask& stamp, int softness) {
     if (softness == 0 || stamp.pixels.empty()) {
         return stamp;
     }
-    Stamp soft{
+    AlphaMask soft{
         stamp.width + 2 * softness, stamp.height + 2 * softness, stamp.left - softness, stamp.top + softness, {}};
     soft.pixels.resize(static_cast<size_t>(soft.width) * soft.height);
     for (int row = 0; row < stamp.height; ++row) {
@@ -97,7 +97,7 @@ UiAtlas::UiAtlas() {
     _texture->pixels.resize(static_cast<size_t>(Width) * Height);
 }
 
-UiAtlas::Entry UiAtlas::Letter(const Font& font, char32_t letter, int pixels, int shift, int softness) {
+UiAtlas::Entry UiAtlas::Glyph(const Font& font, char32_t letter, int pixels, int shift, int softness) {
     return Get({&font, letter, pixels, shift, softness},
                [&] { return Soften(font.Draw(letter, pixels, static_cast<float>(shift) / Shifts), softness); });
 }
@@ -116,7 +116,7 @@ UiAtlas::Entry UiAtlas::Get(const Key& key, Draw&& draw) {
     return known != _known.end() ? known->second : _known[key] = Place(draw());
 }
 
-UiAtlas::Entry UiAtlas::Place(const Stamp& stamp) {
+UiAtlas::Entry UiAtlas::Place(const AlphaMask& stamp) {
     Texture& texture = *_texture;
     if (stamp.width > Width || stamp.height > Height) {
         return {};

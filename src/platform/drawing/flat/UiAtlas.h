@@ -17,7 +17,7 @@ public:
         int y = 0;
         int width = 0;
         int height = 0;
-        int left = 0; // where it begins, like a Stamp's
+        int left = 0; // where it begins, like an AlphaMask's
         int top = 0;
     };
     /// A letter can stand at this many places between two pixels.
@@ -28,7 +28,7 @@ public:
     UiAtlas();
 
     // A softness spreads their edges over that many pixels around them, for shadows.
-    Entry Letter(const Font& font, char32_t letter, int pixels, int shift, int softness = 0);
+    Entry Glyph(const Font& font, char32_t letter, int pixels, int shift, int softness = 0);
     Entry Symbol(const Icon& icon, int pixels, int softness = 0);
     /// A square with round corners, two pixels wider than these. It is filled when the line's width is zero. A softness
     /// lets its edge fade over that many pixels inside and outside of it.
@@ -58,7 +58,7 @@ private:
 
     template <class Draw>
     Entry Get(const Key& key, Draw&& draw);
-    Entry Place(const Stamp& stamp);
+    Entry Place(const AlphaMask& stamp);
 
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>();
     std::unordered_map<Key, Entry, KeyHash> _known;

@@ -6,7 +6,7 @@
 namespace platform {
 
 /// A small drawing of one colour, as the share of each pixel that it covers; rows from the top.
-struct Stamp {
+struct AlphaMask {
     int width = 0;
     int height = 0;
     int left = 0; // from the point it is drawn at to its left edge
