@@ -179,7 +179,7 @@ void BuildStages(Host& host) {
     Rectangle& body = AddWindow(host, "On show", "eye");
     const auto add = [&](const Placement& place, float yaw) -> Stage& {
         Rectangle& ground = AddRectangle(body, "Ground", place);
-        ground.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
+        ground.Object().Add<Plate>(Tint{Style::Raised, Style::Panel}, Style::Edge);
         Stage& stage = AddStage(ground, Placement::Fill(1));
         stage.startYaw = yaw;
         return stage;

@@ -343,7 +343,7 @@ void AddGoalsRow(Rectangle& screen) {
     score.Sign(0).Show({.letter = 'A', .progress = 1}, Ours, Ours);
     score.Sign(1).Show({.letter = 'B', .progress = 0.4f, .isContested = true}, Theirs, Ours);
     score.Sign(2).Show({.letter = 'C'}, Theirs, Theirs);
-    score.progress.shades = Style::Faded(Style::Lighter(Theirs, -0.5f), 0.75f);
+    score.progress.tint = Style::Faded(Style::Lighter(Theirs, -0.5f), 0.75f);
     score.progressHeader.Set({"Windows/Battle.Point", {{"letter", 'B'}}});
     score.progressPercent.Show(40, " %");
     score.progressFill.fill.amount = 0.4f;
@@ -363,7 +363,7 @@ void AddTexts(Rectangle& screen, InputDevice device) {
             Looks::White});
     auto& loot = AddPanelView<LootPopUpPanelView>(screen);
     loot.take.Area().place = Looks::LootUnderfoot(device);
-    loot.lootBackground.shades = Style::Faded(Style::Armour, 0.45f);
+    loot.lootBackground.tint = Style::Faded(Style::Armour, 0.45f);
     loot.lootName.Set("Weapons/Weapon.MeleeSledgehammer");
     loot.hint.Set({"Windows/Battle.Loot.Stronger", {{"key", Plain("E   ")}}});
     loot.weaponPower.Show(1234, 1);

@@ -18,8 +18,8 @@ void PlaceGround::ShowPlace(shell::PlacePicture picture, bool isDark) {
     _place.Object().SetActive(picture != nullptr);
     _dusk.Object().SetActive(picture != nullptr);
     _place.picture = std::move(picture);
-    _dusk.shades = isDark ? Shades{Color{0.05f, 0.08f, 0.15f, 0.56f}, {0.02f, 0.03f, 0.06f, 0.84f}}
-                          : Shades{Color{0.04f, 0.08f, 0.16f, 0.16f}, {0.02f, 0.03f, 0.07f, 0.74f}};
+    _dusk.tint = isDark ? Tint{Color{0.05f, 0.08f, 0.15f, 0.56f}, {0.02f, 0.03f, 0.06f, 0.84f}}
+                        : Tint{Color{0.04f, 0.08f, 0.16f, 0.16f}, {0.02f, 0.03f, 0.07f, 0.74f}};
 }
 
 } // namespace menu

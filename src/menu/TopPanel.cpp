@@ -95,8 +95,8 @@ void TopPanelNeonPresenter::ShowPremium() {
              {{"hours", wholeHours.count()}, {"minutes", duration_cast<minutes>(left - wholeHours).count()}}});
     }
     const Color color = isActive ? Style::Premium : Style::Accent;
-    view->premiumIcon.shades = isActive ? Style::Premium : Style::FaintInk;
-    view->experience.shades = color;
+    view->premiumIcon.tint = isActive ? Style::Premium : Style::FaintInk;
+    view->experience.tint = color;
     view->rank.color = color;
 }
 

@@ -346,8 +346,7 @@ TEST(Result, PressingOnRatesNothing) {
     Play(*game, 0.1);
     const auto fullStars = [&] {
         return std::ranges::count_if(rating.view->stars, [](const menu::RateUsStarView* star) {
-            return star->Object().FindAllInChildren<platform::Image>().front()->shades.upper ==
-                   platform::Style::Premium;
+            return star->Object().FindAllInChildren<platform::Image>().front()->tint.upper == platform::Style::Premium;
         });
     };
     EXPECT_EQ(fullStars(), 0);
@@ -429,9 +428,8 @@ TEST(Result, PodiumLeavesMissingPlacesEmpty) {
             EXPECT_EQ(texts.back()->Get(), place < players ? "7" : "-");
         }
         const bool hasMedal = std::ranges::any_of(
-            podium.view.window.Object().FindAllInChildren<platform::Image>(), [](const platform::Image* image) {
-                return image->shades.upper == shell::MetalOf(meta::ELootBoxType::Gold);
-            });
+            podium.view.window.Object().FindAllInChildren<platform::Image>(),
+            [](const platform::Image* image) { return image->tint.upper == shell::MetalOf(meta::ELootBoxType::Gold); });
         EXPECT_EQ(hasMedal, players > 0) << "for the first, who is oneself";
     }
 }

@@ -19,8 +19,8 @@ TEST_P(GalleryPage, ShowsSomethingAndIsStillWithoutAllocations) {
     Desktop desktop(host, {.width = 640, .height = 360, .isOffscreen = true});
     GetParam().build(host);
     const Bitmap picture = desktop.RunFor(0.1f);
-    const std::set<uint8_t> shades(picture.pixels.begin(), picture.pixels.end());
-    EXPECT_GT(shades.size(), 100u) << "letters and edges have many shades";
+    const std::set<uint8_t> tint(picture.pixels.begin(), picture.pixels.end());
+    EXPECT_GT(tint.size(), 100u) << "letters and edges have many shades";
 
     for (int i = 0; i < 20; ++i) {
         desktop.Frame(1.0 / 60);

@@ -10,8 +10,8 @@ PointSign::PointSign(platform::Parent parent)
       _letter(AddReadOut(_ground, Placement::Inside(0, 0, 0, 4), Style::Body)) {}
 
 void PointSign::Show(const Goal& goal, const Color& owner, const Color& advancer) {
-    _ground.shades = Style::Faded(owner, 0.75f);
-    _progress.shades = Style::Lighter(advancer, 0.35f);
+    _ground.tint = Style::Faded(owner, 0.75f);
+    _progress.tint = Style::Lighter(advancer, 0.35f);
     _progress.fill.amount = goal.progress;
     const char words[] = {goal.letter, goal.isContested ? '!' : '\0', '\0'};
     _letter.Set(Plain(words));
@@ -46,7 +46,7 @@ void DominationGameInfoPanelPresenter::OnCapturePointStateChanged(const match::C
     const bool isOurs = signal.Team == _teams.GetTeam();
     view->newsText.Set(
         {isOurs ? "Windows/Battle.PointTaken.Ours" : "Windows/Battle.PointTaken.Theirs", {{"letter", point->Letter}}});
-    view->news.shades = Style::Faded(Style::Lighter(ColorOf(signal.Team), -0.35f), 0.75f);
+    view->news.tint = Style::Faded(Style::Lighter(ColorOf(signal.Team), -0.35f), 0.75f);
     view->newsShower.Start(ShowSeconds, FadeSeconds);
 }
 
@@ -68,11 +68,11 @@ void DominationGameInfoPanelPresenter::ShowProgress() {
     const bool isTaking = taken && _matchStatus.State == match::EGameplayState::GameProcess;
     view->progress.Object().SetActive(isTaking);
     if (isTaking) {
-        view->progress.shades = Style::Faded(Style::Lighter(ColorOf(taken->owner), -0.5f), 0.75f);
+        view->progress.tint = Style::Faded(Style::Lighter(ColorOf(taken->owner), -0.5f), 0.75f);
         view->progressHeader.Set({"Windows/Battle.Point", {{"letter", taken->letter}}});
         view->progressPercent.Show(static_cast<int32_t>(100 * taken->progress), " %");
         view->progressFill.fill.amount = taken->progress;
-        view->progressFill.shades = Style::Lighter(ColorOf(taken->advancer), 0.35f);
+        view->progressFill.tint = Style::Lighter(ColorOf(taken->advancer), 0.35f);
     }
 }
 

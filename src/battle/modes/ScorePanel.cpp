@@ -66,7 +66,7 @@ TeamScore::TeamScore(platform::Parent parent, Side side)
       }()) {}
 
 void TeamScore::SetScore(int32_t score, int32_t limit, const Color& color) {
-    _ground.shades = Style::Faded(color, 0.8f);
+    _ground.tint = Style::Faded(color, 0.8f);
     if (_known == std::pair(score, limit)) {
         return;
     }

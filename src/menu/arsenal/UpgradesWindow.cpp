@@ -19,7 +19,7 @@ void WeaponUpgradesWindowView::ShowSteps(int32_t level, int32_t most) {
     for (int32_t i = 0; i < std::ssize(_steps); ++i) {
         Image& step = *_steps[static_cast<size_t>(i)];
         step.Object().SetActive(i < most);
-        step.shades = i < level ? Style::Accent : Style::Track;
+        step.tint = i < level ? Style::Accent : Style::Track;
     }
 }
 

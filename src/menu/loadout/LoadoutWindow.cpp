@@ -129,7 +129,7 @@ void LoadoutButtonView::Show(const LoadoutPlaceContent& content) {
     const bool isLocked = content.state == ELoadoutButtonState::Lock;
     button.isInteractable = !isLocked;
     _picture.sprite = content.picture;
-    _picture.shades = isLocked ? Style::Faded(Style::Accent, 0.8f) : content.ink;
+    _picture.tint = isLocked ? Style::Faded(Style::Accent, 0.8f) : content.ink;
     _name.Set(content.name);
     _name.color = content.color;
     _note.Set(content.note);

@@ -30,7 +30,7 @@ public:
     /// Marks what will be played, or what another window has named and is locked.
     void Mark(bool isChosen, bool isNamed) {
         _edge.Object().SetActive(isChosen || isNamed);
-        _edge.shades = isChosen ? Style::Accent : Style::Ink;
+        _edge.tint = isChosen ? Style::Accent : Style::Ink;
         _isChosen = isChosen;
     }
     bool IsChosen() const { return _isChosen; }

@@ -104,7 +104,7 @@ void ContentLockedPanelPresenter::Show(Parent window, const LockedContentModel& 
     Attach(window);
     const ItemPicture picture = _data.GetPicture(content);
     view->picture.sprite = picture.sprite;
-    view->picture.shades = picture.ink;
+    view->picture.tint = picture.ink;
     view->name.Set(_data.GetName(content));
     view->text.Set(_data.GetDescription(content));
     view->lock.Set(lock);

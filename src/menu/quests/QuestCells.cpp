@@ -95,7 +95,7 @@ void QuestCellView::Show(const QuestContent& content) {
     const bool offersReward = isDone && _kind != Kind::Compact;
     _area.Object().SetActive(true);
     _reward.sprite = content.reward.sprite;
-    _reward.shades = content.reward.ink;
+    _reward.tint = content.reward.ink;
     const bool isOne = content.rewardAmount == 1;
     _rewardAmount.Set(
         _kind != Kind::Card ? (isOne ? LocalisedText() : Plain(Grouped(content.rewardAmount)))

@@ -47,7 +47,7 @@ RookieQuestChainPanelView::RookieQuestChainPanelView(Parent parent)
 RookieQuestChainPanelView::Stage RookieQuestChainPanelView::AddStage() {
     Rectangle& area = AddRectangle(_row, "Stage", Placement::Middle({}));
     area.growth = 1;
-    area.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
+    area.Object().Add<Plate>(Tint{Style::Raised, Style::Panel}, Style::Edge);
     Image& reward = AddImage(area, Placement::Fill(5), Sprite::Plain());
     Image& edge = AddImage(area, Placement::Fill(), Sprite::Line(Style::Corner, 2), Style::Accent);
     Image& done = AddImage(area, Placement::At({1, 0}, {20, 20}, {-4, 4}), Sprite::Symbol("check"), Style::Good);
@@ -63,7 +63,7 @@ void RookieQuestChainPanelView::Show(std::span<const ItemPicture> rewards, size_
         stage.area.Object().SetActive(number < rewards.size());
         if (number < rewards.size()) {
             stage.reward.sprite = rewards[number].sprite;
-            stage.reward.shades = rewards[number].ink;
+            stage.reward.tint = rewards[number].ink;
             stage.reward.Area().alpha = number == current ? 1 : Aside;
             stage.edge.Object().SetActive(number == current);
             stage.done.Object().SetActive(number < current);

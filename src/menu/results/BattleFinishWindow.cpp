@@ -17,7 +17,7 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
         _team.Set(player->IsFriend ? "Windows/Results.OwnTeam" : "Windows/Results.EnemyTeam");
         _team.color = Style::Lighter(side, 0.75f);
     }
-    _ground.shades = {Style::Faded(side, 0.72f), Style::Faded(side, 0.42f)};
+    _ground.tint = {Style::Faded(side, 0.72f), Style::Faded(side, 0.42f)};
     _own.Object().SetActive(isOwn);
     _best.Object().SetActive(player && player->IsMVP);
     const float left = player && player->IsMVP ? 46 : 16;
@@ -31,7 +31,7 @@ void OwnPlaceView::Show(const std::optional<PlayerTableRowRecord>& own, bool isO
     constexpr int32_t Medals = 3;
     _area.Object().SetActive(own.has_value());
     if (own) {
-        _medal.shades =
+        _medal.tint =
             isOnPodium ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Place)) : Style::FaintInk;
         _place.Set(Plain(own->Place));
         _score.Set({"Windows/Results.OwnScore", {{"score", own->Score}, {"kills", own->Kills}}});

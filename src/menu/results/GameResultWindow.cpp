@@ -109,7 +109,7 @@ void GameResultWindowView::Begin(const meta::GameResultModel& ending, const Colo
     coresRow.Object().SetActive(false);
     HideAll(keys);
     HideAll(lines);
-    bar.shades = barColor;
+    bar.tint = barColor;
     experience.Set("");
     missing.Set("");
     next.Object().SetActive(false);
@@ -264,7 +264,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     view.ground.ShowPlace(_place.Picture());
     const ItemPicture coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
     view.coresPicture.sprite = coins.sprite;
-    view.coresPicture.shades = coins.ink;
+    view.coresPicture.tint = coins.ink;
     view.ShowDeeds(GetDeeds());
     const std::optional<PlayerTableRowRecord> own = _players.Own();
     view.ownResult.Set(own ? LocalisedText("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}})

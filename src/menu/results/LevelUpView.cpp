@@ -47,14 +47,14 @@ void LevelUpView::Show(float seconds) {
     _all.Object().SetActive(seconds > 0);
     const float leaving = 1 - Between(seconds, Whole - 0.35f, Whole);
     _all.alpha = leaving;
-    _flash.shades =
+    _flash.tint =
         Style::Faded(Style::Lighter(Style::Accent, 0.8f), 0.85f * std::pow(1 - Between(seconds, 0, 0.4f), 2.0f));
-    _veil.shades = Style::Faded(Style::Backdrop, 0.9f * Between(seconds, 0, 0.12f));
-    _halo.shades = Style::Faded(Style::Accent, 0.5f - 0.3f * Between(seconds, 0.1f, 1));
+    _veil.tint = Style::Faded(Style::Backdrop, 0.9f * Between(seconds, 0, 0.12f));
+    _halo.tint = Style::Faded(Style::Accent, 0.5f - 0.3f * Between(seconds, 0.1f, 1));
     Scale(_halo, 0.6f + 0.8f * Eased(Ease::OutCubic, Between(seconds, 0, 0.8f)));
 
     const float spread = Eased(Ease::OutCubic, Between(seconds, 0, 0.8f));
-    _ring.shades = Style::Faded(Style::Premium, 0.9f * (1 - spread));
+    _ring.tint = Style::Faded(Style::Premium, 0.9f * (1 - spread));
     Scale(_ring, 0.3f + 3 * spread);
 
     const float flight = Eased(Ease::OutCubic, Between(seconds, 0, 1.3f));
@@ -62,7 +62,7 @@ void LevelUpView::Show(float seconds) {
         const auto number = static_cast<float>(i);
         const float angle = 2 * std::numbers::pi_v<float> * number / static_cast<float>(Stars);
         const float reach = (i % 3 == 0 ? 620.0f : i % 3 == 1 ? 480.0f : 360.0f) * flight;
-        _stars[i]->shades = Style::Faded(i % 2 == 0 ? Style::Premium : Style::Ink, 1 - Between(seconds, 0.6f, 1.3f));
+        _stars[i]->tint = Style::Faded(i % 2 == 0 ? Style::Premium : Style::Ink, 1 - Between(seconds, 0.6f, 1.3f));
         _stars[i]->Object().SetLocalPosition(
             {std::cos(angle) * reach, std::sin(angle) * reach * 0.6f - 60 * flight * flight, 0});
         Scale(*_stars[i], 0.5f + 0.3f * static_cast<float>(i % 4));

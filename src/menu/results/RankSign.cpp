@@ -178,7 +178,7 @@ core::Routine RankSignView::ComeIn() {
         _shadow.Area().alpha = _glow.Area().alpha = part < 1 ? 0.0f : 1.0f;
     });
     co_await core::Tween(FlashSeconds, core::Ease::OutQuad, [&](float part) {
-        _flash.shades = Color{1, 1, 1, 0.85f * (1 - part)};
+        _flash.tint = Color{1, 1, 1, 0.85f * (1 - part)};
     });
 }
 

@@ -27,7 +27,7 @@ void RankRewardCardView::Initialize(const RankRewardData& data, bool isOfPresent
     _reward.card.SetChosen(false);
     _level.Set(Plain(data.level));
     _level.color = Style::FaintInk;
-    _badge.shades = Style::Raised;
+    _badge.tint = Style::Raised;
     _edge.Object().SetActive(data.isFirstInRank && data.level > 1);
     _way.Object().Parent()->SetActive(data.level < meta::IPlayerLevelController::LevelLimit);
     _forSale.Set(data.forSale);
@@ -43,7 +43,7 @@ void RankRewardCardView::MarkReceived() {
     _reward.Show(_content);
     _reward.card.SetChosen(false);
     _reward.Object().Get<Rectangle>().alpha = Faint;
-    _badge.shades = Style::Accent;
+    _badge.tint = Style::Accent;
     _level.color = Style::DarkInk;
 }
 
@@ -53,7 +53,7 @@ void RankRewardCardView::MarkCurrent() {
 }
 
 void RankRewardCardView::SetWay(float part, const Color& color) {
-    _way.shades = color;
+    _way.tint = color;
     _way.fill.amount = std::clamp(part, 0.0f, 1.0f);
 }
 

@@ -56,7 +56,7 @@ private:
 /// One of the stars to choose from, empty or full.
 class RateUsStarView final : public Button {
 public:
-    void SetActivate(bool isFull) { _image.shades = isFull ? Style::Premium : Style::Track; }
+    void SetActivate(bool isFull) { _image.tint = isFull ? Style::Premium : Style::Track; }
 
 private:
     platform::Image& _image = AddImage(*this, Placement::Fill(), platform::Sprite::Symbol("star"), Style::Track);

@@ -43,14 +43,14 @@ OwnFigureView::OwnFigureView(Parent parent)
 void OwnFigureView::Show(const Podium& podium, match::ERoundResult result) {
     constexpr float MetresSeen = 1.72f;
     constexpr float ForRaisedArms = 0.15f;
-    _light.shades = Style::Faded(IsWin(result) ? Style::Premium : Style::Armour, 0.3f);
+    _light.tint = Style::Faded(IsWin(result) ? Style::Premium : Style::Armour, 0.3f);
     _stage.Show("Own", [&](SceneObject& figure) { podium.BuildOwn(figure, result); });
     _stage.LookAt(nullptr, {.yaw = _stage.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
 }
 
 void PictureTile::Show(const ItemPicture& picture, const LocalisedText& name, const LocalisedText& amount) {
     _picture.sprite = picture.sprite;
-    _picture.shades = picture.ink;
+    _picture.tint = picture.ink;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), picture.turn * core::RadiansPerDegree));
     _name.Set(amount.IsEmpty() ? name : LocalisedText("Windows/Results.Several", {{"name", name}, {"amount", amount}}));
 }

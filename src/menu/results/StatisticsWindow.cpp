@@ -33,14 +33,13 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     constexpr int32_t Medals = 3;
     const bool hasMedal = record.Place <= Medals;
     // Gold, silver, bronze
-    _medal.shades =
-        hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)) : Color{0, 0, 0, 0};
+    _medal.tint = hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)) : Color{0, 0, 0, 0};
     _place.Set(Plain(record.Place));
     const Color ink = record.IsPlayer ? Style::DarkInk : Style::Ink;
     _place.color = hasMedal ? Style::DarkInk : ink;
     if (record.IsPlayer && hasMedal) { // on gold, a medal is told by its number
         _place.color = Style::Lighter(shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)), 0.3f);
-        _medal.shades = Style::DarkInk;
+        _medal.tint = Style::DarkInk;
     }
     _nickname.color = ink;
     _nickname.Set(Plain(record.Nickname));
@@ -53,7 +52,7 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
 }
 
 void TeamSumView::Show(const LocalisedText& team, const Color& color, std::span<const PlayerTableRowRecord> players) {
-    _ground.shades = {Style::Faded(color, 0.75f), Style::Faded(color, 0.5f)};
+    _ground.tint = {Style::Faded(color, 0.75f), Style::Faded(color, 0.5f)};
     _team.Set(team);
     constexpr int32_t PlayerTableRowRecord::*columns[] = {&PlayerTableRowRecord::Kills, &PlayerTableRowRecord::Assists,
                                                           &PlayerTableRowRecord::Deaths, &PlayerTableRowRecord::Score};

@@ -33,7 +33,7 @@ void DailyRewardItemView::InitDaily(EDailyRewardStatus status, const LocalisedTe
     _taken.Area().alpha = 1;
     _arrow.Object().SetActive(!isTaken);
     _arrow.Area().alpha = 1;
-    _arrow.shades = isNext ? Style::Accent : Style::FaintInk;
+    _arrow.tint = isNext ? Style::Accent : Style::FaintInk;
     _glow.Area().alpha = isNext ? 1 : 0;
 }
 
@@ -55,7 +55,7 @@ core::Routine DailyRewardItemView::CheckOff() {
 
 core::Routine DailyRewardItemView::LightUp() {
     co_await Tween(_times.FadeOutDuration, Ease::OutSine, [this](float part) {
-        _arrow.shades = Mix(Style::FaintInk, Style::Accent, part);
+        _arrow.tint = Mix(Style::FaintInk, Style::Accent, part);
         _glow.Area().alpha = part;
     });
 }

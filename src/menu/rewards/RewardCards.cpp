@@ -24,18 +24,18 @@ void LootBoxItemView::Show(const RewardContent& content) {
     _kind.Set(content.kind);
     _rarity = content.rarity;
     _color = content.card.color;
-    _halo.shades = Style::Faded(_color, 0);
+    _halo.tint = Style::Faded(_color, 0);
     _isDuplicate = content.IsDuplicate();
     _duplicate.alpha = 0;
     _paidPicture.sprite = content.compensationPicture.sprite;
-    _paidPicture.shades = content.compensationPicture.ink;
+    _paidPicture.tint = content.compensationPicture.ink;
     _paidAmount.Set(Plain(content.compensation));
     _flash.OnCreated();
 }
 
 void LootBoxItemView::Celebrate() {
     if (_rarity > meta::ERarity::Common) {
-        _halo.shades = Style::Faded(_color, 0.25f * static_cast<float>(_rarity));
+        _halo.tint = Style::Faded(_color, 0.25f * static_cast<float>(_rarity));
         _flash.settings = {.color = Style::Faded(Style::Lighter(_color, 0.5f), 0.3f * static_cast<float>(_rarity)),
                            .endColor = Style::Faded(_color, 0),
                            .colorTime = 0.04f,

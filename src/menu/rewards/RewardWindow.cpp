@@ -42,8 +42,8 @@ void RewardWindowPresenter::Fill(const LocalisedText& title, const ItemPicture& 
                                  int32_t amount) {
     view.title.Set(title);
     view.picture.sprite = picture.sprite;
-    view.picture.shades = picture.ink;
-    view.glow.shades = Style::Faded(picture.ink, 0.3f);
+    view.picture.tint = picture.ink;
+    view.glow.tint = Style::Faded(picture.ink, 0.3f);
     view.name.Set(name);
     view.amount.Set(Plain("x" + Grouped(amount)));
     view.amount.Object().SetActive(amount != 0);

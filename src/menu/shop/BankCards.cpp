@@ -19,7 +19,7 @@ void BankProductButton::Show(const ProductContent& content) {
     ExplainBy(_card.info, content.description);
     _free.Set(content.free);
     _ribbon.Object().SetActive(!content.sticker.IsEmpty());
-    _ribbon.shades = content.stickerColor;
+    _ribbon.tint = content.stickerColor;
     _sticker.Set(content.sticker);
     ShowPayment(buy, content.price);
     buy.SetSale(content.usualPrice, content.price.amount, content.price.isAffordable);

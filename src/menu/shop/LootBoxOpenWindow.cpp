@@ -29,8 +29,8 @@ void LootBoxOpenWindowView::Begin(meta::ELootBoxType type, const Color& best, co
     title.Object().SetActive(false);
     buttons.Object().SetActive(false);
     cards.Object().SetActive(false);
-    halo.shades = Style::Faded(best, 0);
-    flash.shades = Style::Faded(best, 0);
+    halo.tint = Style::Faded(best, 0);
+    flash.tint = Style::Faded(best, 0);
     stage.Object().Get<Rectangle>().isTouchable = false;
     stage.startYaw = 172;
     _chest = &LootBoxChestView::ShowOn(stage, type);
@@ -42,12 +42,12 @@ void LootBoxOpenWindowView::Begin(meta::ELootBoxType type, const Color& best, co
 core::Routine LootBoxOpenWindowView::Shine(Color best) {
     co_await core::Seconds(times.HighLightDelay);
     co_await Tween(times.HighLightColorDuration, Ease::InSine,
-                   [&](float part) { halo.shades = Style::Faded(best, 0.3f * part); });
+                   [&](float part) { halo.tint = Style::Faded(best, 0.3f * part); });
     const float passed = times.HighLightDelay + times.HighLightColorDuration;
     co_await core::Seconds(std::max(times.OpenEffect3Delay - passed, 0.0f));
     co_await Tween(0.35f, Ease::OutQuad, [&](float part) {
-        flash.shades = Style::Faded(Style::Lighter(best, 0.75f), 0.9f * (1 - part) * (1 - part));
-        halo.shades = Style::Faded(best, 0.3f + 0.4f * (1 - part));
+        flash.tint = Style::Faded(Style::Lighter(best, 0.75f), 0.9f * (1 - part) * (1 - part));
+        halo.tint = Style::Faded(best, 0.3f + 0.4f * (1 - part));
     });
 }
 

@@ -71,7 +71,7 @@ void LootBoxPreviewWindowPresenter::Open(const meta::ELootBoxType& type) {
 
 void LootBoxPreviewWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    view.box.shades = shell::MetalOf(_type);
+    view.box.tint = shell::MetalOf(_type);
     view.name.Set(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(_type)));
     view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(_type)));
     ShowRewards(*view.items.content, _cards.BuildPreviewItems(_type));

@@ -101,7 +101,7 @@ void LootBoxShopWindowPresenter::Select(ELootBoxType type) {
     view.name.color = Style::Lighter(shell::MetalOf(type), 0.2f);
     ExplainBy(view.info, shell::TranslatorExtensions::GetContextTooltip(
                              meta::ToTradeItem(meta::LootBoxToKeyCurrency(type)).ToText()));
-    view.light.shades = Style::Faded(shell::MetalOf(type), 0.22f);
+    view.light.tint = Style::Faded(shell::MetalOf(type), 0.22f);
     view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(type)));
     for (LootBoxView* box : view.boxes) {
         box->AnimateSelection(box->type == type);

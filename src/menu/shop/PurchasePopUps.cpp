@@ -36,7 +36,7 @@ void PurchasePopUpWindowPresenter::Fill(const LocalisedText& title, const Locali
                                         const ItemPicture& picture, bool isAffordable) {
     view.title.Set(title);
     view.picture.sprite = picture.sprite;
-    view.picture.shades = picture.ink;
+    view.picture.tint = picture.ink;
     view.amount.Set(amount);
     view.amount.Object().SetActive(!amount.IsEmpty());
     view.cost.Set(Plain(Grouped(cost)));

@@ -107,10 +107,10 @@ SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& place, const Col
 
 core::Routine SlicedBarAnimator::FadeDamage() {
     Image& image = _damage.Object().Get<Image>();
-    image.shades = settings.damageColor;
+    image.tint = settings.damageColor;
     co_await Seconds(settings.damageDuration);
     co_await Tween(settings.damageFadeDuration, settings.ease,
-                   [&](float part) { image.shades = Style::Faded(settings.damageColor, 1 - part); });
+                   [&](float part) { image.tint = Style::Faded(settings.damageColor, 1 - part); });
 }
 
 void BarAnimator::Animate(float value, float lastValue) {
@@ -125,11 +125,11 @@ core::Routine BarAnimator::Change(float start, float end, Settings settings, boo
     co_await Tween(half, Ease::Linear, [&](float part) {
         const float filled = Eased(settings.fillEase, part);
         _bar.fill.amount = _shine.fill.amount = std::lerp(start, end, filled);
-        _shine.shades = Mix(settings.startColor, brightest, filled);
+        _shine.tint = Mix(settings.startColor, brightest, filled);
         SetScale(Object(), 1 + growth * Eased(settings.scaleEase, part));
     });
     co_await Tween(half, Ease::Linear, [&](float part) {
-        _shine.shades = Style::Faded(brightest, 1 - Eased(settings.fillEase, part));
+        _shine.tint = Style::Faded(brightest, 1 - Eased(settings.fillEase, part));
         SetScale(Object(), 1 + growth * (1 - Eased(settings.scaleEase, part)));
     });
 }
@@ -202,10 +202,10 @@ core::Routine ImageFlashAnimator::Flash() {
     Image& image = Object().Get<Image>();
     const Color clear = Style::Faded(settings.color, 0);
     co_await Tween(settings.colorTime, Ease::OutSine,
-                   [&](float part) { image.shades = Mix(clear, settings.color, part); });
+                   [&](float part) { image.tint = Mix(clear, settings.color, part); });
     co_await Seconds(settings.waitTime);
     co_await Tween(settings.fadeTime, Ease::InSine,
-                   [&](float part) { image.shades = Mix(settings.color, settings.endColor, part); });
+                   [&](float part) { image.tint = Mix(settings.color, settings.endColor, part); });
 }
 
 void BlinkingImageAnimator::OnUpdate(float deltaSeconds) {
@@ -223,7 +223,7 @@ void BlinkingImageAnimator::OnUpdate(float deltaSeconds) {
 }
 
 void BlinkingImageAnimator::Show(float blink, float growth) {
-    Object().Get<Image>().shades = Mix(startColor, endColor, blink);
+    Object().Get<Image>().tint = Mix(startColor, endColor, blink);
     SetScale(Object(), 1 + punch * growth);
 }
 

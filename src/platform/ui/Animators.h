@@ -192,7 +192,7 @@ public:
         float MainTime() const { return colorTime + waitTime; }
     };
 
-    void OnCreated() override { Object().Get<Image>().shades = Color{0, 0, 0, 0}; }
+    void OnCreated() override { Object().Get<Image>().tint = Color{0, 0, 0, 0}; }
     void OnDisabled() override { Finish(); }
     void Run() { Play(Flash()); }
 

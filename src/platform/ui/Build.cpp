@@ -18,7 +18,7 @@ TextStyle CaptionStyle() {
     return {.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle, .shrinks = true};
 }
 
-Shades Rising(const Color& color) {
+Tint Rising(const Color& color) {
     return {Style::Lighter(color, 0.10f), Style::Lighter(color, -0.10f)};
 }
 
@@ -63,8 +63,8 @@ Stack& AddWideRow(Parent parent, const Placement& place, float gap) {
     return row;
 }
 
-Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades) {
-    return AddRectangle(parent, "Image", place).Object().Add<Image>(sprite, shades);
+Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Tint& tint) {
+    return AddRectangle(parent, "Image", place).Object().Add<Image>(sprite, tint);
 }
 
 Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Texture> picture) {
@@ -75,8 +75,8 @@ Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Tex
     return photo;
 }
 
-Image& AddBackdrop(Parent parent, const Shades& shades) {
-    Image& backdrop = AddImage(parent, Placement::Fill(), Sprite::Plain(), shades);
+Image& AddBackdrop(Parent parent, const Tint& tint) {
+    Image& backdrop = AddImage(parent, Placement::Fill(), Sprite::Plain(), tint);
     backdrop.Area().isTouchable = true;
     backdrop.Area().hidesWorld = true;
     return backdrop;
@@ -137,7 +137,7 @@ void SetLook(const Button& button, ButtonKind kind) {
         text->color = ink;
     }
     for (Image* image : row.FindAllInChildren<Image>()) {
-        image->shades = ink;
+        image->tint = ink;
     }
 }
 

@@ -8,9 +8,9 @@ namespace platform {
 
 class Image final : public Graphic {
 public:
-    explicit Image(const Sprite& sprite, const Shades& shades = Color{}) : sprite(sprite), shades(shades) {}
+    explicit Image(const Sprite& sprite, const Tint& tint = Color{}) : sprite(sprite), tint(tint) {}
 
-    void Paint(Painter& painter, const Box& box) override { painter.Draw(sprite, box, shades, fill); }
+    void Paint(Painter& painter, const Box& box) override { painter.Draw(sprite, box, tint, fill); }
     /// An image wants to be as large as its texture.
     Vector2 Measure(float) override {
         return sprite.texture
@@ -19,7 +19,7 @@ public:
     }
 
     Sprite sprite;
-    Shades shades;
+    Tint tint;
     Fill fill;
 };
 
@@ -29,18 +29,18 @@ public:
     void Paint(Painter& painter, const Box& box) override;
 
     std::shared_ptr<const Texture> picture;
-    Shades light = Color{};
+    Tint light = Color{};
 };
 
 /// A raised or sunken piece of the interface: a face with an edge, and a shadow around it.
 class Plate final : public Graphic {
 public:
-    explicit Plate(const Shades& face, const Color& edge = {0, 0, 0, 0}, float depth = 0)
+    explicit Plate(const Tint& face, const Color& edge = {0, 0, 0, 0}, float depth = 0)
         : face(face), edge(edge), depth(depth) {}
 
     void Paint(Painter& painter, const Box& box) override;
 
-    Shades face;
+    Tint face;
     Color edge;
     float depth; // how far the shadow reaches
     float corner = Style::Corner;

@@ -50,7 +50,7 @@ void ARepeatedAnimation::OnUpdate(float deltaSeconds) {
 }
 
 void FlashingColorAnimation::ShowAt(float time) {
-    Object().Get<Image>().shades = Mix(colorFlash, colorDefault, time / duration);
+    Object().Get<Image>().tint = Mix(colorFlash, colorDefault, time / duration);
 }
 
 void OscillationAnimation::Begin() {

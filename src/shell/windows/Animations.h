@@ -89,7 +89,7 @@ public:
 
 protected:
     void ShowAt(float time) override;
-    void ShowEnd() override { Object().Get<platform::Image>().shades = colorDefault; }
+    void ShowEnd() override { Object().Get<platform::Image>().tint = colorDefault; }
 };
 
 /// Lets its object swing out, in size, in place, or both.

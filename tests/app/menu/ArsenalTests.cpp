@@ -178,7 +178,7 @@ TEST(Arsenal, SellsToWhoAgreesAndCanPay) {
         EXPECT_EQ(arsenal.Get<meta::IPlayerWeaponsController>().HasWeapon(Stinger), c.isBought) << c.cores;
         EXPECT_EQ(IsSeen(arsenal.view.page.context.equip), c.isBought);
         arsenal.Play(0.5);
-        EXPECT_EQ(arsenal.Get<WeaponStandPresenter>().view->light.shades.upper.a > 0, c.isBought);
+        EXPECT_EQ(arsenal.Get<WeaponStandPresenter>().view->light.tint.upper.a > 0, c.isBought);
         EXPECT_EQ(arsenal.IsOnTop<BankShopWindowPresenter>(), c.isYes && !c.isBought) << "to where there is money";
     }
 }

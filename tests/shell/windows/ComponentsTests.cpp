@@ -85,12 +85,12 @@ TEST_F(ComponentsTest, AnimationsPlayWhileEnabledAndLeaveNothing) {
     auto& flash = image.Object().Add<FlashingColorAnimation>();
     auto& swing = image.Object().Add<OscillationAnimation>();
     const auto isAtRest = [&] {
-        return image.shades.upper == Color{} && image.Object().LocalScale() == btVector3(1, 1, 1);
+        return image.tint.upper == Color{} && image.Object().LocalScale() == btVector3(1, 1, 1);
     };
     Wait(0.45f);
     EXPECT_TRUE(isAtRest());
     Wait(0.3f);
-    EXPECT_LT(image.shades.upper.g, 0.5f);
+    EXPECT_LT(image.tint.upper.g, 0.5f);
     EXPECT_FALSE(isAtRest());
     Wait(2);
     EXPECT_TRUE(isAtRest());

@@ -9,9 +9,9 @@ void CaptureIndicatorView::Show(const Goal& goal, const Color& owner, const Colo
     WorldPosition = goal.place;
     placing.IsKeptInSight = goal.kind == Goal::Kind::Flag;
     _isUrgent = goal.taker != game::EPlayerTeam::None || goal.kind == Goal::Kind::Bomb;
-    _edge.shades = Style::Faded(owner, 0.5f);
-    _ground.shades = owner;
-    _fill.shades = advancer;
+    _edge.tint = Style::Faded(owner, 0.5f);
+    _ground.tint = owner;
+    _fill.tint = advancer;
     _fill.fill = {platform::Fill::From::Bottom, goal.progress};
     const bool isPoint = goal.kind == Goal::Kind::Point;
     _letter.Set(isPoint ? LocalisedText(Plain(goal.letter)) : LocalisedText());

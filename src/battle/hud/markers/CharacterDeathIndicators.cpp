@@ -18,10 +18,10 @@ Image& CharacterDeathIndicatorView::AddFlicker(Rectangle& area) {
 
 void CharacterDeathIndicatorView::Begin(const TeamUiStyle& team, float seconds) {
     _flicker.sprite = team.DeathFlicker.empty() ? Disc() : Sprite::Symbol(team.DeathFlicker);
-    _flicker.shades = team.Color;
+    _flicker.tint = team.Color;
     _skull.sprite = Sprite::Symbol(team.DeathIcon);
     _pointer.sprite = Sprite::Symbol(team.DeathPointer);
-    _pointer.shades = InkOf(team.Color);
+    _pointer.tint = InkOf(team.Color);
     _secondsLeft = seconds;
 }
 

@@ -36,8 +36,8 @@ void CharacterIndicatorView::Init(const LocalisedText& nickname) {
 void CharacterIndicatorView::SetTeam(const TeamUiStyle& style, bool isFriend) {
     _isFriend = isFriend;
     _nickname.color = InkOf(style.Color);
-    _health.filler.shades = style.Color;
-    _health.ground.Object().Get<Image>().shades = style.HpBarBackColor.value_or(Style::TextShadow);
+    _health.filler.tint = style.Color;
+    _health.ground.Object().Get<Image>().tint = style.HpBarBackColor.value_or(Style::TextShadow);
 }
 
 void CharacterIndicatorView::OnPlaced() {

@@ -44,9 +44,9 @@ void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
     _seconds = _look == Look::Active ? std::fmod(_seconds + deltaSeconds, 2 * PulseSeconds) : 0;
     const float way = std::min(_seconds, 2 * PulseSeconds - _seconds) / PulseSeconds;
     const float alpha = std::lerp(StartAlpha, EndAlpha, core::Eased(core::Ease::InSine, way));
-    _icon.shades = _look == Look::Usual       ? usualColor
-                   : _look == Look::PreActive ? Looks::Yellow
-                                              : Style::Faded(Looks::Yellow, alpha);
+    _icon.tint = _look == Look::Usual       ? usualColor
+                 : _look == Look::PreActive ? Looks::Yellow
+                                            : Style::Faded(Looks::Yellow, alpha);
 
     constexpr float GrowSeconds = 0.25f;
     constexpr float ChargedSeconds = 0.7f;

@@ -31,7 +31,7 @@ AnnouncementLine::AnnouncementLine(platform::Parent parent, float above, float t
 void AnnouncementLine::Show(const Content& content) {
     _text.Set(content.text);
     _text.color = content.color;
-    _edge.shades = _icon.shades = content.color;
+    _edge.tint = _icon.tint = content.color;
     _icon.Object().SetActive(!content.icon.empty());
     if (!content.icon.empty()) {
         _icon.sprite = Sprite::Symbol(content.icon);

@@ -60,7 +60,7 @@ void CrosshairView::SetState(ECrosshairState state) {
     _strokes.area.Object().SetActive(!isTooFar);
     _strokes.SetColor(color);
     _dot.Object().SetActive(!isTooFar && _data && _data->HasDot);
-    _dotInk.shades = _tooFarInk.shades = color;
+    _dotInk.tint = _tooFarInk.tint = color;
     _tooFar.Object().SetActive(isTooFar);
 }
 

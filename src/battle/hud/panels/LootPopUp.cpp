@@ -122,7 +122,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     if (const shell::WeaponInfo* info = _infos.Get(item->ItemId)) {
         view->lootIcon.sprite = _icons.Get(info->Icons.OutlinedIcon).Sprite;
     }
-    view->lootBackground.shades = Style::Faded(color, 0.45f);
+    view->lootBackground.tint = Style::Faded(color, 0.45f);
     view->lootName.Set(shell::TranslatorExtensions::GetWeapon(item->ItemId));
     view->lootName.color = Style::Lighter(color, 0.45f);
     // A pistol isn't stronger than a sniper rifle, however much it could do in a minute.

@@ -64,9 +64,9 @@ ConnectionStateView::ConnectionStateView(platform::Parent parent, const Placemen
 }
 
 void ConnectionStateView::SetSignState(shell::EConnectionState state) {
-    _sign.shades = state == shell::EConnectionState::Green    ? Style::Good
-                   : state == shell::EConnectionState::Yellow ? Style::Accent
-                                                              : Style::Bad;
+    _sign.tint = state == shell::EConnectionState::Green    ? Style::Good
+                 : state == shell::EConnectionState::Yellow ? Style::Accent
+                                                            : Style::Bad;
     _isLost = state == shell::EConnectionState::Red;
     SetPing({});
 }
@@ -102,7 +102,7 @@ void MiniMapPanelView::ShowStorey(bool isUpper) {
     for (const Part& part : _parts) {
         const Ink& inks = Inks[static_cast<size_t>(part.kind)];
         const Color& ink = isUpper ? inks.upstairs : inks.downstairs;
-        part.image.shades = ink;
+        part.image.tint = ink;
         part.image.Object().SetActive(ink.a > 0);
     }
 }
@@ -134,7 +134,7 @@ void MiniMapPanelView::Add(const MiniMapPoint& point) {
     sign.rim.Object().SetLocalRotation(Turned(point.angle));
     sign.image.Area().place = Placement::Fill(point.rimWidth);
     sign.image.sprite = point.sprite;
-    sign.image.shades = point.color;
+    sign.image.tint = point.color;
     sign.letter.Object().SetActive(point.letter != 0);
     if (point.letter != 0) {
         sign.letter.Set(Plain(point.letter));

@@ -53,7 +53,7 @@ void Strokes::Stretch(Vector2 lines) {
 
 void Strokes::SetColor(const Color& color) {
     for (const Stroke& stroke : _strokes) {
-        stroke.line.shades = color;
+        stroke.line.tint = color;
     }
 }
 

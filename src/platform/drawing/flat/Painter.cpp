@@ -23,19 +23,19 @@ Box ToTexture(const UiAtlas::Entry& entry) {
 /// A piece of the picture in pixels: what lies upright is at its place already, all else still has to be turned.
 struct Painter::Piece {
     const std::shared_ptr<const Texture> texture;
-    const Shades& shades;
+    const Tint& tint;
     const Fill& fill;
     Box whole;
     Affine turn;
     bool isFaded = false; // towards the edges of the whole
 };
 
-void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, const Fill& fill) {
+void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const Fill& fill) {
     const float scale = std::sqrt(std::abs(place.right.x * place.up.y - place.right.y * place.up.x));
     if (box.IsEmpty() || scale <= 0 || alpha <= 0 || fill.amount <= 0 || (sprite.isSymbol && !sprite.icon)) {
         return;
     }
-    Piece piece{sprite.texture ? sprite.texture : _atlas.Picture(), shades, fill, {}, {}};
+    Piece piece{sprite.texture ? sprite.texture : _atlas.Picture(), tint, fill, {}, {}};
     if (place.IsUpright()) {
         piece.whole = {Rounded(place(box.min)), Rounded(place(box.max))};
         piece.whole.max = {std::max(piece.whole.max.x, piece.whole.min.x + 1), // thin lines stay on small screens
@@ -183,7 +183,7 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
     }
     const auto vertex = [&](int i) {
         const Corner& corner = shape.corners[std::min(i, shape.count - 1)];
-        Color color = Mix(piece.shades.lower, piece.shades.upper, corner.height);
+        Color color = Mix(piece.tint.lower, piece.tint.upper, corner.height);
         color.a *= corner.opacity;
         return FlatVertex{corner.place, corner.texture, Pack(color)};
     };
@@ -230,9 +230,9 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
                                     {{box.min.x, box.max.y}, t, c}});
             continue;
         }
-        const Shades shades(own);
+        const Tint tint(own);
         const Fill all;
-        Piece piece{texture, shades, all, box, {}};
+        Piece piece{texture, tint, all, box, {}};
         if (!isUpright) {
             piece.turn = {place.right * (1 / scale), place.up * (1 / scale), exact};
         }

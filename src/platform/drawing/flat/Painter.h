@@ -16,9 +16,9 @@ struct Fill {
     float amount = 1; // from nothing, 0, to all
 };
 
-struct Shades {
-    Shades(const Color& color) : upper(color), lower(color) {}
-    Shades(const Color& upper, const Color& lower) : upper(upper), lower(lower) {}
+struct Tint {
+    Tint(const Color& color) : upper(color), lower(color) {}
+    Tint(const Color& upper, const Color& lower) : upper(upper), lower(lower) {}
 
     Color upper;
     Color lower;
@@ -56,7 +56,7 @@ public:
     std::optional<Color> ink; // instead of all colours
     int softness = 0;         // pixels over which edges fade, for shadows
 
-    void Draw(const Sprite& sprite, const Box& box, const Shades& shades, const Fill& fill = {});
+    void Draw(const Sprite& sprite, const Box& box, const Tint& tint, const Fill& fill = {});
     /// Paints a text from its upper left corner. Forget what was painted when the layout has changed.
     void Draw(const TextLayout& text, Vector2 corner, const Color& color, PaintedText& painted);
     void Draw(const TextLayout& text, Vector2 corner, const Color& color) {

@@ -25,13 +25,13 @@ void Card::Show(const CardContent& content) {
     const Color ink = Style::Lighter(content.color, 0.35f);
     Object().SetName(content.id.empty() ? "Card" : content.id);
     const Color ground = content.look.ground.value_or(content.color);
-    _glow.shades = {Style::Faded(ground, 0.04f), Style::Faded(ground, 0.30f)};
-    _stripe.shades = content.look.border.value_or(content.color);
+    _glow.tint = {Style::Faded(ground, 0.04f), Style::Faded(ground, 0.30f)};
+    _stripe.tint = content.look.border.value_or(content.color);
     _back.Object().SetActive(content.look.back.icon != nullptr);
     _back.sprite = content.look.back;
-    _back.shades = Style::Faded(ground, 0.2f);
+    _back.tint = Style::Faded(ground, 0.2f);
     _picture.sprite = content.picture;
-    _picture.shades = {Style::Lighter(content.ink, 0.12f), Style::Lighter(content.ink, -0.12f)};
+    _picture.tint = {Style::Lighter(content.ink, 0.12f), Style::Lighter(content.ink, -0.12f)};
     _picture.Area().alpha = content.isDim ? DimAlpha : 1;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), content.turn * core::RadiansPerDegree));
     const float reach = content.turn != 0 ? 1.35f : 1; // corners are farther away than edges
@@ -39,7 +39,7 @@ void Card::Show(const CardContent& content) {
     _symbol.Object().SetActive(content.symbol.has_value());
     if (content.symbol) {
         _symbol.sprite = *content.symbol;
-        _symbol.shades = ink;
+        _symbol.tint = ink;
     }
     _name.Set(content.name);
     _name.color = ink;

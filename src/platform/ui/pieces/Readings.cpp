@@ -75,7 +75,7 @@ void StatRow::Show(int value, int next, int most) {
             return std::clamp(static_cast<float>(of) / static_cast<float>(most), 0.0f, 1.0f);
         };
         _bar.fill.amount = share(std::min(value, next));
-        _difference.shades = color;
+        _difference.tint = color;
         _difference.Area().place =
             Placement::Part({share(std::min(value, next)), 0}, {share(std::max(value, next)), 1});
         _difference.Object().SetActive(change != 0);
