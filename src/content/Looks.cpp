@@ -199,7 +199,7 @@ shell::RarityDatabaseAssets Rarities() {
     using enum ERarity;
     namespace Style = platform::Style;
     return {{{None, Style::Track},
-             {Common, Style::FaintInk},
+             {Common, Style::FaintTextColor},
              {Rare, Style::Armour},
              {Epic, Style::Energy},
              {Legendary, Style::Accent}}};

@@ -33,12 +33,12 @@ struct Ware {
 constexpr int Money = 5000;
 
 constexpr std::array Wares{
-    Ware{"rifle", "Heavy Rain", Style::FaintInk, 0, 320, 60, 30, "", true},
+    Ware{"rifle", "Heavy Rain", Style::FaintTextColor, 0, 320, 60, 30, "", true},
     Ware{"smg", "Hummingbird", Style::Good, 1200, 280, 35, 40},
     Ware{"shotgun", "Doorman", Style::Armour, 2400, 410, 18, 6},
     Ware{"sniper", "A long letter from far away", Style::Energy, 12500, 520, 140, 5},
     Ware{"machine-gun", "Last Word", Style::Accent, 34000, 610, 70, 100, "Level 24"},
-    Ware{"pistol", "Second Thought", Style::FaintInk, 300, 150, 30, 12},
+    Ware{"pistol", "Second Thought", Style::FaintTextColor, 300, 150, 30, 12},
     Ware{"knife", "Bread and Butter", Style::Good, 800, 240, 2, 0},
     Ware{"rocket", "Housewarming", Style::Accent, 48000, 900, 80, 1, "Level 31"},
 };
@@ -102,7 +102,7 @@ public:
     void OnCreated() override {
         _number.SetAmount(7, 12);
         _arrow.Object().Add<TooltipArrowAnimator>();
-        _blinking.Object().Add<BlinkingImageAnimator>().startColor = Style::Ink;
+        _blinking.Object().Add<BlinkingImageAnimator>().startColor = Style::TextColor;
         _start[0]->OnClick.Subscribe(_listening, [this] { ChangeHealth(-0.18f); });
         _start[1]->OnClick.Subscribe(_listening, [this] { ChangeHealth(0.25f); });
         _start[2]->OnClick.Subscribe(_listening, [this] { _number.CountTo(1250, 0.8f); });

@@ -278,9 +278,9 @@ void AddLog(Rectangle& cell) {
         static constexpr const char* Names[] = {"Ada", "Boris", "Chiara", "Dmitri", "Elif", "Farid"};
         static constexpr const char* Icons[] = {"rifle", "shotgun", "skull", "sniper"};
         view.ShowLog({.Killer = count % 4 == 2 ? "" : Names[count % 6],
-                      .KillerColor = count % 6 == 0 ? view.settings.PlayerColor : InkOf(Ours),
+                      .KillerColor = count % 6 == 0 ? view.settings.PlayerColor : TextColorOf(Ours),
                       .Victim = Names[(count + 2) % 6],
-                      .VictimColor = InkOf(Theirs),
+                      .VictimColor = TextColorOf(Theirs),
                       .WeaponSprite = Sprite::Symbol(Icons[count % 4])});
     });
 }

@@ -39,7 +39,7 @@ void AddProfile(Parent parent, const Placement& place) {
     AddImage(portrait, Placement::Middle({132, 132}), Sprite::Round(66), {Style::Raised, Style::Panel});
     Image& level = AddImage(portrait, Placement::Middle({146, 146}), Sprite::Line(73, 5), Style::Accent);
     level.fill = {Fill::From::Turning, 0.68f};
-    AddImage(portrait, Placement::Middle({84, 84}), Sprite::Symbol("helmet"), Style::Ink);
+    AddImage(portrait, Placement::Middle({84, 84}), Sprite::Symbol("helmet"), Style::TextColor);
     AddLabel(column, Plain("Level <color=yellow>17</color>"), Marked(TextOf(Style::Body, Align::Middle)));
 
     AddInputField(column, Placement::Middle({0, Style::ControlHeight}), Plain("Your name"));
@@ -101,9 +101,9 @@ void BuildList(Host& host) {
         Rectangle& row = AddRectangle(*scroll.content, "Entry", Placement::Middle({0, 56}));
         row.Object().Add<Plate>(i % 2 ? Style::Faded(Style::Raised, 0.55f) : Style::Raised);
         AddText(row, Placement::Left(70, 0, 18), Plain(std::to_string(i + 1)), TextOf(Style::Body),
-                i < 3 ? Style::Accent : Style::FaintInk);
+                i < 3 ? Style::Accent : Style::FaintTextColor);
         AddImage(row, Placement::At({0, 0.5f}, {32, 32}, {84, 0}), Sprite::Symbol(i < 3 ? "crown" : "player"),
-                 i < 3 ? Style::Accent : Style::FaintInk);
+                 i < 3 ? Style::Accent : Style::FaintTextColor);
         AddText(row, Placement::Inside(134, 0, 320, 0),
                 Plain(core::Format("{0} {1}", names[i % 10], 100 + i * 37 % 900)), TextOf(Style::Body));
         AddText(row, Placement::Right(150, 0, 170), Plain(core::Format("{0} <color=grey>wins</color>", 940 - i * 3)),
@@ -121,7 +121,7 @@ void BuildTexts(Host& host) {
     AddLabel(left, Plain("Two teams, one flag"), TextOf(Style::Heading));
     AddLabel(left, Plain("Команда победила за 3 минуты"), TextOf(Style::Body));
     AddLabel(left, Plain("Größe, façade, żółw, 100 %, №, €"), TextOf(Style::Body));
-    AddLabel(left, Plain("Small print for those who look closely"), TextOf(Style::Small), Style::FaintInk);
+    AddLabel(left, Plain("Small print for those who look closely"), TextOf(Style::Small), Style::FaintTextColor);
     AddLabel(left, Plain("<b>Rifle</b> <color=yellow>9</color>/10 <size=80%><color=#5CD67F>+12 damage</color></size>"),
              Marked(TextOf(Style::Body)));
     AddLabel(left, Plain("A name like <Ada> is no mark, nor is 3 < 4"), TextOf(Style::Body));
@@ -141,7 +141,7 @@ void BuildTexts(Host& host) {
     }
     AddText(right, Placement::Bottom(40),
             Plain("A line that is much too long for the room it has been given ends in dots"), TextOf(Style::Body),
-            Style::FaintInk);
+            Style::FaintTextColor);
 }
 
 void BuildIcons(Host& host) {
@@ -153,8 +153,9 @@ void BuildIcons(Host& host) {
     for (const std::string_view name : Icon::Names()) {
         Rectangle& cell = AddRectangle(grid, name, Placement::Middle({106, 98}));
         cell.Object().Add<Plate>(Style::Raised, Style::Edge);
-        AddImage(cell, Placement::At({0.5f, 1}, {48, 48}, {0, -12}), Sprite::Symbol(name), Style::Ink);
-        AddText(cell, Placement::Bottom(26, 4, 6), Plain(name), TextOf(Style::Small, Align::Middle), Style::FaintInk);
+        AddImage(cell, Placement::At({0.5f, 1}, {48, 48}, {0, -12}), Sprite::Symbol(name), Style::TextColor);
+        AddText(cell, Placement::Bottom(26, 4, 6), Plain(name), TextOf(Style::Small, Align::Middle),
+                Style::FaintTextColor);
     }
 }
 
@@ -186,7 +187,7 @@ void BuildShapes(Host& host) {
                              {Fill::From::Top, 0.6f},
                              {Fill::From::Turning, 0.3f},
                              {Fill::From::Turning, 0.7f}}) {
-        AddImage(sides, cell, Sprite::Symbol("grenade"), Style::Faded(Style::FaintInk, 0.3f));
+        AddImage(sides, cell, Sprite::Symbol("grenade"), Style::Faded(Style::FaintTextColor, 0.3f));
         Image& seen =
             AddImage(*sides.Object().Children().back(), Placement::Fill(), Sprite::Symbol("grenade"), Style::Good);
         seen.fill = fill;

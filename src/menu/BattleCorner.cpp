@@ -12,14 +12,14 @@ Button& BattleCornerView::AddMode(Rectangle& corner) {
     Button& mode = AddTouchArea(corner, Placement::Top(Height - PlayHeight - Style::Gap));
     mode.Object().SetName("mode");
     mode.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    AddImage(mode, Placement::At({1, 0.5f}, {20, 20}, {-16, 0}), Sprite::Symbol("right"), Style::FaintInk);
+    AddImage(mode, Placement::At({1, 0.5f}, {20, 20}, {-16, 0}), Sprite::Symbol("right"), Style::FaintTextColor);
     return mode;
 }
 
 Button& BattleCornerView::AddPlay(Rectangle& corner) {
     Button& play = AddButton(corner, Placement::Bottom(PlayHeight), "", "", ButtonKind::Main);
     play.Object().SetName("battle");
-    AddText(play, Placement::Fill(), "Windows/Main.Play", TextOf(Style::Title, Align::Middle), Style::DarkInk);
+    AddText(play, Placement::Fill(), "Windows/Main.Play", TextOf(Style::Title, Align::Middle), Style::DarkTextColor);
     return WithSound(play, shell::EUiAudioClipKind::BigButtonClick);
 }
 

@@ -35,7 +35,7 @@ private:
     Text& _name = AddText(mode, Placement::Inside(PictureWidth + 18, 10, 40, 38), "",
                           {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
     Text& _goal = AddText(mode, Placement::Inside(PictureWidth + 18, 42, 40, 10), "",
-                          {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+                          {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
 };
 
 } // namespace menu

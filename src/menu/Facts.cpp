@@ -12,8 +12,8 @@ FactRow::Field FactRow::AddField() const {
     Rectangle& field = AddRectangle(_row, "Fact", Placement::Middle({0, FieldHeight}));
     field.growth = 1;
     field.Object().Add<Plate>(Style::Raised);
-    Text& name =
-        AddText(field, Placement::Top(22, 12, 6), "", {.size = Style::Small - 2, .shrinks = true}, Style::FaintInk);
+    Text& name = AddText(field, Placement::Top(22, 12, 6), "", {.size = Style::Small - 2, .shrinks = true},
+                         Style::FaintTextColor);
     Text& value =
         AddText(field, Placement::Bottom(28, 12, 4), "", {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
     Text& change = AddText(field, Placement::Bottom(28, 12, 4), "",

@@ -67,7 +67,8 @@ Placement SliderPlace() {
 }
 
 Slider& Saying(Slider& slider, Rectangle& row, std::function<std::string(float)> say) {
-    Text& value = AddText(row, Placement::Right(ValueWidth), "", TextOf(Style::Body, Align::End), Style::FaintInk);
+    Text& value =
+        AddText(row, Placement::Right(ValueWidth), "", TextOf(Style::Body, Align::End), Style::FaintTextColor);
     value.Object().Add<SliderValue>(slider, std::move(say));
     return slider;
 }

@@ -95,7 +95,7 @@ void TopPanelNeonPresenter::ShowPremium() {
              {{"hours", wholeHours.count()}, {"minutes", duration_cast<minutes>(left - wholeHours).count()}}});
     }
     const Color color = isActive ? Style::Premium : Style::Accent;
-    view->premiumIcon.tint = isActive ? Style::Premium : Style::FaintInk;
+    view->premiumIcon.tint = isActive ? Style::Premium : Style::FaintTextColor;
     view->experience.tint = color;
     view->rank.color = color;
 }

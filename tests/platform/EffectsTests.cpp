@@ -4,7 +4,7 @@
 #include "platform/drawing/Views.h"
 #include "platform/effects/Decal.h"
 #include "platform/effects/Effects.h"
-#include "platform/effects/Ink.h"
+#include "platform/effects/ParticleColor.h"
 #include "platform/effects/Ribbons.h"
 #include "platform/host/Desktop.h"
 

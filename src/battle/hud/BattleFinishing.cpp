@@ -40,7 +40,7 @@ void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
         shell::EUiAudioClipKind sound;
     } rows[] = {{ERoundResult::Win, "Windows/Battle.Victory", Style::Accent, WinMatch},
                 {ERoundResult::Lose, "Windows/Battle.Defeat", Style::Bad, LoseMatch},
-                {ERoundResult::Draw, "Windows/Battle.Draw", Style::Ink, DrawMatch}};
+                {ERoundResult::Draw, "Windows/Battle.Draw", Style::TextColor, DrawMatch}};
     for (const auto& row : rows) {
         if (row.result == result) {
             Show(row.text, row.color, row.sound);

@@ -59,7 +59,7 @@ public:
     void OnGameOver(const match::GameOverSignal& signal) override;
     void Show(match::ERoundResult result);
     /// Shows the end of a match without a winner.
-    void ShowCut() { Show("Windows/Battle.Cut", Style::Ink, shell::EUiAudioClipKind::DrawMatch); }
+    void ShowCut() { Show("Windows/Battle.Cut", Style::TextColor, shell::EUiAudioClipKind::DrawMatch); }
     void Hide() { view->banner.Object().SetActive(false); }
     void Dispose() override { _wait.End(); }
 

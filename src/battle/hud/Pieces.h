@@ -82,13 +82,13 @@ public:
 
 /// A text with a shadow.
 Text& AddReadOut(platform::Parent parent, const Placement& place, float size, Align align = Align::Middle,
-                 const Color& color = Style::Ink);
+                 const Color& color = Style::TextColor);
 inline constexpr float GroundAlpha = 0.72f;
 /// A dark ground for what must be read at a glance.
 Rectangle& AddGround(platform::Parent parent, const Placement& place);
 
 /// The team's colour, light enough for words.
-inline Color InkOf(const Color& team) {
+inline Color TextColorOf(const Color& team) {
     return Style::Lighter(team, 0.58f);
 }
 

@@ -18,7 +18,7 @@ void TeamLives::Show(int32_t total, int32_t alive, const Color& color) {
         const bool isAlive = i < static_cast<size_t>(alive);
         _signs[i]->Object().SetActive(i < static_cast<size_t>(total));
         _signs[i]->sprite = Sprite::Symbol(isAlive ? "player" : "skull");
-        _signs[i]->tint = isAlive ? Style::Lighter(color, 0.25f) : Style::Faded(Style::FaintInk, 0.7f);
+        _signs[i]->tint = isAlive ? Style::Lighter(color, 0.25f) : Style::Faded(Style::FaintTextColor, 0.7f);
     }
 }
 

@@ -60,7 +60,7 @@ TeamScore::TeamScore(platform::Parent parent, Side side)
           const auto edge =
               side == Side::Left ? platform::ProgressImage::Edge::Right : platform::ProgressImage::Edge::Left;
           constexpr float LeastWidth = 12;
-          return AddImage(track, Placement::Fill(), Sprite::Round(6), Style::Ink)
+          return AddImage(track, Placement::Fill(), Sprite::Round(6), Style::TextColor)
               .Object()
               .Add<platform::ProgressImage>(LeastWidth, edge);
       }()) {}

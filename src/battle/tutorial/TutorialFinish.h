@@ -19,7 +19,7 @@ public:
     Image& sign = AddImage(card, Placement::At({0.5f, 1}, {92, 92}, {0, -34}), Sprite::Symbol("medal"), Style::Accent);
     Text& title = AddText(card, Placement::Top(60, 30, 138), "Windows/Tutorial", TextOf(Style::Title, Align::Middle));
     Text& more = AddText(card, Placement::Top(92, 40, 196), "",
-                         {.size = Style::Body, .align = Align::Middle, .wraps = true}, Style::FaintInk);
+                         {.size = Style::Body, .align = Align::Middle, .wraps = true}, Style::FaintTextColor);
     platform::Button& go = AddButton(card, Placement::At({0.5f, 0}, {280, 60}, {0, 38}), "Windows/Tutorial.Go", "play",
                                      platform::ButtonKind::Main);
 };

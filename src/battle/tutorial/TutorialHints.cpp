@@ -53,7 +53,7 @@ constexpr float KeySize = 52;
 
 Rectangle& AddFace(Parent parent, const Placement& place, float radius) {
     Image& face = AddImage(parent, place, Sprite::Round(radius), Style::Raised);
-    AddImage(face, Placement::Fill(), Sprite::Line(radius, 2), Style::FaintInk);
+    AddImage(face, Placement::Fill(), Sprite::Line(radius, 2), Style::FaintTextColor);
     return face.Area();
 }
 
@@ -95,8 +95,8 @@ Rectangle& AddMouse(Parent parent, bool glows) {
         LightUp(AddImage(body, Placement::At({0, 1}, {Size.x / 2 - 4, ButtonHeight - 4}, {3, -4}), Sprite::Round(12),
                          Style::Accent));
     }
-    AddImage(body, Placement::At({0.5f, 1}, {2, ButtonHeight}), Sprite::Plain(), Style::FaintInk);
-    AddImage(body, Placement::Top(2, 2, ButtonHeight), Sprite::Plain(), Style::FaintInk);
+    AddImage(body, Placement::At({0.5f, 1}, {2, ButtonHeight}), Sprite::Plain(), Style::FaintTextColor);
+    AddImage(body, Placement::Top(2, 2, ButtonHeight), Sprite::Plain(), Style::FaintTextColor);
     return body;
 }
 
@@ -104,7 +104,7 @@ Rectangle& AddStick(Parent parent, std::string_view name) {
     constexpr float Bed = 104;
     constexpr float Head = 58;
     AddImage(parent, Placement::Middle({Bed, Bed}), Sprite::Round(Bed), Style::Sunken);
-    AddImage(parent, Placement::Middle({Bed, Bed}), Sprite::Line(Bed, 2), Style::FaintInk);
+    AddImage(parent, Placement::Middle({Bed, Bed}), Sprite::Line(Bed, 2), Style::FaintTextColor);
     Rectangle& head = AddFace(parent, Placement::Middle({Head, Head}), Head);
     AddText(head, Placement::Fill(), Plain(std::string(name)), TextOf(Style::Heading - 4, Align::Middle));
     return head;
@@ -114,7 +114,7 @@ Rectangle& AddStick(Parent parent, std::string_view name) {
 Rectangle& AddThumb(Parent parent) {
     constexpr float Size = 78;
     Image& thumb =
-        AddImage(parent, Placement::Middle({Size, Size}), Sprite::Round(Size), Style::Faded(Style::Ink, 0.7f));
+        AddImage(parent, Placement::Middle({Size, Size}), Sprite::Round(Size), Style::Faded(Style::TextColor, 0.7f));
     AddImage(thumb, Placement::Fill(-12), Sprite::Line(Size, 3), Style::Accent);
     return thumb.Area();
 }

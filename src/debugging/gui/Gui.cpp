@@ -243,7 +243,7 @@ void Gui::Text(std::string_view text, float width, const Color& color) {
 
 void Gui::Value(std::string_view title, std::string_view content, float titleWidth) {
     const Group row = Row();
-    Label(title, titleWidth, Style::FaintInk);
+    Label(title, titleWidth, Style::FaintTextColor);
     Label(content);
 }
 
@@ -272,7 +272,7 @@ bool Gui::ButtonUnless(std::string_view reason, std::string_view caption, float 
         const Group disabled = Disabled();
         Button(caption, width);
     }
-    Label(reason, 0, Style::FaintInk);
+    Label(reason, 0, Style::FaintTextColor);
     return false;
 }
 
@@ -290,7 +290,7 @@ bool Gui::ButtonToggle(std::string_view caption, bool isOn, float width) {
     for (const ImGuiCol ground : {ImGuiCol_Button, ImGuiCol_ButtonHovered}) {
         ImGui::PushStyleColor(ground, isOn ? ToImGui(Style::Accent) : ImGui::GetStyleColorVec4(ground));
     }
-    ImGui::PushStyleColor(ImGuiCol_Text, ToImGui(isOn ? Style::DarkInk : Style::Ink));
+    ImGui::PushStyleColor(ImGuiCol_Text, ToImGui(isOn ? Style::DarkTextColor : Style::TextColor));
     const bool isPressed = Button(caption, width);
     ImGui::PopStyleColor(3);
     return isOn != isPressed;

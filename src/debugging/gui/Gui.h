@@ -47,7 +47,7 @@ public:
     /// Words between `<b>` and `</b>` are bold.
     void Label(std::string_view text, float width = 0, std::optional<platform::Color> color = {});
     /// Plain words that wrap.
-    void Text(std::string_view text, float width, const platform::Color& color = platform::Style::Ink);
+    void Text(std::string_view text, float width, const platform::Color& color = platform::Style::TextColor);
     /// A title and what it is about, a row.
     void Value(std::string_view title, std::string_view content, float titleWidth = TitleWidth);
     void Value(std::string_view title, float content) { Value(title, core::Format("{0:F2}", content)); }

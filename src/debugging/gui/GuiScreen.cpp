@@ -49,7 +49,7 @@ void Dress(ImGuiStyle& style, float scale) {
     style = {};
     set(ImGuiCol_WindowBg, Style::Faded(Style::Panel, 0.95f));
     set(ImGuiCol_ChildBg, {0, 0, 0, 0});
-    set(ImGuiCol_Text, Style::Ink);
+    set(ImGuiCol_Text, Style::TextColor);
     set(ImGuiCol_Border, Style::Edge);
     set(ImGuiCol_Button, Style::Raised);
     set(ImGuiCol_ButtonHovered, Style::Lighter(Style::Raised, 0.15f));

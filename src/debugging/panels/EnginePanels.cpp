@@ -141,7 +141,7 @@ struct Console {
         if (isShown) {
             for (const LogConsole::Line& line : LogConsole::Lines()) {
                 gui.Text(line.Text, PanelWidth,
-                         line.Entry == core::EEngineLogEntry::Plain     ? platform::Style::Ink
+                         line.Entry == core::EEngineLogEntry::Plain     ? platform::Style::TextColor
                          : line.Entry == core::EEngineLogEntry::Warning ? platform::Style::Accent
                                                                         : platform::Style::Bad);
             }

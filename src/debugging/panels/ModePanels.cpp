@@ -51,7 +51,7 @@ struct Domination {
     static void LayOutPoint(Gui& gui, core::EntityId id, const match::CapturePoint& point,
                             const battle::ITeamColorStyleProvider& colors) {
         const EPlayerTeam owner = point.DominantTeam != EPlayerTeam::None ? point.DominantTeam : point.CurrentTeam;
-        const platform::Color color = colors.GetOwnerColor(owner, platform::Style::Ink);
+        const platform::Color color = colors.GetOwnerColor(owner, platform::Style::TextColor);
         gui.Label(core::Format("Id: {0} Name: {1}", id, point.Name), 0, color);
         gui.Label(core::Format("Team:{0}  Dominant:{1}  Timer:{2:F1}  Players:{3}", point.CurrentTeam,
                                point.DominantTeam, point.CaptureTimer, point.Players.size()),

@@ -165,7 +165,7 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
         if (_shown.ProgramCommit != core::ProgramCommit()) {
             gui.Text(core::Format("Recorded by commit '{0}', and this is '{1}'.", _shown.ProgramCommit,
                                   core::ProgramCommit()),
-                     PanelWidth, platform::Style::FaintInk);
+                     PanelWidth, platform::Style::FaintTextColor);
         }
     }
     const auto stopClock = [this] {

@@ -87,7 +87,7 @@ struct WeaponsInHand {
             gui.Text(core::Format("{0}: {1}", title, value), PanelWidth / 2 - 12);
         };
         const auto showRounds = [&](const std::string& text, int32_t rounds) {
-            gui.Label(text, 0, rounds == 0 ? platform::Style::Bad : platform::Style::Ink);
+            gui.Label(text, 0, rounds == 0 ? platform::Style::Bad : platform::Style::TextColor);
         };
         show("Name", core::Format("{0}[{1}]", weapon->ItemId, weapon->TargetInstanceId.Id));
         show("Type", weapon->Type);

@@ -14,8 +14,8 @@ ContextButton::Answer ContextButton::AddAnswer(Rectangle& place, const Localised
     Stack& row = AddWideRow(answer, Placement::Fill());
     row.alignment = 0.5f;
     row.fillsAcross = false;
-    AddImage(row, Placement::Middle({26, 26}), Sprite::Symbol(icon), Style::FaintInk);
-    return {answer, AddLabel(row, text, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintInk)};
+    AddImage(row, Placement::Middle({26, 26}), Sprite::Symbol(icon), Style::FaintTextColor);
+    return {answer, AddLabel(row, text, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintTextColor)};
 }
 
 void ContextButton::Show(EButtonType type) {

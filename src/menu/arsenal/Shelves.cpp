@@ -156,7 +156,7 @@ CardContent AttachmentShelf::GetContent(const AttachmentCard& card) const {
     content.id = card.item->AttachmentId.ToText();
     const std::optional<Sprite> picture = _pictures.GetAttachment(*card.item);
     content.picture = picture.value_or(shell::IconsDatabaseExtensions::GetEmptySlotIcon(_icons));
-    content.ink = picture ? Color{} : Style::FaintInk;
+    content.ink = picture ? Color{} : Style::FaintTextColor;
     content.name = Texts::GetAttachment(*card.item);
     _rarities.Get(card.item->Rarity)->Paint(content);
     return content;

@@ -50,7 +50,7 @@ void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
     level.Set(stats.LevelIsMax()
                   ? LocalisedText("Windows/Weapon.TopLevel")
                   : LocalisedText("Windows/Weapon.Level", {{"level", stats.Level}, {"most", stats.MaxLevel}}));
-    star.tint = stats.LevelIsMax() ? Style::Ink : Style::Accent;
+    star.tint = stats.LevelIsMax() ? Style::TextColor : Style::Accent;
     damage.Set(Texts::GetDamageType(stats.DamageType));
     power.Show(stats.Power.now, stats.Power.next, GoodPower);
     hit.Show(stats.Damage.now, stats.Damage.next, GoodHit);

@@ -57,9 +57,9 @@ public:
         AddImage(_info, Placement::At({0, 1}, {20, 20}, {Margin, -52}), platform::Sprite::Symbol("star"));
     Text& level = AddText(_info, Placement::Top(26, Margin + 28, 49), "", {.size = Style::Small});
     platform::Image& damageIcon = AddImage(_info, Placement::At({1, 1}, {20, 20}, {-Margin, -52}),
-                                           platform::Sprite{.isSymbol = true}, Style::FaintInk);
+                                           platform::Sprite{.isSymbol = true}, Style::FaintTextColor);
     Text& damage = AddText(_info, Placement::At({1, 1}, {200, 26}, {-Margin - 28, -49}), "",
-                           TextOf(Style::Small, platform::Align::End), Style::FaintInk);
+                           TextOf(Style::Small, platform::Align::End), Style::FaintTextColor);
 
 private:
     Stack& _whole =

@@ -29,7 +29,8 @@ public:
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Message", {.size = Style::Body, .wraps = true});
-    Text& leaving = AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Text& leaving =
+        AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
     Stack& buttons = AddButtonRow(card);
     Button& exit = AddRowButton(buttons, "Windows/Settings.Leave", "exit");
     /// Escape leads back into the match, as in its menu: pressed by habit, it must not cost the match.
@@ -61,7 +62,8 @@ public:
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Trying", {.size = Style::Body, .wraps = true});
-    Text& leaving = AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Text& leaving =
+        AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
     Button& exit = ComingLast(AddRowButton(AddButtonRow(card), "Windows/Settings.Leave", "exit"));
 };
 

@@ -57,7 +57,7 @@ void AbilityUpgradesPopUpView::ShowChanges(const std::vector<AbilityChange>& lis
             {&AddText(line, Placement::Inside(0, 0, 2 * Column, 0), "", {.size = Style::Body, .shrinks = true}),
              &AddText(line, Placement::Right(Column, 0, Column), "", TextOf(Style::Body, Align::End)),
              &AddImage(line, Placement::At({1, 0.5f}, {ArrowSide, ArrowSide}, {ArrowSide + 8 - Column, 0}),
-                       Sprite::Symbol("right"), Style::FaintInk),
+                       Sprite::Symbol("right"), Style::FaintTextColor),
              &AddText(line, Placement::Right(Column), "", TextOf(Style::Body, Align::End))});
     }
     for (size_t i = 0; i < _lines.size(); ++i) {

@@ -29,7 +29,7 @@ public:
                                         platform::Sprite::Plain(), platform::Color{});
     Text& title = AddLabel(card, "", TextOf(Style::Heading));
     Text& level = AddLabel(card, "", {.size = Style::Body}, Style::Energy);
-    Text& text = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Text& text = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
     Stack& changes = AddStack(card, Placement::Top(0), platform::Direction::Down, 6);
     Stack& buttons = AddButtonRow(card);
     Button& close = AsBackButton(AddRowButton(buttons, "Windows/Back"));

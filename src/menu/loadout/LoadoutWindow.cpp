@@ -106,7 +106,7 @@ Button& LoadoutButtonView::AddPlace(Stack& column, const LocalisedText& caption,
     Button& place = AddTouchArea(ground, Placement::Fill());
     place.Object().SetName(caption.Key());
     place.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    AddText(ground, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+    AddText(ground, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
     return place;
 }
 
@@ -133,7 +133,7 @@ void LoadoutButtonView::Show(const LoadoutPlaceContent& content) {
     _name.Set(content.name);
     _name.color = content.color;
     _note.Set(content.note);
-    _note.color = content.isWarning ? Style::Bad : isLocked ? Style::Ink : Style::FaintInk;
+    _note.color = content.isWarning ? Style::Bad : isLocked ? Style::TextColor : Style::FaintTextColor;
 }
 
 Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {

@@ -17,11 +17,11 @@ enum class ELoadoutButtonState { Lock, Empty, Selected };
 struct LoadoutPlaceContent {
     ELoadoutButtonState state = ELoadoutButtonState::Empty;
     platform::Sprite picture{.isSymbol = true};
-    platform::Color ink = Style::FaintInk;
+    platform::Color ink = Style::FaintTextColor;
     LocalisedText name;
-    platform::Color color = Style::Ink; // of the name
-    LocalisedText note;                 // what it is for, or when it opens
-    bool isWarning = false;             // the note says what is missing
+    platform::Color color = Style::TextColor; // of the name
+    LocalisedText note;                       // what it is for, or when it opens
+    bool isWarning = false;                   // the note says what is missing
 };
 
 class LoadoutPlaces final {

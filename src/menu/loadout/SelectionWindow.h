@@ -52,7 +52,7 @@ public:
         AddImage(_heading, Placement::Middle({34, 34}), platform::Sprite{.isSymbol = true}, Style::Energy);
     Text& title = AddText(_heading, Placement::Middle({0, 38}), "",
                           {.font = &platform::Font::Bold(), .size = Style::Heading, .shrinks = true});
-    Text& text = AddLabel(_panel, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Text& text = AddLabel(_panel, "", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
 
     FactRow facts{_panel};
     Stack& buttons = AddWideRow(_panel, Placement::Middle({0, ContextButton::Height}));

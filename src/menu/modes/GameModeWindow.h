@@ -30,7 +30,7 @@ public:
     /// Marks what will be played, or what another window has named and is locked.
     void Mark(bool isChosen, bool isNamed) {
         _edge.Object().SetActive(isChosen || isNamed);
-        _edge.tint = isChosen ? Style::Accent : Style::Ink;
+        _edge.tint = isChosen ? Style::Accent : Style::TextColor;
         _isChosen = isChosen;
     }
     bool IsChosen() const { return _isChosen; }
@@ -47,7 +47,8 @@ private:
     platform::Image& _icon = AddImage(AddRectangle(_text, "Icon", Placement::Middle({0, 44})), Placement::Left(44),
                                       platform::Sprite::Plain());
     Text& _name = AddLabel(_text, "", {.font = &platform::Font::Bold(), .size = Style::Body + 1, .wraps = true});
-    Text& _goal = AddLabel(_text, "", {.size = Style::Small + 1, .wraps = true}, Style::Lighter(Style::FaintInk, 0.4f));
+    Text& _goal =
+        AddLabel(_text, "", {.size = Style::Small + 1, .wraps = true}, Style::Lighter(Style::FaintTextColor, 0.4f));
     Text& _why =
         AddLabel(_text, "", {.font = &platform::Font::Bold(), .size = Style::Small + 1, .wraps = true}, Style::Accent);
     platform::Image& _lock =
@@ -67,7 +68,7 @@ public:
 private:
     Stack& _panel;
     Text& _name = AddLabel(_panel, "", {.font = &platform::Font::Bold(), .size = Style::Heading - 2});
-    Text& _goal = AddLabel(_panel, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Text& _goal = AddLabel(_panel, "", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
     FactRow _facts{_panel};
 };
 

@@ -47,8 +47,8 @@ public:
     Text& name = AddLabel(
         card, "",
         {.font = &platform::Font::Bold(), .size = Style::Heading, .align = platform::Align::Middle, .wraps = true});
-    Text& text =
-        AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
+    Text& text = AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true},
+                          Style::FaintTextColor);
     Text& lock = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::Accent);
     Button& close =
         AsBackButton(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));

@@ -76,7 +76,7 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
                       .shrinks = kind == Kind::Row})),
       _bar(AddBar(_area, LayoutOf(kind).bar, Style::Accent)),
       _progress(AddText(_area, LayoutOf(kind).progress, "",
-                        {.size = Style::Small, .align = Align::End, .shrinks = true}, Style::FaintInk)),
+                        {.size = Style::Small, .align = Align::End, .shrinks = true}, Style::FaintTextColor)),
       _mark(AddImage(_area, Placement::At({1, 0}, {24, 24}, {-15, 7}), Sprite::Symbol("check"), Style::Good)),
       _another(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins", ButtonKind::Plain),
       take(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
@@ -102,7 +102,7 @@ void QuestCellView::Show(const QuestContent& content) {
         : isOne             ? content.rewardName
                 : LocalisedText("Reward.Several", {{"name", content.rewardName}, {"amount", content.rewardAmount}}));
     _title.Set(content.title);
-    _title.color = isDone ? CompletedColor : Style::Ink;
+    _title.color = isDone ? CompletedColor : Style::TextColor;
     _bar.fill.amount = static_cast<float>(content.progress) / static_cast<float>(content.goal);
     _bar.Object().Parent()->SetActive(_kind != Kind::Card || !isDone);
     _progress.Set(Plain(Grouped(content.progress) + "/" + Grouped(content.goal)));

@@ -89,7 +89,7 @@ Button& QuestPanelView::AddHeader(Stack& column) {
     Button& header = AddTouchArea(column, Placement::Middle({0, Style::ControlHeight}));
     header.Object().SetName("Quests");
     header.Object().Add<Plate>(Style::Faded(Style::Raised, 0));
-    AddImage(header, Placement::At({1, 0.5f}, {20, 20}, {-16, 0}), Sprite::Symbol("right"), Style::FaintInk);
+    AddImage(header, Placement::At({1, 0.5f}, {20, 20}, {-16, 0}), Sprite::Symbol("right"), Style::FaintTextColor);
     return header;
 }
 

@@ -68,7 +68,8 @@ public:
     RookieQuestChainPanelView chain{column};
     QuestCellView rookie{column, QuestCellView::Kind::Card};
     std::array<QuestCellView, meta::DailyQuestSettings::Most> daily{AddDaily(), AddDaily(), AddDaily()};
-    Text& allDone = AddLabel(column, "Windows/Quests.AllDone", {.size = Style::Small, .wraps = true}, Style::FaintInk);
+    Text& allDone =
+        AddLabel(column, "Windows/Quests.AllDone", {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
     QuestButtonAnimator& animator = rookie.Object().Add<QuestButtonAnimator>();
 
 private:

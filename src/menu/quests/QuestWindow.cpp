@@ -23,7 +23,7 @@ QuestWayView::Station QuestWayView::AddStation() {
     Rectangle& area = AddRectangle(_area, "Station", {});
     Image& reward = AddImage(area, Placement::Top(140, 0, 28), Sprite::Plain());
     Image& disc = AddImage(area, Placement::At({0.5f, 0}, {44, 44}, {0, 26}), Sprite::Round(30));
-    Image& sign = AddImage(disc, Placement::Middle({24, 24}), Sprite::Symbol("check"), Style::DarkInk);
+    Image& sign = AddImage(disc, Placement::Middle({24, 24}), Sprite::Symbol("check"), Style::DarkTextColor);
     Text& number =
         AddText(disc, Placement::Fill(), "", {.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle});
     return {area, reward, disc, sign, number};
@@ -53,7 +53,7 @@ void QuestWayView::Show(std::span<const ItemPicture> rewards, size_t current) {
         station.disc.tint = i < current ? Style::Good : isNow ? Style::Accent : Style::Lighter(Style::Raised, 0.1f);
         station.sign.Object().SetActive(i < current);
         station.number.Set(i < current ? LocalisedText() : LocalisedText(Plain(static_cast<int32_t>(i) + 1)));
-        station.number.color = isNow ? Style::DarkInk : Style::FaintInk;
+        station.number.color = isNow ? Style::DarkTextColor : Style::FaintTextColor;
     }
 }
 

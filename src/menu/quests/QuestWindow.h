@@ -39,8 +39,9 @@ public:
     Stack& column = AddColumn(window);
     QuestWayView way{column};
     std::array<QuestCellView, meta::DailyQuestSettings::Most> cells{AddCell(), AddCell(), AddCell()};
-    Text& allDone = AddLabel(column, "Windows/Quests.AllDone",
-                             {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
+    Text& allDone =
+        AddLabel(column, "Windows/Quests.AllDone",
+                 {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintTextColor);
 
 private:
     static Stack& AddColumn(Rectangle& window);

@@ -32,7 +32,7 @@ void OwnPlaceView::Show(const std::optional<PlayerTableRowRecord>& own, bool isO
     _area.Object().SetActive(own.has_value());
     if (own) {
         _medal.tint =
-            isOnPodium ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Place)) : Style::FaintInk;
+            isOnPodium ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - own->Place)) : Style::FaintTextColor;
         _place.Set(Plain(own->Place));
         _score.Set({"Windows/Results.OwnScore", {{"score", own->Score}, {"kills", own->Kills}}});
     }

@@ -49,11 +49,11 @@ private:
     Text& _place =
         AddText(_medal, Placement::Fill(), "",
                 {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::Middle},
-                Style::DarkInk);
+                Style::DarkTextColor);
     Text& _text = AddText(_area, Placement::Inside(66, 4, 10, 28), "Windows/Results.OwnPlace",
                           {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
-    Text& _score =
-        AddText(_area, Placement::Inside(66, 32, 10, 6), "", {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+    Text& _score = AddText(_area, Placement::Inside(66, 32, 10, 6), "", {.size = Style::Small, .shrinks = true},
+                           Style::FaintTextColor);
 };
 
 class BattleFinishWindowView final : public shell::AWindowView {

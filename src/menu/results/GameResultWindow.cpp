@@ -61,7 +61,7 @@ CountedView::CountedView(Rectangle& area)
       _value(AddText(area, Placement::Inside(64, 8, 8, 40), "",
                      {.font = &Font::Bold(), .size = Style::Title - 4, .shrinks = true})),
       _name(AddText(area, Placement::Inside(64, 58, 8, 12), "", {.size = Style::Small, .shrinks = true},
-                    Style::FaintInk)) {}
+                    Style::FaintTextColor)) {}
 
 void CountedView::SetPlace(float from, float width) {
     _area.place.position.x = from;
@@ -89,7 +89,7 @@ Rectangle& GameResultWindowView::AddGround(Parent parent, std::string_view name,
 
 Text& GameResultWindowView::AddHeading(Rectangle& ground, const LocalisedText& text) {
     return AddText(ground, Placement::Top(HeadHeight, 14, 8), text,
-                   {.font = &Font::Bold(), .size = Style::Small, .shrinks = true}, Style::FaintInk);
+                   {.font = &Font::Bold(), .size = Style::Small, .shrinks = true}, Style::FaintTextColor);
 }
 
 /// Adds the lines, which come in from the side and aren't seen beyond their box.

@@ -128,7 +128,7 @@ public:
                              {.font = &platform::Font::Bold(), .size = Style::Heading - 4, .shrinks = true});
     Text& missing =
         AddText(level, Placement::At({1, 1}, {330, 34}, {-20, -6}), "",
-                {.size = Style::Small + 1, .align = platform::Align::End, .shrinks = true}, Style::FaintInk);
+                {.size = Style::Small + 1, .align = platform::Align::End, .shrinks = true}, Style::FaintTextColor);
     Text& levelNumber = AddText(level, Placement::At({0, 0}, {40, 30}, {112, 6}), "",
                                 {.font = &platform::Font::Bold(), .size = Style::Body + 2});
     platform::Image& bar = AddBar(level, {{0, 0}, {1, 0}, {0.5f, 0}, {46, 12}, {-220, 18}}, Style::Accent, 0);

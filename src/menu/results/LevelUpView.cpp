@@ -62,7 +62,8 @@ void LevelUpView::Show(float seconds) {
         const auto number = static_cast<float>(i);
         const float angle = 2 * std::numbers::pi_v<float> * number / static_cast<float>(Stars);
         const float reach = (i % 3 == 0 ? 620.0f : i % 3 == 1 ? 480.0f : 360.0f) * flight;
-        _stars[i]->tint = Style::Faded(i % 2 == 0 ? Style::Premium : Style::Ink, 1 - Between(seconds, 0.6f, 1.3f));
+        _stars[i]->tint =
+            Style::Faded(i % 2 == 0 ? Style::Premium : Style::TextColor, 1 - Between(seconds, 0.6f, 1.3f));
         _stars[i]->Object().SetLocalPosition(
             {std::cos(angle) * reach, std::sin(angle) * reach * 0.6f - 60 * flight * flight, 0});
         Scale(*_stars[i], 0.5f + 0.3f * static_cast<float>(i % 4));

@@ -22,7 +22,7 @@ public:
                          {.font = &platform::Font::Bold(), .size = Style::Title + 6, .shrinks = true});
     Text& level = AddText(news, PlaceOf(106, 28), "", {.size = Style::Body + 1, .shrinks = true}, Style::Accent);
     platform::Image& progress = AddBar(news, PlaceOf(142, 16), Style::Accent, 0);
-    Text& missing = AddText(news, PlaceOf(164, 26), "", {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+    Text& missing = AddText(news, PlaceOf(164, 26), "", {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
     Text& heading = AddText(news, Placement::Top(40, 24, 216), "",
                             {.font = &platform::Font::Bold(),
                              .size = Style::Heading - 4,

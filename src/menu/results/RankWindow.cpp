@@ -26,7 +26,7 @@ void RankRewardCardView::Initialize(const RankRewardData& data, bool isOfPresent
     _reward.Object().Get<Rectangle>().alpha = 1;
     _reward.card.SetChosen(false);
     _level.Set(Plain(data.level));
-    _level.color = Style::FaintInk;
+    _level.color = Style::FaintTextColor;
     _badge.tint = Style::Raised;
     _edge.Object().SetActive(data.isFirstInRank && data.level > 1);
     _way.Object().Parent()->SetActive(data.level < meta::IPlayerLevelController::LevelLimit);
@@ -44,12 +44,12 @@ void RankRewardCardView::MarkReceived() {
     _reward.card.SetChosen(false);
     _reward.Object().Get<Rectangle>().alpha = Faint;
     _badge.tint = Style::Accent;
-    _level.color = Style::DarkInk;
+    _level.color = Style::DarkTextColor;
 }
 
 void RankRewardCardView::MarkCurrent() {
     _reward.card.SetChosen(true);
-    _level.color = Style::Ink;
+    _level.color = Style::TextColor;
 }
 
 void RankRewardCardView::SetWay(float part, const Color& color) {

@@ -53,7 +53,7 @@ private:
     LootBoxItemView& _reward = AddRewardCard(*this, Placement::Top(LootBoxItemView::Size.y, 0, 66));
     Text& _forSale =
         AddText(*this, Placement::Top(26, 0, 66 + LootBoxItemView::Size.y + 4), "",
-                {.size = Style::Small, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
+                {.size = Style::Small, .align = platform::Align::Middle, .shrinks = true}, Style::FaintTextColor);
     platform::Image& _rankIcon = AddImage(*this, {{0.5f, 1}, {0.5f, 1}, {1, 1}, {-4, -6}, {36, 36}},
                                           platform::Sprite::Symbol("rank"), Style::Accent);
     Text& _title = AddText(*this, {{0.5f, 1}, {0.5f, 1}, {0, 1}, {8, -4}, {300, 40}}, "", TextOf(Style::Heading));

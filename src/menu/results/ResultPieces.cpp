@@ -21,7 +21,7 @@ Button& AddNextButton(Rectangle& window) {
     Button& next = AddButton(window, Placement::At({1, 0}, {260, 60}, {-ResultMargin, ResultMargin}),
                              "Windows/Results.Next", "", ButtonKind::Main);
     AddImage(*next.Object().FindInChildren<Stack>(), Placement::Middle({ArrowSide, ArrowSide}), Sprite::Symbol("right"),
-             Style::DarkInk);
+             Style::DarkTextColor);
     return next;
 }
 
@@ -93,7 +93,7 @@ static Color ColorOf(match::ERoundResult result) {
     case match::ERoundResult::Lose:
         return Style::Bad;
     case match::ERoundResult::Draw:
-        return Style::Ink;
+        return Style::TextColor;
     }
     throw core::ArgumentOutOfRangeError("No match ends like that.", "roundResult");
 }
@@ -110,7 +110,7 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
     _mode.Set({"Windows/Results.Mode",
                {{"mode", Texts::GetGameMode(mode.CurrentGameMode())},
                 {"subMode", Texts::GetGameSubModeName(mode.CommonSettings().GameSubMode)}}});
-    _mode.color = Style::Ink;
+    _mode.color = Style::TextColor;
     const game::EGameMode played = mode.CurrentGameMode();
     const bool isCounted = played != game::EGameMode::Gunfight && played != game::EGameMode::BattleRoyale;
     for (const auto& [text, score] : {std::pair(&_blue, model.BlueTeamScore), {&_red, model.RedTeamScore}}) {

@@ -90,8 +90,8 @@ private:
     Text& _title =
         AddText(_area, Placement::Top(64), "",
                 {.font = &platform::Font::Bold(), .size = Style::Title + 8, .align = platform::Align::Middle});
-    Text& _mode =
-        AddText(_area, Placement::Top(32, 0, 68), "", TextOf(Style::Body, platform::Align::Middle), Style::FaintInk);
+    Text& _mode = AddText(_area, Placement::Top(32, 0, 68), "", TextOf(Style::Body, platform::Align::Middle),
+                          Style::FaintTextColor);
     Text& _blue = AddScore(-1, Style::Armour);
     Text& _red = AddScore(1, Style::Bad);
 };

@@ -35,11 +35,11 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
     // Gold, silver, bronze
     _medal.tint = hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)) : Color{0, 0, 0, 0};
     _place.Set(Plain(record.Place));
-    const Color ink = record.IsPlayer ? Style::DarkInk : Style::Ink;
-    _place.color = hasMedal ? Style::DarkInk : ink;
+    const Color ink = record.IsPlayer ? Style::DarkTextColor : Style::TextColor;
+    _place.color = hasMedal ? Style::DarkTextColor : ink;
     if (record.IsPlayer && hasMedal) { // on gold, a medal is told by its number
         _place.color = Style::Lighter(shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)), 0.3f);
-        _medal.tint = Style::DarkInk;
+        _medal.tint = Style::DarkTextColor;
     }
     _nickname.color = ink;
     _nickname.Set(Plain(record.Nickname));

@@ -26,14 +26,14 @@ void DailyRewardItemView::InitDaily(EDailyRewardStatus status, const LocalisedTe
     const bool isTaken = status == EDailyRewardStatus::Taken;
     const bool isNext = status == EDailyRewardStatus::Available;
     _day.Set(day);
-    _day.color = isNext ? Style::Accent : Style::FaintInk;
+    _day.color = isNext ? Style::Accent : Style::FaintTextColor;
     reward.Object().Get<Rectangle>().alpha = isTaken ? TakenAlpha : 1;
     _taken.Object().SetActive(isTaken);
     _taken.Object().SetLocalPosition({});
     _taken.Area().alpha = 1;
     _arrow.Object().SetActive(!isTaken);
     _arrow.Area().alpha = 1;
-    _arrow.tint = isNext ? Style::Accent : Style::FaintInk;
+    _arrow.tint = isNext ? Style::Accent : Style::FaintTextColor;
     _glow.Area().alpha = isNext ? 1 : 0;
 }
 
@@ -55,7 +55,7 @@ core::Routine DailyRewardItemView::CheckOff() {
 
 core::Routine DailyRewardItemView::LightUp() {
     co_await Tween(_times.FadeOutDuration, Ease::OutSine, [this](float part) {
-        _arrow.tint = Mix(Style::FaintInk, Style::Accent, part);
+        _arrow.tint = Mix(Style::FaintTextColor, Style::Accent, part);
         _glow.Area().alpha = part;
     });
 }

@@ -56,13 +56,14 @@ public:
 
 private:
     Text& _kind = AddText(card, {{0, 1}, {1, 1}, {0, 1}, {10, -8}, {-60, 24}}, "", {.size = 15, .shrinks = true},
-                          Style::FaintInk); // beside the button that tells more
+                          Style::FaintTextColor); // beside the button that tells more
     Rectangle& _duplicate =
         AddImage(card, Placement::Fill(1), platform::Sprite::Round(Style::Corner), Style::Faded(Style::Panel, 0.68f))
             .Area();
     Stack& _paid = AddStack(_duplicate, Placement::Part({0, 0.5f}, {1, 0.5f}), Direction::Down, 8);
-    Text& _owned = AddLabel(_paid, "Reward.Duplicate",
-                            {.size = Style::Small, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
+    Text& _owned =
+        AddLabel(_paid, "Reward.Duplicate", {.size = Style::Small, .align = platform::Align::Middle, .wraps = true},
+                 Style::FaintTextColor);
     platform::Image& _paidPicture = AddImage(_paid, Placement::Middle({0, 56}), platform::Sprite::Plain());
     Text& _paidAmount = AddLabel(_paid, "", TextOf(Style::Heading, platform::Align::Middle));
     platform::ImageFlashAnimator& _flash =

@@ -85,7 +85,7 @@ ERarity RewardInfoHelper::GetItemRarity(ERarity given, ERewardType type, const s
 
 Color RewardInfoHelper::GetColor(ERarity rarity) const {
     const shell::RarityEntry* entry = _rarities.Get(rarity);
-    return entry ? entry->Color : Style::FaintInk;
+    return entry ? entry->Color : Style::FaintTextColor;
 }
 
 ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
@@ -115,7 +115,7 @@ ItemPicture RewardInfoHelper::GetAttachmentPicture(const std::string& id) const 
     }
     if (item && item->IsSkin()) {
         return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, item->AttachesTo).Sprite,
-                Style::Lighter(ColorOfPaint(item->Template).value_or(Style::Ink), 0.2f)};
+                Style::Lighter(ColorOfPaint(item->Template).value_or(Style::TextColor), 0.2f)};
     }
     return {_icons.Get(id).Sprite};
 }

@@ -11,7 +11,7 @@ namespace menu {
 /// A photo, or a drawing in the colour of what it stands for.
 struct ItemPicture {
     platform::Sprite sprite;
-    platform::Color ink = platform::Style::Ink;
+    platform::Color ink = platform::Style::TextColor;
     float turn = 0; // degrees, on a card
 };
 

@@ -19,7 +19,7 @@ public:
     Text& caption = AddLabel(card, "Windows/Rename", TextOf(Style::Heading));
     platform::InputField& input =
         AddInputField(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Rename.Hint");
-    Text& byPad = AddLabel(card, "Windows/Rename.ByPad", {.size = Style::Small, .wraps = true}, Style::FaintInk);
+    Text& byPad = AddLabel(card, "Windows/Rename.ByPad", {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
     Text& error = AddLabel(card, "", {.size = Style::Small, .wraps = true}, Style::Bad);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));

@@ -78,7 +78,7 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
         names.push_back(&AddText(row, Placement::Left(keyWidth), lines[i].keys,
                                  {.font = &Font::Bold(), .size = Style::Body, .shrinks = true}));
         AddText(row, Placement::Inside(keyWidth + Style::Gap, 0, 0, 0), lines[i].meaning,
-                {.size = Style::Body, .shrinks = true}, Style::FaintInk);
+                {.size = Style::Body, .shrinks = true}, Style::FaintTextColor);
     }
     return keys;
 }

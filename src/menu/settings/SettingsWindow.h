@@ -78,7 +78,7 @@ public:
     Button& reset = AddRowButton(AddButtonRow(sensitivity), "Windows/Settings.Reset", "undo");
 
     Text& version = AddText(frame, Placement::At({0, 0}, {360, Style::ControlHeight}, {Margin, 20}), "",
-                            TextOf(Style::Small), Style::FaintInk);
+                            TextOf(Style::Small), Style::FaintTextColor);
     /// Leads to saved games; only where there is a place for them, and not in a match.
     Button& signIn =
         AddButton(frame, Placement::At({1, 0}, {420, Style::ControlHeight}, {-Margin, 20}), "Windows/Settings.SignIn");

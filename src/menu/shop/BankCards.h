@@ -53,7 +53,7 @@ private:
     Text& _sticker = AddText(
         _ribbon, Placement::Fill(4), "",
         {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle, .shrinks = true},
-        Style::DarkInk);
+        Style::DarkTextColor);
 
 public:
     platform::PriceButton buy{*this, Placement::Bottom(PriceHeight), "Windows/Bank.Buy"};

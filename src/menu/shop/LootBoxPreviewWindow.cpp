@@ -36,7 +36,7 @@ void LootBoxDetailsWindowView::Show(const LocalisedText& boxName, std::span<cons
         }
         const Row& row = next();
         row.name->Set(chance.name);
-        row.name->color = Style::Ink;
+        row.name->color = Style::TextColor;
         row.chance->Set(Plain(core::Localized(core::Format("{0:F3} %", chance.percent))));
         row.chance->color = Style::Lighter(chance.color, 0.2f);
         before = &chance;

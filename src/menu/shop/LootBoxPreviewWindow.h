@@ -17,7 +17,7 @@ private:
     Rectangle& _panel = platform::AddPanel(_veil, Placement::Middle({720, 600}));
     Text& _name = AddText(_panel, Placement::Top(50, 32, 18), "", TextOf(Style::Heading));
     Text& _hint = AddText(_panel, Placement::Top(50, 32, 66), "Windows/LootBoxes.Chances.Hint",
-                          {.size = Style::Small, .wraps = true}, Style::FaintInk);
+                          {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
     ScrollView& _room = platform::AddScrollView(_panel, Placement::Inside(32, 126, 24, 102), Direction::Down, 2);
 
 public:

@@ -35,7 +35,7 @@ public:
         card, "",
         {.font = &platform::Font::Bold(), .size = Style::Heading, .align = platform::Align::Middle, .wraps = true});
     platform::Image& picture = AddImage(card, Placement::Middle({0, 150}), platform::Sprite::Plain());
-    Text& amount = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::FaintInk);
+    Text& amount = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::FaintTextColor);
     Stack& costs = AddCosts(card);
     Text& cost = AddLabel(costs, "", TextOf(Style::Title));
     Text& tooLittle = AddLabel(card, "Windows/Purchase.TooLittle",
@@ -77,8 +77,8 @@ public:
     using AWindowView::AWindowView;
 
     Stack& card = AddCard(window, CardWidth::Narrow);
-    Text& message =
-        AddLabel(card, "Windows/Purchase.InProgress", TextOf(Style::Body, platform::Align::Middle), Style::FaintInk);
+    Text& message = AddLabel(card, "Windows/Purchase.InProgress", TextOf(Style::Body, platform::Align::Middle),
+                             Style::FaintTextColor);
 };
 
 /// Keeps all presses away until it is known how a purchase has ended.

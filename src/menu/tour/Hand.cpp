@@ -31,7 +31,7 @@ Hand::Hand() {
     constexpr float Side = 46;
     constexpr float Outline = 5;
     _moving.Object().Add<TooltipArrowAnimator>().distance = Reach;
-    for (const auto& [size, color] : {std::pair(Side + Outline, Style::DarkInk), {Side, Style::Premium}}) {
+    for (const auto& [size, color] : {std::pair(Side + Outline, Style::DarkTextColor), {Side, Style::Premium}}) {
         Image& hand = AddImage(_moving, Placement::Middle({size, size}), Sprite::Symbol("hand"), color);
         hand.Object().SetLocalRotation(Turned(-45)); // it is drawn pointing to the lower right
     }

@@ -3,7 +3,7 @@
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "platform/effects/EffectPictures.h"
-#include "platform/effects/Ink.h"
+#include "platform/effects/ParticleColor.h"
 
 #include <numbers>
 
@@ -154,7 +154,7 @@ void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch, const 
     for (size_t i = 0; i < color.size(); ++i) {
         color[i] *= looks.Color[i];
     }
-    const uint32_t ink = Ink(color, appeared * left * share, looks.Glow);
+    const uint32_t ink = ParticleColor(color, appeared * left * share, looks.Glow);
     const float size = particle.size * std::lerp(1.0f, looks.Growth, time);
     const core::Vector3 place = particle.isCarried ? Object().ToWorld(particle.place) : particle.place;
     const core::Vector3 velocity =

@@ -1,7 +1,7 @@
 #include "platform/effects/Ribbons.h"
 
 #include "platform/effects/EffectPictures.h"
-#include "platform/effects/Ink.h"
+#include "platform/effects/ParticleColor.h"
 
 namespace platform {
 
@@ -18,7 +18,7 @@ void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, cons
         const auto [place, along] = pointAt(i);
         const core::Vector3 way = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
         return ParticleBatch::Band::End{place, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
-                                        Ink(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
+                                        ParticleColor(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
     };
     list.particles.texture = EffectPictures::Sheet();
     ParticleBatch::Band::End last = endAt(0);

@@ -140,7 +140,7 @@ class TextAnimator final : public AAnimator {
 public:
     struct Settings {
         float duration = 0.4f;
-        Color startColor = Style::Ink;
+        Color startColor = Style::TextColor;
         Color endColor = Style::Good;
         float endScale = 1.15f;
         core::Ease ease = core::Ease::InSine;

@@ -33,7 +33,7 @@ SceneObject& AddSwitchLook(Parent parent, const Color& color, float knobAt) {
     plate.corner = SwitchSize.y;
     const float margin = (SwitchSize.y - KnobSize) / 2 + 1;
     AddImage(pill, Placement::At({knobAt, 0.5f}, {KnobSize - 2, KnobSize - 2}, {margin * (1 - 2 * knobAt), 0}),
-             Sprite::Round(KnobSize), Style::Ink);
+             Sprite::Round(KnobSize), Style::TextColor);
     return pill.Object();
 }
 
@@ -131,7 +131,7 @@ void SetLook(const Button& button, ButtonKind kind) {
     Plate& plate = button.Object().Get<Plate>();
     plate.face = Rising(face);
     plate.edge = kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f);
-    const Color ink = kind == ButtonKind::Main ? Style::DarkInk : Style::Ink;
+    const Color ink = kind == ButtonKind::Main ? Style::DarkTextColor : Style::TextColor;
     const SceneObject& row = button.Object().FindInChildren<Stack>()->Object();
     for (Text* text : row.FindAllInChildren<Text>()) {
         text->color = ink;
@@ -153,7 +153,8 @@ void SetCaption(const Button& button, const LocalisedText& caption) {
 Button& AddOption(Parent parent, const LocalisedText& caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
     option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Panel);
-    AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body}, isChosen ? Style::Accent : Style::Ink);
+    AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body},
+            isChosen ? Style::Accent : Style::TextColor);
     return option;
 }
 
@@ -175,8 +176,8 @@ Toggle& AddTab(Parent parent, const Placement& place, const LocalisedText& capti
     style.shrinks = true;
     constexpr float Apart = 5; // from the next one's words
     const Placement inside = Placement::Inside(Apart, 0, Apart, 0);
-    toggle.whenOff = AddText(area, inside, caption, style, Style::FaintInk).Object();
-    Text& chosen = AddText(area, inside, caption, style, Style::Ink);
+    toggle.whenOff = AddText(area, inside, caption, style, Style::FaintTextColor).Object();
+    Text& chosen = AddText(area, inside, caption, style, Style::TextColor);
     AddImage(chosen, Placement::Bottom(3, -Apart), Sprite::Round(2), Style::Accent);
     toggle.whenOn = chosen.Object();
     return toggle;
@@ -192,7 +193,7 @@ Slider& AddSlider(Parent parent, const Placement& place, float least, float most
     slider.filled = AddImage(track, Placement::Fill(), Sprite::Round(4), Style::Accent).Area();
     Rectangle& knob = AddRectangle(track, "Knob", Placement::At({0, 0.5f}, {KnobSize, KnobSize}));
     knob.place.pivot = {0.5f, 0.5f};
-    knob.Object().Add<Plate>(Rising(Style::Ink), Style::Edge, 6).corner = KnobSize;
+    knob.Object().Add<Plate>(Rising(Style::TextColor), Style::Edge, 6).corner = KnobSize;
     slider.knob = knob;
     slider.SetValue(value);
     return slider;
@@ -220,7 +221,7 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Localis
     area.Object().Add<Plate>(Rising(Style::Raised), Style::Edge, 6);
     DropDown& dropDown = area.Object().Add<DropDown>(std::move(options));
     dropDown.shown = AddText(area, Placement::Inside(16, 0, 44, 0), "", {.size = Style::Body});
-    AddImage(area, Placement::At({1, 0.5f}, {18, 18}, {-16, 0}), Sprite::Symbol("down"), Style::FaintInk);
+    AddImage(area, Placement::At({1, 0.5f}, {18, 18}, {-16, 0}), Sprite::Symbol("down"), Style::FaintTextColor);
     dropDown.Select(selected);
     return dropDown;
 }
@@ -233,7 +234,7 @@ InputField& AddInputField(Parent parent, const Placement& place, const Localised
     Rectangle& line = AddRectangle(area, "Line", Placement::Inside(16, 4, 16, 4));
     line.clips = true;
     const TextStyle style{.size = Style::Body, .cuts = false};
-    field.hint = AddText(line, Placement::Fill(), hint, style, Style::FaintInk);
+    field.hint = AddText(line, Placement::Fill(), hint, style, Style::FaintTextColor);
     field.shown = AddText(line, Placement::Fill(), "", style);
     field.caret =
         AddImage(line, Placement::At({0, 0.5f}, {2, Style::Body * 1.2f}), Sprite::Plain(), Style::Accent).Area();
@@ -251,7 +252,7 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
     scroll.content = AddStack(view, whole, direction, gap).Object().Get<Rectangle>();
     view.held = scroll.content;
     Image& bar = AddImage(view, isRow ? Placement::Bottom(4) : Placement::Right(4), Sprite::Round(2),
-                          Style::Faded(Style::FaintInk, 0.6f));
+                          Style::Faded(Style::FaintTextColor, 0.6f));
     scroll.bar = bar.Area();
     return scroll;
 }

@@ -36,15 +36,16 @@ Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& p
 Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap, float margin = 0);
 /// A row that is as wide as its place.
 Stack& AddWideRow(Parent parent, const Placement& place, float gap = Style::Gap);
-Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Tint& tint = Style::Ink);
+Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Tint& tint = Style::TextColor);
 Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Texture> picture = {});
 /// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
 Image& AddBackdrop(Parent parent, const Tint& tint = {Style::Raised, Style::Backdrop});
 
 Text& AddText(Parent parent, const Placement& place, const LocalisedText& text, const TextStyle& style = {},
-              const Color& color = Style::Ink);
+              const Color& color = Style::TextColor);
 /// Adds a text to a row or column, where it is as large as its words.
-Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style = {}, const Color& color = Style::Ink);
+Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style = {},
+               const Color& color = Style::TextColor);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
 }

@@ -304,7 +304,7 @@ void Selection::Paint(Painter& painter) const {
     const Box around = Box{box.min * (1 / scale), box.max * (1 / scale)}.Grown(Distance);
     // The frame must be seen on bright things, too, and beside the frame of what is chosen
     painter.Draw(Sprite::Line(Style::Corner + Distance + Rim, Width + 2 * Rim), around.Grown(Rim), Style::Backdrop);
-    painter.Draw(Sprite::Line(Style::Corner + Distance, Width), around, Style::Ink);
+    painter.Draw(Sprite::Line(Style::Corner + Distance, Width), around, Style::TextColor);
 }
 
 } // namespace platform

@@ -18,9 +18,9 @@ inline constexpr Color TextShadow{0, 0.01f, 0.03f, 0.75f}; // of what is read ov
 inline constexpr Color Veil{0.01f, 0.02f, 0.04f, 0.62f};   // over what must wait
 
 // Words
-inline constexpr Color Ink{0.93f, 0.955f, 0.985f, 1};
-inline constexpr Color FaintInk{0.58f, 0.66f, 0.76f, 1};
-inline constexpr Color DarkInk{0.05f, 0.065f, 0.09f, 1}; // on bright colours
+inline constexpr Color TextColor{0.93f, 0.955f, 0.985f, 1};
+inline constexpr Color FaintTextColor{0.58f, 0.66f, 0.76f, 1};
+inline constexpr Color DarkTextColor{0.05f, 0.065f, 0.09f, 1}; // on bright colours
 
 // What asks for a press, and what things mean
 inline constexpr Color Accent{1.00f, 0.71f, 0.16f, 1};

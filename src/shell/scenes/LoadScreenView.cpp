@@ -20,8 +20,8 @@ LoadScreenView& AddLoadScreen(Host& host, const std::string& version) {
              {Style::Faded(Style::Backdrop, 0.85f), Style::Faded(Style::Backdrop, 0)});
     AddImage(*view._place, Placement::Bottom(340), Sprite::Plain(),
              {Style::Faded(Style::Backdrop, 0), Style::Backdrop});
-    view._icon =
-        &AddImage(canvas, Placement::At({1, 0.5f}, {460, 460}, {-Margin, 40}), {}, Style::Faded(Style::FaintInk, 0.1f));
+    view._icon = &AddImage(canvas, Placement::At({1, 0.5f}, {460, 460}, {-Margin, 40}), {},
+                           Style::Faded(Style::FaintTextColor, 0.1f));
 
     Rectangle& title = AddRectangle(canvas, "Title", Placement::Top(130, Margin, Margin));
     AddImage(title, Placement::Left(5), Sprite::Plain(), Style::Accent);
@@ -34,9 +34,9 @@ LoadScreenView& AddLoadScreen(Host& host, const std::string& version) {
     view._hint->vertically = Align::End;
     view._hint->Area().hasShadow = true;
     view._loading = &AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), "Common.Loading", TextOf(Style::Small),
-                             Style::FaintInk);
+                             Style::FaintTextColor);
     AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), Plain(version), TextOf(Style::Small, Align::End),
-            Style::FaintInk);
+            Style::FaintTextColor);
     view._progress = &AddProgressBar(canvas, Placement::Bottom(8, Margin, Margin));
 
     view._back = &AddButton(canvas, Placement::At({1, 0}, {200, Style::ControlHeight}, {-Margin, Margin + 26}),
@@ -76,7 +76,7 @@ void LoadScreenView::ShowTexts(const Sprite& icon, const LocalisedText& mode, co
     _mode->Set(mode);
     _map->Set(map);
     _hint->Set(hint);
-    _hint->color = Style::Ink;
+    _hint->color = Style::TextColor;
     _back->Object().SetActive(false);
     ShowProgress(true);
 }

@@ -21,7 +21,7 @@ void CharacterDeathIndicatorView::Begin(const TeamUiStyle& team, float seconds) 
     _flicker.tint = team.Color;
     _skull.sprite = Sprite::Symbol(team.DeathIcon);
     _pointer.sprite = Sprite::Symbol(team.DeathPointer);
-    _pointer.tint = InkOf(team.Color);
+    _pointer.tint = TextColorOf(team.Color);
     _secondsLeft = seconds;
 }
 

@@ -35,7 +35,7 @@ void CharacterIndicatorView::Init(const LocalisedText& nickname) {
 
 void CharacterIndicatorView::SetTeam(const TeamUiStyle& style, bool isFriend) {
     _isFriend = isFriend;
-    _nickname.color = InkOf(style.Color);
+    _nickname.color = TextColorOf(style.Color);
     _health.filler.tint = style.Color;
     _health.ground.Object().Get<Image>().tint = style.HpBarBackColor.value_or(Style::TextShadow);
 }

@@ -56,7 +56,7 @@ private:
     Bar _health{area, Style::Bad};
     Bar _armor{area, Style::Armour};
     Text& _status =
-        AddReadOut(area, Placement::Middle({240, 22}, {0, 28}), Style::Small, Align::Middle, Style::FaintInk);
+        AddReadOut(area, Placement::Middle({240, 22}, {0, 28}), Style::Small, Align::Middle, Style::FaintTextColor);
     Image& _leadersMark = AddImage(area, Placement::Middle({22, 22}, {0, 48}), Sprite::Symbol("crown"), Style::Accent);
     bool _isFriend = false;
 };

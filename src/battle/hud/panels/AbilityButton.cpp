@@ -6,7 +6,7 @@ namespace battle {
 
 using inventory::EAbilityState;
 
-static const Color Waiting = Style::Faded(Style::Ink, 0.3f);
+static const Color Waiting = Style::Faded(Style::TextColor, 0.3f);
 
 void AbilityButtonPanelView::SetFillersProgress(float progress) {
     const bool isUsable = _usesCount > 0;

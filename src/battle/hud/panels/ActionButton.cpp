@@ -25,7 +25,7 @@ Image& AddFiller(platform::Parent parent, float alpha) {
 Text& AddKeyCap(platform::Parent parent) {
     Stack& cap = AddStack(parent, Placement::At({0, 0}, {}, {6, 7}), Direction::Right, 0, 5);
     cap.Object().Get<Rectangle>().hugsHeight = true;
-    cap.Object().Add<platform::Plate>(Style::Faded(Style::Ink, 0.85f)).corner = 5;
+    cap.Object().Add<platform::Plate>(Style::Faded(Style::TextColor, 0.85f)).corner = 5;
     return AddLabel(cap, "", TextOf(Style::Small, Align::Middle), Style::Panel);
 }
 
@@ -69,7 +69,7 @@ void AbilityButtonAnimator::StopAll() {
 
 ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace)
     : face(AddImage(parent, Placement(), Sprite::Round(ThumbSize), Style::Faded(Style::Panel, GroundAlpha))),
-      edge(AddImage(face, Placement::Fill(), Sprite::Line(ThumbSize, 2), Style::Faded(Style::Ink, 0.35f))),
+      edge(AddImage(face, Placement::Fill(), Sprite::Line(ThumbSize, 2), Style::Faded(Style::TextColor, 0.35f))),
       icon(AddImage(face, Placement::Fill(15), Sprite::Symbol("question"))),
       ring(AddImage(face, Placement(), Sprite::Plain(), Style::Accent)),
       firstFiller(AddFiller(face, 0.72f)),

@@ -27,7 +27,7 @@ public:
     void StopActiveState() { _look = Look::Usual; }
     void StopAll();
 
-    Color usualColor = Style::Ink;
+    Color usualColor = Style::TextColor;
 
 private:
     enum class Look { Usual, PreActive, Active };

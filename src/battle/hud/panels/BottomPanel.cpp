@@ -108,7 +108,7 @@ void BottomPanelView::SetActiveBullets(bool isActive) {
 
 void BottomPanelView::SetAmmoColor(const Color& color) const {
     magazineAnimator.settings.startColor = magazine.text.color = color;
-    storage.text.color = color == Style::Ink ? Style::FaintInk : color;
+    storage.text.color = color == Style::TextColor ? Style::FaintTextColor : color;
 }
 
 void BottomPanelPresenter::Subscribe() {
@@ -187,7 +187,7 @@ void BottomPanelPresenter::CheckAmmo() {
 
 void BottomPanelPresenter::CheckBulletsColor() {
     if (_totalAmmo >= 1 || _weapons.IsMeleeWeaponEquipped(_localPlayer.EntityId())) {
-        view->SetAmmoColor(Style::Ink);
+        view->SetAmmoColor(Style::TextColor);
     } else if (_totalAmmo == 0) {
         view->SetAmmoColor(_currentAmmo == 0 ? Style::Bad : Style::Accent);
     }
@@ -205,7 +205,7 @@ void BottomPanelPresenter::CheckHealth(const players::Character& character) {
     } else {
         view->health.Animate(shown, percent, _lastHealthPercent, character.Health - _lastHealth);
     }
-    view->health.number.text.color = percent < Low ? Style::Bad : Style::Ink;
+    view->health.number.text.color = percent < Low ? Style::Bad : Style::TextColor;
     _lastHealthPercent = percent;
     _lastHealth = character.Health;
 }
@@ -232,7 +232,7 @@ void BottomPanelPresenter::CheckStamina(const players::Character& character) {
     const float share = maximum > 0 ? character.Stamina / maximum : 1;
     view->SetStaminaShown(share < 1 && _host.Input().Device() != InputDevice::Fingers); // which can't fly
     view->stamina.Set(static_cast<int32_t>(character.Stamina), share);
-    view->stamina.number.text.color = share < Low ? Style::Bad : Style::Ink;
+    view->stamina.number.text.color = share < Low ? Style::Bad : Style::TextColor;
 }
 
 void BottomPanelPresenter::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {

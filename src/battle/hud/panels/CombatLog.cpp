@@ -69,7 +69,7 @@ void CombatLogPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& sign
 
 Color CombatLogPanelPresenter::ColorOf(const players::Profile& profile) const {
     return _localPlayer.IsLocal(profile.EntityId) ? view->settings.PlayerColor
-                                                  : InkOf(_styles.GetTeamColor(profile.PlayerTeam));
+                                                  : TextColorOf(_styles.GetTeamColor(profile.PlayerTeam));
 }
 
 const Sprite& CombatLogPanelPresenter::SpriteOf(const inventory::ItemId& id) const {

@@ -51,7 +51,7 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
     view->consumable.usesCount.Show(consumable.CurrentUsesCount);
     const bool isOfUse =
         consumable.CanUse() && IsOfUse(consumable, players::GetCharacter(_entities, _localPlayer.EntityId()));
-    view->consumable.animator.usualColor = isOfUse ? Style::Accent : Style::FaintInk;
+    view->consumable.animator.usualColor = isOfUse ? Style::Accent : Style::FaintTextColor;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
     const float seconds = consumable.UseState == EConsumableState::Cooldown ? consumable.CooldownTimer : 0;
     _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0; // a new life may begin another one

@@ -14,7 +14,7 @@ ComparedNumber::ComparedNumber(platform::Parent parent, float above, const platf
       number(AddReadOut(row, Placement::Right(60, 0, 36), Style::Body, Align::End)),
       arrowBetter(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("up"), Style::Good)),
       arrowWorse(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("down"), Style::Bad)) {
-    AddReadOut(row, Placement::Inside(0, 0, 90, 0), Style::Small, Align::Start, Style::FaintInk).Set(name);
+    AddReadOut(row, Placement::Inside(0, 0, 90, 0), Style::Small, Align::Start, Style::FaintTextColor).Set(name);
 }
 
 void ComparedNumber::Show(int32_t value, int32_t own) {
@@ -128,7 +128,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     // A pistol isn't stronger than a sniper rifle, however much it could do in a minute.
     const bool isOfOneKind = hasWeapon && weapon && weapon->Type == held->Type;
     const int32_t better = isOfOneKind ? power - own : 0;
-    view->hint.color = better > 0 ? Style::Good : better < 0 ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
+    view->hint.color = better > 0 ? Style::Good : better < 0 ? Style::Lighter(Style::Bad, 0.3f) : Style::TextColor;
     view->hint.Set({better > 0   ? "Windows/Battle.Loot.Stronger"
                     : better < 0 ? "Windows/Battle.Loot.Weaker"
                                  : "Windows/Battle.Loot.Take",

@@ -16,13 +16,13 @@ using platform::Vector2;
 namespace {
 
 /// Dark, so that walls and signs are what one sees. Of what isn't shown the ink is clear.
-struct Ink {
+struct TextColor {
     Color downstairs; // to who is there
     Color upstairs;
 };
 constexpr Color Nothing{0, 0, 0, 0};
 constexpr Color Bright{0.86f, 0.92f, 1.00f, 1};
-constexpr Ink Inks[] = {
+constexpr TextColor Inks[] = {
     {{0.15f, 0.19f, 0.26f, 1}, {0.09f, 0.12f, 0.16f, 1}}, // Ground
     {{0.08f, 0.10f, 0.14f, 1}, {0.05f, 0.07f, 0.10f, 1}}, // Pit
     {{0.05f, 0.24f, 0.38f, 1}, {0.03f, 0.15f, 0.24f, 1}}, // Water
@@ -83,7 +83,7 @@ MiniMapPanelView::MiniMapPanelView(Rectangle& panel) : APanelView(panel) {
     _map.Object().Add<platform::Plate>(Style::Faded(Style::Backdrop, 0.9f));
     _glass.clips = true;
     _map.Object().SetActive(false); // until there is one
-    AddImage(_map, Placement::Fill(), Sprite::Line(Style::Corner, 2), Style::Faded(Style::Ink, 0.35f));
+    AddImage(_map, Placement::Fill(), Sprite::Line(Style::Corner, 2), Style::Faded(Style::TextColor, 0.35f));
 }
 
 void MiniMapPanelView::SetMap(const MiniMapSprite& sprite, const MiniMapData& data) {
@@ -100,7 +100,7 @@ void MiniMapPanelView::SetMap(const MiniMapSprite& sprite, const MiniMapData& da
 
 void MiniMapPanelView::ShowStorey(bool isUpper) {
     for (const Part& part : _parts) {
-        const Ink& inks = Inks[static_cast<size_t>(part.kind)];
+        const TextColor& inks = Inks[static_cast<size_t>(part.kind)];
         const Color& ink = isUpper ? inks.upstairs : inks.downstairs;
         part.image.tint = ink;
         part.image.Object().SetActive(ink.a > 0);

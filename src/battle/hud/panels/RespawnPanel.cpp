@@ -104,7 +104,7 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
     view->killerName.Set(signal.IsOwnDoing() ? "HUD.RespawnPanel.OwnDoing"
                          : isByOther ? LocalisedText("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
                                      : "HUD.RespawnPanel.KilledByEnvironment");
-    view->killerName.color = isByOther ? InkOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::Ink;
+    view->killerName.color = isByOther ? TextColorOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::TextColor;
     view->cause.Set(CauseOf(signal));
     const inventory::ItemInstanceId& weapon = signal.Damage.DamageItemId; // or what exploded
     const bool hasIcon = !weapon.TargetItemId.IsNull() && !weapon.IsNone() && !signal.Damage.IsQuickAttack;

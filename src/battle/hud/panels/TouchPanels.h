@@ -22,8 +22,8 @@ T& AddThumbButton(platform::Parent parent, float fromSide, float above, float si
                            Sprite::Round(size), Style::Faded(Style::Panel, 0.5f));
     face.Area().isTouchable = true;
     face.Object().SetName(icon);
-    AddImage(face, Placement::Fill(), Sprite::Line(size, 2), Style::Faded(Style::Ink, 0.35f));
-    AddImage(face, Placement::Fill(size * 0.27f), Sprite::Symbol(icon), Style::Faded(Style::Ink, 0.9f));
+    AddImage(face, Placement::Fill(), Sprite::Line(size, 2), Style::Faded(Style::TextColor, 0.35f));
+    AddImage(face, Placement::Fill(size * 0.27f), Sprite::Symbol(icon), Style::Faded(Style::TextColor, 0.9f));
     return face.Object().template Add<T>();
 }
 
@@ -39,10 +39,11 @@ public:
         AddRectangle(fingers, "Move", Placement{{0, 0}, {0, 0}, {0.5f, 0.5f}, {206, 206}, {390, 390}});
     Image& background =
         AddImage(moveArea, Placement::Middle({280, 280}), Sprite::Round(140), Style::Faded(Style::Panel, 0.32f));
-    Image& edge = AddImage(background, Placement::Fill(), Sprite::Line(140, 2), Style::Faded(Style::Ink, 0.3f));
+    Image& edge = AddImage(background, Placement::Fill(), Sprite::Line(140, 2), Style::Faded(Style::TextColor, 0.3f));
     Image& sprintArrows =
         AddImage(moveArea, Placement::Middle({56, 56}, {0, 226}), Sprite::Symbol("up"), Style::Accent);
-    Image& knob = AddImage(moveArea, Placement::Middle({104, 104}), Sprite::Round(52), Style::Faded(Style::Ink, 0.4f));
+    Image& knob =
+        AddImage(moveArea, Placement::Middle({104, 104}), Sprite::Round(52), Style::Faded(Style::TextColor, 0.4f));
     Image& sprintAim = AddImage(knob, Placement::Fill(24), Sprite::Symbol("run"), Style::Accent);
     Image& tutorialGlow = AddImage(moveArea, Placement::Middle({306, 306}), Sprite::Line(153, 8), Style::Accent);
     TouchMoveJoystickBehaviour& move = AddMove();

@@ -9,7 +9,7 @@ Card& AddItemCard(Parent parent, const Placement& place) {
     area.isTouchable = true;
     area.Object().Add<Plate>(Style::Raised, Style::Edge, 6);
     Card& card = area.Object().Add<Card>();
-    AddImage(card._mark, Placement::Fill(7), Sprite::Symbol("check"), Style::DarkInk);
+    AddImage(card._mark, Placement::Fill(7), Sprite::Symbol("check"), Style::DarkTextColor);
     card._amounts.fillsAcross = false;
     card._amounts.alignment = 0.5f;
     card._terms.fillsAcross = false;

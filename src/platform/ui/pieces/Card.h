@@ -20,11 +20,11 @@ struct CardLook {
 /// What a card says of the thing that it stands for. What is left out isn't seen.
 struct CardContent {
     Sprite picture{.isSymbol = true};
-    Color ink = Style::Ink;       // of the picture
+    Color ink = Style::TextColor; // of the picture
     std::optional<Sprite> symbol; // in a corner, for things whose pictures are alike
     LocalisedText name;
-    LocalisedText text;            // what it does: said by cards that lie across
-    Color color = Style::FaintInk; // of its rarity
+    LocalisedText text;                  // what it does: said by cards that lie across
+    Color color = Style::FaintTextColor; // of its rarity
     CardLook look;
     LocalisedText amount;
     CardTerms terms;
@@ -64,7 +64,7 @@ private:
     Image& _picture = AddImage(*this, PictureBelow(_above), Sprite::Plain());
     Text& _name = AddText(*this, NameAbove(0), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
-    Text& _text = AddText(*this, {}, "", {.size = Style::Small, .wraps = true}, Style::FaintInk);
+    Text& _text = AddText(*this, {}, "", {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
     /// Amounts stand on a ground of their own, for the picture may reach below it.
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});

@@ -20,7 +20,7 @@ void Choice::OnUpdate(float deltaSeconds) {
     mark->place.anchorMin.x = *_shownAt / count;
     mark->place.anchorMax.x = (*_shownAt + 1) / count;
     for (size_t i = 0; i < captions.size(); ++i) {
-        captions[i]->color = static_cast<int>(i) == _selected ? Style::DarkInk : Style::Ink;
+        captions[i]->color = static_cast<int>(i) == _selected ? Style::DarkTextColor : Style::TextColor;
     }
 }
 

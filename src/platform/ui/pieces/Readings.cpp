@@ -56,10 +56,10 @@ StatRow::StatRow(Parent parent, const LocalisedText& name)
     : _row(AddRectangle(parent, name.Key(), Placement::Middle({0, RowHeight}))),
       _value(AddText(_row, Placement::Inside(0, 0, 0, 10), "", TextOf(Style::Body, Align::End))),
       _change(AddText(_row, Placement::Inside(0, 0, 62, 10), "", TextOf(Style::Small, Align::End))),
-      _bar(AddBar(_row, Placement::Bottom(6, 0, 2), Style::Ink, 0)),
+      _bar(AddBar(_row, Placement::Bottom(6, 0, 2), Style::TextColor, 0)),
       _difference(AddImage(_bar, Placement::Fill(), Sprite::Round(3))) {
     const Placement left{{0, 0}, {NameShare, 1}, {0.5f, 0.5f}, {0, 5}, {0, -10}};
-    AddText(_row, left, name, {.size = Style::Body, .shrinks = true}, Style::FaintInk);
+    AddText(_row, left, name, {.size = Style::Body, .shrinks = true}, Style::FaintTextColor);
 }
 
 void StatRow::Show(int value, int next, int most) {

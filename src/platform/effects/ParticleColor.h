@@ -6,7 +6,7 @@
 namespace platform {
 
 /// The colour of what floats: multiplied by its coverage, of which glow takes away what would cover.
-inline uint32_t Ink(const Rgba& color, float coverage, float glow) {
+inline uint32_t ParticleColor(const Rgba& color, float coverage, float glow) {
     const float alpha = color[3] * coverage;
     return FlatList::Pack({color[0] * alpha, color[1] * alpha, color[2] * alpha, alpha * (1 - glow)});
 }
