@@ -8,7 +8,7 @@
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/text/StringExtensions.h"
-#include "platform/effects/EffectPictures.h"
+#include "platform/effects/EffectTextures.h"
 #include "platform/host/Desktop.h"
 #include "platform/host/Display.h"
 #include "storage/StoredSettings.h"
@@ -103,7 +103,7 @@ private:
 
 void Prepare(bool isPlayed) {
     isPlayed ? CheckChangedData(storage::UserFile("LastDataCheck")) : void(CheckData());
-    platform::EffectPictures::Sheet();
+    platform::EffectTextures::Sheet();
 }
 
 /// What is wrong in the data is told before what comes of it.

@@ -130,7 +130,7 @@ void BuildParticles(Host& host) {
         });
         AddCaption(canvas, camera, shown.place - btVector3(0, 1, 0), shown.name);
     }
-    const EffectBook& book = EffectBook::OfGame();
+    const EffectLibrary& book = EffectLibrary::Shared();
     float x = -6;
     for (const char* name : {"Jet", "Smoke", "Glimmer"}) {
         SceneObject& source = tree.Add(name);

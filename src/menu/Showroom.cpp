@@ -8,7 +8,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Parts.h"
-#include "platform/effects/EffectBook.h"
+#include "platform/effects/EffectLibrary.h"
 #include "shell/scenery/PropPlacements.h"
 #include "shell/scenery/Skyline.h"
 
@@ -108,7 +108,8 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
       _weapons(weapons),
       _looks(looks),
       _room(host.Tree().Add("Showroom")) {
-    EffectBook::OfGame(); // has its pictures painted now, behind the load screen, and not when the first chest glimmers
+    EffectLibrary::Shared(); // has its pictures painted now, behind the load screen, and not when the first chest
+                             // glimmers
     host.Graphics().expectsPictures = true;
     SceneObject& room = *_room;
     SceneObject& sun = room.AddChild("Sun");

@@ -105,12 +105,12 @@ TEST(Trails, ReachBackAsFarAsTheirTime) {
     EXPECT_GE(stage.After(0).bands.front().ends[0].place.x(), 20) << "nothing is left from before";
 }
 
-TEST(EffectBook, ToldWhatIsWrong) {
-    EXPECT_FALSE(EffectBook::OfGame().Effects.At("Explosion").Particles.empty());
-    EXPECT_THROW(EffectBook::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::FormatError);
+TEST(EffectLibrary, ToldWhatIsWrong) {
+    EXPECT_FALSE(EffectLibrary::Shared().Effects.At("Explosion").Particles.empty());
+    EXPECT_THROW(EffectLibrary::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::FormatError);
     for (const char* effect : {R"("Most": 0)", R"("Most": 2000000000)", R"("Particles": [{"Amount": 129}])",
                                R"("Particles": [{"PerSecond": 1e9}])"}) {
-        EXPECT_THROW(EffectBook::Read(std::string(R"({"Effects": {"A": {)") + effect + "}}}", "book"),
+        EXPECT_THROW(EffectLibrary::Read(std::string(R"({"Effects": {"A": {)") + effect + "}}}", "book"),
                      core::FormatError)
             << effect;
     }

@@ -30,7 +30,7 @@
 #include "platform/animation/AnimationSet.h"
 #include "platform/animation/Soldier.h"
 #include "platform/audio/Clip.h"
-#include "platform/effects/EffectBook.h"
+#include "platform/effects/EffectLibrary.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
 #include "shell/scenery/Scenery.h"
@@ -392,7 +392,7 @@ void CheckShakes(DataCheck& check) {
 
 /// Checks the effects: without its own a hit isn't seen.
 void CheckEffects(DataCheck& check) {
-    const Names effects = NamesOf(platform::EffectBook::OfGame().Effects, [](const auto& row) { return row.first; });
+    const Names effects = NamesOf(platform::EffectLibrary::Shared().Effects, [](const auto& row) { return row.first; });
     const auto prefer = [&](const std::string& effect, const std::string& place) {
         if (!effect.empty()) {
             check.PreferKnown(effect, effects, place);

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-using platform::EffectBook;
+using platform::EffectLibrary;
 using platform::Ribbon;
 using platform::SceneObject;
 
@@ -115,7 +115,7 @@ void TrailBulletView::ShowBody(bool isShown) {
 }
 
 BulletTemplates::BulletTemplates(platform::Host& host) {
-    const EffectBook& book = EffectBook::OfGame();
+    const EffectLibrary& book = EffectLibrary::Shared();
     const auto ribbon = [&book](const char* name) { return book.Ribbons.At(name); };
     const auto addTracer = [&](const char* name, const char* streak, float length) {
         host.Templates().Register(name, [=, smoke = ribbon("Bullet smoke"), streak = ribbon(streak)](SceneObject& o) {

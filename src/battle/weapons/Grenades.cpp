@@ -9,12 +9,12 @@
 
 namespace battle {
 
-using platform::EffectBook;
+using platform::EffectLibrary;
 
 GrenadeTemplate::GrenadeTemplate(physics::PhysViewPool& views) {
     views.Register("Grenade", [](platform::SceneObject& object) {
         platform::BuildWeapon(object, inventory::ItemsConst::Grenade.ToText());
-        object.Add<platform::Trail>(EffectBook::OfGame().Ribbons.At("Grenade trail"));
+        object.Add<platform::Trail>(EffectLibrary::Shared().Ribbons.At("Grenade trail"));
         object.Add<physics::PhysTemplateInfo>().Transforms = {object};
     });
 }
@@ -29,7 +29,7 @@ TrajectoryView::TrajectoryView(platform::Host& host, const core::EntitiesContext
       _settings(settings),
       _physics(physics),
       _obstacles(physics::LayerMasks::Obstacles()),
-      _looks(EffectBook::OfGame().Ribbons.At("Throw")),
+      _looks(EffectLibrary::Shared().Ribbons.At("Throw")),
       _line(host.Tree().Add("Trajectory").Add<platform::Line>(_looks)) {}
 
 bool TrajectoryView::IsAboutToThrow() const {

@@ -33,7 +33,7 @@ void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
     if (shape.edge > 0) {
         SceneObject& edge = object.AddChild("Trail");
         edge.SetLocalPosition({0, 0, shape.edge});
-        edge.Add<platform::Trail>(platform::EffectBook::OfGame().Ribbons.At(isOwn ? "Own blade" : "Blade"));
+        edge.Add<platform::Trail>(platform::EffectLibrary::Shared().Ribbons.At(isOwn ? "Own blade" : "Blade"));
         edge.SetActive(false);
     }
     WeaponIKInfo info;

@@ -46,7 +46,7 @@ SceneObject& WeaponViewSpawner::Spawn(const weapons::Weapon& weapon, EArmsType a
                                                                   : info->TpsTemplateName);
     _attachments.ApplyAttachments(model, weapon.WeaponInstance->Attachments);
     const std::string& flash = _effects.SelectWith(weapon.WeaponInstance->AmmoItem.Type).MuzzleFlashEffect;
-    if (const platform::Effect* effect = platform::EffectBook::OfGame().Effects.Find(flash)) {
+    if (const platform::Effect* effect = platform::EffectLibrary::Shared().Effects.Find(flash)) {
         model.Get<PlayerWeaponView>().SetFlash(*effect);
     }
     return model;

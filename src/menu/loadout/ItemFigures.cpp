@@ -27,7 +27,7 @@ SceneObject& AddItem(SceneObject& parent, const ItemId& item, const Vector3& pla
 }
 
 ParticleSystem& AddEffect(SceneObject& parent, const char* name) {
-    return parent.AddChild(name).Add<ParticleSystem>(*EffectBook::OfGame().Effects.Find(name));
+    return parent.AddChild(name).Add<ParticleSystem>(*EffectLibrary::Shared().Effects.Find(name));
 }
 
 /// Throws something to one side, where it goes off.

@@ -38,7 +38,7 @@ LootBoxChestView& LootBoxChestView::ShowOn(Stage& stage, meta::ELootBoxType type
 
 ParticleSystem& LootBoxChestView::AddEffect(SceneObject& parent, std::string_view name, const Color& color,
                                             const core::Vector3& place, const core::Vector3& way) {
-    Effect effect = *EffectBook::OfGame().Effects.Find(std::string(name));
+    Effect effect = *EffectLibrary::Shared().Effects.Find(std::string(name));
     for (ParticleKind& kind : effect.Particles) {
         kind.Color = {kind.Color[0] * color.r, kind.Color[1] * color.g, kind.Color[2] * color.b, kind.Color[3]};
     }

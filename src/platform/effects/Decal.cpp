@@ -1,6 +1,6 @@
 #include "platform/effects/Decal.h"
 
-#include "platform/effects/EffectPictures.h"
+#include "platform/effects/EffectTextures.h"
 #include "platform/scene/SceneTree.h"
 
 namespace platform {
@@ -55,9 +55,9 @@ void AddPolygon(Mesh& mesh, const Polygon& polygon, const core::Vector3& normal)
 } // namespace
 
 Material Decal::Picture(std::string_view name, const Color& color) {
-    const TexturePart part = EffectPictures::Find(name);
+    const TexturePart part = EffectTextures::Find(name);
     Material material{color};
-    material.texture = EffectPictures::Sheet();
+    material.texture = EffectTextures::Sheet();
     material.window.scale = part.to - part.from;
     material.window.offset = part.from;
     return material;

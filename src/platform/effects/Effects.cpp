@@ -3,7 +3,7 @@
 namespace platform {
 
 void Effects::OnCreated() {
-    const EffectBook& book = EffectBook::OfGame();
+    const EffectLibrary& book = EffectLibrary::Shared();
     for (const auto& [name, effect] : book.Effects) {
         SceneObject& object = Object().AddChild(name);
         _sources[name] = {&effect, &object.Add<ParticleSystem>(effect),

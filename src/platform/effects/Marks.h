@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/effects/Decal.h"
-#include "platform/effects/EffectBook.h"
+#include "platform/effects/EffectLibrary.h"
 
 #include <random>
 

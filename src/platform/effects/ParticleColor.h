@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/drawing/flat/FlatList.h"
-#include "platform/effects/EffectBook.h"
+#include "platform/effects/EffectLibrary.h"
 
 namespace platform {
 

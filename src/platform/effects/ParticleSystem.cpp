@@ -2,7 +2,7 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
-#include "platform/effects/EffectPictures.h"
+#include "platform/effects/EffectTextures.h"
 #include "platform/effects/ParticleColor.h"
 
 #include <numbers>
@@ -13,7 +13,7 @@ using core::QuaternionUtility::Rotate;
 
 ParticleSystem::ParticleSystem(const Effect& effect) : _particles(effect.Most) {
     for (const ParticleKind& looks : effect.Particles) {
-        _kinds.push_back({looks, EffectPictures::FindAll(looks.Picture)});
+        _kinds.push_back({looks, EffectTextures::FindAll(looks.Picture)});
     }
 }
 
@@ -121,7 +121,7 @@ void ParticleSystem::OnDraw(DrawList& list) {
     if (_alive == 0) {
         return;
     }
-    list.particles.texture = EffectPictures::Sheet();
+    list.particles.texture = EffectTextures::Sheet();
     for (const Particle& particle : _particles) {
         if (particle.kind && particle.age >= 0) {
             Draw(particle, list.particles);

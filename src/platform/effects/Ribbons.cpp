@@ -1,6 +1,6 @@
 #include "platform/effects/Ribbons.h"
 
-#include "platform/effects/EffectPictures.h"
+#include "platform/effects/EffectTextures.h"
 #include "platform/effects/ParticleColor.h"
 
 namespace platform {
@@ -13,14 +13,14 @@ void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, cons
     if (count < 2) {
         return;
     }
-    const TexturePart part = EffectPictures::Find(ribbon.Picture);
+    const TexturePart part = EffectTextures::Find(ribbon.Picture);
     const auto endAt = [&](size_t i) {
         const auto [place, along] = pointAt(i);
         const core::Vector3 way = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
         return ParticleBatch::Band::End{place, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
                                         ParticleColor(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
     };
-    list.particles.texture = EffectPictures::Sheet();
+    list.particles.texture = EffectTextures::Sheet();
     ParticleBatch::Band::End last = endAt(0);
     for (size_t i = 1; i < count; ++i) {
         const ParticleBatch::Band::End next = endAt(i);

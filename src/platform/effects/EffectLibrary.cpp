@@ -1,15 +1,15 @@
-#include "platform/effects/EffectBook.h"
+#include "platform/effects/EffectLibrary.h"
 
 #include "core/config/DataFolder.h"
 #include "core/config/Json.h"
-#include "platform/effects/EffectPictures.h"
+#include "platform/effects/EffectTextures.h"
 
 #include <algorithm>
 
 namespace platform {
 
 static std::string FaultOf(const std::string& picture) {
-    return EffectPictures::Has(picture) ? "" : "Picture: there is no picture '" + picture + "'";
+    return EffectTextures::Has(picture) ? "" : "Picture: there is no picture '" + picture + "'";
 }
 
 std::string ParticleKind::Fault() const {
@@ -29,16 +29,16 @@ std::string Effect::Fault() const {
     return std::ranges::all_of(Particles, hasRoom) ? "" : "Most: there is no room for all its particles";
 }
 
-const EffectBook& EffectBook::OfGame() {
-    static const EffectBook book = [] {
+const EffectLibrary& EffectLibrary::Shared() {
+    static const EffectLibrary book = [] {
         constexpr const char* File = "Effects.json";
         return Read(core::ReadDataFile(File), File);
     }();
     return book;
 }
 
-EffectBook EffectBook::Read(const std::string& text, const std::string& source) {
-    return core::FromJson<EffectBook>(text, source, core::LogNote);
+EffectLibrary EffectLibrary::Read(const std::string& text, const std::string& source) {
+    return core::FromJson<EffectLibrary>(text, source, core::LogNote);
 }
 
 } // namespace platform

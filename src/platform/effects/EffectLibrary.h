@@ -92,15 +92,15 @@ struct Ribbon {
 };
 BOOST_DESCRIBE_STRUCT(Ribbon, (), (Picture, Seconds, Width, Tail, Head, Glow))
 
-struct EffectBook {
+struct EffectLibrary {
     core::Dictionary<std::string, Effect> Effects;
     core::Dictionary<std::string, Ribbon> Ribbons;
 
     /// The game's own; read once.
-    static const EffectBook& OfGame();
+    static const EffectLibrary& Shared();
     /// An error names what is wrong.
-    static EffectBook Read(const std::string& text, const std::string& source);
+    static EffectLibrary Read(const std::string& text, const std::string& source);
 };
-BOOST_DESCRIBE_STRUCT(EffectBook, (), (Effects, Ribbons))
+BOOST_DESCRIBE_STRUCT(EffectLibrary, (), (Effects, Ribbons))
 
 } // namespace platform

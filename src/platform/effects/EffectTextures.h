@@ -6,7 +6,7 @@
 #include <vector>
 
 /// What particles and ribbons look like: drawn by rules into one texture, which has no colours of its own.
-namespace platform::EffectPictures {
+namespace platform::EffectTextures {
 
 bool Has(std::string_view name);
 /// The first of the picture, if it moves. An unknown name is an error.
@@ -15,4 +15,4 @@ TexturePart Find(std::string_view name);
 std::vector<TexturePart> FindAll(std::string_view name);
 const std::shared_ptr<const Texture>& Sheet();
 
-} // namespace platform::EffectPictures
+} // namespace platform::EffectTextures

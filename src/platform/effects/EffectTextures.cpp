@@ -1,4 +1,4 @@
-#include "platform/effects/EffectPictures.h"
+#include "platform/effects/EffectTextures.h"
 
 #include "core/Errors.h"
 
@@ -6,7 +6,7 @@
 #include <cmath>
 #include <numbers>
 
-namespace platform::EffectPictures {
+namespace platform::EffectTextures {
 
 namespace {
 
@@ -255,4 +255,4 @@ const std::shared_ptr<const Texture>& Sheet() {
     return sheet;
 }
 
-} // namespace platform::EffectPictures
+} // namespace platform::EffectTextures
