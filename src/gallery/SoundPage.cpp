@@ -98,7 +98,7 @@ void AddListener(Host& host) {
     BuildSoldier(soldier, {0.16f, 0.46f, 0.93f}, Detail::Close);
     SceneObject& head = soldier.AddChild("Ears");
     head.SetLocalPosition({0, EarsHeight, 0});
-    head.Add<Ears>(host.AudioMixer());
+    head.Add<AudioListener>(host.AudioMixer());
 }
 
 } // namespace

@@ -43,7 +43,7 @@ struct Room {
     explicit Room(Headphones headphones = Headphones::AsPlugged) {
         host.AudioMixer().SetHeadphones(headphones);
         host.AudioMixer().Connect(SoundDevice::Kind::Memory);
-        host.Tree().Add("Listener").Add<Ears>(host.AudioMixer());
+        host.Tree().Add("Listener").Add<AudioListener>(host.AudioMixer());
     }
 
     Sides Listen(double seconds) {

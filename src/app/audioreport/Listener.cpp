@@ -75,7 +75,7 @@ void Listener::Frame(bool isLastHalfMinute) {
         sound.isOver = true;
     }
     uint32_t slot = 0;
-    for (const platform::Heard& heard : _mixer->HeardNow()) {
+    for (const platform::VoiceState& heard : _mixer->ActiveVoices()) {
         const platform::Voice voice{slot++, heard.generation};
         if (!heard.clip || !*heard.clip) {
             continue;
@@ -85,7 +85,7 @@ void Listener::Frame(bool isLastHalfMinute) {
         if (!sound.alone) {
             Begin(sound, voice, heard);
         }
-        platform::Heard alone = heard;
+        platform::VoiceState alone = heard;
         alone.generation = sound.number;
         sound.alone->Play({&alone, 1});
         const std::vector<float> own = sound.alone->Record(SamplesPerFrame);
@@ -106,7 +106,7 @@ void Listener::Frame(bool isLastHalfMinute) {
     }
 }
 
-void Listener::Begin(Sound& sound, platform::Voice voice, const platform::Heard& heard) {
+void Listener::Begin(Sound& sound, platform::Voice voice, const platform::VoiceState& heard) {
     constexpr int FireFrames = FramesPerSecond / 2;
     if (_idle.empty()) {
         _idle.push_back(std::make_unique<platform::SoundDevice>(platform::SoundDevice::Kind::Memory, 1, _headphones));
@@ -237,7 +237,7 @@ void PrintPlaces(platform::Headphones headphones) {
         platform::AudioMixer mixer;
         mixer.SetHeadphones(headphones);
         mixer.Connect(platform::SoundDevice::Kind::Memory);
-        mixer.SetEars({}, core::Quaternion::getIdentity());
+        mixer.SetListener({}, core::Quaternion::getIdentity());
         mixer.Play(platform::Clip::Find("BootStone1"),
                    {.place = place.from, .farthest = 30, .isBehindWall = place.isBehindWall});
         mixer.Advance(0);

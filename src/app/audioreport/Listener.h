@@ -54,7 +54,7 @@ private:
         std::vector<float> all; // of what shoots or bursts
     };
 
-    void Begin(Sound& sound, platform::Voice voice, const platform::Heard& heard);
+    void Begin(Sound& sound, platform::Voice voice, const platform::VoiceState& heard);
     void End(Sound& sound);
     void EndMoment();
 

@@ -25,7 +25,7 @@ MainCamera::MainCamera(platform::Host& host) : _screen(host.Interface()), _root(
     _camera = object.Add<platform::Camera>();
     _camera->layers &= ~(1u << HeldLayer);
     object.Add<HeldCamera>();
-    object.Add<platform::Ears>(host.AudioMixer());
+    object.Add<platform::AudioListener>(host.AudioMixer());
 }
 
 platform::RigCamera& MainCamera::AddRigCamera(const CameraId& id) {

@@ -58,7 +58,7 @@ void BulletContactSoundPlayer::OnProcessContacts(const std::vector<weapons::Bull
     constexpr float Reach = 35; // metres
     _heard.clear();
     for (const weapons::BulletContactData& contact : contacts) {
-        if (contact.Tag() == "ServerPhysics" || contact.Point.distance2(_mixer.Ears()) > Reach * Reach) {
+        if (contact.Tag() == "ServerPhysics" || contact.Point.distance2(_mixer.ListenerPosition()) > Reach * Reach) {
             continue;
         }
         const ECoreAudioClipKind kind = KindOf(contact);

@@ -63,8 +63,8 @@ SoundParameters* AudioMixer::Find(Voice voice) {
     return Playing(voice) ? &_slots[voice.slot].parameters : nullptr;
 }
 
-void AudioMixer::SetEars(const core::Vector3& place, const core::Quaternion& rotation) {
-    _ears = place;
+void AudioMixer::SetListener(const core::Vector3& place, const core::Quaternion& rotation) {
+    _listener = place;
     _earsRotation = rotation;
 }
 
@@ -87,7 +87,7 @@ void AudioMixer::Advance(float seconds, bool isGameResting, bool isMuted) {
         std::ranges::transform(_slots, _heard.begin(),
                                [=, this](const Slot& slot) { return Hear(slot, isGameResting); });
         if (isMuted) {
-            std::ranges::for_each(_heard, [](Heard& heard) { heard.gain = 0; });
+            std::ranges::for_each(_heard, [](VoiceState& heard) { heard.gain = 0; });
         }
         _device->Play(_heard);
     }
@@ -103,18 +103,18 @@ void AudioMixer::Advance(float seconds, bool isGameResting, bool isMuted) {
     }
 }
 
-Heard AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
+VoiceState AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
     const SoundParameters& parameters = slot.parameters;
-    Heard heard{.clip = &slot.clip,
-                .generation = slot.generation,
-                .pitch = std::max(parameters.pitch, LowestPitch),
-                .loops = parameters.loops};
+    VoiceState heard{.clip = &slot.clip,
+                     .generation = slot.generation,
+                     .pitch = std::max(parameters.pitch, LowestPitch),
+                     .loops = parameters.loops};
     if (!slot.clip || slot.isStopped || (parameters.restsWithGame && isGameResting)) {
         return heard;
     }
     heard.gain = parameters.volume * (parameters.group ? parameters.group->Gain() : 1);
     if (parameters.place) {
-        const core::Vector3 way = *parameters.place - _ears;
+        const core::Vector3 way = *parameters.place - _listener;
         heard.from = core::QuaternionUtility::Rotate(_earsRotation.inverse(), way);
         heard.gain *= parameters.LeftAt(way.length());
         heard.treble = parameters.TrebleFrom(heard.from);

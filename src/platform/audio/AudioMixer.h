@@ -32,8 +32,8 @@ public:
     SoundParameters* Find(Voice voice);
 
     /// Says where the sounds are heard from.
-    void SetEars(const core::Vector3& place, const core::Quaternion& rotation);
-    const core::Vector3& Ears() const { return _ears; }
+    void SetListener(const core::Vector3& place, const core::Quaternion& rotation);
+    const core::Vector3& ListenerPosition() const { return _listener; }
 
     /// Lets everything be heard from now on. Without a working device this logs a line, and the game stays silent.
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
@@ -41,7 +41,7 @@ public:
     void SetHeadphones(Headphones headphones);
 
     /// What the device was last told, voice by voice.
-    std::span<const Heard> HeardNow() const { return _heard; }
+    std::span<const VoiceState> ActiveVoices() const { return _heard; }
 
     /// What nobody hears takes its time all the same.
     void Advance(float seconds, bool isGameResting = false, bool isMuted = false);
@@ -60,11 +60,11 @@ private:
     };
 
     const Slot* Playing(Voice voice) const;
-    Heard Hear(const Slot& slot, bool isGameResting) const;
+    VoiceState Hear(const Slot& slot, bool isGameResting) const;
 
     std::array<Slot, VoiceCount> _slots;
-    std::array<Heard, VoiceCount> _heard;
-    core::Vector3 _ears;
+    std::array<VoiceState, VoiceCount> _heard;
+    core::Vector3 _listener;
     core::Quaternion _earsRotation;
     std::unique_ptr<SoundDevice> _device;
     Headphones _headphones = Headphones::AsPlugged;

@@ -85,8 +85,8 @@ struct SoundDevice::State {
     std::vector<ALCint> WishesWith(Headphones headphones) const;
     void LookForHeadModel();
     ALuint BufferOf(const std::shared_ptr<const Clip>& clip);
-    void Begin(Source& source, const Heard& heard);
-    void Show(Source& source, const Heard& heard) const;
+    void Begin(Source& source, const VoiceState& heard);
+    void Show(Source& source, const VoiceState& heard) const;
 
     std::vector<ALCint> wishes; // in pairs
     ALCdevice* device = nullptr;
@@ -153,13 +153,13 @@ void SoundDevice::Prepare(const std::shared_ptr<const Clip>& clip) {
     _state->BufferOf(clip);
 }
 
-void SoundDevice::Play(std::span<const Heard> voices) {
+void SoundDevice::Play(std::span<const VoiceState> voices) {
     alcMakeContextCurrent(_state->context);
     alcSuspendContext(_state->context);
     _state->beginning.clear();
     for (size_t i = 0; i < voices.size(); ++i) {
         State::Source& source = _state->sources[i];
-        const Heard& heard = voices[i];
+        const VoiceState& heard = voices[i];
         if (!*heard.clip) {
             if (std::exchange(source.isBusy, false)) {
                 alSourceStop(source.name);
@@ -177,7 +177,7 @@ void SoundDevice::Play(std::span<const Heard> voices) {
     alcProcessContext(_state->context);
 }
 
-void SoundDevice::State::Begin(Source& source, const Heard& heard) {
+void SoundDevice::State::Begin(Source& source, const VoiceState& heard) {
     alSourceStop(source.name);
     alSourcei(source.name, AL_BUFFER, static_cast<ALint>(BufferOf(*heard.clip)));
     alSourcei(source.name, AL_LOOPING, heard.loops);
@@ -188,7 +188,7 @@ void SoundDevice::State::Begin(Source& source, const Heard& heard) {
     source.isBusy = true;
 }
 
-void SoundDevice::State::Show(Source& source, const Heard& heard) const {
+void SoundDevice::State::Show(Source& source, const VoiceState& heard) const {
     constexpr float Noticed = 0.02f;
     if (std::abs(source.treble - heard.treble) > Noticed) {
         source.treble = heard.treble;

@@ -9,7 +9,7 @@
 namespace platform {
 
 /// What the ears hear of one voice now.
-struct Heard {
+struct VoiceState {
     const std::shared_ptr<const Clip>* clip = nullptr; // a null clip is silence
     uint32_t generation = 0;                           // another one begins from the start
     float gain = 0;
@@ -42,7 +42,7 @@ public:
     /// Takes the clip's samples now, or it would when it first plays.
     void Prepare(const std::shared_ptr<const Clip>& clip);
     /// Brings all voices up to date at once.
-    void Play(std::span<const Heard> voices);
+    void Play(std::span<const VoiceState> voices);
     void SetPaused(bool isPaused);
     /// Chooses how headphones are served, also while something plays.
     void SetHeadphones(Headphones headphones);

@@ -50,11 +50,11 @@ private:
 };
 
 /// Hears the world from its object; usually the camera.
-class Ears final : public Component {
+class AudioListener final : public Component {
 public:
-    explicit Ears(AudioMixer& mixer) : _mixer(mixer) {}
+    explicit AudioListener(AudioMixer& mixer) : _mixer(mixer) {}
 
-    void OnLateUpdate(float) override { _mixer.SetEars(Object().Position(), Object().Rotation()); }
+    void OnLateUpdate(float) override { _mixer.SetListener(Object().Position(), Object().Rotation()); }
 
 private:
     AudioMixer& _mixer;
