@@ -218,7 +218,7 @@ TEST(Soldier, StandsWithOneFootOnAStep) {
     SceneObject& soldier = host.Tree().Add("Soldier");
     soldier.SetPosition({5, 2, 5});
     BuildSoldier(soldier, {});
-    soldier.Add<Footing>([](const core::Vector3& point) { return point.x() > 5 ? 2.0f : 1.75f; });
+    soldier.Add<FootPlacement>([](const core::Vector3& point) { return point.x() > 5 ? 2.0f : 1.75f; });
     for (int i = 0; i < 60; ++i) {
         host.Advance(Frame);
     }

@@ -142,8 +142,8 @@ private:
 
 } // namespace
 
-std::vector<Wardrobe::Row> WithDetails(std::span<const Wardrobe::Row> rows) {
-    std::vector<Wardrobe::Row> detailed;
+std::vector<FigureParts::Row> WithDetails(std::span<const FigureParts::Row> rows) {
+    std::vector<FigureParts::Row> detailed;
     for (const auto& [kind, looks] : rows) {
         detailed.emplace_back(kind, Maker(looks).Take());
     }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "platform/animation/Wardrobe.h"
+#include "platform/animation/FigureParts.h"
 
 namespace platform {
 
 /// What a maker adds to the bare parts of a thing that is seen closely: worn edges, plates, grooves, vents, rings and
 /// screws. All follow from the parts' shapes, so no thing has details of its own.
-std::vector<Wardrobe::Row> WithDetails(std::span<const Wardrobe::Row> rows);
+std::vector<FigureParts::Row> WithDetails(std::span<const FigureParts::Row> rows);
 
 } // namespace platform

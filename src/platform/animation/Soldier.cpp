@@ -1,8 +1,8 @@
 #include "platform/animation/Soldier.h"
 
 #include "core/math/QuaternionUtility.h"
+#include "platform/animation/FigureParts.h"
 #include "platform/animation/Solvers.h"
-#include "platform/animation/Wardrobe.h"
 
 namespace platform {
 
@@ -50,7 +50,7 @@ std::vector<RoundedBox> OpenHand() {
 }
 
 /// The looks of all parts, each as it hangs from its joint.
-const Wardrobe::Row SoldierLooks[] = {
+const FigureParts::Row SoldierLooks[] = {
     {"Head",
      {{FigureMaterial::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
       {FigureMaterial::Uniform,
@@ -190,14 +190,14 @@ const Wardrobe::Row SoldierLooks[] = {
         {{0.094f, 0.192f, 0.221f}, {0.024f, 0.03f, 0.012f}, 1}}}}},
 };
 
-const Wardrobe& SoldierWardrobe(Detail detail) {
-    static const Wardrobe far(SoldierLooks, Detail::Far);
-    static const Wardrobe close(SoldierLooks, Detail::Close);
+const FigureParts& SoldierParts(Detail detail) {
+    static const FigureParts far(SoldierLooks, Detail::Far);
+    static const FigureParts close(SoldierLooks, Detail::Close);
     return detail == Detail::Close ? close : far;
 }
 
 /// Adds the parts of one figure.
-struct Tailor {
+struct FigureBuilder {
     const Color& team;
     Detail detail;
 
@@ -207,8 +207,8 @@ struct Tailor {
         SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
         part.SetLayer(parent.Layer());
         part.SetLocalPosition(place);
-        const Wardrobe& wardrobe = SoldierWardrobe(detail);
-        wardrobe.Dress(part, wardrobe.Has(look) ? look : wardrobe.Has(part.Name()) ? part.Name() : kind, team);
+        const FigureParts& figureParts = SoldierParts(detail);
+        figureParts.Dress(part, figureParts.Has(look) ? look : figureParts.Has(part.Name()) ? part.Name() : kind, team);
         return part;
     }
 
@@ -247,15 +247,15 @@ struct Tailor {
 } // namespace
 
 void BuildSoldier(SceneObject& figure, const Color& team, Detail detail, std::string_view skin) {
-    const Tailor tailor{team, detail};
-    SceneObject& hips = tailor.AddPart(figure, "", "Hips", {0, 0.86f, 0});
-    SceneObject& chest = tailor.AddPart(hips, "", "Chest", {0, 0.12f, 0});
-    tailor.AddPart(chest, "", "Head", {0, 0.47f, 0}, skin);
-    SceneObject& grip = tailor.AddPart(chest, "", "Grip", {});
+    const FigureBuilder builder{team, detail};
+    SceneObject& hips = builder.AddPart(figure, "", "Hips", {0, 0.86f, 0});
+    SceneObject& chest = builder.AddPart(hips, "", "Chest", {0, 0.12f, 0});
+    builder.AddPart(chest, "", "Head", {0, 0.47f, 0}, skin);
+    SceneObject& grip = builder.AddPart(chest, "", "Grip", {});
     figure.Add<Animator>(AnimationSet::Load("Soldier"));
-    figure.Add<Limbs>(std::vector{tailor.AddArm(chest, grip, -1, {-0.27f, 0.39f, 0}),
-                                  tailor.AddArm(chest, grip, 1, {0.27f, 0.39f, 0}), tailor.AddLeg(figure, hips, -1),
-                                  tailor.AddLeg(figure, hips, 1)});
+    figure.Add<Limbs>(std::vector{builder.AddArm(chest, grip, -1, {-0.27f, 0.39f, 0}),
+                                  builder.AddArm(chest, grip, 1, {0.27f, 0.39f, 0}), builder.AddLeg(figure, hips, -1),
+                                  builder.AddLeg(figure, hips, 1)});
     figure.Add<Steps>(); // now that it has feet
 }
 
@@ -289,10 +289,10 @@ Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world) {
 }
 
 void BuildArms(SceneObject& eye, const Color& team) {
-    const Tailor tailor{team, Detail::Close};
-    SceneObject& grip = tailor.AddPart(eye, "", "Grip", {});
+    const FigureBuilder builder{team, Detail::Close};
+    SceneObject& grip = builder.AddPart(eye, "", "Grip", {});
     eye.Add<Animator>(AnimationSet::Load("Arms"));
-    eye.Add<Limbs>(std::vector{tailor.AddOwnArm(eye, grip, -1), tailor.AddOwnArm(eye, grip, 1)});
+    eye.Add<Limbs>(std::vector{builder.AddOwnArm(eye, grip, -1), builder.AddOwnArm(eye, grip, 1)});
     CloseHands(eye, Held::Gun);
 }
 

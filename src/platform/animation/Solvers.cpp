@@ -176,7 +176,7 @@ void Steps::Lean(float seconds) {
     _chest->SetLocalRotation(core::QuaternionUtility::Lerp({}, lean.inverse(), 0.6f) * _chest->LocalRotation());
 }
 
-void Footing::OnCreated() {
+void FootPlacement::OnCreated() {
     for (SceneObject* foot : FeetOf(Object())) {
         _feet.push_back({foot});
     }
@@ -184,7 +184,7 @@ void Footing::OnCreated() {
     Object().Get<Animator>().OnPosed.Subscribe(_lifetime, [this](float seconds) { Settle(seconds); });
 }
 
-void Footing::Settle(float seconds) {
+void FootPlacement::Settle(float seconds) {
     constexpr float HighestStep = 0.45f;
     constexpr float StepSeconds = 0.06f;
     const bool isIdle = weight <= 0 && std::ranges::all_of(_feet, [](const Foot& foot) { return foot.lift == 0; });

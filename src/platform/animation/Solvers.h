@@ -69,12 +69,12 @@ private:
 };
 
 /// Puts the feet on what is below them, and the hips as low as the lower foot needs.
-class Footing final : public Component {
+class FootPlacement final : public Component {
 public:
     /// How high the ground is below a point; nothing where there is none.
     using Probe = std::function<std::optional<float>(const core::Vector3&)>;
 
-    explicit Footing(Probe probe) : _probe(std::move(probe)) {}
+    explicit FootPlacement(Probe probe) : _probe(std::move(probe)) {}
     void OnCreated() override;
 
     float weight = 1;

@@ -299,7 +299,7 @@ const WeaponShape Shapes[] = {
 };
 
 /// What else is carried, flies or is loaded, and the parts of weapons.
-const Wardrobe::Row Things[] = {
+const FigureParts::Row Things[] = {
     {"Rocket",
      {{FigureMaterial::Light, {{{0, 0, 0}, {0.1f, 0.1f, 0.42f}, 0.8f, 3}}},
       {FigureMaterial::Tip, {{{0, 0, 0.22f}, {0.11f, 0.11f, 0.16f}, 0.95f, 3}}},
@@ -461,7 +461,7 @@ const Wardrobe::Row Things[] = {
 };
 
 /// Leaves out the rings, dots and screws of what others hold: nobody sees them.
-std::vector<Wardrobe::Row> WithoutTiny(std::vector<Wardrobe::Row> rows) {
+std::vector<FigureParts::Row> WithoutTiny(std::vector<FigureParts::Row> rows) {
     constexpr float Tiny = 0.045f;
     for (auto& [kind, looks] : rows) {
         for (Look& look : looks) {
@@ -472,16 +472,16 @@ std::vector<Wardrobe::Row> WithoutTiny(std::vector<Wardrobe::Row> rows) {
     return rows;
 }
 
-const Wardrobe& WeaponWardrobe(Detail detail) {
-    static const std::vector<Wardrobe::Row> rows = [] {
-        std::vector<Wardrobe::Row> all(std::begin(Things), std::end(Things));
+const FigureParts& WeaponParts(Detail detail) {
+    static const std::vector<FigureParts::Row> rows = [] {
+        std::vector<FigureParts::Row> all(std::begin(Things), std::end(Things));
         for (const WeaponShape& shape : Shapes) {
             all.emplace_back(shape.name, shape.looks);
         }
         return all;
     }();
-    static const Wardrobe far(WithoutTiny(rows), Detail::Far);
-    static const Wardrobe close(WithDetails(rows), Detail::Close);
+    static const FigureParts far(WithoutTiny(rows), Detail::Far);
+    static const FigureParts close(WithDetails(rows), Detail::Close);
     return detail == Detail::Close ? close : far;
 }
 
@@ -489,14 +489,14 @@ std::string HolderOf(std::string_view slot) {
     return "Slot." + std::string(slot);
 }
 
-void AddParts(SceneObject& weapon, const WeaponShape& shape, const Wardrobe& wardrobe) {
+void AddParts(SceneObject& weapon, const WeaponShape& shape, const FigureParts& figureParts) {
     for (const WeaponShape::Part& part : shape.parts) {
         const std::string name = HolderOf(part.slot);
         SceneObject* holder = weapon.FindInChildren(name);
         SceneObject& object = (holder ? *holder : weapon.AddChild(name)).AddChild(part.look);
         object.SetLocalPosition(part.place);
         object.SetActive(part.isUsual);
-        wardrobe.Dress(object, part.look, {});
+        figureParts.Dress(object, part.look, {});
     }
 }
 
@@ -512,14 +512,14 @@ const WeaponShape& ShapeOf(std::string_view name) {
 }
 
 void BuildWeapon(SceneObject& weapon, std::string_view name, Detail detail) {
-    const Wardrobe& wardrobe = WeaponWardrobe(detail);
-    if (std::ranges::count(Things, name, &Wardrobe::Row::first) > 0) {
-        wardrobe.Dress(weapon, name, {});
+    const FigureParts& figureParts = WeaponParts(detail);
+    if (std::ranges::count(Things, name, &FigureParts::Row::first) > 0) {
+        figureParts.Dress(weapon, name, {});
         return;
     }
     const WeaponShape& shape = ShapeOf(name);
-    wardrobe.Dress(weapon, shape.name, {});
-    AddParts(weapon, shape, wardrobe);
+    figureParts.Dress(weapon, shape.name, {});
+    AddParts(weapon, shape, figureParts);
     if (shape.barrel > 0) {
         weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, shape.barrel});
         SceneObject& ejector = weapon.AddChild("CaseEjector"); // to the right, and up

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/animation/Wardrobe.h"
+#include "platform/animation/FigureParts.h"
 
 #include <span>
 

@@ -44,7 +44,7 @@ void TPSCharacterIK::OnCreated() {
     _grip = Object().FindInChildren("Grip");
     _leftHand = Object().FindInChildren("LeftHand");
     _animator->OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
-    _footing = &Object().Add<platform::Footing>(_ground); // after it, with the same pose
+    _footPlacement = &Object().Add<platform::FootPlacement>(_ground); // after it, with the same pose
 }
 
 bool TPSCharacterIK::Kick() {
@@ -55,11 +55,11 @@ bool TPSCharacterIK::Kick() {
 void TPSCharacterIK::Solve(float seconds) {
     _secondsSinceShot += seconds;
     if (_animator->Get("IsGliding") != 0) { // with the weapon on the back
-        _footing->weight = 0;
+        _footPlacement->weight = 0;
         return;
     }
     Look(seconds);
-    _footing->weight = IsFeetIKActive() ? WeightIK * _animator->TagWeight(0, "stands") : 0;
+    _footPlacement->weight = IsFeetIKActive() ? WeightIK * _animator->TagWeight(0, "stands") : 0;
     const float weight = IsIKActive() ? WeaponWeight() * WeightIK : 0;
     if (weight > 0 && IsLookAtIKActive()) {
         Aim(weight);

@@ -12,7 +12,7 @@ namespace battle {
 /// time and is done only as far as the weight says.
 class TPSCharacterIK final : public platform::Component {
 public:
-    explicit TPSCharacterIK(platform::Footing::Probe ground) : _ground(std::move(ground)) {}
+    explicit TPSCharacterIK(platform::FootPlacement::Probe ground) : _ground(std::move(ground)) {}
     void OnCreated() override;
 
     float WeightIK = 0;
@@ -40,8 +40,8 @@ private:
     void Aim(float weight);
     void Hold(float weight);
 
-    platform::Footing::Probe _ground;
-    platform::Footing* _footing = nullptr;
+    platform::FootPlacement::Probe _ground;
+    platform::FootPlacement* _footPlacement = nullptr;
     platform::Animator* _animator = nullptr;
     platform::SceneObject* _chest = nullptr;
     platform::SceneObject* _head = nullptr;

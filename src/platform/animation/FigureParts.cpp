@@ -1,4 +1,4 @@
-#include "platform/animation/Wardrobe.h"
+#include "platform/animation/FigureParts.h"
 
 #include "core/config/DataFolder.h"
 #include "core/config/Json.h"
@@ -87,7 +87,7 @@ bool IsPaintable(FigureMaterial material) {
 
 } // namespace
 
-Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
+FigureParts::FigureParts(std::span<const Row> rows, Detail detail) {
     // Metres: nobody sees how round a finger is, everybody sees a head.
     constexpr float Small = 0.05f;
     constexpr float Large = 0.2f;
@@ -105,7 +105,7 @@ Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
     }
 }
 
-void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team) const {
+void FigureParts::Dress(SceneObject& part, std::string_view kind, const Color& team) const {
     if (const auto found = _meshes.find(kind); found != _meshes.end()) {
         for (const auto& [material, mesh] : found->second) {
             MeshView& view = part.Add<MeshView>(mesh, MaterialOf(material, team));

@@ -39,11 +39,11 @@ struct Look {
 };
 
 /// How parts of figures look, by their kinds. The same parts of all figures share their meshes.
-class Wardrobe {
+class FigureParts {
 public:
     using Row = std::pair<std::string_view, std::vector<Look>>;
 
-    Wardrobe(std::span<const Row> rows, Detail detail);
+    FigureParts(std::span<const Row> rows, Detail detail);
 
     bool Has(std::string_view kind) const { return _meshes.contains(kind); }
     /// Dresses a part; adds nothing for a kind without a look: it is only a place.
