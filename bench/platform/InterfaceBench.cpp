@@ -16,7 +16,7 @@ struct Labels {
         Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
         Stack& grid = AddStack(canvas, Placement::Fill(), Direction::Right, 4);
         grid.wraps = true;
-        grid.Object().Get<Rectangle>().hugsWidth = false;
+        grid.Object().Get<Rectangle>().fitsContentWidth = false;
         for (int i = 0; i < LabelCount; ++i) {
             AddText(grid, Placement::Middle({120, 22}), core::Plain("Player " + std::to_string(1000 + i)),
                     TextOf(Style::Small));

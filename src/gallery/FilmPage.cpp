@@ -1,6 +1,6 @@
 #include "gallery/FilmPage.h"
 
-#include "platform/ui/pieces/VideoView.h"
+#include "platform/ui/widgets/VideoView.h"
 
 namespace gallery {
 

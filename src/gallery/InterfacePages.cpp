@@ -33,7 +33,7 @@ void AddProfile(Parent parent, const Placement& place) {
     Rectangle& card = AddRectangle(parent, "Profile", place);
     card.Object().Add<Plate>(Style::Sunken, Style::Edge);
     Stack& column = AddStack(card, Placement::Fill(), Direction::Down, 14, 22);
-    column.Object().Get<Rectangle>().hugsHeight = false;
+    column.Object().Get<Rectangle>().fitsContentHeight = false;
 
     Rectangle& portrait = AddRectangle(column, "Portrait", Placement::Middle({0, 150}));
     AddImage(portrait, Placement::Middle({132, 132}), Sprite::Round(66), {Style::Raised, Style::Panel});
@@ -148,7 +148,7 @@ void BuildIcons(Host& host) {
     Rectangle& body = AddWindow(host, "Icons", "crosshair");
     ScrollView& scroll = AddScrollView(body, Placement::Fill(), Direction::Down);
     Stack& grid = AddWideRow(*scroll.content, Placement::Top(0), 10);
-    grid.Object().Get<Rectangle>().hugsHeight = true;
+    grid.Object().Get<Rectangle>().fitsContentHeight = true;
     grid.wraps = true;
     for (const std::string_view name : Icon::Names()) {
         Rectangle& cell = AddRectangle(grid, name, Placement::Middle({106, 98}));

@@ -4,7 +4,7 @@
 #include "platform/animation/Weapons.h"
 #include "platform/host/Desktop.h"
 #include "platform/scene/SceneTree.h"
-#include "platform/ui/pieces/Exhibit.h"
+#include "platform/ui/widgets/PreviewScene.h"
 
 namespace gallery {
 
@@ -27,7 +27,7 @@ void ScreenShoot(const std::filesystem::path& folder, std::pair<int, int> size) 
     std::filesystem::create_directories(folder);
     Host host;
     Desktop desktop(host, {.width = 64, .height = 64, .isOffscreen = true});
-    const Exhibit exhibit(host.Tree().Add("Things").OwningScene());
+    const PreviewScene exhibit(host.Tree().Add("Things").OwningScene());
     exhibit.SetActive(true);
     for (const auto& [name, yaw] : Things()) {
         const auto photo = std::make_shared<Texture>(Texture{size.first, size.second, Texture::Kind::Camera});

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "platform/ui/Animators.h"
 
 #include <vector>

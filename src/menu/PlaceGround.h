@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "shell/scenes/PlacePictures.h"
 
 namespace menu {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "meta/levels/Levels.h"
 #include "meta/rewards/Premium.h"
 #include "meta/trade/Inventory.h"

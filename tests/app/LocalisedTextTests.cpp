@@ -87,9 +87,9 @@ private:
         if (!text.style.wraps && !text.style.shrinks &&
             text.Measure(std::numeric_limits<float>::infinity()).x > size.x + Tolerance) {
             faults.insert("cut off: " + words);
-        } else if (text.style.wraps && !area.hugsHeight && text.Measure(size.x).y > size.y + Tolerance) {
+        } else if (text.style.wraps && !area.fitsContentHeight && text.Measure(size.x).y > size.y + Tolerance) {
             faults.insert("too high: " + words);
-        } else if (area.hugsWidth && !words.empty() && !(IsInside(area, GroundOf(area)) && IsOnScreen(area))) {
+        } else if (area.fitsContentWidth && !words.empty() && !(IsInside(area, GroundOf(area)) && IsOnScreen(area))) {
             faults.insert("over the edge: " + words);
         }
     }

@@ -1,5 +1,5 @@
 #include "platform/InterfaceTest.h"
-#include "platform/ui/pieces/Tabs.h"
+#include "platform/ui/widgets/Tabs.h"
 
 using namespace platform;
 using testing::ElementsAre;
@@ -60,7 +60,7 @@ TEST_F(InterfaceTest, ARectangleCanBePutOnAPointOfTheScreen) {
 
 TEST_F(InterfaceTest, RowsShareTheirRoomAndWrap) {
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 200}), Direction::Right, 10, 5);
-    row.Object().Get<Rectangle>().hugsWidth = false;
+    row.Object().Get<Rectangle>().fitsContentWidth = false;
     Rectangle& a = AddRectangle(row, "A", Placement::Middle({50, 20}));
     Rectangle& b = AddRectangle(row, "B", Placement::Middle({50, 20}));
     Rectangle& c = AddRectangle(row, "C", Placement::Middle({50, 20}));
@@ -520,8 +520,8 @@ TEST_F(InterfaceTest, WordsOfAnyLengthKeepToTheirRoom) {
     Button& button = AddButton(canvas, Placement::Middle({240, 50}), Plain(longWords), "settings");
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 0}), Direction::Right, 10);
     Rectangle& area = row.Object().Get<Rectangle>();
-    area.hugsWidth = false;
-    area.hugsHeight = true;
+    area.fitsContentWidth = false;
+    area.fitsContentHeight = true;
     AddImage(row, Placement::Middle({40, 40}), Sprite::Symbol("info"));
     const Text& words = AddLabel(row, Plain(longWords), {.wraps = true});
     Frame();

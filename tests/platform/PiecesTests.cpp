@@ -1,10 +1,10 @@
 #include "platform/InterfaceTest.h"
 #include "platform/ui/Animators.h"
-#include "platform/ui/pieces/Card.h"
-#include "platform/ui/pieces/ContextTooltip.h"
-#include "platform/ui/pieces/Readings.h"
-#include "platform/ui/pieces/Stage.h"
-#include "platform/ui/pieces/Tabs.h"
+#include "platform/ui/widgets/Card.h"
+#include "platform/ui/widgets/ContextTooltip.h"
+#include "platform/ui/widgets/PriceAndStats.h"
+#include "platform/ui/widgets/Stage.h"
+#include "platform/ui/widgets/Tabs.h"
 
 using namespace platform;
 using testing::ElementsAre;

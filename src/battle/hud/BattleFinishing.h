@@ -5,7 +5,7 @@
 #include "match/GameplaySignals.h"
 #include "match/LocalTeam.h"
 #include "platform/ui/Animators.h"
-#include "platform/ui/pieces/Confetti.h"
+#include "platform/ui/widgets/Confetti.h"
 #include "shell/audio/Sounds.h"
 
 namespace battle {

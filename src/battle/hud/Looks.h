@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Widgets.h"
 #include "platform/input/Input.h"
 
 #include <cmath>

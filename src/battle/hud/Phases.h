@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Widgets.h"
 #include "game/modes/GameModes.h"
 
 // What the battle screen is for at which moment of the match.

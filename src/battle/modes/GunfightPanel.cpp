@@ -36,7 +36,7 @@ void ClockPulse::OnUpdate(float deltaSeconds) {
 }
 
 Stack& GunfightGameInfoPanelView::AddLives(Rectangle& ground) {
-    ground.hugsWidth = true;
+    ground.fitsContentWidth = true;
     return ground.Object().Add<Stack>(Direction::Right, 4, 10);
 }
 

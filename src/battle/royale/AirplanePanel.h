@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/cameras/CameraControllers.h"
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Widgets.h"
 #include "battle/input/Controls.h"
 #include "battle/input/Touch.h"
 #include "core/mediation/Updatables.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/cameras/Cameras.h"
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Widgets.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/tutorial/Steps.h"
 #include "core/ids/IdGenerator.h"

@@ -6,7 +6,7 @@
 #include "menu/arsenal/Shelves.h"
 #include "menu/arsenal/WeaponStand.h"
 #include "menu/shop/PurchasePopUps.h"
-#include "platform/ui/pieces/Tabs.h"
+#include "platform/ui/widgets/Tabs.h"
 #include "shell/audio/Sounds.h"
 
 namespace menu {

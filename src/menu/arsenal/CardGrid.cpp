@@ -6,7 +6,7 @@ using namespace platform;
 
 static Stack& AddRows(ScrollView& scroll) {
     Stack& rows = AddWideRow(*scroll.content, Placement::Top(0));
-    rows.Object().Get<Rectangle>().hugsHeight = true;
+    rows.Object().Get<Rectangle>().fitsContentHeight = true;
     rows.wraps = true;
     return rows;
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "menu/Pieces.h"
-#include "platform/ui/pieces/Card.h"
-#include "platform/ui/pieces/Readings.h"
+#include "menu/Widgets.h"
+#include "platform/ui/widgets/Card.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 
 namespace menu {
 

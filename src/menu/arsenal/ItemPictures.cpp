@@ -6,7 +6,7 @@
 #include "platform/animation/Chest.h"
 #include "platform/animation/Soldier.h"
 #include "platform/scene/SceneTree.h"
-#include "platform/ui/pieces/Exhibit.h"
+#include "platform/ui/widgets/PreviewScene.h"
 
 #include <deque>
 
@@ -30,7 +30,7 @@ public:
 
     explicit Photographer(const Graphics& graphics) : _graphics(graphics), _quality(graphics.quality) {
         for (Booth& booth : _booths) {
-            booth.exhibit = std::make_unique<Exhibit>(Object().OwningScene());
+            booth.exhibit = std::make_unique<PreviewScene>(Object().OwningScene());
         }
     }
 
@@ -84,13 +84,13 @@ private:
         bool wasSeen = false;
     };
     struct Booth {
-        std::unique_ptr<Exhibit> exhibit;
+        std::unique_ptr<PreviewScene> exhibit;
         Handle<Thing> thing;
     };
 
     void Fill(Booth& booth, const Picture& picture) {
         constexpr float Margin = 1.12f; // what is nearer than the middle looks larger
-        const Exhibit& exhibit = *booth.exhibit;
+        const PreviewScene& exhibit = *booth.exhibit;
         const Vector2 size = picture.texture->Size();
         exhibit.SetTarget(picture.texture);
         exhibit.SetYaw(picture.yaw);
@@ -106,9 +106,9 @@ private:
         booth.thing = object.Add<Thing>();
     }
     /// The extent of a portrait, from the belt up.
-    static std::optional<Exhibit::Space> PortraitAround(const core::Vector3& head) {
+    static std::optional<PreviewScene::Space> PortraitAround(const core::Vector3& head) {
         constexpr float Side = 1.3f; // metres
-        return Exhibit::Space{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};
+        return PreviewScene::Space{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};
     }
     static void Clear(Booth& booth) {
         booth.thing->Object().Destroy();

@@ -2,7 +2,7 @@
 
 #include "menu/TopPanel.h"
 #include "menu/arsenal/CardGrid.h"
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 
 // The layout of all windows in which one looks through things, and takes one: cards at the left, the chosen thing at
 // the right, and below it what one can do with it.

@@ -2,7 +2,7 @@
 
 #include "core/runtime/Tween.h"
 #include "inventory/Items.h"
-#include "platform/ui/pieces/Stage.h"
+#include "platform/ui/widgets/Stage.h"
 
 // The places from where one looks at the parts of a weapon: data/Configs/Cameras/WeaponParts.json, written by hand.
 // Metres, degrees and seconds.

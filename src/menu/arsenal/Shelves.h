@@ -5,7 +5,7 @@
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/weapons/PlayerWeapons.h"
-#include "platform/ui/pieces/Card.h"
+#include "platform/ui/widgets/Card.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
 

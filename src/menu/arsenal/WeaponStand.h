@@ -1,11 +1,11 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "menu/arsenal/ParameterTexts.h"
 #include "menu/arsenal/PartCamera.h"
 #include "meta/weapons/WeaponStats.h"
 #include "platform/ui/Animators.h"
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
 #include "shell/resources/WeaponLooks.h"

@@ -2,7 +2,7 @@
 
 #include "core/mediation/Lifecycle.h"
 #include "game/modes/GameModeEvents.h"
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "platform/host/Host.h"
 #include "reports/Analytics.h"
 #include "shell/connection/ConnectionScreens.h"

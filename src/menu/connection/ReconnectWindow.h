@@ -3,7 +3,7 @@
 #include "core/mediation/EngineEvents.h"
 #include "game/online/Reconnection.h"
 #include "match/ReplicatedMatch.h"
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "menu/online/MatchEntry.h"
 #include "shell/connection/Reconnection.h"
 #include "shell/windows/WindowBases.h"

@@ -4,7 +4,7 @@
 #include "menu/loadout/AbilityWindow.h"
 #include "menu/shop/Purchases.h"
 #include "meta/weapons/Upgrades.h"
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 #include "shell/audio/Sounds.h"
 #include "shell/resources/Icons.h"
 

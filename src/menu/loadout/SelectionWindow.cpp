@@ -25,7 +25,7 @@ Stack& SelectionPage::AddPanelBelow(Rectangle& window) {
     constexpr float Left = 2 * Aside + 20;
     Rectangle& panel = AddPanel(
         window, {{0, 0}, {1, 0}, {1, 0}, {-ListPage::Margin, ListPage::Margin}, {-Left - ListPage::Margin, 0}});
-    panel.hugsHeight = true;
+    panel.fitsContentHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 12, 18);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "inventory/ItemTables.h"
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/levels/UnlockedContent.h"
 #include "shell/scenes/PlacePictures.h"

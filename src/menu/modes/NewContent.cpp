@@ -11,7 +11,7 @@ using meta::LockedContentModel;
 
 Stack& NewContentUnlockedPanelView::AddRows(Stack& card) {
     Stack& rows = AddWideRow(card, Placement::Top(0));
-    rows.Object().Get<Rectangle>().hugsHeight = true;
+    rows.Object().Get<Rectangle>().fitsContentHeight = true;
     rows.wraps = true;
     rows.alignment = 0.5f;
     return rows;

@@ -3,7 +3,7 @@
 #include "menu/modes/LockedContent.h"
 #include "menu/rewards/RewardCards.h"
 #include "meta/rewards/DailyReward.h"
-#include "platform/ui/pieces/Card.h"
+#include "platform/ui/widgets/Card.h"
 #include "reports/Analytics.h"
 #include "shell/audio/Sounds.h"
 

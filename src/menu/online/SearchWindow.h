@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "net/session/MatchSearch.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "menu/modes/NewContent.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/quests/QuestGivers.h"
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 
 // What windows and panels show of quests.
 

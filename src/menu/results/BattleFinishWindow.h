@@ -1,10 +1,10 @@
 #pragma once
 
 #include "menu/results/Podium.h"
-#include "menu/results/ResultPieces.h"
+#include "menu/results/ResultWidgets.h"
 #include "menu/results/StatisticsWindow.h"
-#include "platform/ui/pieces/Confetti.h"
-#include "platform/ui/pieces/Stage.h"
+#include "platform/ui/widgets/Confetti.h"
+#include "platform/ui/widgets/Stage.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
 

@@ -4,7 +4,7 @@
 #include "menu/results/NewRankWindow.h"
 #include "menu/results/RankSign.h"
 #include "menu/results/RankWindow.h"
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 
@@ -231,7 +231,7 @@ core::Routine GameResultWindowView::FillBar(float from, float to) {
 core::Routine GameResultWindowView::End(int32_t totalExperience) {
     experience.Set({"Windows/Results.Total", {{"experience", totalExperience}}});
     co_await core::Seconds(times.ButtonsDelay);
-    co_await PopUp(next, times.ButtonsAnimationTime);
+    co_await GrowIn(next, times.ButtonsAnimationTime);
     hurry.isInteractable = false;
 }
 

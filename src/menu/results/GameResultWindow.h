@@ -5,7 +5,7 @@
 #include "menu/results/LevelRewards.h"
 #include "menu/results/LevelUpView.h"
 #include "menu/results/LocalPlayerStats.h"
-#include "menu/results/ResultPieces.h"
+#include "menu/results/ResultWidgets.h"
 #include "menu/results/StatisticsWindow.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/weapons/PlayerWeapons.h"

@@ -9,8 +9,8 @@ void CoreNavigationButtonsView::Hide() const {
 
 core::Routine CoreNavigationButtonsView::Animate(float seconds) {
     exit.isSelectable = false; // whoever strikes Enter early wants to play on
-    co_await PopUp(exit, seconds);
-    co_await PopUp(playAgain, seconds);
+    co_await GrowIn(exit, seconds);
+    co_await GrowIn(playAgain, seconds);
     exit.isSelectable = true;
 }
 

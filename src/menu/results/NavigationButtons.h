@@ -4,7 +4,7 @@
 #include "menu/badges/Notifications.h"
 #include "menu/online/MatchEntry.h"
 #include "menu/results/RateUs.h"
-#include "menu/results/ResultPieces.h"
+#include "menu/results/ResultWidgets.h"
 #include "shell/scenes/GameModeExitMediator.h"
 #include "shell/windows/WindowsController.h"
 

@@ -4,7 +4,7 @@
 #include "menu/Showroom.h"
 #include "menu/results/LevelRewards.h"
 #include "menu/results/RankSign.h"
-#include "menu/results/ResultPieces.h"
+#include "menu/results/ResultWidgets.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/time/DateTime.h"
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "meta/levels/Levels.h"
 #include "reports/Analytics.h"
 #include "shell/connection/ConnectionSettings.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/MatchStatus.h"
-#include "menu/results/ResultPieces.h"
+#include "menu/results/ResultWidgets.h"
 #include "shell/windows/WindowBases.h"
 
 namespace menu {

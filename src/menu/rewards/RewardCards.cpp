@@ -1,7 +1,7 @@
 #include "menu/rewards/RewardCards.h"
 
-#include "platform/ui/pieces/ContextTooltip.h"
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/ContextTooltip.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 
 #include <tuple>
 

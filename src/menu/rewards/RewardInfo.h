@@ -2,7 +2,7 @@
 
 #include "menu/arsenal/ItemPictures.h"
 #include "meta/rewards/LootBoxes.h"
-#include "platform/ui/pieces/Card.h"
+#include "platform/ui/widgets/Card.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
 

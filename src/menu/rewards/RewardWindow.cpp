@@ -1,6 +1,6 @@
 #include "menu/rewards/RewardWindow.h"
 
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 #include "shell/language/TranslatorExtensions.h"
 
 namespace menu {

@@ -6,7 +6,7 @@
 #include "menu/MessagePopUp.h"
 #include "menu/settings/SettingsWindow.h"
 #include "meta/results/BattleFinish.h"
-#include "platform/ui/pieces/RowPlace.h"
+#include "platform/ui/widgets/FormRow.h"
 #include "shell/scenes/GameModeExitMediator.h"
 
 namespace menu {
@@ -36,7 +36,7 @@ public:
           _statistics(statistics) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
-        view.rename.Object().Get<platform::RowPlace>().row.Object().SetActive(false); // others know one by that name
+        view.rename.Object().Get<platform::FormRow>().row.Object().SetActive(false); // others know one by that name
         if (mode.GameplayType() == game::EGameplayType::Network) {
             view.version.Set("Windows/Settings.NoPause");
             view.version.color = Style::Accent;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "platform/host/Host.h"
 #include "shell/settings/Settings.h"
 #include "shell/windows/WindowBases.h"

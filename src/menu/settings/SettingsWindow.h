@@ -1,9 +1,9 @@
 #pragma once
 
 #include "match/ABTestConfig.h"
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "platform/host/Host.h"
-#include "platform/ui/pieces/Tabs.h"
+#include "platform/ui/widgets/Tabs.h"
 #include "shell/audio/Sounds.h"
 #include "shell/language/Translator.h"
 #include "shell/notifications/Notifications.h"

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/trade/Products.h"
 #include "meta/trade/Store.h"
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 
 namespace menu {
 

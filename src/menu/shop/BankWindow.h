@@ -4,7 +4,7 @@
 #include "menu/PlaceGround.h"
 #include "menu/shop/BankCards.h"
 #include "menu/shop/Purchases.h"
-#include "platform/ui/pieces/Tabs.h"
+#include "platform/ui/widgets/Tabs.h"
 
 // The bank, where Cores buy keys, premium days and boxes. Others lead here and name what they want to be seen first:
 //     windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 #include "meta/rewards/LootBoxes.h"
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 
 namespace menu {
 

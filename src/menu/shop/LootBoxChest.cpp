@@ -70,9 +70,9 @@ void LootBoxChestView::Open(const Color& best, const std::array<Color, 3>& rewar
     _place.SetLocalPosition({});
     _chest.SetLocalRotation({});
     _chest.SetLocalScale({1, 1, 1});
-    PlayToo(Move());
-    PlayToo(Shine(best));
-    PlayToo(Leak());
+    PlayAlongside(Move());
+    PlayAlongside(Shine(best));
+    PlayAlongside(Leak());
 }
 
 core::Routine LootBoxChestView::Move() {

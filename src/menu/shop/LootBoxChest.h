@@ -3,7 +3,7 @@
 #include "meta/rewards/AccumulativeReward.h"
 #include "platform/effects/ParticleSystem.h"
 #include "platform/ui/Animators.h"
-#include "platform/ui/pieces/Stage.h"
+#include "platform/ui/widgets/Stage.h"
 #include "shell/windows/Animations.h"
 
 #include <array>
@@ -47,7 +47,7 @@ public:
               const LootBoxOpenAnimationSettings& times);
 
     /// Lets the chest sink, for what came out of it.
-    void MakeRoom() { PlayToo(Sink()); }
+    void MakeRoom() { PlayAlongside(Sink()); }
 
 private:
     platform::ParticleSystem& AddEffect(platform::SceneObject& parent, std::string_view name,

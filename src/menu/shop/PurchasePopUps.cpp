@@ -1,6 +1,6 @@
 #include "menu/shop/PurchasePopUps.h"
 
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 
 namespace menu {
 

@@ -1,7 +1,7 @@
 #include "menu/tour/HangarTooltipController.h"
 
 #include "menu/tour/TooltipReports.h"
-#include "platform/ui/pieces/Card.h"
+#include "platform/ui/widgets/Card.h"
 
 #include <boost/core/demangle.hpp>
 

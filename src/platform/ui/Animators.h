@@ -21,9 +21,9 @@ protected:
     /// Ends what it is still playing.
     void Play(core::Routine routine) {
         Stop();
-        PlayToo(std::move(routine));
+        PlayAlongside(std::move(routine));
     }
-    void PlayToo(core::Routine routine) { _scheduler.Start(_playing, std::move(routine)); }
+    void PlayAlongside(core::Routine routine) { _scheduler.Start(_playing, std::move(routine)); }
 
 private:
     core::Scheduler _scheduler;
@@ -163,9 +163,9 @@ private:
 class ScaleUpAnimator final : public AAnimator {
 public:
     void OnDisabled() override { Finish(); }
-    void Run(SceneObject& target) { PlayToo(Grow(target, false)); }
+    void Run(SceneObject& target) { PlayAlongside(Grow(target, false)); }
     /// Swings a little in the end.
-    void RunWithBounce(SceneObject& target) { PlayToo(Grow(target, true)); }
+    void RunWithBounce(SceneObject& target) { PlayAlongside(Grow(target, true)); }
     float GetTotalDuration() const { return startDelay + scaleDuration + 2 * bounceDuration; }
 
     float startDelay = 0;

@@ -52,14 +52,14 @@ Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& p
 
 Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap, float margin) {
     Rectangle& rectangle = AddRectangle(parent, direction == Direction::Right ? "Row" : "Column", place);
-    rectangle.hugsWidth = direction == Direction::Right;
-    rectangle.hugsHeight = direction == Direction::Down;
+    rectangle.fitsContentWidth = direction == Direction::Right;
+    rectangle.fitsContentHeight = direction == Direction::Down;
     return rectangle.Object().Add<Stack>(direction, gap, margin);
 }
 
 Stack& AddWideRow(Parent parent, const Placement& place, float gap) {
     Stack& row = AddStack(parent, place, Direction::Right, gap);
-    row.Object().Get<Rectangle>().hugsWidth = false;
+    row.Object().Get<Rectangle>().fitsContentWidth = false;
     return row;
 }
 
@@ -89,7 +89,7 @@ Text& AddText(Parent parent, const Placement& place, const LocalisedText& text, 
 
 Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style, const Color& color) {
     Text& label = AddText(parent, {}, text, style, color);
-    label.Area().hugsWidth = label.Area().hugsHeight = true;
+    label.Area().fitsContentWidth = label.Area().fitsContentHeight = true;
     return label;
 }
 

@@ -4,11 +4,11 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Stack.h"
 #include "platform/ui/Text.h"
-#include "platform/ui/pieces/Carousel.h"
-#include "platform/ui/pieces/Choice.h"
-#include "platform/ui/pieces/DropDown.h"
-#include "platform/ui/pieces/InputField.h"
-#include "platform/ui/pieces/ScrollView.h"
+#include "platform/ui/widgets/Carousel.h"
+#include "platform/ui/widgets/Choice.h"
+#include "platform/ui/widgets/DropDown.h"
+#include "platform/ui/widgets/InputField.h"
+#include "platform/ui/widgets/ScrollView.h"
 
 // The pieces that views are made of, in the game's style. Each function adds an object, with what it needs below it, as
 // the last child. Words are keys of the tables of languages (core/text/LocalisedText.h).

@@ -85,9 +85,9 @@ void Canvas::Place(Rectangle& it, const Rectangle& parent) {
         const Vector2 whole = parent.Size();
         const Vector2 between = place.anchorMax - place.anchorMin;
         size = Vector2{between.x * whole.x, between.y * whole.y} + place.size;
-        if (it.hugsWidth || it.hugsHeight) {
-            const Vector2 wanted = it.Measure(it.hugsWidth ? whole.x : size.x);
-            size = {it.hugsWidth ? wanted.x : size.x, it.hugsHeight ? wanted.y : size.y};
+        if (it.fitsContentWidth || it.fitsContentHeight) {
+            const Vector2 wanted = it.Measure(it.fitsContentWidth ? whole.x : size.x);
+            size = {it.fitsContentWidth ? wanted.x : size.x, it.fitsContentHeight ? wanted.y : size.y};
         }
         const Vector2 anchor{place.anchorMin.x + between.x * place.pivot.x,
                              place.anchorMin.y + between.y * place.pivot.y};

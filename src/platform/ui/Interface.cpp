@@ -1,7 +1,7 @@
 #include "platform/ui/Interface.h"
 
 #include "platform/ui/Dispatch.h"
-#include "platform/ui/pieces/ScrollView.h"
+#include "platform/ui/widgets/ScrollView.h"
 
 namespace platform {
 

@@ -8,14 +8,15 @@ void Rectangle::MoveToScreen(Vector2 screen) {
 }
 
 Vector2 Rectangle::Measure(float width) const {
-    if (!hugsWidth && !hugsHeight) {
+    if (!fitsContentWidth && !fitsContentHeight) {
         return place.size;
     }
     const Vector2 wanted = arrangement ? arrangement->Measure(width)
                            : held      ? held->Measure(width + held->place.size.x)
                            : graphic   ? graphic->Measure(width)
                                        : Vector2{};
-    return {hugsWidth ? wanted.x : place.size.x, hugsHeight ? std::min(wanted.y, mostHeight) : place.size.y};
+    return {fitsContentWidth ? wanted.x : place.size.x,
+            fitsContentHeight ? std::min(wanted.y, mostHeight) : place.size.y};
 }
 
 } // namespace platform

@@ -19,8 +19,8 @@ public:
 
     Placement place;
     // A rectangle that hugs is as large as what it holds, instead of the size in the placement
-    bool hugsWidth = false;
-    bool hugsHeight = false;
+    bool fitsContentWidth = false;
+    bool fitsContentHeight = false;
     float mostHeight = std::numeric_limits<float>::infinity(); // when it hugs
     /// The rectangle's share of the room that the others leave in a row or column.
     float growth = 0;

@@ -4,9 +4,9 @@
 #include "platform/ui/Dispatch.h"
 #include "platform/ui/Interface.h"
 #include "platform/ui/Style.h"
-#include "platform/ui/pieces/RowPlace.h"
-#include "platform/ui/pieces/ScrollView.h"
-#include "platform/ui/pieces/Tabs.h"
+#include "platform/ui/widgets/FormRow.h"
+#include "platform/ui/widgets/ScrollView.h"
+#include "platform/ui/widgets/Tabs.h"
 
 #include <limits>
 #include <optional>
@@ -75,7 +75,7 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
 /// Down leads to what a card holds, and up back to the card.
 float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) {
     const Box start = OnScreen(from);
-    const RowPlace* place = way.y != 0 ? to.Object().Find<RowPlace>() : nullptr;
+    const FormRow* place = way.y != 0 ? to.Object().Find<FormRow>() : nullptr;
     const Box end = place ? OnScreen(place->row) : OnScreen(to);
     const bool leadsIn = to.Object().IsDescendantOf(from.Object());
     if (!leadsIn && !from.Object().IsDescendantOf(to.Object())) {

@@ -3,7 +3,7 @@
 #include "core/container/Implements.h"
 #include "core/mediation/Lifecycle.h"
 #include "platform/host/Host.h"
-#include "platform/ui/pieces/VideoView.h"
+#include "platform/ui/widgets/VideoView.h"
 #include "shell/external/ExternalData.h"
 #include "shell/settings/Settings.h"
 

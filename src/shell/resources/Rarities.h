@@ -2,7 +2,7 @@
 
 #include "core/tables/Database.h"
 #include "inventory/ItemKinds.h"
-#include "platform/ui/pieces/Card.h"
+#include "platform/ui/widgets/Card.h"
 
 namespace shell {
 

@@ -1,7 +1,7 @@
 #include "app/clip/FilmWriter.h"
 #include "core/Errors.h"
 #include "platform/host/Host.h"
-#include "platform/ui/pieces/VideoView.h"
+#include "platform/ui/widgets/VideoView.h"
 
 #include <gtest/gtest.h>
 

@@ -24,7 +24,7 @@ Image& AddFiller(platform::Parent parent, float alpha) {
 /// Adds a key as it lies on a keyboard, as wide as its name.
 Text& AddKeyCap(platform::Parent parent) {
     Stack& cap = AddStack(parent, Placement::At({0, 0}, {}, {6, 7}), Direction::Right, 0, 5);
-    cap.Object().Get<Rectangle>().hugsHeight = true;
+    cap.Object().Get<Rectangle>().fitsContentHeight = true;
     cap.Object().Add<platform::Plate>(Style::Faded(Style::TextColor, 0.85f)).corner = 5;
     return AddLabel(cap, "", TextOf(Style::Small, Align::Middle), Style::Panel);
 }

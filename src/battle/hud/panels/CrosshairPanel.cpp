@@ -71,7 +71,7 @@ void HitAnimator::OnDisabled() {
 
 void HitAnimator::Run(bool isCrit) {
     Play(CloseIn(isCrit ? settings.CritMultiplier : 1));
-    PlayToo(LightUp());
+    PlayAlongside(LightUp());
 }
 
 core::Routine HitAnimator::CloseIn(float size) {

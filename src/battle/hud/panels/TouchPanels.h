@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Widgets.h"
 #include "battle/input/Controls.h"
 #include "battle/input/Touch.h"
 #include "battle/players/LocalPlayer.h"

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/VideoView.h"
+#include "platform/ui/widgets/VideoView.h"
 
 namespace platform {
 

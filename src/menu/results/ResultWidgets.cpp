@@ -1,4 +1,4 @@
-#include "menu/results/ResultPieces.h"
+#include "menu/results/ResultWidgets.h"
 
 #include "core/Errors.h"
 #include "core/math/Angles.h"
@@ -144,7 +144,7 @@ void SequencePlayer::HurryBy(Button& area) {
     area.OnClick.Subscribe(_listening, [this] { _pace = Haste; });
 }
 
-core::Routine PopUp(Button& button, float seconds) {
+core::Routine GrowIn(Button& button, float seconds) {
     SceneObject& object = button.Object();
     object.SetActive(true);
     co_await core::Tween(seconds, core::Ease::OutBack, [&](float part) { object.SetLocalScale({part, part, 1}); });

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/Carousel.h"
+#include "platform/ui/widgets/Carousel.h"
 
 #include "platform/ui/Interface.h"
 
@@ -72,9 +72,9 @@ int Carousel::Nearest(float offset) const {
     return nearest;
 }
 
-ScrollView::Ends Carousel::GetEnds() const {
+ScrollView::ScrollRange Carousel::GetScrollRange() const {
     const SceneObject* first = CardAt(0);
-    return first ? Ends{RestOf(*first), RestOf(*CardAt(Count() - 1))} : Ends{0, 0};
+    return first ? ScrollRange{RestOf(*first), RestOf(*CardAt(Count() - 1))} : ScrollRange{0, 0};
 }
 
 void Carousel::LayOut() const {
@@ -158,7 +158,7 @@ void Carousel::OnUpdate(float deltaSeconds) {
     const int count = Count();
     if (before && behind) {
         constexpr float Unseen = 1; // units
-        const Ends ends = GetEnds();
+        const ScrollRange ends = GetScrollRange();
         before->Object().SetActive(count > 0 && Destination() > ends.least + Unseen);
         behind->Object().SetActive(count > 0 && Destination() < ends.most - Unseen);
     }

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/Exhibit.h"
+#include "platform/ui/widgets/PreviewScene.h"
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
@@ -88,7 +88,7 @@ float Slope(float fieldOfView) {
 
 } // namespace
 
-Exhibit::Exhibit(Scene& scene) {
+PreviewScene::PreviewScene(Scene& scene) {
     SceneObject& room = scene.Add("Exhibit");
     room.SetActive(false);
     room.SetPosition(NextPlace());
@@ -104,13 +104,13 @@ Exhibit::Exhibit(Scene& scene) {
     _camera = camera;
 }
 
-Exhibit::~Exhibit() {
+PreviewScene::~PreviewScene() {
     if (_room) {
         _room->Destroy();
     }
 }
 
-void Exhibit::SetActive(bool isOn) const {
+void PreviewScene::SetActive(bool isOn) const {
     if (!_room || _room->IsSelfActive() == isOn) {
         return;
     }
@@ -120,11 +120,11 @@ void Exhibit::SetActive(bool isOn) const {
     _room->SetActive(isOn);
 }
 
-void Exhibit::SetYaw(float degrees) const {
+void PreviewScene::SetYaw(float degrees) const {
     Turntable().SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, degrees, 0}));
 }
 
-std::optional<Exhibit::Space> Exhibit::Measure(const SceneObject& object) const {
+std::optional<PreviewScene::Space> PreviewScene::Measure(const SceneObject& object) const {
     constexpr float Infinite = std::numeric_limits<float>::infinity();
     core::Vector3 least(Infinite, Infinite, Infinite);
     core::Vector3 most = -least;
@@ -151,7 +151,7 @@ std::optional<Exhibit::Space> Exhibit::Measure(const SceneObject& object) const 
     return Space{least + half, std::hypot(half.x(), half.z()), half.y() * 2};
 }
 
-float Exhibit::SeeAll(const Space& space) const {
+float PreviewScene::SeeAll(const Space& space) const {
     const Vector2 size = _camera->target->Size();
     const float up = Slope(FieldOfView);
     const float aside = up * size.x / size.y;
@@ -162,14 +162,14 @@ float Exhibit::SeeAll(const Space& space) const {
     return 2 * distance * aside;
 }
 
-void Exhibit::RestUnlessChanged() const {
+void PreviewScene::RestUnlessChanged() const {
     _camera->SetEnabled(_camera->target->width > 1); // the picture may have no place yet
     Sum sum;
     sum.Add({_camera->fieldOfView});
     _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;
 }
 
-void Exhibit::See(float width) const {
+void PreviewScene::See(float width) const {
     const Vector2 size = _camera->target->Size();
     const float distance = _camera->Object().LocalPosition().length();
     _camera->fieldOfView = 2 * std::atan(width / 2 / distance * size.y / size.x) / core::RadiansPerDegree;

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/InputField.h"
+#include "platform/ui/widgets/InputField.h"
 
 #include "core/text/Utf8.h"
 #include "platform/ui/Canvas.h"

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/ScrollView.h"
+#include "platform/ui/widgets/ScrollView.h"
 
 #include "platform/ui/Interface.h"
 
@@ -56,7 +56,7 @@ void ScrollView::OnPointerDown(const PointerEvent&) {
 void ScrollView::OnPointerDrag(const PointerEvent& event) {
     const Rectangle& view = Object().Get<Rectangle>();
     float way = Along(view.ToLocal(event.position) - view.ToLocal(event.position - event.move));
-    const Ends ends = GetEnds();
+    const ScrollRange ends = GetScrollRange();
     if (_offset < ends.least || _offset > ends.most) {
         way *= BeyondEndShare;
     }
@@ -70,7 +70,7 @@ void ScrollView::OnPointerUp(const PointerEvent&) {
 
 bool ScrollView::WantsDrag(Vector2 fromStart) const {
     const bool isAlong = (std::abs(fromStart.x) > std::abs(fromStart.y)) == (_direction == Direction::Right);
-    const Ends ends = GetEnds();
+    const ScrollRange ends = GetScrollRange();
     return isAlong && ends.most > ends.least;
 }
 
@@ -131,7 +131,7 @@ void ScrollView::OnUpdate(float deltaSeconds) {
     } else {
         _offset += _speed * deltaSeconds;
         _speed = glides ? _speed * std::exp(-GlideDecay * deltaSeconds) : 0;
-        const Ends ends = GetEnds();
+        const ScrollRange ends = GetScrollRange();
         const float inside = std::clamp(_offset, ends.least, ends.most);
         if (inside != _offset) {
             _speed = 0;

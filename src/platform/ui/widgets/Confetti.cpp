@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/Confetti.h"
+#include "platform/ui/widgets/Confetti.h"
 
 #include "core/random/RandomProvider.h"
 

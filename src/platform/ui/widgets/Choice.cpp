@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/Choice.h"
+#include "platform/ui/widgets/Choice.h"
 
 #include "platform/ui/Style.h"
 

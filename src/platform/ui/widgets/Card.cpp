@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/Card.h"
+#include "platform/ui/widgets/Card.h"
 
 #include "core/math/Angles.h"
 

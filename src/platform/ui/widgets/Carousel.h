@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/ui/Control.h"
-#include "platform/ui/pieces/ScrollView.h"
+#include "platform/ui/widgets/ScrollView.h"
 
 namespace platform {
 
@@ -51,7 +51,7 @@ public:
     Handle<Button> behind;
 
 protected:
-    Ends GetEnds() const override;
+    ScrollRange GetScrollRange() const override;
 
 private:
     SceneObject* CardAt(int place) const;

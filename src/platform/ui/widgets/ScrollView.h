@@ -43,11 +43,11 @@ public:
 
 protected:
     /// The offsets between which the view comes to rest.
-    struct Ends {
+    struct ScrollRange {
         float least;
         float most;
     };
-    virtual Ends GetEnds() const { return {0, Range()}; }
+    virtual ScrollRange GetScrollRange() const { return {0, Range()}; }
 
     bool IsHeld() const { return _fingers > 0; }
     bool HasPageAround() const;

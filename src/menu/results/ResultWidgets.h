@@ -7,7 +7,7 @@
 #include "meta/results/BattleFinish.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Animators.h"
-#include "platform/ui/pieces/Stage.h"
+#include "platform/ui/widgets/Stage.h"
 #include "reports/Analytics.h"
 #include "shell/windows/WindowsController.h"
 
@@ -139,6 +139,6 @@ private:
 };
 
 /// Lets a button grow out of nothing. Until then it can't be pressed.
-core::Routine PopUp(Button& button, float seconds);
+core::Routine GrowIn(Button& button, float seconds);
 
 } // namespace menu

@@ -1,8 +1,8 @@
-#include "menu/Pieces.h"
+#include "menu/Widgets.h"
 
 #include "platform/ui/Interface.h"
-#include "platform/ui/pieces/Readings.h"
-#include "platform/ui/pieces/RowPlace.h"
+#include "platform/ui/widgets/FormRow.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 #include "shell/windows/Animations.h"
 
 namespace menu {
@@ -57,7 +57,7 @@ Rectangle& AddRow(Stack& column, const LocalisedText& caption) {
 
 template <class Control>
 Control& InRow(Control& control) {
-    control.Object().template Add<RowPlace>(control.Object().Parent()->Parent()->template Get<Rectangle>());
+    control.Object().template Add<FormRow>(control.Object().Parent()->Parent()->template Get<Rectangle>());
     return control;
 }
 
@@ -87,7 +87,7 @@ Rectangle& AddVeil(Rectangle& window, bool isBackButton) {
 Stack& AddCard(Rectangle& window, CardWidth width, bool isBackButton) {
     AddVeil(window, isBackButton);
     Rectangle& panel = AddPanel(window, Placement::Middle({static_cast<float>(width), 0}));
-    panel.hugsHeight = true;
+    panel.fitsContentHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);
 }
 
@@ -115,7 +115,7 @@ ScrollView& AddTextArea(Stack& card) {
     constexpr float MostHeight = 420; // beside a caption and buttons, on every screen
     ScrollView& room = AddScrollView(card, Placement::Top(0), Direction::Down);
     Rectangle& area = room.Object().Get<Rectangle>();
-    area.hugsHeight = true;
+    area.fitsContentHeight = true;
     area.mostHeight = MostHeight;
     return room;
 }
@@ -141,7 +141,7 @@ Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float leas
     Rectangle& row = AddRow(column, caption);
     Rectangle& place = AddRectangle(row, "Fine slider", SliderPlace());
     Slider& slider = place.Object().Add<SliderWithButtonsView>(least, most).slider;
-    slider.Object().Add<RowPlace>(row.Object().Parent()->Get<Rectangle>());
+    slider.Object().Add<FormRow>(row.Object().Parent()->Get<Rectangle>());
     constexpr float Strides = 60;
     slider.strides = Strides;
     return Saying(slider, row, std::move(say));

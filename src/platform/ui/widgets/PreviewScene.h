@@ -6,7 +6,7 @@
 namespace platform {
 
 /// A place far from everything else, where a camera sees what stands on a turntable. The scene's own sun lights it.
-class Exhibit final {
+class PreviewScene final {
 public:
     /// How much room something takes there.
     struct Space {
@@ -15,8 +15,8 @@ public:
         float height = 1;
     };
 
-    explicit Exhibit(Scene& scene);
-    ~Exhibit();
+    explicit PreviewScene(Scene& scene);
+    ~PreviewScene();
 
     void SetActive(bool isOn) const;
     SceneObject& Turntable() const { return _turner->Object(); }

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/ContextTooltip.h"
+#include "platform/ui/widgets/ContextTooltip.h"
 
 #include "platform/ui/Interface.h"
 
@@ -37,7 +37,7 @@ void ContextTooltip::Show() {
     OnDisabled();
     Rectangle& root = Object().FindInParents<Canvas>()->Object().Get<Rectangle>();
     Rectangle& bubble = AddRectangle(root, "Tooltip", Placement::Middle({Width, 0}));
-    bubble.hugsHeight = true;
+    bubble.fitsContentHeight = true;
     bubble.Object().Add<Plate>(Style::Solid(Style::Raised), Style::Accent, 12);
     Stack& lines = bubble.Object().Add<Stack>(Direction::Down, 0, 16);
     AddLabel(lines, text, {.size = Style::Small + 1, .wraps = true});

@@ -5,9 +5,9 @@
 namespace platform {
 
 /// Marks a control that stands in a row with its caption: arrows up and down find it wherever they meet the row.
-class RowPlace final : public Component {
+class FormRow final : public Component {
 public:
-    explicit RowPlace(const Rectangle& around) : row(around) {}
+    explicit FormRow(const Rectangle& around) : row(around) {}
 
     const Rectangle& row;
 };

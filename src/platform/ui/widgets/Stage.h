@@ -2,7 +2,7 @@
 
 #include "core/runtime/Tween.h"
 #include "platform/ui/Build.h"
-#include "platform/ui/pieces/Exhibit.h"
+#include "platform/ui/widgets/PreviewScene.h"
 
 #include <functional>
 #include <map>
@@ -47,7 +47,7 @@ public:
 private:
     struct Model {
         Handle<SceneObject> object;
-        Exhibit::Space extent; // the middle as seen from the object's own place
+        PreviewScene::Space extent; // the middle as seen from the object's own place
     };
     /// The gaze on its way to where it looks.
     struct Gaze {
@@ -62,8 +62,8 @@ private:
 
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>(Texture{1, 1, Texture::Kind::Camera});
     Image& _picture = AddImage(*this, Placement::Fill(), Sprite::Of(_texture), Color{});
-    std::unique_ptr<Exhibit> _exhibit = [this] {
-        auto exhibit = std::make_unique<Exhibit>(Object().OwningScene());
+    std::unique_ptr<PreviewScene> _exhibit = [this] {
+        auto exhibit = std::make_unique<PreviewScene>(Object().OwningScene());
         exhibit->SetTarget(_texture);
         Init(exhibit->Turner());
         return exhibit;

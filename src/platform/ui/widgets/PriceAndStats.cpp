@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 
 namespace platform {
 
@@ -12,7 +12,7 @@ std::string Grouped(int64_t number) {
 }
 
 void KeepWidth(Text& text) {
-    text.Area().hugsWidth = false;
+    text.Area().fitsContentWidth = false;
     text.Area().place.size.x = text.Measure(std::numeric_limits<float>::infinity()).x;
 }
 

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/DropDown.h"
+#include "platform/ui/widgets/DropDown.h"
 
 #include "platform/ui/Build.h"
 #include "platform/ui/Canvas.h"

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/Tabs.h"
+#include "platform/ui/widgets/Tabs.h"
 
 namespace platform {
 

@@ -1,4 +1,4 @@
-#include "platform/ui/pieces/Stage.h"
+#include "platform/ui/widgets/Stage.h"
 
 #include "core/math/QuaternionUtility.h"
 #include "platform/ui/Interface.h"
@@ -24,7 +24,7 @@ SceneObject& Stage::Show(const std::string& name, const std::function<void(Scene
         SceneObject& object = _exhibit->Turntable().AddChild(name);
         model.object = object;
         build(object);
-        model.extent = _exhibit->Measure(object).value_or(Exhibit::Space());
+        model.extent = _exhibit->Measure(object).value_or(PreviewScene::Space());
     }
     model.object->SetActive(true);
     _current = &model;

@@ -1,4 +1,4 @@
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Widgets.h"
 
 namespace battle {
 
@@ -21,7 +21,7 @@ Note::Note(Parent parent, const Placement& place, float size)
       _text(AddLabel(_ground, "", TextOf(size, Align::Middle))) {
     _text.style.wraps = true;
     _ground.Object().Add<Plate>(Style::Faded(Style::Panel, GroundAlpha));
-    _ground.Object().Get<Rectangle>().hugsHeight = true;
+    _ground.Object().Get<Rectangle>().fitsContentHeight = true;
     _ground.Object().SetActive(false);
 }
 
