@@ -18,7 +18,7 @@ namespace {
 
 constexpr Color Teams[] = {{0.16f, 0.46f, 0.93f}, {0.91f, 0.25f, 0.20f}, {0.25f, 0.66f, 0.30f}, {0.97f, 0.70f, 0.13f}};
 
-void AddGround(SceneTree& tree) {
+void AddHudBackground(SceneTree& tree) {
     SceneObject& ground = tree.Add("Ground");
     ground.SetLocalPosition({0, -0.5f, 0});
     ground.SetLocalScale({80, 1, 80});
@@ -143,7 +143,7 @@ Rectangle& AddFilm(Parent parent, Camera& camera, int layer, Vector2 size) {
 
 /// Adds the place where the films are shown side by side or one above the other, before a yard without soldiers.
 Stack& AddScreen(Host& host, Direction direction, Vector2 size) {
-    AddGround(host.Tree());
+    AddHudBackground(host.Tree());
     AddCamera(host.Tree(), {0, 8, -10}, {30, 0, 0}, 50).layers = 1;
     return AddStack(AddCanvas(host.Tree(), host.Interface()), Placement::Middle(size), direction, 16);
 }
@@ -151,7 +151,7 @@ Stack& AddScreen(Host& host, Direction direction, Vector2 size) {
 } // namespace
 
 void BuildSquad(Host& host) {
-    AddGround(host.Tree());
+    AddHudBackground(host.Tree());
     AddCamera(host.Tree(), {0, 1.0f, 4.6f}, {-2, 180, 0}, 34);
     AddSoldier(host.Tree(), {0.62f, 0, 0.5f}, 14, Teams[0], Detail::Close);
     AddSoldier(host.Tree(), {-0.62f, 0, 0.3f}, -16, Teams[1], Detail::Close).Set("Idle", 0);
@@ -232,7 +232,7 @@ void BuildGaits(Host& host) {
 }
 
 void BuildArmsPage(Host& host) {
-    AddGround(host.Tree());
+    AddHudBackground(host.Tree());
     AddSoldier(host.Tree(), {-1.5f, 0, 9}, 200, Teams[1]);
     AddSoldier(host.Tree(), {2.5f, 0, 12}, 170, Teams[1]);
     Camera& camera = AddCamera(host.Tree(), {0, 1.6f, 0}, {0, 0, 0}, 60);
@@ -245,7 +245,7 @@ void BuildArmsPage(Host& host) {
 }
 
 void BuildRagdolls(Host& host) {
-    AddGround(host.Tree());
+    AddHudBackground(host.Tree());
     AddCamera(host.Tree(), {0, 2.2f, 8}, {12, 180, 0}, 34);
     auto& world = host.Tree().Add("Ragdolls").Add<RagdollWorld>();
     world.AddFixed(std::make_shared<btBoxShape>(btVector3(40, 0.5f, 40)), {0, -0.5f, 0}, {});

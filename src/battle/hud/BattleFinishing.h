@@ -31,7 +31,7 @@ public:
     static constexpr Placement OfTheDead{{0, 0}, {1, 0}, {0.5f, 0}, {0, 30}, {0, 100}};
     Rectangle& banner = AddRectangle(panel, "Banner", OfTheLiving);
     Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
-    Text& result = AddReadOut(banner, Placement::Fill(), Style::Display + 16);
+    Text& result = AddHudText(banner, Placement::Fill(), Style::Display + 16);
     StampAnimator& stamp = banner.Object().Add<StampAnimator>();
 };
 

@@ -81,11 +81,11 @@ public:
 };
 
 /// A text with a shadow.
-Text& AddReadOut(platform::Parent parent, const Placement& place, float size, Align align = Align::Middle,
+Text& AddHudText(platform::Parent parent, const Placement& place, float size, Align align = Align::Middle,
                  const Color& color = Style::TextColor);
-inline constexpr float GroundAlpha = 0.72f;
+inline constexpr float BackgroundAlpha = 0.72f;
 /// A dark ground for what must be read at a glance.
-Rectangle& AddGround(platform::Parent parent, const Placement& place);
+Rectangle& AddHudBackground(platform::Parent parent, const Placement& place);
 
 /// The team's colour, light enough for words.
 inline Color TextColorOf(const Color& team) {
@@ -93,9 +93,9 @@ inline Color TextColorOf(const Color& team) {
 }
 
 /// A line of words on a dark ground, as long as these: for what comes and goes over walls of any colour.
-class Note {
+class TextBanner {
 public:
-    Note(platform::Parent parent, const Placement& place, float size);
+    TextBanner(platform::Parent parent, const Placement& place, float size);
 
     void Set(const LocalisedText& text);
     void Place(const Placement& place) { _ground.Object().Get<Rectangle>().place.position = place.position; }
@@ -106,9 +106,9 @@ private:
 };
 
 /// Writes a number, but only when it has changed.
-class Number {
+class NumberText {
 public:
-    explicit Number(Text& text) : text(text) {}
+    explicit NumberText(Text& text) : text(text) {}
 
     void Show(int32_t value, std::string_view after = {});
 

@@ -7,7 +7,7 @@ using game::EPlayerTeam;
 PointSign::PointSign(platform::Parent parent)
     : _ground(AddImage(parent, Placement::Middle({52, Looks::GoalsHeight}), Sprite::Round(Style::Corner))),
       _progress(AddImage(_ground, Placement::Bottom(6), Sprite::Round(3))),
-      _letter(AddReadOut(_ground, Placement::Inside(0, 0, 0, 4), Style::Body)) {}
+      _letter(AddHudText(_ground, Placement::Inside(0, 0, 0, 4), Style::Body)) {}
 
 void PointSign::Show(const Goal& goal, const Color& owner, const Color& advancer) {
     _ground.tint = Style::Faded(owner, 0.75f);

@@ -37,14 +37,14 @@ public:
     Image& progress =
         AddImage(panel, Placement::At({0.5f, 1}, {240, Looks::ProgressHeight}, {0, -Looks::ProgressAbove}),
                  Sprite::Round(Style::Corner));
-    Text& progressHeader = AddReadOut(progress, Placement::Inside(14, 0, 70, 10), Style::Body, Align::Start);
-    Number progressPercent{AddReadOut(progress, Placement::Inside(150, 0, 14, 10), Style::Body, Align::End)};
+    Text& progressHeader = AddHudText(progress, Placement::Inside(14, 0, 70, 10), Style::Body, Align::Start);
+    NumberText progressPercent{AddHudText(progress, Placement::Inside(150, 0, 14, 10), Style::Body, Align::End)};
     Image& progressFill = AddBar(progress, Placement::Bottom(5, 12, 5), Style::TextColor);
 
     /// Says who has just taken a point. It gives way to what one is taking oneself.
     Image& news = AddImage(panel, Placement::At({0.5f, 1}, {280, Looks::ProgressHeight}, {0, -Looks::ProgressAbove}),
                            Sprite::Round(Style::Corner));
-    Text& newsText = AddReadOut(news, Placement::Fill(), Style::Body);
+    Text& newsText = AddHudText(news, Placement::Fill(), Style::Body);
     TextMessageShower newsShower{news.Area()};
 
 private:

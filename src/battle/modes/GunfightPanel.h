@@ -43,12 +43,12 @@ public:
     ClockPulse& beat = pulse.Object().Add<ClockPulse>();
     MatchClock clock{panel, 140, 32};
     Image& modeImage = AddImage(clock.ground, {}, Sprite::Symbol("time"));
-    Rectangle& allyGround = AddGround(panel, Placement{{0.5f, 1}, {0.5f, 1}, {1, 1}, {-76, -14}, {0, 46}});
+    Rectangle& allyGround = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {1, 1}, {-76, -14}, {0, 46}});
     TeamLives allies{AddLives(allyGround)};
-    Rectangle& enemyGround = AddGround(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
+    Rectangle& enemyGround = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
     TeamLives enemies{AddLives(enemyGround)};
     /// Says what is the matter with bombs and flag.
-    Note matter{panel, Placement::At({0.5f, 1}, {}, {0, -Looks::GoalsAbove}), Style::Body};
+    TextBanner matter{panel, Placement::At({0.5f, 1}, {}, {0, -Looks::GoalsAbove}), Style::Body};
 
 private:
     static Stack& AddLives(Rectangle& ground);

@@ -14,9 +14,9 @@ static std::string TwoDigits(int32_t number) {
 }
 
 MatchClock::MatchClock(platform::Parent parent, float width, float left)
-    : ground(AddGround(parent, Placement::At({0.5f, 1}, {width, Height}, {0, -Above}))),
-      _minutes(AddReadOut(ground, Placement::Inside(left, 0, (width - left) / 2 + 4, 0), Style::Heading, Align::End)),
-      _seconds(AddReadOut(ground, Placement::Inside((width + left) / 2 - 4, 0, 0, 0), Style::Heading, Align::Start)) {}
+    : ground(AddHudBackground(parent, Placement::At({0.5f, 1}, {width, Height}, {0, -Above}))),
+      _minutes(AddHudText(ground, Placement::Inside(left, 0, (width - left) / 2 + 4, 0), Style::Heading, Align::End)),
+      _seconds(AddHudText(ground, Placement::Inside((width + left) / 2 - 4, 0, 0, 0), Style::Heading, Align::Start)) {}
 
 void MatchClock::Show(int32_t seconds, bool keepsGround) {
     const bool isRunning = seconds >= 0;
@@ -52,7 +52,7 @@ core::Routine LargeCountdown::Fade() {
 TeamScore::TeamScore(platform::Parent parent, Side side)
     : _ground(AddImage(parent, Placement::At({0.5f, 1}, {184, Height}, {side == Side::Left ? -150.0f : 150.0f, -Above}),
                        Sprite::Round(Style::Corner))),
-      _score(AddReadOut(_ground, side == Side::Left ? Placement::Right(64) : Placement::Left(64), Style::Heading)),
+      _score(AddHudText(_ground, side == Side::Left ? Placement::Right(64) : Placement::Left(64), Style::Heading)),
       _progress([&]() -> platform::ProgressImage& {
           const Placement place =
               side == Side::Left ? Placement::Inside(12, 17, 66, 17) : Placement::Inside(66, 17, 12, 17);

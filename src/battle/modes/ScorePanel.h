@@ -56,7 +56,7 @@ public:
 
 private:
     Image& _ground;
-    Number _score;
+    NumberText _score;
     platform::ProgressImage& _progress;
     std::optional<std::pair<int32_t, int32_t>> _known;
 };
@@ -79,9 +79,9 @@ public:
     MatchClock clock{panel};
     TeamScore ally{panel, TeamScore::Side::Left};
     TeamScore enemy{panel, TeamScore::Side::Right};
-    Text& rivalsName = AddReadOut(panel, Placement::At({0.5f, 1}, {184, 24}, {150, -62}), Style::Small);
+    Text& rivalsName = AddHudText(panel, Placement::At({0.5f, 1}, {184, 24}, {150, -62}), Style::Small);
     LargeCountdown& largeCountdown =
-        AddReadOut(panel, Placement::At({0.5f, 1}, {120, 84}, {0, -Looks::GoalsAbove + 4}), Style::Display)
+        AddHudText(panel, Placement::At({0.5f, 1}, {120, 84}, {0, -Looks::GoalsAbove + 4}), Style::Display)
             .Object()
             .Add<LargeCountdown>();
 };

@@ -19,9 +19,9 @@ public:
         AddButton(panel, Placement::At({0.5f, 0}, {330, 64}, {0, 48}),
                   {"Windows/Battle.Airdrop", {{"key", std::string()}}}, {}, platform::ButtonKind::Main);
     /// How one gets far, once one has jumped.
-    Note glide{panel, Placement::At({0.5f, 0}, {}, {0, 8}), Style::Small};
+    TextBanner glide{panel, Placement::At({0.5f, 0}, {}, {0, 8}), Style::Small};
     /// Says what the round is all about.
-    Note goal{panel, Placement::At({0.5f, 0}, {}, {0, 132}), Style::Heading};
+    TextBanner goal{panel, Placement::At({0.5f, 0}, {}, {0, 132}), Style::Heading};
 
 private:
     TouchLookJoystickBehaviour& AddLook();

@@ -33,13 +33,13 @@ class GameInfoPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Rectangle& ground = AddGround(panel, Placement::At({0.5f, 1}, {330, 46}, {0, -14}));
+    Rectangle& ground = AddHudBackground(panel, Placement::At({0.5f, 1}, {330, 46}, {0, -14}));
     Image& aliveSign = AddImage(ground, Placement::At({0, 0.5f}, {24, 24}, {16, 0}), Sprite::Symbol("people"));
-    Number alive{AddReadOut(ground, Placement::At({0, 0.5f}, {46, 40}, {46, 0}), Style::Heading, Align::Start)};
+    NumberText alive{AddHudText(ground, Placement::At({0, 0.5f}, {46, 40}, {46, 0}), Style::Heading, Align::Start)};
     Image& killsSign = AddImage(ground, Placement::At({1, 0.5f}, {24, 24}, {-62, 0}), Sprite::Symbol("skull"));
-    Number kills{AddReadOut(ground, Placement::At({1, 0.5f}, {46, 40}, {-12, 0}), Style::Heading, Align::Start)};
-    Text& timerAnim = AddReadOut(ground, Placement::Middle({120, 46}), Style::Heading);
-    Text& timer = AddReadOut(ground, Placement::Middle({120, 46}), Style::Heading);
+    NumberText kills{AddHudText(ground, Placement::At({1, 0.5f}, {46, 40}, {-12, 0}), Style::Heading, Align::Start)};
+    Text& timerAnim = AddHudText(ground, Placement::Middle({120, 46}), Style::Heading);
+    Text& timer = AddHudText(ground, Placement::Middle({120, 46}), Style::Heading);
     RoundClock& clock = ground.Object().Add<RoundClock>(timer, timerAnim);
 };
 

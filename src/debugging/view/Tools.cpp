@@ -43,8 +43,8 @@ void PhysicsOverlay::OnDraw(platform::DrawList& list) {
     if (!_host.ShowsDebug()) {
         return;
     }
-    list.AddReadOut(core::Format("{0:F1} ms  {1}", _frames.Milliseconds(), _frames));
-    list.AddReadOut(core::Format("{0} bodies", World().NativeWorld().getNumCollisionObjects()));
+    list.AddHudText(core::Format("{0:F1} ms  {1}", _frames.Milliseconds(), _frames));
+    list.AddHudText(core::Format("{0} bodies", World().NativeWorld().getNumCollisionObjects()));
 }
 
 void PhysicsOverlay::OnDrawDebug(platform::DebugLines& lines) {

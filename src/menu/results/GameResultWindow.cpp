@@ -81,7 +81,7 @@ void CountedView::Count(float part) {
     _value.Set(*_deed.unit ? LocalisedText(_deed.unit, {{"metres", now}}) : Plain(Grouped(now)));
 }
 
-Rectangle& GameResultWindowView::AddGround(Parent parent, std::string_view name, const Placement& place) {
+Rectangle& GameResultWindowView::AddHudBackground(Parent parent, std::string_view name, const Placement& place) {
     Rectangle& ground = AddRectangle(parent, name, place);
     ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.88f), Style::Edge, Style::ShadowReach);
     return ground;

@@ -95,7 +95,7 @@ public:
     /// What one has done. Of the rest there is nothing to tell.
     std::array<CountedView, 4> deeds{AddDeed(), AddDeed(), AddDeed(), AddDeed()};
 
-    Rectangle& money = AddGround(sequence, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
+    Rectangle& money = AddHudBackground(sequence, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
     Text& earned = AddHeading(money, "Windows/Results.Earned");
     Stack& moneyRow = AddStack(money, Placement::Middle({0, 100}, {0, -14}), Direction::Right, 22);
     Stack& coresRow = AddStack(moneyRow, {}, Direction::Right, 12);
@@ -103,25 +103,25 @@ public:
     Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 28));
     Stack& keys = AddStack(moneyRow, {}, Direction::Right, 10);
 
-    Rectangle& gifts = AddGround(sequence, "Gifts",
-                                 PlaceOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
+    Rectangle& gifts = AddHudBackground(
+        sequence, "Gifts", PlaceOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
     Text& giftsOf = AddHeading(gifts, "");
     Stack& giftsRow = AddStack(gifts, Placement::Middle({0, 100}, {0, -16}), Direction::Right, 8);
 
     /// What has brought experience.
-    Rectangle& gained = AddGround(sequence, "Experience", {});
+    Rectangle& gained = AddHudBackground(sequence, "Experience", {});
     Text& gainedText = AddHeading(gained, "Windows/Results.Gained");
     Text& experience = AddText(
         gained, Placement::At({1, 1}, {250, HeadHeight}, {-14, -8}), "",
         {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::End}, Style::Accent);
     Stack& lines = AddLines(gained);
     /// How far the match has led with one's quests.
-    Rectangle& questGround = AddGround(sequence, "Quests", {});
+    Rectangle& questGround = AddHudBackground(sequence, "Quests", {});
     Stack& questList = AddStack(questGround, Placement::Fill(ListMargin), Direction::Down, ListGap);
     std::array<QuestCellView, 2> quests{QuestCellView(questList, QuestCellView::Kind::Compact),
                                         QuestCellView(questList, QuestCellView::Kind::Compact)};
 
-    Rectangle& level = AddGround(sequence, "Level", PlaceOf(0, 546, {Width, 78}));
+    Rectangle& level = AddHudBackground(sequence, "Level", PlaceOf(0, 546, {Width, 78}));
     platform::Image& rankIcon =
         AddImage(level, Placement::At({0, 0.5f}, {92, 92}, {6, 3}), platform::Sprite::Plain(), platform::Color{});
     Text& rankName = AddText(level, Placement::At({0, 1}, {380, 34}, {112, -6}), "",
@@ -172,10 +172,10 @@ private:
     static Placement PlaceOf(float x, float y, platform::Vector2 size) {
         return {{0.5f, 1}, {0.5f, 1}, {0, 1}, {Left + x, -y}, size};
     }
-    static Rectangle& AddGround(platform::Parent parent, std::string_view name, const Placement& place);
+    static Rectangle& AddHudBackground(platform::Parent parent, std::string_view name, const Placement& place);
     static Text& AddHeading(Rectangle& ground, const LocalisedText& text);
     static Stack& AddLines(Rectangle& gained);
-    Rectangle& AddDeed() const { return AddGround(sequence, "Deed", PlaceOf(0, 110, {0, 100})); }
+    Rectangle& AddDeed() const { return AddHudBackground(sequence, "Deed", PlaceOf(0, 110, {0, 100})); }
 
     float _lineHeight = 0;
     size_t _linesCount = 0;

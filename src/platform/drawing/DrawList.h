@@ -143,7 +143,7 @@ public:
     /// A camera of the screen or of a texture. Of several that fill the screen, only the last is seen.
     void Add(const CameraView& view);
     /// A line of text in the corner.
-    void AddReadOut(std::string text) { readOuts.push_back(std::move(text)); }
+    void AddHudText(std::string text) { readOuts.push_back(std::move(text)); }
     /// Keeps the memory for the next frame.
     void Clear();
 

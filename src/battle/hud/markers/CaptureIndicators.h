@@ -29,7 +29,7 @@ private:
     Image& _edge = AddImage(area, Placement::Middle({Side + 8, Side + 8}), Sprite::Round(Side));
     Image& _ground = AddImage(area, Placement::Middle({Side, Side}), Sprite::Round(Side));
     Image& _fill = AddImage(_ground, Placement::Fill(), Sprite::Round(Side));
-    Text& _letter = AddReadOut(_ground, Placement::Fill(), Style::Heading);
+    Text& _letter = AddHudText(_ground, Placement::Fill(), Style::Heading);
     Image& _icon = AddImage(_ground, Placement::Fill(8), Sprite::Symbol("flag"));
     Image& _rim = AddImage(_ground, Placement::Fill(-1), Sprite::Line(Side, 2)); // against walls of any colour
     bool _isUrgent = false;

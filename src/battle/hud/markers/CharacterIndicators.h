@@ -52,11 +52,11 @@ private:
 
     void OnPlaced() override;
 
-    Text& _nickname = AddReadOut(area, Placement::Middle({240, 22}, {0, 8}), Style::Small);
+    Text& _nickname = AddHudText(area, Placement::Middle({240, 22}, {0, 8}), Style::Small);
     Bar _health{area, Style::Bad};
     Bar _armor{area, Style::Armour};
     Text& _status =
-        AddReadOut(area, Placement::Middle({240, 22}, {0, 28}), Style::Small, Align::Middle, Style::FaintTextColor);
+        AddHudText(area, Placement::Middle({240, 22}, {0, 28}), Style::Small, Align::Middle, Style::FaintTextColor);
     Image& _leadersMark = AddImage(area, Placement::Middle({22, 22}, {0, 48}), Sprite::Symbol("crown"), Style::Accent);
     bool _isFriend = false;
 };

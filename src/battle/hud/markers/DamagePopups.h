@@ -32,7 +32,7 @@ public:
 private:
     void OnPlaced() override;
 
-    Text& _damage = AddReadOut(area, Placement::Middle({120, 36}), Style::Heading);
+    Text& _damage = AddHudText(area, Placement::Middle({120, 36}), Style::Heading);
     platform::Vector2 _offset; // its own, for good
     float _seconds = 0;        // since the hit
 };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/hud/markers/WorldPositionToScreen.h"
-#include "battle/hud/screen/Strokes.h"
+#include "battle/hud/screen/RadialLines.h"
 #include "battle/players/LocalPlayer.h"
 #include "weapons/TargetCapture.h"
 
@@ -35,8 +35,8 @@ public:
 private:
     void OnPlaced() override { SetSize(ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize)); }
 
-    Strokes _frame{area, Placement::Middle({}), Strokes::Form{.length = 26, .width = 3, .isAcross = true}};
-    Text& _hint = AddReadOut(area, Placement::Middle({320, 24}), Style::Small);
+    RadialLines _frame{area, Placement::Middle({}), RadialLines::Form{.length = 26, .width = 3, .isAcross = true}};
+    Text& _hint = AddHudText(area, Placement::Middle({320, 24}), Style::Small);
 };
 
 /// Frames those on whom the local player's weapon locks.

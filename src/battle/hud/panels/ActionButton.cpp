@@ -17,7 +17,7 @@ constexpr platform::Vector2 TileSize{64, 84}; // as high as the weapon beside it
 Image& AddFiller(platform::Parent parent, float alpha) {
     Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));
     filler.fill = {platform::Fill::From::Turning, 0};
-    filler.Object().Add<Cover>();
+    filler.Object().Add<SmoothFill>();
     return filler;
 }
 
@@ -31,7 +31,7 @@ Text& AddKeyCap(platform::Parent parent) {
 
 } // namespace
 
-void Cover::OnUpdate(float deltaSeconds) {
+void SmoothFill::OnUpdate(float deltaSeconds) {
     constexpr float CatchUpSeconds = 0.15f;
     float& shown = Object().Get<Image>().fill.amount;
     shown += (amount - shown) * (1 - std::exp(-deltaSeconds / CatchUpSeconds));
@@ -68,14 +68,14 @@ void AbilityButtonAnimator::StopAll() {
 }
 
 ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace)
-    : face(AddImage(parent, Placement(), Sprite::Round(ThumbSize), Style::Faded(Style::Panel, GroundAlpha))),
+    : face(AddImage(parent, Placement(), Sprite::Round(ThumbSize), Style::Faded(Style::Panel, BackgroundAlpha))),
       edge(AddImage(face, Placement::Fill(), Sprite::Line(ThumbSize, 2), Style::Faded(Style::TextColor, 0.35f))),
       icon(AddImage(face, Placement::Fill(15), Sprite::Symbol("question"))),
       ring(AddImage(face, Placement(), Sprite::Plain(), Style::Accent)),
       firstFiller(AddFiller(face, 0.72f)),
       secondaryFiller(AddFiller(face, 0.35f)),
-      usesCount(AddReadOut(face, Placement::At({1, 0}, {34, 24}), Style::Body, Align::End)),
-      cooldownText(AddReadOut(face, Placement::Fill(), Style::Heading)),
+      usesCount(AddHudText(face, Placement::At({1, 0}, {34, 24}), Style::Body, Align::End)),
+      cooldownText(AddHudText(face, Placement::Fill(), Style::Heading)),
       key(AddKeyCap(face)),
       button(face.Object().Add<PassThroughButton>()),
       animator(face.Object().Add<AbilityButtonAnimator>(icon, ring.Area())),
@@ -106,7 +106,7 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
 }
 
 void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
-    float& goal = filler.Object().Get<Cover>().amount;
+    float& goal = filler.Object().Get<SmoothFill>().amount;
     goal = std::clamp(amount, 0.0f, 1.0f);
     if (isAtOnce) {
         filler.fill.amount = goal;

@@ -40,7 +40,7 @@ private:
 };
 
 /// Covers a sign as far as it should, softly.
-class Cover final : public platform::Component {
+class SmoothFill final : public platform::Component {
 public:
     void OnUpdate(float deltaSeconds) override;
 
@@ -66,7 +66,7 @@ public:
     Image& ring;            // leaps up when it is ready again
     Image& firstFiller;     // while it can't be used
     Image& secondaryFiller; // until it can be used once more
-    Number usesCount;
+    NumberText usesCount;
     Text& cooldownText;
     Text& key;
     PassThroughButton& button;

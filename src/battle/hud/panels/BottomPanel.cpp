@@ -20,9 +20,9 @@ constexpr float NoteAbove = 6;
 
 VitalBar::VitalBar(platform::Parent parent, float above, std::string_view icon, const Color& color)
     : row(AddRectangle(parent, icon, Placement::Bottom(RowHeight, 0, above))),
-      number(AddReadOut(row, Placement::Inside(194, 0, 0, 0), Style::Heading, Align::Start)),
+      number(AddHudText(row, Placement::Inside(194, 0, 0, 0), Style::Heading, Align::Start)),
       _bar(AddSlicedBar(row, Placement::At({0, 0.5f}, {144, 14}, {42, 0}), color)),
-      _change(AddReadOut(row, Placement::At({0, 0.5f}, {54, 22}, {250, 0}), Style::Small, Align::Start)
+      _change(AddHudText(row, Placement::At({0, 0.5f}, {54, 22}, {250, 0}), Style::Small, Align::Start)
                   .Object()
                   .Add<platform::ChangeText>()) {
     AddImage(row, Placement::At({0, 0.5f}, {26, 26}, {6, 0}), Sprite::Symbol(icon), color);
@@ -39,14 +39,14 @@ void VitalBar::Animate(int32_t value, float share, float lastShare, float change
     _change.Add(change);
 }
 
-void PickUpNote::OnUpdate(float deltaSeconds) {
+void PickUpPopup::OnUpdate(float deltaSeconds) {
     constexpr float FadeSeconds = 0.3f;
     _seconds = std::max(_seconds - deltaSeconds, 0.0f);
     Object().Get<Rectangle>().alpha = std::min(_seconds / FadeSeconds, 1.0f);
     _amount = _seconds > 0 ? _amount : 0;
 }
 
-void PickUpNote::Add(const Sprite& icon, int32_t amount, bool addsUp) {
+void PickUpPopup::Add(const Sprite& icon, int32_t amount, bool addsUp) {
     constexpr float ShownSeconds = 3.3f;
     _amount = addsUp ? _amount + amount : amount;
     _seconds = ShownSeconds;
@@ -54,19 +54,19 @@ void PickUpNote::Add(const Sprite& icon, int32_t amount, bool addsUp) {
     _text.Set(Plain("+" + std::to_string(_amount)));
 }
 
-void PickUpNote::Clear() {
+void PickUpPopup::Clear() {
     _seconds = 0;
     _amount = 0;
     Object().Get<Rectangle>().alpha = 0;
 }
 
-PickUpNote& BottomPanelView::AddPickUpNote() {
+PickUpPopup& BottomPanelView::AddPickUpPopup() {
     Rectangle& note = AddRectangle(hands, "Picked up", Placement{{0, 1}, {1, 1}, {0.5f, 0}, {0, NoteAbove}, {0, 30}});
     Image& icon = AddImage(note, Placement::At({1, 0.5f}, {26, 26}, {-70, 0}), Sprite::Symbol("ammo"));
     icon.Area().hasShadow = true;
-    Text& text = AddReadOut(note, Placement::At({1, 0.5f}, {62, 30}), Style::Body, Align::Start, Style::Good);
+    Text& text = AddHudText(note, Placement::At({1, 0.5f}, {62, 30}), Style::Body, Align::Start, Style::Good);
     note.alpha = 0;
-    return note.Object().Add<PickUpNote>(icon, text);
+    return note.Object().Add<PickUpPopup>(icon, text);
 }
 
 void BottomPanelView::SetArmorShown(bool isShown) {

@@ -24,7 +24,7 @@ public:
     void Animate(int32_t value, float share, float lastShare, float change);
 
     Rectangle& row;
-    Number number;
+    NumberText number;
 
 private:
     platform::SlicedBarAnimator& _bar;
@@ -32,9 +32,9 @@ private:
 };
 
 /// "+12" beside its icon, for a few seconds. More of the same adds up until then.
-class PickUpNote final : public platform::Component {
+class PickUpPopup final : public platform::Component {
 public:
-    PickUpNote(Image& icon, Text& text) : _icon(icon), _text(text) {}
+    PickUpPopup(Image& icon, Text& text) : _icon(icon), _text(text) {}
 
     void OnUpdate(float deltaSeconds) override;
     void Add(const Sprite& icon, int32_t amount, bool addsUp);
@@ -51,21 +51,22 @@ class BottomPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Rectangle& body = AddGround(panel, Placement());
+    Rectangle& body = AddHudBackground(panel, Placement());
     VitalBar health{body, 6, "heart", Style::Good};
     VitalBar armour{body, 44, "armour", Style::Armour};
     VitalBar stamina{body, 82, "jetpack", Style::Accent};
 
-    Rectangle& hands = AddGround(panel, Placement());
+    Rectangle& hands = AddHudBackground(panel, Placement());
     platform::Button& weaponButton = AddTouchArea(hands, Placement::Left(104));
     Image& weapon = AddImage(weaponButton, Placement::Fill(8), Sprite::Symbol("fist"));
     platform::Button& reloadButton = AddTouchArea(hands, Placement::Right(132));
-    Number magazine{AddReadOut(reloadButton, Placement::At({0, 0.5f}, {80, 52}), Style::Title - 8, Align::End)};
+    NumberText magazine{AddHudText(reloadButton, Placement::At({0, 0.5f}, {80, 52}), Style::Title - 8, Align::End)};
     platform::TextAnimator& magazineAnimator = magazine.text.Object().Add<platform::TextAnimator>();
-    Number storage{AddReadOut(reloadButton, Placement::At({1, 0.5f}, {44, 34}, {0, -4}), Style::Body, Align::Start)};
-    Note outOfAmmo{panel, Looks::Missing(platform::InputDevice::Keys), Style::Body};
-    PickUpNote& pickedAmmo = AddPickUpNote();
-    PickUpNote& pickedKey = AddPickUpNote();
+    NumberText storage{
+        AddHudText(reloadButton, Placement::At({1, 0.5f}, {44, 34}, {0, -4}), Style::Body, Align::Start)};
+    TextBanner outOfAmmo{panel, Looks::Missing(platform::InputDevice::Keys), Style::Body};
+    PickUpPopup& pickedAmmo = AddPickUpPopup();
+    PickUpPopup& pickedKey = AddPickUpPopup();
     Image& tutorialGlow = AddImage(hands, Placement::Fill(-10), Sprite::Halo(Style::Corner, 14), Style::Accent);
 
     /// Shows the row for armour; without any there is none.
@@ -79,7 +80,7 @@ public:
     void SetAmmoColor(const Color& color) const;
 
 private:
-    PickUpNote& AddPickUpNote();
+    PickUpPopup& AddPickUpPopup();
 };
 
 /// The local player's own values, and what it has in its hands.

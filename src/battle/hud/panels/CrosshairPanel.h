@@ -3,7 +3,7 @@
 #include "battle/cameras/Cameras.h"
 #include "battle/hud/Looks.h"
 #include "battle/hud/panels/TargetUnderAim.h"
-#include "battle/hud/screen/Strokes.h"
+#include "battle/hud/screen/RadialLines.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/math/CustomCurve.h"
 #include "core/mediation/Updatables.h"
@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(ECrosshairState, HasNoTarget, HasTarget, TargetTooFar)
 /// How a kind of weapon is aimed.
 struct CrosshairData {
     inventory::EWeaponType WeaponType;
-    Strokes::Form Form;
+    RadialLines::Form Form;
     bool HasDot = true;
 };
 
@@ -46,7 +46,7 @@ public:
 
 private:
     Rectangle& _area;
-    Strokes _strokes;
+    RadialLines _strokes;
     Image& _dot;
     Image& _tooFar;
     Image& _dotInk;
@@ -108,7 +108,7 @@ private:
 
     Image& _falloff = AddImage(Object(), Placement::Middle({44, 44}), Sprite::Line(22, 3), Style::Bad);
     Image& _skull = AddImage(Object(), Placement::Middle({36, 36}), Sprite::Symbol("skull"), Style::Bad);
-    Text& _name = AddReadOut(Object(), Placement::Middle({300, 24}, {0, -32}), Style::Body);
+    Text& _name = AddHudText(Object(), Placement::Middle({300, 24}, {0, -32}), Style::Body);
     float _seconds = settings.Duration;
 };
 
@@ -124,9 +124,9 @@ public:
     using APanelView::APanelView;
 
     CrosshairView crosshair{panel};
-    Strokes hit{panel, Placement::Middle({}), Strokes::Form{.from = 45, .length = 12, .width = 3}};
+    RadialLines hit{panel, Placement::Middle({}), RadialLines::Form{.from = 45, .length = 12, .width = 3}};
     HitAnimator& hitAnimator = hit.area.Object().Add<HitAnimator>();
-    Text& strike = AddReadOut(panel, Placement::Middle({240, 24}, {0, -40}), Style::Small);
+    Text& strike = AddHudText(panel, Placement::Middle({240, 24}, {0, -40}), Style::Small);
 
     /// How far a weapon that fires by itself has come; below 0 it is idle.
     void SetAutoFire(float progress);
@@ -135,7 +135,7 @@ public:
     AutoFireSettings autoFireSettings;
 
 private:
-    Strokes _autoFire{panel, Placement::Middle({}), Strokes::Form{.count = 12, .length = 6, .isAcross = true}};
+    RadialLines _autoFire{panel, Placement::Middle({}), RadialLines::Form{.count = 12, .length = 6, .isAcross = true}};
     CrosshairDeadBehaviour& _skull =
         AddRectangle(panel, "Skull", Placement::Middle({}, {0, -84})).Object().Add<CrosshairDeadBehaviour>();
 };

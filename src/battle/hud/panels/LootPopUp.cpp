@@ -11,10 +11,10 @@ namespace battle {
 
 ComparedNumber::ComparedNumber(platform::Parent parent, float above, const platform::LocalisedText& name)
     : row(AddRectangle(parent, name.Key(), Placement::At({1, 1}, {LootPopUpPanelView::NumbersWidth, 26}, {0, -above}))),
-      number(AddReadOut(row, Placement::Right(60, 0, 36), Style::Body, Align::End)),
+      number(AddHudText(row, Placement::Right(60, 0, 36), Style::Body, Align::End)),
       arrowBetter(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("up"), Style::Good)),
       arrowWorse(AddImage(row, Placement::At({1, 0.5f}, {20, 20}, {-10, 0}), Sprite::Symbol("down"), Style::Bad)) {
-    AddReadOut(row, Placement::Inside(0, 0, 90, 0), Style::Small, Align::Start, Style::FaintTextColor).Set(name);
+    AddHudText(row, Placement::Inside(0, 0, 90, 0), Style::Small, Align::Start, Style::FaintTextColor).Set(name);
 }
 
 void ComparedNumber::Show(int32_t value, int32_t own) {

@@ -25,7 +25,7 @@ public:
     void Show(int32_t value, int32_t own);
 
     Rectangle& row;
-    Number number;
+    NumberText number;
     Image& arrowBetter;
     Image& arrowWorse;
 };
@@ -35,11 +35,11 @@ public:
     using APanelView::APanelView;
 
     platform::Button& take = AddTouchArea(panel, Looks::LootUnderfoot(platform::InputDevice::Keys));
-    Rectangle& ground = AddGround(take, Placement::Fill());
+    Rectangle& ground = AddHudBackground(take, Placement::Fill());
     Image& lootBackground = AddImage(take, Placement::Left(76), Sprite::Round(Style::Corner));
     Image& lootIcon = AddImage(lootBackground, Placement::Fill(9), Sprite::Symbol("rifle"));
-    Text& lootName = AddReadOut(take, Placement::Inside(90, 8, NumbersWidth, 36), Style::Body, Align::Start);
-    Text& hint = AddReadOut(take, Placement::Inside(90, 40, NumbersWidth, 8), Style::Small, Align::Start);
+    Text& lootName = AddHudText(take, Placement::Inside(90, 8, NumbersWidth, 36), Style::Body, Align::Start);
+    Text& hint = AddHudText(take, Placement::Inside(90, 40, NumbersWidth, 8), Style::Small, Align::Start);
     ComparedNumber weaponPower{take, 10, "Windows/Weapon.Power"};
     ComparedNumber weaponDamage{take, 40, "Windows/Weapon.Hit"};
 

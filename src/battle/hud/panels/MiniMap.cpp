@@ -58,7 +58,7 @@ constexpr float GoalSide = 26;
 ConnectionStateView::ConnectionStateView(platform::Parent parent, const Placement& place)
     : _row(AddRectangle(parent, "Connection", place)),
       _sign(AddImage(_row, Placement::At({0, 0.5f}, {10, 10}), Sprite::Round(5), Style::Good)),
-      _ping(AddReadOut(_row, Placement::Inside(16, 0, 0, 0), Style::Small, Align::Start)) {
+      _ping(AddHudText(_row, Placement::Inside(16, 0, 0, 0), Style::Small, Align::Start)) {
     _sign.Area().hasShadow = true;
     _row.Object().SetActive(false);
 }
@@ -124,7 +124,7 @@ void MiniMapPanelView::Add(const MiniMapPoint& point) {
     if (index == _signs.size()) {
         Image& rim = AddImage(_points, {}, {}, Style::Backdrop);
         Image& image = AddImage(rim, {}, {});
-        _signs.push_back({rim, image, AddReadOut(image, Placement::Fill(-4), Style::Small)});
+        _signs.push_back({rim, image, AddHudText(image, Placement::Fill(-4), Style::Small)});
     }
     const Sign& sign = _signs[index];
     sign.rim.Object().SetActive(true);

@@ -44,7 +44,7 @@ public:
 private:
     Rectangle& _row;
     Image& _sign;
-    Number _ping;
+    NumberText _ping;
     bool _isLost = false;
 };
 

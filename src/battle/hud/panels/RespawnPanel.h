@@ -42,12 +42,12 @@ public:
         AddImage(panel, Placement::Top(0), Sprite::Plain(), {CurtainColor, Style::Faded(CurtainColor, 0)});
     Image& bottomCurtain =
         AddImage(panel, Placement::Bottom(0), Sprite::Plain(), {Style::Faded(CurtainColor, 0), CurtainColor});
-    Rectangle& card = AddGround(panel, Placement::At({0.5f, 0}, {760, 116}, {0, 22}));
+    Rectangle& card = AddHudBackground(panel, Placement::At({0.5f, 0}, {760, 116}, {0, 22}));
     Image& weapon = AddImage(card, Placement::Left(96, 10, 12), Sprite::Symbol("skull"));
-    Text& killerName = AddReadOut(card, Placement::Inside(122, 8, 14, 66), Style::Heading, Align::Start);
-    Text& cause = AddReadOut(card, Placement::Inside(122, 48, 14, 40), Style::Body, Align::Start);
+    Text& killerName = AddHudText(card, Placement::Inside(122, 8, 14, 66), Style::Heading, Align::Start);
+    Text& cause = AddHudText(card, Placement::Inside(122, 48, 14, 40), Style::Body, Align::Start);
     /// Says when one returns, or why nobody does any more.
-    Text& timer = AddReadOut(card, Placement::Inside(122, 78, 14, 10), Style::Body, Align::Start, Style::Accent);
+    Text& timer = AddHudText(card, Placement::Inside(122, 78, 14, 10), Style::Body, Align::Start, Style::Accent);
 
     /// Shows who did it, at once; the screen's edge reddens around the own body, then two curtains close in on the
     /// killer.

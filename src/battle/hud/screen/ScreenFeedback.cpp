@@ -8,7 +8,7 @@
 namespace battle {
 
 Glow::Glow(platform::Parent parent, const Color& color, float reach)
-    : frame(AddRectangle(parent, "Glow", Placement::Fill()).Object().Add<SoftFrame>(color, reach)),
+    : frame(AddRectangle(parent, "Glow", Placement::Fill()).Object().Add<Vignette>(color, reach)),
       fader(frame.Object().Add<Fader>()) {
     frame.Area().alpha = 0;
 }

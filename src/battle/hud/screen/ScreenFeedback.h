@@ -2,7 +2,7 @@
 
 #include "battle/hud/Looks.h"
 #include "battle/hud/screen/Fader.h"
-#include "battle/hud/screen/SoftFrame.h"
+#include "battle/hud/screen/Vignette.h"
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
 #include "inventory/Instances.h"
@@ -38,7 +38,7 @@ BOOST_DESCRIBE_STRUCT(ScreenHighlightSettings, (),
 struct Glow {
     Glow(platform::Parent parent, const Color& color, float reach);
 
-    SoftFrame& frame;
+    Vignette& frame;
     Fader& fader;
 };
 

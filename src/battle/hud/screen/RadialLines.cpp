@@ -1,4 +1,4 @@
-#include "battle/hud/screen/Strokes.h"
+#include "battle/hud/screen/RadialLines.h"
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
@@ -9,7 +9,7 @@ namespace battle {
 
 using platform::Vector2;
 
-Strokes::Strokes(platform::Parent parent, const Placement& place, int most)
+RadialLines::RadialLines(platform::Parent parent, const Placement& place, int most)
     : area(AddRectangle(parent, "Strokes", place)) {
     for (int i = 0; i < most; ++i) {
         Image& edge = AddImage(area, {}, Sprite::Plain(), Style::TextShadow);
@@ -17,7 +17,7 @@ Strokes::Strokes(platform::Parent parent, const Placement& place, int most)
     }
 }
 
-void Strokes::Take(const Form& form) {
+void RadialLines::Take(const Form& form) {
     _form = form;
     for (size_t i = 0; i < _strokes.size(); ++i) {
         Stroke& stroke = _strokes[i];
@@ -37,21 +37,21 @@ void Strokes::Take(const Form& form) {
     }
 }
 
-void Strokes::Spread(float radius) {
+void RadialLines::Spread(float radius) {
     const float middle = radius + (_form.isAcross ? _form.width : _form.length) / 2;
     for (const Stroke& stroke : _strokes) {
         stroke.edge.Area().place.position = stroke.way * middle;
     }
 }
 
-void Strokes::Stretch(Vector2 lines) {
+void RadialLines::Stretch(Vector2 lines) {
     for (const Stroke& stroke : _strokes) {
         stroke.edge.Object().SetLocalScale(stroke.isUpright ? core::Vector3(lines.y, lines.x, 1)
                                                             : core::Vector3(lines.x, lines.y, 1));
     }
 }
 
-void Strokes::SetColor(const Color& color) {
+void RadialLines::SetColor(const Color& color) {
     for (const Stroke& stroke : _strokes) {
         stroke.line.tint = color;
     }

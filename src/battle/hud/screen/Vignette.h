@@ -6,9 +6,9 @@
 namespace battle {
 
 /// Lies along the inner edges of its rectangle, and fades towards the middle.
-class SoftFrame final : public platform::Graphic {
+class Vignette final : public platform::Graphic {
 public:
-    SoftFrame(const platform::Color& color, float reach) : color(color), reach(reach) {}
+    Vignette(const platform::Color& color, float reach) : color(color), reach(reach) {}
 
     void Paint(platform::Painter& painter, const platform::Box& box) override;
 

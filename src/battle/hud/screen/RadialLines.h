@@ -5,7 +5,7 @@
 namespace battle {
 
 /// Short lines around a point, which move apart together. Each has a dark edge, so that it is seen before any wall.
-class Strokes {
+class RadialLines {
 public:
     struct Form {
         int count = 4;
@@ -15,8 +15,9 @@ public:
         bool isAcross = false; // else each points to the middle
     };
 
-    Strokes(platform::Parent parent, const Placement& place, int most);
-    Strokes(platform::Parent parent, const Placement& place, const Form& form) : Strokes(parent, place, form.count) {
+    RadialLines(platform::Parent parent, const Placement& place, int most);
+    RadialLines(platform::Parent parent, const Placement& place, const Form& form)
+        : RadialLines(parent, place, form.count) {
         Take(form);
     }
 

@@ -1,10 +1,10 @@
-#include "battle/hud/screen/SoftFrame.h"
+#include "battle/hud/screen/Vignette.h"
 
 namespace battle {
 
 using namespace platform;
 
-void SoftFrame::Paint(Painter& painter, const Box& box) {
+void Vignette::Paint(Painter& painter, const Box& box) {
     const Affine place = painter.place;
     const Vector2 half = box.Size() * 0.5f;
     const Color layer{color.r, color.g, color.b, color.a / 2}; // two of them fall off more softly than one
