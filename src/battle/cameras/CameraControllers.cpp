@@ -39,7 +39,7 @@ void ACameraController::SetActive(bool isActive) {
     _isActive = isActive;
     SetPriority(_camera, isActive);
     if (!isActive) {
-        _veil.Lift(); // from now on others say who is seen
+        _fader.Restore(); // from now on others say who is seen
     }
 }
 
@@ -47,10 +47,10 @@ void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
     if (_arm.IsNeeded()) {
         const core::Vector3 eyes = view.position;
         _arm.Hold(view, deltaSeconds);
-        _veil.Lift();
+        _fader.Restore();
         // What was shown last counts: on the way from the own eyes the picture is nearer than this camera.
         if (_isActive && _body) {
-            _veil.FadeFollowed(*_body, eyes.distance(_main.Get().Object().Position()));
+            _fader.FadeFollowed(*_body, eyes.distance(_main.Get().Object().Position()));
         }
     }
     _noiseTime += deltaSeconds;
@@ -80,11 +80,11 @@ void ACameraController::Attach(platform::SceneObject& target) {
     _cameraParent = *eyes;
     _camera->follow = _id == CameraIds::Fps && shaken ? shaken : eyes;
     _arm.Forget();
-    _veil.Lift();
+    _fader.Restore();
     _body = target;
 }
 
-float ACameraController::RoomAround(const platform::SceneObject& body, const core::Vector2& rotation) const {
+float ACameraController::FreeDistanceAround(const platform::SceneObject& body, const core::Vector2& rotation) const {
     const auto* points = body.Find<IPlayerAttachPointsView>();
     const platform::SceneObject* eyes = points ? points->GetTransform(EAttachPointKeys::DefaultCamera) : nullptr;
     if (!eyes) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/cameras/BodyVeil.h"
+#include "battle/cameras/BodyFader.h"
 #include "battle/cameras/MainCamera.h"
 #include "battle/cameras/Shakes.h"
 #include "physics/queries/IPhysAPI.h"
@@ -68,7 +68,7 @@ public:
     void Attach(platform::SceneObject& target);
     /// How many metres the camera could stand back from that body, seen from these degrees beside its look and above
     /// it.
-    float RoomAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
+    float FreeDistanceAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
     /// Sets where the camera is held, from the eyes, in the axes of the look.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
     /// Sets the metres beside the eyes and above them, in place of those of its lens.
@@ -88,7 +88,7 @@ private:
     CameraArm _arm;
     const core::Vector2 _aside; // of its lens
     platform::Handle<platform::SceneObject> _body;
-    BodyVeil _veil;
+    BodyFader _fader;
     bool _isActive = false;
     float _noiseTime = 0;
     core::Lifetime _corrections;

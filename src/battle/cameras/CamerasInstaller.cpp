@@ -44,7 +44,7 @@ void CamerasInstaller::InstallBindings() {
     container.Bind<WeaponAimingHandler>();
     container.Bind<LocalPlayerCameraSwitcher>();
     container.Bind<LocalPlayerCameraRotationController>().AndSelf();
-    container.Bind<NearPlayersVeil>();
+    container.Bind<NearbyPlayerFader>();
 }
 
 void VisionInstaller::InstallBindings() {

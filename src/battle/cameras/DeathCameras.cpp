@@ -64,9 +64,9 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
                      [this, killer = signal.Killer.EntityId] { SwitchCameraToKiller(killer); });
 }
 
-float RespawnCameraController::RoomAround(core::EntityId playerId, float side, float pitch) const {
+float RespawnCameraController::FreeDistanceAround(core::EntityId playerId, float side, float pitch) const {
     const auto* view = _entities.TryGet<BodyView>(playerId);
-    return view && view->BodyObject ? _tpsCamera.RoomAround(*view->BodyObject, {side, pitch}) : 0;
+    return view && view->BodyObject ? _tpsCamera.FreeDistanceAround(*view->BodyObject, {side, pitch}) : 0;
 }
 
 std::optional<float> RespawnCameraController::FindSide(core::EntityId playerId, float pitch,
@@ -76,7 +76,7 @@ std::optional<float> RespawnCameraController::FindSide(core::EntityId playerId, 
     float most = Least;
     std::optional<float> best;
     for (const float side : sides) {
-        const float room = RoomAround(playerId, side, pitch);
+        const float room = FreeDistanceAround(playerId, side, pitch);
         if (room >= Enough) {
             return side;
         }
@@ -92,7 +92,7 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
     constexpr float Pitch = -6;
     constexpr float Seconds = 1.4f;
     constexpr float Sides[] = {155, -155, 120, -120, 90, -90, 60, -60, 0};
-    if (SecondsOfDeath() > 0) {
+    if (DeathSecondsLeft() > 0) {
         return;
     }
     StayHere();
@@ -118,7 +118,7 @@ void RespawnCameraController::TurnBody(float yaw) {
 void RespawnCameraController::Update(float) {
     constexpr float Near = 1.7f; // metres; nearer still, a body fades
     const core::EntityId followed = _killCamera.Followed();
-    if (!followed.IsNull() && RoomAround(followed, _side, _settings.KillerCameraPitch) < Near) {
+    if (!followed.IsNull() && FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near) {
         LookAtKiller(followed);
     }
 }

@@ -43,7 +43,7 @@ public:
     /// Whether the view has yet to turn from the own body to who did it.
     virtual bool AnimationIsInProgress() const = 0;
     /// The seconds for which it is still to be seen by whom one died, before anything else takes the screen.
-    virtual float SecondsOfDeath() const = 0;
+    virtual float DeathSecondsLeft() const = 0;
 };
 
 /// Shows the own body after its death, a moment later who did it, from where one can see that, and the own view again
@@ -67,7 +67,9 @@ public:
           _clock(clock) {}
 
     bool AnimationIsInProgress() const override { return _isInProgress; }
-    float SecondsOfDeath() const override { return static_cast<float>(std::max(_seenAt - _clock.GameSeconds(), 0.0)); }
+    float DeathSecondsLeft() const override {
+        return static_cast<float>(std::max(_seenAt - _clock.GameSeconds(), 0.0));
+    }
 
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
         _localPlayerId = signal.Player.EntityId;
@@ -94,7 +96,7 @@ private:
     /// Turns the own body for the view alone, by so many degrees; the match knows nothing of it.
     void TurnBody(float yaw);
     /// Metres from a body to a camera on that side of it.
-    float RoomAround(core::EntityId playerId, float side, float pitch) const;
+    float FreeDistanceAround(core::EntityId playerId, float side, float pitch) const;
 
     core::EntitiesContext& _entities;
     TpsCameraController& _tpsCamera;

@@ -145,7 +145,7 @@ public:
         if (_result) {
             _result->Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         }
-        context.Pause = _deaths.SecondsOfDeath() + _settings.CommonSettings().DelayBeforeShowBattleResult;
+        context.Pause = _deaths.DeathSecondsLeft() + _settings.CommonSettings().DelayBeforeShowBattleResult;
     }
 
     bool Update(match::GameplayContext& context, float deltaTime) override {

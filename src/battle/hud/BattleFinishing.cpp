@@ -23,7 +23,7 @@ void BattleFinishingPanelPresenter::OnGameOver(const match::GameOverSignal& sign
     const auto show = [this, signal] {
         signal.GameOverType == match::EGameOverType::Cut ? ShowCut() : Show(_teams.GetRoundResult(signal.WinnerTeam));
     };
-    if (const float seconds = _deaths.SecondsOfDeath(); seconds > 0) {
+    if (const float seconds = _deaths.DeathSecondsLeft(); seconds > 0) {
         _scheduler.After(_wait, seconds, show);
     } else {
         show();

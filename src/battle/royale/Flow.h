@@ -154,7 +154,7 @@ public:
     GameOverState(IPanelsFsm& panels, const IRespawnCameraController& deaths) : _panels(panels), _deaths(deaths) {}
 
     void Enter(GameplayContext&) override {
-        if (_deaths.SecondsOfDeath() == 0) {
+        if (_deaths.DeathSecondsLeft() == 0) {
             _panels.Switch(EPanelsFsmState::GameOver);
         }
     }

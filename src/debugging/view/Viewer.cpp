@@ -52,9 +52,9 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
             if (_view == EView::Shoulder) {
                 _shoulder.Hold(view, deltaSeconds);
             }
-            _veil.Lift();
+            _fader.Restore();
             if (_followed && _view != EView::Free) {
-                _veil.FadeFollowed(*_followed, eyes.distance(view.position));
+                _fader.FadeFollowed(*_followed, eyes.distance(view.position));
             }
         });
 }
@@ -105,7 +105,7 @@ void Viewer::FollowStranger(core::EntityId player) {
     auto& camera = _freeCamera.Object().Get<platform::RigCamera>();
     if (_view == EView::Free) {
         camera.follow = nullptr;
-        _veil.Lift();
+        _fader.Restore();
     } else if (camera.follow.Get() != eyes) {
         camera.follow = eyes;
         _followed = *view->BodyObject;

@@ -50,7 +50,7 @@ private:
     battle::PlayerControls& _controls;
     battle::CameraArm _shoulder;
     platform::Handle<platform::SceneObject> _followed; // the body
-    battle::BodyVeil _veil;
+    battle::BodyFader _fader;
     bool _isFirst = true;
     core::Lifetime _following;
 };

@@ -9,14 +9,14 @@ namespace battle {
 
 /// Lets bodies fade that would fill the picture. Lifted and drawn anew in every frame, since a weapon that was put away
 /// may be in another's hands.
-class BodyVeil {
+class BodyFader {
 public:
-    ~BodyVeil() { Lift(); }
+    ~BodyFader() { Restore(); }
 
     void Fade(const platform::SceneObject& body, float opacity);
     /// Fades the body of whom one sees from so far behind the eyes: a head must not fill the picture.
     void FadeFollowed(const platform::SceneObject& body, float metres);
-    void Lift();
+    void Restore();
 
 private:
     struct Faded {
@@ -27,10 +27,10 @@ private:
 };
 
 /// No friend who runs into one's face hides those behind. An enemy stands there as solid as he is.
-class NearPlayersVeil final : public core::Implements<core::ILateUpdatable> {
+class NearbyPlayerFader final : public core::Implements<core::ILateUpdatable> {
 public:
-    NearPlayersVeil(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
-                    const IMainCameraProvider& camera)
+    NearbyPlayerFader(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+                      const IMainCameraProvider& camera)
         : _entities(entities), _localPlayer(localPlayer), _camera(camera) {}
 
     void LateUpdate(float deltaTime) override;
@@ -39,7 +39,7 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const IMainCameraProvider& _camera;
-    BodyVeil _veil;
+    BodyFader _fader;
 };
 
 } // namespace battle

@@ -1,11 +1,11 @@
-#include "battle/cameras/BodyVeil.h"
+#include "battle/cameras/BodyFader.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace battle {
 
-void BodyVeil::Fade(const platform::SceneObject& body, float opacity) {
+void BodyFader::Fade(const platform::SceneObject& body, float opacity) {
     if (opacity >= 1) {
         return;
     }
@@ -18,13 +18,13 @@ void BodyVeil::Fade(const platform::SceneObject& body, float opacity) {
     }
 }
 
-void BodyVeil::FadeFollowed(const platform::SceneObject& body, float metres) {
+void BodyFader::FadeFollowed(const platform::SceneObject& body, float metres) {
     constexpr float Hidden = 1.35f;
     constexpr float Clear = 1.5f; // right before that: half seen, one looks like a ghost
     Fade(body, (metres - Hidden) / (Clear - Hidden));
 }
 
-void BodyVeil::Lift() {
+void BodyFader::Restore() {
     for (const auto& [part, opacity] : _faded) {
         if (part && part->opacity == opacity) {
             part->opacity = 1;
@@ -33,12 +33,12 @@ void BodyVeil::Lift() {
     _faded.clear();
 }
 
-void NearPlayersVeil::LateUpdate(float) {
+void NearbyPlayerFader::LateUpdate(float) {
     constexpr float Clear = 1.35f; // metres from the middle of a body
     constexpr float Near = 0.85f;  // as two who touch
     constexpr float Least = 0.2f;  // one must still see that somebody is there
     constexpr float Height = 1.8f;
-    _veil.Lift();
+    _fader.Restore();
     const core::Vector3& eye = _camera.Get().Object().Position();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     for (const auto& [id, view] : _entities.All<BodyView>()) {
@@ -50,7 +50,7 @@ void NearPlayersVeil::LateUpdate(float) {
         const core::Vector3 way = eye - view.BodyObject->Position();
         const float above = way.y() - std::clamp(way.y(), 0.0f, Height);
         const float distance = std::hypot(way.x(), above, way.z());
-        _veil.Fade(*view.BodyObject, std::max((distance - Near) / (Clear - Near), Least));
+        _fader.Fade(*view.BodyObject, std::max((distance - Near) / (Clear - Near), Least));
     }
 }
 
