@@ -31,7 +31,7 @@ private:
 };
 
 /// What is held down in this frame.
-struct HeldWishes {
+struct HeldInput {
     bool Sprint = false;
     bool Fly = false;
     bool Aim = false;
@@ -58,7 +58,7 @@ public:
     core::Event<float> OnSteer;
     DoubleAxis Move; // to the right and ahead
     DoubleAxis Look; // shares of the look area, to the right and up
-    HeldWishes Held;
+    HeldInput Held;
     /// Turns by so many degrees, whatever else turns.
     void Turn(core::Vector2 degrees) { _turn = _turn + degrees; }
 

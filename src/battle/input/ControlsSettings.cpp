@@ -6,14 +6,14 @@ using platform::InputDevice;
 
 namespace {
 
-enum class HowOneAims { Hips, Sights, Scope };
+enum class AimMode { Hips, Sights, Scope };
 
-HowOneAims AimOf(const weapons::Weapon* weapon) {
+AimMode AimOf(const weapons::Weapon* weapon) {
     if (!weapon || !weapon->WasAiming) {
-        return HowOneAims::Hips;
+        return AimMode::Hips;
     }
     const bool isSniper = weapon->WeaponInstance && weapon->WeaponInstance->Type == inventory::EWeaponType::SniperRifle;
-    return isSniper ? HowOneAims::Scope : HowOneAims::Sights;
+    return isSniper ? AimMode::Scope : AimMode::Sights;
 }
 
 } // namespace
@@ -27,17 +27,17 @@ std::string PlayerControlsSettings::Fault() const {
 }
 
 float PlayerControlsHelper::Of(const shell::SensitivitySettingsData& values) const {
-    const HowOneAims aim = AimOf(_entities.TryGet<weapons::Weapon>(_localPlayer.EntityId()));
-    return aim == HowOneAims::Hips     ? values.HipsSensitivity
-           : aim == HowOneAims::Sights ? values.AimingSensitivity
-                                       : values.SniperAimingSensitivity;
+    const AimMode aim = AimOf(_entities.TryGet<weapons::Weapon>(_localPlayer.EntityId()));
+    return aim == AimMode::Hips     ? values.HipsSensitivity
+           : aim == AimMode::Sights ? values.AimingSensitivity
+                                    : values.SniperAimingSensitivity;
 }
 
 const core::Vector2& PlayerControlsHelper::Of(const PlayerControlsSettings& values) const {
-    const HowOneAims aim = AimOf(_entities.TryGet<weapons::Weapon>(_localPlayer.EntityId()));
-    return aim == HowOneAims::Hips     ? values.Sensitivity
-           : aim == HowOneAims::Sights ? values.AimingSensitivity
-                                       : values.SniperAimingSensitivity;
+    const AimMode aim = AimOf(_entities.TryGet<weapons::Weapon>(_localPlayer.EntityId()));
+    return aim == AimMode::Hips     ? values.Sensitivity
+           : aim == AimMode::Sights ? values.AimingSensitivity
+                                    : values.SniperAimingSensitivity;
 }
 
 core::Vector2 PlayerControlsHelper::ApplySensitivityAndLimit(core::Vector2 look) const {

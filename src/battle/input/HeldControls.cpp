@@ -17,7 +17,7 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
       _network(network) {
     _controls.Jump.Subscribe(_subscriptions, [this] {
         constexpr float PatienceSeconds = 0.15f;
-        _jumpWishSeconds = PatienceSeconds;
+        _jumpBufferSeconds = PatienceSeconds;
     });
     _controls.Aim.Subscribe(_subscriptions, [this] {
         if (!_isAimHeld) {
@@ -30,22 +30,22 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
 void HeldControls::EarlyUpdate(float deltaTime) {
     const players::CharacterContext* context = _controls.Active();
     if (!context) {
-        _jumpWishSeconds = 0;
+        _jumpBufferSeconds = 0;
         return;
     }
-    _aimWish.SecondsToAgain -= deltaTime;
-    _moveWish.SecondsToAgain -= deltaTime;
+    _aimRequest.SecondsToAgain -= deltaTime;
+    _moveRequest.SecondsToAgain -= deltaTime;
     Aim();
     SprintAndFly(context->CurrentState, deltaTime);
     Jump(*context, deltaTime); // last: of two commands in a frame the later one counts
 }
 
-bool HeldControls::IsToAsk(Wish& wish, int32_t what) const {
+bool HeldControls::ShouldRequest(PendingRequest& request, int32_t what) const {
     constexpr float SecondsToAgain = 0.5f;
-    if (wish.What == what && wish.SecondsToAgain > 0) {
+    if (request.What == what && request.SecondsToAgain > 0) {
         return false;
     }
-    wish = {what, _network.IsSimulationEnabled(_localPlayer.EntityId()) ? 0 : SecondsToAgain};
+    request = {what, _network.IsSimulationEnabled(_localPlayer.EntityId()) ? 0 : SecondsToAgain};
     return true;
 }
 
@@ -60,7 +60,7 @@ void HeldControls::Aim() {
     const weapons::Weapon* weapon = _weapons.TryGet(self);
     const bool hasSights = weapon && weapon->WeaponInstance && !IsMeleeOrFists(weapon->WeaponInstance.get());
     if (_wantsAim && hasSights && weapon->WasAiming != *_wantsAim && !_arms.IsWeaponSelectionState(self) &&
-        IsToAsk(_aimWish, *_wantsAim)) {
+        ShouldRequest(_aimRequest, *_wantsAim)) {
         _controls.Send(EInputCommand::Aim, *_wantsAim ? 1 : 0);
     }
 }
@@ -70,22 +70,22 @@ void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {
     const bool flies = _controls.Held.Fly && _controls.CanFly;
     const bool sprints = !flies && _controls.Held.Sprint;
     const bool isFlying = state == ECharacterState::JetpackFlying;
-    _flyWishSeconds = !flies ? PatienceSeconds : isFlying ? 0 : _flyWishSeconds - deltaTime;
+    _flyBufferSeconds = !flies ? PatienceSeconds : isFlying ? 0 : _flyBufferSeconds - deltaTime;
     constexpr int32_t ToEnd = 0;
     constexpr int32_t ToFly = 1;
     constexpr int32_t ToSprint = 2;
     if ((isFlying && !flies) || (state == ECharacterState::Sprint && !sprints)) {
-        if (IsToAsk(_moveWish, ToEnd)) {
+        if (ShouldRequest(_moveRequest, ToEnd)) {
             _controls.KineticAbilityDeactivate();
         }
-    } else if (flies && _flyWishSeconds > 0) {
+    } else if (flies && _flyBufferSeconds > 0) {
         Choose(true);
-        if (IsToAsk(_moveWish, ToFly)) {
+        if (ShouldRequest(_moveRequest, ToFly)) {
             _controls.KineticAbilityActivate();
         }
     } else if (sprints && state == ECharacterState::OnGround) {
         Choose(false);
-        if (_abilities.CanSprint(_localPlayer.EntityId()) && IsToAsk(_moveWish, ToSprint)) {
+        if (_abilities.CanSprint(_localPlayer.EntityId()) && ShouldRequest(_moveRequest, ToSprint)) {
             _controls.KineticAbilityActivate();
         }
     }
@@ -101,11 +101,11 @@ void HeldControls::Choose(bool isJetpack) {
 void HeldControls::Jump(const players::CharacterContext& context, float deltaTime) {
     const bool isOnFoot =
         context.CurrentState == ECharacterState::OnGround || context.CurrentState == ECharacterState::Sprint;
-    if (_jumpWishSeconds > 0 && isOnFoot && context.PlayerRigidbody->IsGrounded) {
+    if (_jumpBufferSeconds > 0 && isOnFoot && context.PlayerRigidbody->IsGrounded) {
         _controls.Send(EInputCommand::Jump);
-        _jumpWishSeconds = 0;
+        _jumpBufferSeconds = 0;
     }
-    _jumpWishSeconds -= deltaTime;
+    _jumpBufferSeconds -= deltaTime;
 }
 
 } // namespace battle

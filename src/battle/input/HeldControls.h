@@ -20,12 +20,12 @@ public:
 
 private:
     /// What was asked for last. Who plays on a server sees the answer only after a while.
-    struct Wish {
+    struct PendingRequest {
         std::optional<int32_t> What;
         float SecondsToAgain = 0;
     };
 
-    bool IsToAsk(Wish& wish, int32_t what) const;
+    bool ShouldRequest(PendingRequest& request, int32_t what) const;
     void Aim();
     void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);
@@ -38,13 +38,13 @@ private:
     const weapons::IWeaponDatabase& _weapons;
     const weapons::IPlayerArmsHelper& _arms;
     const game::INetworkHelper& _network;
-    Wish _aimWish;
-    Wish _moveWish;                  // to sprint or fly, or to end that
+    PendingRequest _aimRequest;
+    PendingRequest _moveRequest;     // to sprint or fly, or to end that
     std::optional<bool> _hasJetpack; // as chosen last
     bool _isAimHeld = false;
     std::optional<bool> _wantsAim; // since it was held or let go; nothing when a press changes it
-    float _jumpWishSeconds = 0;    // how long a pressed jump still waits for the ground
-    float _flyWishSeconds = 0;     // and a pressed jetpack to take off; each flight needs a press of its own
+    float _jumpBufferSeconds = 0;  // how long a pressed jump still waits for the ground
+    float _flyBufferSeconds = 0;   // and a pressed jetpack to take off; each flight needs a press of its own
     core::Lifetime _subscriptions;
 };
 

@@ -58,7 +58,7 @@ void PlayerKeys::Hold() {
     const auto isPulled = [this](InputDevice device) { // a click may be shorter than a frame
         return IsDown(_input, KeyFor::Shoot, device) || WasPressed(_input, KeyFor::Shoot, device);
     };
-    HeldWishes& held = _controls.Held;
+    HeldInput& held = _controls.Held;
     held.Sprint |=
         (IsDown(_input, KeyFor::Sprint, InputDevice::Keys) && IsDown(_input, KeyFor::Ahead)) || _sprintsByPad;
     held.Fly |= IsDown(_input, KeyFor::Fly);
@@ -118,12 +118,12 @@ void PlayerKeys::ChangeWeapon() {
 
 void PlayerKeys::PutAway(float deltaTime) {
     constexpr float Deliberate = 0.4f; // seconds
-    const KeyFor wish = IsDown(_input, KeyFor::ThrowWeaponAway) ? KeyFor::ThrowWeaponAway : KeyFor::Fists;
-    const bool isHeld = IsDown(_input, wish) && std::exchange(_putsAwayFor, wish) == wish;
+    const KeyFor request = IsDown(_input, KeyFor::ThrowWeaponAway) ? KeyFor::ThrowWeaponAway : KeyFor::Fists;
+    const bool isHeld = IsDown(_input, request) && std::exchange(_putsAwayFor, request) == request;
     const float before = std::exchange(_puttingAway, isHeld ? _puttingAway + deltaTime : 0);
     if (before < Deliberate && _puttingAway >= Deliberate) {
-        _controls.Send(wish == KeyFor::Fists ? players::EInputCommand::PickUpFists
-                                             : players::EInputCommand::ThrowWeaponAway);
+        _controls.Send(request == KeyFor::Fists ? players::EInputCommand::PickUpFists
+                                                : players::EInputCommand::ThrowWeaponAway);
     }
 }
 
