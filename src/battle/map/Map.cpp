@@ -1,6 +1,6 @@
 #include "battle/map/Map.h"
 
-#include "battle/map/Dressing.h"
+#include "battle/map/MapDecorator.h"
 #include "battle/map/ViewFilters.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/text/Format.h"
@@ -226,10 +226,10 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                 const physics::PhysSceneInfo info = physics::BinaryWriterEngineExt::ReadSceneInfo(bytes);
                 const std::vector<SolidPiece> pieces = BuildMap(scene, info, colliders);
                 const Scenery scenery = SceneryOf(reader, name);
-                Dressing dressing(scenery, pieces);
+                MapDecorator decorator(scenery, pieces);
                 const auto floor = std::ranges::find(info.Transforms, "Floor", &physics::PhysTransformInfo::Tag);
-                dressing.Show(scene.Add("Dressing"), floor == info.Transforms.end() ? 0 : floor->Layer);
-                AddDaylight(scene, pieces, scenery, dressing.Light());
+                decorator.Show(scene.Add("Dressing"), floor == info.Transforms.end() ? 0 : floor->Layer);
+                AddDaylight(scene, pieces, scenery, decorator.Light());
                 if (scenery.Sea != 0) {
                     AddSea(scene, scenery.Sea);
                 }

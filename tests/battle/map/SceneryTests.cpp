@@ -1,4 +1,4 @@
-#include "battle/map/Dressing.h"
+#include "battle/map/MapDecorator.h"
 #include "battle/map/Surfaces.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
@@ -21,7 +21,7 @@ TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
             EXPECT_EQ(std::ranges::count(info.Transforms, piece, &physics::PhysTransformInfo::Name), 1) << piece;
             EXPECT_NO_THROW(KindOf(looks.Kind)) << piece;
         }
-        EXPECT_NO_THROW(Dressing(scenery, {})) << map;
+        EXPECT_NO_THROW(MapDecorator(scenery, {})) << map;
         for (const SceneryArea& area : scenery.Areas) {
             for (const std::string& paint : {area.Wall, area.Floor, area.Ceiling, area.Accent, area.Goods}) {
                 EXPECT_NO_THROW(PaintOf(paint)) << area.Name;

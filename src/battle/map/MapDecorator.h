@@ -24,9 +24,9 @@ struct SolidPiece {
 
 /// Gives a map its looks: walls and floors in the colours of their areas, things of the kit in the place of what stands
 /// about, and all that only is to be seen. Things are drawn together with what is near them.
-class Dressing {
+class MapDecorator {
 public:
-    Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces);
+    MapDecorator(const Scenery& scenery, std::span<const SolidPiece> pieces);
 
     /// Shows the dressing on a layer.
     void Show(platform::SceneObject& parent, int32_t layer);

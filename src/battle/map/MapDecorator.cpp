@@ -1,4 +1,4 @@
-#include "battle/map/Dressing.h"
+#include "battle/map/MapDecorator.h"
 
 #include "battle/map/Surfaces.h"
 #include "core/math/QuaternionUtility.h"
@@ -84,7 +84,7 @@ bool IsSurface(const SolidPiece& piece) {
 
 } // namespace
 
-Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) : _scenery(scenery) {
+MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> pieces) : _scenery(scenery) {
     for (const SolidPiece& piece : pieces) {
         if (piece.kind == "Lamp") {
             continue;
@@ -114,7 +114,7 @@ Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) :
     std::ranges::for_each(scenery.Things, [this](const PropPlacement& placement) { AddProps(placement); });
 }
 
-void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
+void MapDecorator::Show(platform::SceneObject& parent, int32_t layer) {
     for (auto& [cell, builder] : _builders) {
         const bool isThin = std::get<bool>(cell);
         const Color color{1, 1, 1, isThin ? 0.995f : 1}; // what isn't solid throws no shadow
@@ -134,11 +134,11 @@ void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
     walls.Add<platform::OccluderView>(std::move(_covers));
 }
 
-platform::LightMap Dressing::Light() const {
+platform::LightMap MapDecorator::Light() const {
     return LightOf(_blocks, _lamps, UpperStorey);
 }
 
-void Dressing::AddPiece(const SolidPiece& piece) {
+void MapDecorator::AddPiece(const SolidPiece& piece) {
     const PropPlacement* placement = _scenery.Solids.Find(piece.name);
     const std::string_view kind =
         placement && !placement->Kind.empty() ? std::string_view(placement->Kind) : UsualKindOf(piece.name);
@@ -164,7 +164,7 @@ void Dressing::AddPiece(const SolidPiece& piece) {
 }
 
 /// Adds a slope as steps, or the light would break where the next storey begins.
-void Dressing::AddSlope(const SolidPiece& piece) {
+void MapDecorator::AddSlope(const SolidPiece& piece) {
     constexpr float Step = 0.25f; // metres
     const int steps = static_cast<int>(piece.size.z() / Step) + 1;
     const btTransform place(piece.turn, piece.center);
@@ -182,7 +182,7 @@ void Dressing::AddSlope(const SolidPiece& piece) {
     }
 }
 
-void Dressing::AddSurface(const SolidPiece& piece) {
+void MapDecorator::AddSurface(const SolidPiece& piece) {
     _covers.push_back({piece.center, piece.size / 2});
     for (int axis = 0; axis < 3; ++axis) {
         AddSide(piece, axis, -1);
@@ -191,7 +191,7 @@ void Dressing::AddSurface(const SolidPiece& piece) {
 }
 
 /// A slope: boards with an edge in the area's colour.
-void Dressing::AddTurnedSurface(const SolidPiece& piece) {
+void MapDecorator::AddTurnedSurface(const SolidPiece& piece) {
     const SceneryArea& area = AreaAt(_scenery, piece.center + Vector3(0, piece.size.y(), 0));
     platform::MeshBuilder& builder = BuilderAt(piece.center);
     builder.SetFrame(btTransform(piece.turn, piece.center));
@@ -205,7 +205,7 @@ void Dressing::AddTurnedSurface(const SolidPiece& piece) {
     builder.SetFrame(btTransform::getIdentity());
 }
 
-void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
+void MapDecorator::AddSide(const SolidPiece& piece, int axis, float side) {
     const int u = axis == 1 ? 0 : 1, v = axis == 2 ? 0 : 2; // an upright side has y first
     const std::vector<float> us = CutsOf(_scenery, piece, u), vs = CutsOf(_scenery, piece, v);
     Vector3 outwards;
@@ -225,7 +225,7 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
     }
 }
 
-void Dressing::AddField(const SolidPiece& piece, const std::array<Vector3, 4>& corners, const Vector3& outwards) {
+void MapDecorator::AddField(const SolidPiece& piece, const std::array<Vector3, 4>& corners, const Vector3& outwards) {
     const Vector3 middle = (corners[0] + corners[2]) / 2;
     const SceneryArea& area = AreaAt(_scenery, middle + outwards * 0.05f);
     const float height = middle.y() - area.From[1];
@@ -261,7 +261,7 @@ void Dressing::AddField(const SolidPiece& piece, const std::array<Vector3, 4>& c
     builder.AddSide(corners, outwards);
 }
 
-void Dressing::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& outwards, float out) {
+void MapDecorator::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& outwards, float out) {
     constexpr float Cap = 0.12f; // how thick it is on a wall's top
     const Vector3 middle = (corners[0] + corners[2]) / 2;
     const bool isTop = outwards.y() != 0;
@@ -284,7 +284,8 @@ void Dressing::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& ou
     }
 }
 
-void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& outwards, const shell::SceneryArea& area) {
+void MapDecorator::AddWear(const std::array<Vector3, 4>& corners, const Vector3& outwards,
+                           const shell::SceneryArea& area) {
     constexpr float Apart = 4.2f; // metres
     constexpr float Lowest = 1.3f;
     const Vector3 along = Vector3(0, 1, 0).cross(outwards);
@@ -315,7 +316,7 @@ void Dressing::AddWear(const std::array<Vector3, 4>& corners, const Vector3& out
 }
 
 /// Adds lids and drains, on a wide grid.
-void Dressing::AddFloorWear(const std::array<Vector3, 4>& corners) {
+void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
     constexpr float Apart = 8; // metres
     const float x0 = std::min(corners[0].x(), corners[2].x()), x1 = std::max(corners[0].x(), corners[2].x());
     const float z0 = std::min(corners[0].z(), corners[2].z()), z1 = std::max(corners[0].z(), corners[2].z());
@@ -333,7 +334,7 @@ void Dressing::AddFloorWear(const std::array<Vector3, 4>& corners) {
 }
 
 /// Whether nothing that is only seen is in the way.
-bool Dressing::HasRoom(const btTransform& place, const Vector3& size) const {
+bool MapDecorator::HasRoom(const btTransform& place, const Vector3& size) const {
     constexpr float Gap = 0.2f; // metres
     return std::ranges::none_of(_things, [&](const auto& placement) {
         const auto& [other, otherSize] = placement;
@@ -349,14 +350,15 @@ bool Dressing::HasRoom(const btTransform& place, const Vector3& size) const {
     });
 }
 
-void Dressing::AddProps(const PropPlacement& placement) {
+void MapDecorator::AddProps(const PropPlacement& placement) {
     const PropKind& kind = KindOf(placement.Kind);
     for (const btTransform& place : shell::PlacesOf(placement)) {
         AddProp(kind, {.size = shell::SizeOf(placement, kind)}, place, placement);
     }
 }
 
-void Dressing::AddProp(const PropKind& kind, PropSpec spec, const btTransform& place, const PropPlacement& placement) {
+void MapDecorator::AddProp(const PropKind& kind, PropSpec spec, const btTransform& place,
+                           const PropPlacement& placement) {
     const SceneryArea& area = AreaAt(_scenery, place * btVector3(0, 0.3f, 0.2f));
     spec.paint = PaintOf(placement.Paint.empty() ? area.Goods : placement.Paint);
     spec.accent = PaintOf(placement.Accent.empty() ? area.Accent : placement.Accent);
@@ -369,14 +371,14 @@ void Dressing::AddProp(const PropKind& kind, PropSpec spec, const btTransform& p
     }
 }
 
-void Dressing::BuildAt(const btTransform& place, const PropKind& kind, const shell::PropSpec& spec) {
+void MapDecorator::BuildAt(const btTransform& place, const PropKind& kind, const shell::PropSpec& spec) {
     platform::MeshBuilder& builder = BuilderAt(place.getOrigin(), kind.isThin);
     builder.SetFrame(place);
     kind.build(builder, spec);
     builder.SetFrame(btTransform::getIdentity());
 }
 
-bool Dressing::IsHidden(const std::array<Vector3, 4>& corners, const Vector3& outwards) const {
+bool MapDecorator::IsHidden(const std::array<Vector3, 4>& corners, const Vector3& outwards) const {
     const Vector3 middle = (corners[0] + corners[2]) / 2 + outwards * 0.01f;
     return std::ranges::any_of(_walls, [&](const Block& wall) {
         return wall.Holds(middle) && std::ranges::all_of(corners, [&](const Vector3& corner) {
@@ -385,7 +387,7 @@ bool Dressing::IsHidden(const std::array<Vector3, 4>& corners, const Vector3& ou
     });
 }
 
-platform::MeshBuilder& Dressing::BuilderAt(const Vector3& place, bool isThin) {
+platform::MeshBuilder& MapDecorator::BuilderAt(const Vector3& place, bool isThin) {
     constexpr float Cell = 8; // metres that are left out together when they are not seen
     return _builders[{static_cast<int>(std::floor(place.x() / Cell)), static_cast<int>(std::floor(place.z() / Cell)),
                       isThin}];
