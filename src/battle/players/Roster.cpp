@@ -12,10 +12,10 @@ using players::PlayerInfo;
 
 std::vector<PlayerInfo> LocalPlayerInfoFactory::CreatePlayersList() {
     std::vector<PlayerInfo> players{CreateLocalPlayer(EPlayerTeam::Bravo)};
-    for (const std::string& kind : DealKinds(TeamSize() - 1, true)) {
+    for (const std::string& kind : DrawBotKinds(TeamSize() - 1, true)) {
         players.push_back(CreateBotPlayer(EPlayerTeam::Bravo, kind));
     }
-    for (const std::string& kind : DealKinds(TeamSize(), false)) {
+    for (const std::string& kind : DrawBotKinds(TeamSize(), false)) {
         players.push_back(CreateBotPlayer(EPlayerTeam::Alpha, kind));
     }
     return players;
@@ -23,7 +23,7 @@ std::vector<PlayerInfo> LocalPlayerInfoFactory::CreatePlayersList() {
 
 std::vector<PlayerInfo> SoloDeathmatchLocalPlayerInfoFactory::CreatePlayersList() {
     std::vector<PlayerInfo> players{CreateLocalPlayer(EPlayerTeam::None)};
-    for (const std::string& kind : DealKinds(TeamSize() - 1, false)) {
+    for (const std::string& kind : DrawBotKinds(TeamSize() - 1, false)) {
         players.push_back(CreateBotPlayer(EPlayerTeam::None, kind));
     }
     return players;
@@ -38,7 +38,7 @@ PlayerInfo LocalPlayerInfoFactory::CreateLocalPlayer(EPlayerTeam team) {
             .LoadoutInfo = _loadout.GetLoadoutForLocalPlayer()};
 }
 
-std::vector<std::string> LocalPlayerInfoFactory::DealKinds(int32_t count, bool isLocalAlly) {
+std::vector<std::string> LocalPlayerInfoFactory::DrawBotKinds(int32_t count, bool isLocalAlly) {
     const int32_t wins = storage::GetPlayerWins(_statistics);
     std::vector<std::string> kinds;
     for (const bots::AiModel* model : GetModelsForWins(_models, _mode.CurrentGameMode(), isLocalAlly, wins)) {
@@ -58,7 +58,7 @@ std::vector<std::string> LocalPlayerInfoFactory::DealKinds(int32_t count, bool i
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId) {
-    return CreateBotPlayer(team, aiId.empty() ? DealKinds(1, false).front() : aiId, GetRandomSkin());
+    return CreateBotPlayer(team, aiId.empty() ? DrawBotKinds(1, false).front() : aiId, GetRandomSkin());
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId, const std::string& skin) {

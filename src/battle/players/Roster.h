@@ -34,7 +34,7 @@ protected:
     int32_t TeamSize() const { return _mode.TeamSize(); }
     players::PlayerInfo CreateLocalPlayer(players::EPlayerTeam team);
     /// Deals so many kinds of bots that suit the local player's wins. None comes again before all have come.
-    std::vector<std::string> DealKinds(int32_t count, bool isLocalAlly);
+    std::vector<std::string> DrawBotKinds(int32_t count, bool isLocalAlly);
 
 private:
     /// Draws a skin. None comes again before all of the mode have been worn.

@@ -55,8 +55,9 @@ void MusicPartsController::Update(float deltaTime) {
     constexpr float LastSeconds = 30;
     _secondsBefore = std::max(_secondsBefore - deltaTime, 0.0f);
     const bool isPlayed = _secondsBefore == 0 && _matchStatus.State == match::EGameplayState::GameProcess;
-    Let(Close, isPlayed && IsClose(), _isCloseHeard);
-    Let(Last, isPlayed && _matchStatus.SecondsLeft >= 0 && _matchStatus.SecondsLeft < LastSeconds, _isLastHeard);
+    SetPartPlaying(Close, isPlayed && IsClose(), _isCloseHeard);
+    SetPartPlaying(Last, isPlayed && _matchStatus.SecondsLeft >= 0 && _matchStatus.SecondsLeft < LastSeconds,
+                   _isLastHeard);
 }
 
 /// Whether the two best are near the end, and each other.
@@ -71,7 +72,7 @@ bool MusicPartsController::IsClose() const {
     return limit > 0 && static_cast<float>(more) >= NearEnd * limit && static_cast<float>(more - less) <= Near * limit;
 }
 
-void MusicPartsController::Let(const char* part, bool isWanted, bool& isHeard) {
+void MusicPartsController::SetPartPlaying(const char* part, bool isWanted, bool& isHeard) {
     constexpr float FadeSeconds = 3;
     if (std::exchange(isHeard, isWanted) != isWanted) {
         _music.SetPart(game::SoundId(part), isWanted ? 1 : 0, FadeSeconds);

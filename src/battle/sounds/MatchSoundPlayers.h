@@ -119,7 +119,7 @@ public:
 
 private:
     bool IsClose() const;
-    void Let(const char* part, bool isWanted, bool& isHeard);
+    void SetPartPlaying(const char* part, bool isWanted, bool& isHeard);
 
     shell::IMusicController& _music;
     const match::MatchStatus& _matchStatus;

@@ -59,9 +59,9 @@ private:
 };
 
 /// Who comes back to life is heard there.
-class PlayerReturnSoundPlayer final : public core::Implements<players::IPlayerRespawnListener> {
+class RespawnSoundPlayer final : public core::Implements<players::IPlayerRespawnListener> {
 public:
-    PlayerReturnSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
+    RespawnSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
         : _sounds(sounds), _positions(positions) {}
 
     void OnPlayerRespawn(const players::PlayerRespawnSignal& signal) override {

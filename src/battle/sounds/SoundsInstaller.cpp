@@ -20,7 +20,7 @@ void SoundsInstaller::InstallBindings() {
     container.Bind<WeaponShotSoundPlayer>();
     container.Bind<PlayerDeathSoundPlayer>();
     container.Bind<PlayerHurtSoundPlayer>();
-    container.Bind<PlayerReturnSoundPlayer>();
+    container.Bind<RespawnSoundPlayer>();
     container.Bind<BulletContactSoundPlayer>();
     container.Bind<BodyContactSoundPlayer>();
     container.Bind<FlyingBulletSoundPlayer>();

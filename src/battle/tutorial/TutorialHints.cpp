@@ -125,14 +125,14 @@ void AddArrows(Parent parent, float distance) {
     AddImage(parent, Placement::Middle(Size, {distance, 0}), Sprite::Symbol("right"), Style::Accent);
 }
 
-Sway& LetSway(Rectangle& area, Vector2 way, Sway::Kind kind) {
+Sway& AddSway(Rectangle& area, Vector2 way, Sway::Kind kind) {
     constexpr float Seconds = 0.6f; // one way
     return area.Object().Add<Sway>(way, kind == Sway::Kind::Away ? 1 : Seconds, kind);
 }
 
-void LetLookAround(Rectangle& moved, float reach) {
+void AddLookAroundMotion(Rectangle& moved, float reach) {
     moved.place.position.x -= reach;
-    LetSway(moved, {2 * reach, 0}, Sway::Kind::ThereAndBack);
+    AddSway(moved, {2 * reach, 0}, Sway::Kind::ThereAndBack);
 }
 
 struct Row {
@@ -145,17 +145,17 @@ using enum InputDevice;
 constexpr Row Rows[] = {{LookAround, Keys,
                          [](Rectangle& area) {
                              AddArrows(area, 122);
-                             LetLookAround(AddMouse(area, false), 42);
+                             AddLookAroundMotion(AddMouse(area, false), 42);
                          }},
                         {LookAround, Pad,
                          [](Rectangle& area) {
                              AddArrows(area, 92);
-                             LetLookAround(AddStick(area, "R"), 24);
+                             AddLookAroundMotion(AddStick(area, "R"), 24);
                          }},
                         {LookAround, Fingers,
                          [](Rectangle& area) {
                              AddArrows(area, 190);
-                             LetLookAround(AddThumb(area), 110);
+                             AddLookAroundMotion(AddThumb(area), 110);
                          }},
                         {Movement, Keys,
                          [](Rectangle& area) {
@@ -167,18 +167,18 @@ constexpr Row Rows[] = {{LookAround, Keys,
                          }},
                         {Movement, Pad,
                          [](Rectangle& area) {
-                             LetSway(AddStick(area, "L"), {0, 24}, Sway::Kind::ThereAndBack);
+                             AddSway(AddStick(area, "L"), {0, 24}, Sway::Kind::ThereAndBack);
                          }},
                         {Movement, Fingers,
                          [](Rectangle& area) {
-                             LetSway(AddThumb(area), {0, 130}, Sway::Kind::Away);
+                             AddSway(AddThumb(area), {0, 130}, Sway::Kind::Away);
                          }},
                         {Strike, Keys, [](Rectangle& area) { AddMouse(area, true); }},
                         {Strike, Pad, [](Rectangle& area) { AddKey(area, "RT", {}, true, 84, 20); }},
                         {SwitchWeapon, Keys, [](Rectangle& area) { AddKey(area, "1", {}, true); }},
                         {SwitchWeapon, Pad, [](Rectangle& area) { AddKey(area, "Y", {}, true, KeySize, KeySize); }},
                         {SwitchWeapon, Fingers, [](Rectangle& area) {
-                             LetSway(AddThumb(area), {0, -14}, Sway::Kind::ThereAndBack);
+                             AddSway(AddThumb(area), {0, -14}, Sway::Kind::ThereAndBack);
                          }}};
 
 std::optional<EGesture> GestureOf(ETutorialStep step) {

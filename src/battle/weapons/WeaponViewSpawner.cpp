@@ -190,11 +190,11 @@ IWeaponView* WeaponViewProvider::GetWeaponView(core::EntityId playerId) const {
 
 void WeaponsAndConsumablesChangedHandler::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) {
     if (const auto* loot = _entities.TryGet<inventory::ItemLoot>(signal.LootId)) {
-        LetGo(loot->PreviousOwner);
+        HideDroppedWeapon(loot->PreviousOwner);
     }
 }
 
-void WeaponsAndConsumablesChangedHandler::LetGo(core::EntityId player) {
+void WeaponsAndConsumablesChangedHandler::HideDroppedWeapon(core::EntityId player) {
     const auto* character = _entities.TryGet<players::Character>(player);
     const auto* held = _entities.TryGet<weapons::Weapon>(player);
     if (!character || IsAlive(*character) || !held) {

@@ -119,11 +119,11 @@ public:
         _spawner.DespawnWeapon(signal.PlayerId);
     }
     // Either the death or the loot comes first: where a match is told, the loot does.
-    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { LetGo(signal.Player.EntityId); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { HideDroppedWeapon(signal.Player.EntityId); }
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
 
 private:
-    void LetGo(core::EntityId player);
+    void HideDroppedWeapon(core::EntityId player);
 
     core::EntitiesContext& _entities;
     IWeaponViewSpawner& _spawner;

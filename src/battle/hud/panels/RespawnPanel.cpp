@@ -63,7 +63,7 @@ void RespawnPanelPresenter::ShowSpectatedPlayer() {
                            : LocalisedText("HUD.RespawnPanel.Seen", {{"playerName", other->Nickname}}));
 }
 
-bool RespawnPanelPresenter::Returns(const players::Character& self) const {
+bool RespawnPanelPresenter::WillRespawn(const players::Character& self) const {
     const bool isTimeShort = _matchStatus.SecondsLeft >= 0 && _matchStatus.SecondsLeft < self.RespawnDelay;
     return self.IsRespawnActive && !isTimeShort;
 }
@@ -74,10 +74,10 @@ void RespawnPanelPresenter::Update(float) {
     if (!view || !self) {
         return;
     }
-    const bool returns = Returns(*self);
-    const int32_t seconds = returns ? std::max(static_cast<int32_t>(std::ceil(self->RespawnDelay)), 0) : NoReturn;
+    const bool willRespawn = WillRespawn(*self);
+    const int32_t seconds = willRespawn ? std::max(static_cast<int32_t>(std::ceil(self->RespawnDelay)), 0) : NoReturn;
     if (std::exchange(_secondsShown, seconds) != seconds) {
-        view->timer.Set(returns ? LocalisedText("HUD.RespawnPanel.Timer", {{"timerTick", seconds}}) : _whyItIsOver);
+        view->timer.Set(willRespawn ? LocalisedText("HUD.RespawnPanel.Timer", {{"timerTick", seconds}}) : _whyItIsOver);
     }
 }
 

@@ -94,7 +94,7 @@ private:
     /// Says with what one was killed, from where, and how close it was.
     LocalisedText CauseOf(const players::PlayerDeadSignal& signal) const;
     /// Whether the player returns. Nobody does once the match is over, nor when its time runs out first.
-    bool Returns(const players::Character& self) const;
+    bool WillRespawn(const players::Character& self) const;
     /// Says who is seen once that is somebody else than the killer.
     void ShowSpectatedPlayer();
 

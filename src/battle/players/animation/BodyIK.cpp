@@ -79,12 +79,12 @@ void TPSCharacterIK::Look(float seconds) {
             const float pitch = -std::atan2(way.y(), std::hypot(way.x(), way.z())) * core::DegreesPerRadian;
             _pitch += (pitch - _pitch) * (1 - std::exp(-seconds / TurnSeconds));
         }
-        Bow(_pitch);
+        BendSpine(_pitch);
     }
 }
 
 /// The back bends a little, arms and head do the rest.
-void TPSCharacterIK::Bow(float degrees) {
+void TPSCharacterIK::BendSpine(float degrees) {
     constexpr float ShareOfBack = 0.4f;
     constexpr float ShareOfHead = 0.35f;
     static const btVector3 Shoulders(0, 0.39f, 0);

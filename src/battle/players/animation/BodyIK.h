@@ -34,7 +34,7 @@ public:
 private:
     void Solve(float seconds);
     void Look(float seconds);
-    void Bow(float degrees);
+    void BendSpine(float degrees);
     /// How far the weapon leads the arms, as what they do at present allows.
     float WeaponWeight() const;
     void Aim(float weight);
