@@ -2,7 +2,7 @@
 
 #include "bots/AiController.h"
 #include "bots/Autopilot.h"
-#include "bots/difficulty/Pace.h"
+#include "bots/difficulty/KillPacing.h"
 #include "core/container/List.h"
 #include "players/auras/CharacterObservers.h"
 #include "players/registry/PlayerServices.h"
@@ -64,13 +64,13 @@ private:
 /// Lets bots deal and take as much damage as their kind does, besides what buffs make of it.
 class BotCharacterFiller final : public core::Implements<players::ICharacterModelListener> {
 public:
-    BotCharacterFiller(core::EntitiesContext& entities, const IPace* pace) : _entities(entities), _pace(pace) {}
+    BotCharacterFiller(core::EntitiesContext& entities, const IKillPacing* pace) : _entities(entities), _pace(pace) {}
 
     void OnCharacterModelRebuilt(core::EntityId playerId, players::Character& character) override;
 
 private:
     core::EntitiesContext& _entities;
-    const IPace* _pace; // null where fights begin at once
+    const IKillPacing* _pace; // null where fights begin at once
 };
 
 } // namespace bots

@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
 /// How fast bots may kill in a match where each has one life. While they have killed more than there was time for, they
 /// hold back.
-struct AiPace {
+struct AiKillPacing {
     float Seconds = 0;        // from the start, for which they heed it
     float SecondsForEach = 0; // from one whom they kill to the next
     // The values of bots that hold back as far as they can:
@@ -61,7 +61,7 @@ struct AiPace {
     float Damage = 1;     // what is left of theirs
     float ForPersons = 0; // how far they do so with persons at any time, from 0 to 1
 };
-BOOST_DESCRIBE_STRUCT(AiPace, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, ForPersons))
+BOOST_DESCRIBE_STRUCT(AiKillPacing, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, ForPersons))
 
 /// The bots of one game mode.
 struct AiGameModeSettings {
@@ -69,7 +69,7 @@ struct AiGameModeSettings {
     std::string BehaviorId; // the name of their behaviour tree
     std::vector<players::SkinId> Skins;
     std::vector<AiId> Bots;
-    AiPace Pace;
+    AiKillPacing Pace;
 
     game::EGameMode RowId() const { return Id; }
 };

@@ -14,7 +14,7 @@ struct Sources {
     const AiComponent* bot = nullptr;
     core::EntitiesContext* entities = nullptr;
     const IBodyRotationSystem* rotations = nullptr;
-    const IPace* pace = nullptr; // null where fights begin at once
+    const IKillPacing* pace = nullptr; // null where fights begin at once
 
     core::EntityId Enemy() const { return bot->SensoryMemory->CurrentEnemyTarget; }
     core::Vector3 EnemyPosition() const {
@@ -34,7 +34,7 @@ void BindSenses(trees::Blackboard& variables, const Sources& from) {
     bind("LocalPlayerId", [=] { return FindLocalPlayer(*from.entities); });
     bind("Role", [=] { return from.bot->Role; });
     bind("IsQuickAttack", [=] { return from.bot->IsQuickAttack; });
-    bind("TakesItsTime", [=] { return from.pace && from.pace->TakesItsTime(from.bot->EntityId); });
+    bind("TakesItsTime", [=] { return from.pace && from.pace->IsHoldingBack(from.bot->EntityId); });
     bind("SelfPosition", [=] { return from.SelfPosition(); });
     bind("SelfPositionCenter", [=] { return core::Vector3(from.SelfPosition() + CenterOffset); });
     bind("IsEnemyPresent", [=] { return !from.Enemy().IsNull(); });

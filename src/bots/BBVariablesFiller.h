@@ -1,7 +1,7 @@
 #pragma once
 
 #include "bots/AiComponentHelper.h"
-#include "bots/difficulty/Pace.h"
+#include "bots/difficulty/KillPacing.h"
 #include "bots/steering/BodyRotation.h"
 #include "core/random/RandomProvider.h"
 #include "match/CommonSettings.h"
@@ -13,7 +13,7 @@ class BBVariablesFiller {
 public:
     BBVariablesFiller(core::EntitiesContext& entities, const match::ICommonSettingsHelper& modes,
                       const IBodyRotationSystem& rotations, const IAiComponentHelper& bots,
-                      core::IBotRandomProvider& random, const IPace* pace)
+                      core::IBotRandomProvider& random, const IKillPacing* pace)
         : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random), _pace(pace) {}
 
     /// All that a tree can read, with nobody behind it.
@@ -32,7 +32,7 @@ private:
     const IBodyRotationSystem& _rotations;
     const IAiComponentHelper& _bots;
     core::IRandomProvider& _random;
-    const IPace* _pace; // null where fights begin at once
+    const IKillPacing* _pace; // null where fights begin at once
 };
 
 } // namespace bots

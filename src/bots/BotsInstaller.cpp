@@ -10,7 +10,7 @@
 #include "bots/aiming/AiAimingSystem.h"
 #include "bots/difficulty/Boredom.h"
 #include "bots/difficulty/DynamicDifficulty.h"
-#include "bots/difficulty/Pace.h"
+#include "bots/difficulty/KillPacing.h"
 #include "bots/navigation/PathFollowingSystem.h"
 #include "bots/roles/RoleDirectors.h"
 #include "bots/roles/SniperHelper.h"
@@ -62,7 +62,7 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
         mode == game::EGameMode::BattleRoyale ||
         (mode == game::EGameMode::Gunfight && !container.Get<match::IGunfightSettings>().DoDeadReturn());
     if (isSimulated && hasOneLife) {
-        container.Bind<Pace>();
+        container.Bind<KillPacing>();
     }
     if (mode == game::EGameMode::Domination) {
         container.Bind<CaptureRoleDirector>(); // after that of snipers, who all have work here

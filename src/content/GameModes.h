@@ -18,7 +18,7 @@ struct Mode {
     game::EGameMode mode;
     const char* icon;
     const char* bots; // the tree that leads them
-    bots::AiPace pace = {};
+    bots::AiKillPacing pace = {};
     int32_t level = 1; // from which it is open
     std::vector<Start> starts = {};
     std::vector<const char*> absent = {}; // the kinds of bots that don't play it

@@ -1,7 +1,7 @@
 #include "bots/BotMatch.h"
 #include "bots/HeadlessMatch.h"
 #include "bots/difficulty/DynamicDifficulty.h"
-#include "bots/difficulty/Pace.h"
+#include "bots/difficulty/KillPacing.h"
 #include "bots/senses/SensoryMemory.h"
 #include "inventory/AbilityControllers.h"
 #include "inventory/ActiveAbilities.h"
@@ -90,7 +90,7 @@ TEST(BotDifficulty, WhoHoldsBackStillHurtsAsItsKindDoes) {
         MatchOfAllKinds match(mode);
         for (const auto& bot : match.bots) {
             const float damage = match.DamageOf(*bot);
-            const float pace = match.Get<IPace>().DamageBy(bot->EntityId);
+            const float pace = match.Get<IKillPacing>().DamageBy(bot->EntityId);
             EXPECT_LT(pace, 1);
             EXPECT_NEAR(damage, bot->BaseProperties.DamageMultiplier * pace, 0.001f) << bot->ModelId.ToText();
         }

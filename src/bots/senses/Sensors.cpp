@@ -30,7 +30,7 @@ void EnemyTargetAiSensor::Refresh(AiComponent& owner) {
     }
 }
 
-static float SightTo(const IPace* pace, const AiComponent& bot, core::EntityId player) {
+static float SightTo(const IKillPacing* pace, const AiComponent& bot, core::EntityId player) {
     return pace ? pace->SightTo(bot.EntityId, player) : std::numeric_limits<float>::infinity();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "bots/AiComponent.h"
-#include "bots/difficulty/Pace.h"
+#include "bots/difficulty/KillPacing.h"
 #include "bots/senses/PlayerPriority.h"
 #include "bots/senses/SensoryMemory.h"
 #include "core/time/TimestampProvider.h"
@@ -47,7 +47,7 @@ public:
     VisionAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
                    const weapons::IVisionLineRayCast& line, const players::IAuraApplicator& auras,
                    const players::IPlayerRigidbodyController& bodies, const players::BodySettings& settings,
-                   const core::ITimeProvider& clock, const IPace* pace)
+                   const core::ITimeProvider& clock, const IKillPacing* pace)
         : _entities(entities),
           _memories(memories),
           _line(line),
@@ -71,7 +71,7 @@ private:
     const players::IPlayerRigidbodyController& _bodies;
     const players::BodySettings& _settings;
     const core::ITimeProvider& _clock;
-    const IPace* _pace; // null where fights begin at once
+    const IKillPacing* _pace; // null where fights begin at once
 };
 
 /// Hears shots and blows, unless something is in between.
@@ -79,7 +79,7 @@ class HearingAiSensor final : public core::Implements<IAiSoundSensor> {
 public:
     HearingAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,
                     const weapons::IVisionLineRayCast& line, const players::IAuraApplicator& auras,
-                    const players::BodySettings& settings, const core::ITimeProvider& clock, const IPace* pace)
+                    const players::BodySettings& settings, const core::ITimeProvider& clock, const IKillPacing* pace)
         : _entities(entities),
           _memories(memories),
           _line(line),
@@ -97,7 +97,7 @@ private:
     const players::IAuraApplicator& _auras;
     const players::BodySettings& _settings;
     const core::ITimeProvider& _clock;
-    const IPace* _pace; // null where fights begin at once
+    const IKillPacing* _pace; // null where fights begin at once
 };
 
 } // namespace bots

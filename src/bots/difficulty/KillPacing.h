@@ -10,11 +10,11 @@
 
 namespace bots {
 
-class IPace {
+class IKillPacing {
 public:
-    virtual ~IPace() = default;
+    virtual ~IKillPacing() = default;
     /// The bot seeks no fights for now, and those that it has last longer.
-    virtual bool TakesItsTime(core::EntityId bot) const = 0;
+    virtual bool IsHoldingBack(core::EntityId bot) const = 0;
     /// The metres from which the bot notices that player at most. 0: it leaves the player alone.
     virtual float SightTo(core::EntityId bot, core::EntityId player) const = 0;
     /// What is left of the damage that the bot deals.
@@ -24,18 +24,19 @@ public:
 /// Keeps matches in which one has one life from being over at once. Right after a bot has killed, all bots hold back,
 /// and less and less until it is time for the next. Persons kill as fast as they can. Whoever has hit a bot, it sees as
 /// far as ever.
-class Pace final
-    : public core::Implements<IPace, core::IUpdatable, players::IPlayerDamageListener, players::IPlayerDeadListener> {
+class KillPacing final : public core::Implements<IKillPacing, core::IUpdatable, players::IPlayerDamageListener,
+                                                 players::IPlayerDeadListener> {
 public:
-    Pace(const IAiModelDatabase& models, const match::ICommonSettingsHelper& mode, core::EntitiesContext& entities,
-         const core::ITimeStampProvider& clock, core::INonSyncRandomProvider& random)
+    KillPacing(const IAiModelDatabase& models, const match::ICommonSettingsHelper& mode,
+               core::EntitiesContext& entities, const core::ITimeStampProvider& clock,
+               core::INonSyncRandomProvider& random)
         : _settings(models.GetGameModeSettings(mode.CurrentGameMode()).Pace),
           _entities(entities),
           _clock(clock),
           _random(random),
           _nextAt(_settings.SecondsForEach) {}
 
-    bool TakesItsTime(core::EntityId bot) const override { return _ahead > 0 && !IsPerson(bot); }
+    bool IsHoldingBack(core::EntityId bot) const override { return _ahead > 0 && !IsPerson(bot); }
     float SightTo(core::EntityId bot, core::EntityId player) const override;
     float DamageBy(core::EntityId bot) const override { return IsPerson(bot) ? 1 : _damage; }
     void Update(float deltaTime) override;
@@ -55,7 +56,7 @@ private:
     /// How far bots hold back: 1 for the settings' time, and then less and less, so that nobody is overrun all at once.
     float StrengthAt(float seconds) const;
 
-    const AiPace& _settings;
+    const AiKillPacing& _settings;
     core::EntitiesContext& _entities;
     const core::ITimeStampProvider& _clock;
     core::IRandomProvider& _random;

@@ -1,4 +1,4 @@
-#include "bots/difficulty/Pace.h"
+#include "bots/difficulty/KillPacing.h"
 
 #include "players/character/Character.h"
 
@@ -6,7 +6,7 @@ namespace bots {
 
 using core::EntityId;
 
-float Pace::SightTo(EntityId bot, EntityId player) const {
+float KillPacing::SightTo(EntityId bot, EntityId player) const {
     constexpr float Unlimited = std::numeric_limits<float>::infinity();
     const float strength = _strength * std::max(_ahead, IsPerson(player) ? _settings.ForPersons : 0);
     if (strength == 0 || IsPerson(bot)) {
@@ -20,7 +20,7 @@ float Pace::SightTo(EntityId bot, EntityId player) const {
     return lastHit && *lastHit == player ? Unlimited : _settings.Sight / strength;
 }
 
-void Pace::Update(float) {
+void KillPacing::Update(float) {
     const float seconds = static_cast<float>(_clock.TimeStamp()) / 1000;
     _strength = StrengthAt(seconds);
     _ahead =
@@ -34,12 +34,12 @@ void Pace::Update(float) {
 }
 
 /// Rounds a share from 0 to 1 to few values: each changes all players' models.
-float Pace::InSteps(float share) {
+float KillPacing::InSteps(float share) {
     constexpr float Steps = 10;
     return std::clamp(std::ceil(share * Steps) / Steps, 0.0f, 1.0f);
 }
 
-float Pace::StrengthAt(float seconds) const {
+float KillPacing::StrengthAt(float seconds) const {
     constexpr float Fading = 0.4f; // of the time before
     if (_settings.Seconds == 0) {
         return 0;
@@ -47,7 +47,7 @@ float Pace::StrengthAt(float seconds) const {
     return InSteps(1 - (seconds / _settings.Seconds - 1) / Fading);
 }
 
-bool Pace::IsPerson(EntityId player) const {
+bool KillPacing::IsPerson(EntityId player) const {
     const auto* known = _entities.TryGet<players::Player>(player);
     return known && known->Type != players::EPlayerType::Bot;
 }
