@@ -91,7 +91,7 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             container.Bind<players::LocalPlayerProvider>();
             container.BindInstance(_server).As<net::IGameNetworkService>();
             core::RawInstaller::Install<net::RawOnlineInstaller>(container);
-            core::RawInstaller::Install<bots::RawPilotInstaller>(container);
+            core::RawInstaller::Install<bots::RawLocalAutopilotInstaller>(container);
             container.Get<game::ReplaysSettings>() = _settings.replays;
             core::RawInstaller::Install<net::RawRecorderInstaller>(container);
         });

@@ -47,9 +47,9 @@ private:
 };
 
 /// Lets a bot's mind lead the player of this device from the start.
-class Pilot final : public core::Implements<players::IPlayerAddedListener> {
+class LocalAutopilot final : public core::Implements<players::IPlayerAddedListener> {
 public:
-    explicit Pilot(IAutopilot& autopilot) : _autopilot(autopilot) {}
+    explicit LocalAutopilot(IAutopilot& autopilot) : _autopilot(autopilot) {}
 
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
         if (signal.Player.Type == players::EPlayerType::Local) {

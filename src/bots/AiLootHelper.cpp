@@ -15,7 +15,7 @@ bool AiLootHelper::PickUp(core::EntityId player, core::EntityId loot) {
 
 bool AiLootHelper::HasGivenUp(core::EntityId player, core::EntityId loot) const {
     constexpr double Seconds = 10;
-    const GivenUp* last = _givenUp.Find(player);
+    const AbandonedLoot* last = _givenUp.Find(player);
     return last && last->Loot == loot && _clock.Realtime() - last->Since < Seconds;
 }
 

@@ -51,7 +51,7 @@ public:
     }
 
 private:
-    struct GivenUp {
+    struct AbandonedLoot {
         core::EntityId Loot;
         double Since = 0; // game seconds
     };
@@ -66,7 +66,7 @@ private:
     const inventory::IItemLootPickUpController& _pickUps;
     players::IPlayerInputHandler& _input;
     const core::ITimeProvider& _clock;
-    core::Dictionary<core::EntityId, GivenUp> _givenUp; // by whom
+    core::Dictionary<core::EntityId, AbandonedLoot> _givenUp; // by whom
 };
 
 } // namespace bots

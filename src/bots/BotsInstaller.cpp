@@ -122,11 +122,11 @@ void RawBotsInstaller::InstallBindings() {
     }
 }
 
-void RawPilotInstaller::InstallBindings() {
+void RawLocalAutopilotInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<PathFollowingFiller>();
     container.Bind<AiFiller>();
-    container.Bind<Pilot>();
+    container.Bind<LocalAutopilot>();
 }
 
 } // namespace bots

@@ -18,7 +18,7 @@ public:
 
 /// A mind for the device's own player, for a match that is told, where nobody is at the device. It goes after the
 /// installer above.
-class RawPilotInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+class RawLocalAutopilotInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };

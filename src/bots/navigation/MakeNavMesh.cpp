@@ -30,17 +30,17 @@ constexpr float Clearance = players::BodyConst::PlayerRadius + 0.1f; // who turn
 constexpr float SteepestDegrees = 50;
 
 template <auto Free>
-struct FreedBy {
+struct RecastDeleter {
     template <class T>
     void operator()(T* object) const {
         Free(object);
     }
 };
-using Columns = std::unique_ptr<rcHeightfield, FreedBy<rcFreeHeightField>>;
-using OpenColumns = std::unique_ptr<rcCompactHeightfield, FreedBy<rcFreeCompactHeightfield>>;
-using Contours = std::unique_ptr<rcContourSet, FreedBy<rcFreeContourSet>>;
-using Polygons = std::unique_ptr<rcPolyMesh, FreedBy<rcFreePolyMesh>>;
-using Heights = std::unique_ptr<rcPolyMeshDetail, FreedBy<rcFreePolyMeshDetail>>;
+using Columns = std::unique_ptr<rcHeightfield, RecastDeleter<rcFreeHeightField>>;
+using OpenColumns = std::unique_ptr<rcCompactHeightfield, RecastDeleter<rcFreeCompactHeightfield>>;
+using Contours = std::unique_ptr<rcContourSet, RecastDeleter<rcFreeContourSet>>;
+using Polygons = std::unique_ptr<rcPolyMesh, RecastDeleter<rcFreePolyMesh>>;
+using Heights = std::unique_ptr<rcPolyMeshDetail, RecastDeleter<rcFreePolyMeshDetail>>;
 
 void Check(bool isDone) {
     if (!isDone) {

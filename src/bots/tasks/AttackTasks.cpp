@@ -25,7 +25,7 @@ protected:
         : _bot(bot), _input(input), _arms(arms) {}
 
     virtual EInputCommand Command() const = 0;
-    virtual bool IsAtIt(const weapons::IPlayerArmsHelper& arms, core::EntityId bot) const = 0;
+    virtual bool IsBusy(const weapons::IPlayerArmsHelper& arms, core::EntityId bot) const = 0;
 
 private:
     EStatus Start() final {
@@ -34,7 +34,7 @@ private:
     }
     EStatus Update(float) final {
         const bool isHeard = Elapsed() > 0; // the hands hear it later in the frame
-        return isHeard && !IsAtIt(_arms, _bot.EntityId) ? EStatus::Success : EStatus::Running;
+        return isHeard && !IsBusy(_arms, _bot.EntityId) ? EStatus::Success : EStatus::Running;
     }
 
     const AiComponent& _bot;
@@ -51,7 +51,7 @@ public:
 
 private:
     EInputCommand Command() const override { return quickAttack ? EInputCommand::QuickAttack : EInputCommand::Attack; }
-    bool IsAtIt(const weapons::IPlayerArmsHelper& arms, core::EntityId bot) const override {
+    bool IsBusy(const weapons::IPlayerArmsHelper& arms, core::EntityId bot) const override {
         return arms.IsAttackState(bot);
     }
 };
@@ -65,7 +65,7 @@ public:
 
 private:
     EInputCommand Command() const override { return EInputCommand::ChangeWeapon; }
-    bool IsAtIt(const weapons::IPlayerArmsHelper& arms, core::EntityId bot) const override {
+    bool IsBusy(const weapons::IPlayerArmsHelper& arms, core::EntityId bot) const override {
         return arms.IsWeaponSelectionState(bot);
     }
 };
