@@ -173,8 +173,8 @@ void Listener::End(Sound& sound) {
     if (sound.distance <= To12 && PowerOf(sound.all) > 0) {
         Shots& shots = _shots[sound.name];
         ++shots.count;
-        shots.bass += content::PartBelow(120, sound.all);
-        shots.crest += content::CrestOf(sound.all);
+        shots.bass += content::EnergyShareBelow(120, sound.all);
+        shots.crest += content::CrestFactorOf(sound.all);
     }
 }
 
@@ -245,7 +245,7 @@ void PrintPlaces(platform::Headphones headphones) {
         const std::vector<float> left = SideOf(samples, 0);
         const std::vector<float> right = SideOf(samples, 1);
         std::printf("%-28s %9.1f dB %9.1f dB %9.1f dB\n", place.name, Decibels(PowerOf(left)), Decibels(PowerOf(right)),
-                    Decibels(1 - content::PartBelow(2000, right)));
+                    Decibels(1 - content::EnergyShareBelow(2000, right)));
     }
     std::printf("\n");
 }

@@ -16,8 +16,8 @@ void MaskingAnalyser::Add(uint64_t sound, std::span<const float> samples) {
         for (size_t i = ear; i < samples.size(); i += own.size()) {
             side.push_back(samples[i]);
         }
-        const SoundPicture picture = PictureOf(side);
-        for (const SoundPicture::Frame& frame : picture.frames) {
+        const Spectrogram picture = SpectrogramOf(side);
+        for (const Spectrogram::Frame& frame : picture.frames) {
             for (size_t band = 0; band < frame.size(); ++band) {
                 const float power = frame[band] / static_cast<float>(picture.frames.size());
                 own[ear][band] += power;
@@ -28,10 +28,10 @@ void MaskingAnalyser::Add(uint64_t sound, std::span<const float> samples) {
 }
 
 /// Whether a sound is heard through all others, in the octave in which it is strongest.
-static bool ComesThrough(const SoundPicture::Frame& own, const SoundPicture::Frame& all) {
+static bool ComesThrough(const Spectrogram::Frame& own, const Spectrogram::Frame& all) {
     constexpr float Silence = 3e-7f;  // the quietest that a room lets one hear
     constexpr float Covered = 0.316f; // of the power of all else: 5 decibels below
-    const auto octave = [](const SoundPicture::Frame& frame, size_t band) {
+    const auto octave = [](const Spectrogram::Frame& frame, size_t band) {
         return frame[band - 1] + frame[band] + frame[band + 1];
     };
     size_t strongest = 1;

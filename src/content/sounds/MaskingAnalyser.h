@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/sounds/Measures.h"
+#include "content/sounds/SoundAnalysis.h"
 
 #include <cstdint>
 #include <map>
@@ -19,7 +19,7 @@ public:
     std::vector<uint64_t> EndMoment();
 
 private:
-    using Ears = std::array<SoundPicture::Frame, 2>;
+    using Ears = std::array<Spectrogram::Frame, 2>;
 
     std::map<uint64_t, Ears> _sounds;
     Ears _all{};

@@ -90,13 +90,13 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
         for (int variant = 1; variant <= (recipe.varies ? VariantCount : 1); ++variant) {
             SCOPED_TRACE(std::string(target.sound) + std::to_string(variant) + ": " + target.reason);
             const std::vector<float>& samples = SamplesOf(recipe, variant);
-            const SoundPicture picture = PictureOf(samples);
+            const Spectrogram picture = SpectrogramOf(samples);
             EXPECT_GE(LengthOf(picture), target.shortest);
             EXPECT_LE(CentreOf(picture), target.highest);
             EXPECT_LE(LostOnSmallSpeakers(samples), target.lost);
             EXPECT_LE(LoudnessOf(samples), target.loudest);
-            EXPECT_GE(PartBelow(120, samples), target.bass);
-            EXPECT_GE(CrestOf(samples), target.crest);
+            EXPECT_GE(EnergyShareBelow(120, samples), target.bass);
+            EXPECT_GE(CrestFactorOf(samples), target.crest);
         }
     }
 }
@@ -104,24 +104,25 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
 TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
     constexpr const char* Weapons[] = {"Pistol",     "HeavyPistol", "Rifle",       "SubmachineGun",
                                        "MachineGun", "Shotgun",     "SniperRifle", "RocketLauncher"};
-    std::vector<std::pair<const char*, SoundPicture>> shots;
+    std::vector<std::pair<const char*, Spectrogram>> shots;
     for (const char* weapon : Weapons) {
         for (int variant = 1; variant <= VariantCount; ++variant) {
-            const SoundPicture picture = PictureOf(SamplesOf(RecipeOf(weapon), variant));
+            const Spectrogram picture = SpectrogramOf(SamplesOf(RecipeOf(weapon), variant));
             for (const auto& [other, shot] : shots) {
-                EXPECT_TRUE(other == weapon || Apart(shot, picture) >= 5) << weapon << variant << " and " << other;
+                EXPECT_TRUE(other == weapon || SpectralDistance(shot, picture) >= 5)
+                    << weapon << variant << " and " << other;
             }
             shots.emplace_back(weapon, picture);
         }
     }
     for (const Recipe& recipe : Recipes()) {
         SCOPED_TRACE(recipe.name);
-        std::vector<SoundPicture> variants;
+        std::vector<Spectrogram> variants;
         for (int variant = 1; recipe.varies && variant <= VariantCount; ++variant) {
-            variants.push_back(PictureOf(SamplesOf(recipe, variant)));
+            variants.push_back(SpectrogramOf(SamplesOf(recipe, variant)));
             for (size_t i = 0; i + 1 < variants.size(); ++i) {
-                EXPECT_GE(Apart(variants[i], variants.back()), 2);
-                EXPECT_LE(Apart(variants[i], variants.back()), 8);
+                EXPECT_GE(SpectralDistance(variants[i], variants.back()), 2);
+                EXPECT_LE(SpectralDistance(variants[i], variants.back()), 8);
             }
         }
     }
@@ -131,16 +132,16 @@ TEST(Sounds, WhatHappensIsNeverTakenForSomethingElse) {
     constexpr const char* Events[] = {"TakingOurs", "TakingTheirs",  "PointOurs",       "PointTheirs", "DrawWeapon",
                                       "DrawBlade",  "EmptyMagazine", "PickUpWeapon",    "PickUp",      "Return",
                                       "Dash",       "GrenadePin",    "DischargeCharge", "Discharge"};
-    std::vector<std::pair<std::string_view, SoundPicture>> all;
+    std::vector<std::pair<std::string_view, Spectrogram>> all;
     for (const Recipe& recipe : Recipes()) {
         if (recipe.loopSeconds == 0) {
-            all.emplace_back(recipe.name, PictureOf(SamplesOf(recipe, 1)));
+            all.emplace_back(recipe.name, SpectrogramOf(SamplesOf(recipe, 1)));
         }
     }
     for (const char* event : Events) {
-        const SoundPicture picture = PictureOf(SamplesOf(RecipeOf(event), 1));
+        const Spectrogram picture = SpectrogramOf(SamplesOf(RecipeOf(event), 1));
         for (const auto& [name, other] : all) {
-            EXPECT_TRUE(name == event || Apart(picture, other) >= 5) << event << " and " << name;
+            EXPECT_TRUE(name == event || SpectralDistance(picture, other) >= 5) << event << " and " << name;
         }
     }
 }
@@ -148,18 +149,19 @@ TEST(Sounds, WhatHappensIsNeverTakenForSomethingElse) {
 TEST(Sounds, AreMeasuredAsTheyAreHeard) {
     const std::vector<float> low = Tone(120, 0.5f);
     const std::vector<float> high = Tone(1000, 0.5f);
-    EXPECT_NEAR(CentreOf(PictureOf(high)), 1000, 100);
+    EXPECT_NEAR(CentreOf(SpectrogramOf(high)), 1000, 100);
     EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a full tone of 1000 hertz has -3
     EXPECT_GT(LostOnSmallSpeakers(low), 20);
-    EXPECT_GT(PartBelow(240, low), 0.9f);
-    EXPECT_LT(PartBelow(300, high), 0.05f);
-    EXPECT_NEAR(CrestOf(Tone(1000, 0.5f, 1)), 3, 0.1f) << "a tone has no peaks";
+    EXPECT_GT(EnergyShareBelow(240, low), 0.9f);
+    EXPECT_LT(EnergyShareBelow(300, high), 0.05f);
+    EXPECT_NEAR(CrestFactorOf(Tone(1000, 0.5f, 1)), 3, 0.1f) << "a tone has no peaks";
     EXPECT_LT(LostOnSmallSpeakers(high), 0.5f);
-    EXPECT_NEAR(Apart(PictureOf(high), PictureOf(Tone(1000, 0.05f))), 0, 0.1f) << "loudness doesn't count";
-    EXPECT_GT(Apart(PictureOf(high), PictureOf(low)), 10);
+    EXPECT_NEAR(SpectralDistance(SpectrogramOf(high), SpectrogramOf(Tone(1000, 0.05f))), 0, 0.1f)
+        << "loudness doesn't count";
+    EXPECT_GT(SpectralDistance(SpectrogramOf(high), SpectrogramOf(low)), 10);
     std::vector<float> knock = Tone(1000, 0.5f, 0.05f);
     knock.resize(SampleRate / 2);
-    EXPECT_NEAR(LengthOf(PictureOf(knock)), 40, 25);
+    EXPECT_NEAR(LengthOf(SpectrogramOf(knock)), 40, 25);
 }
 
 TEST(Sounds, OneIsHeardThatAllElseDoesNotCover) {

@@ -9,7 +9,7 @@
 namespace content {
 
 /// A sound's power by time and pitch.
-struct SoundPicture {
+struct Spectrogram {
     static constexpr int BandCount = 23; // thirds of an octave, the first around 100 hertz, the last around 16000
     static constexpr float FrameSeconds = 0.01f;
     using Frame = std::array<float, BandCount>;
@@ -17,20 +17,20 @@ struct SoundPicture {
     std::vector<Frame> frames;
 };
 
-SoundPicture PictureOf(std::span<const float> samples);
+Spectrogram SpectrogramOf(std::span<const float> samples);
 
 /// Milliseconds from the loudest moment until it stays 10 decibels below.
-float LengthOf(const SoundPicture& picture);
+float LengthOf(const Spectrogram& picture);
 /// The hertz about which its power lies.
-float CentreOf(const SoundPicture& picture);
+float CentreOf(const Spectrogram& picture);
 /// How different two sounds are, in decibels, however loud each is.
-float Apart(const SoundPicture& one, const SoundPicture& other);
+float SpectralDistance(const Spectrogram& one, const Spectrogram& other);
 /// The part of its power that lies below so many hertz.
-float PartBelow(float hertz, std::span<const float> samples);
+float EnergyShareBelow(float hertz, std::span<const float> samples);
 /// Decibels that are lost on speakers which play nothing below 300 hertz.
 float LostOnSmallSpeakers(std::span<const float> samples);
 /// Decibels by which its peak stands above its loudest moment. What was pressed flat has few.
-float CrestOf(std::span<const float> samples);
+float CrestFactorOf(std::span<const float> samples);
 /// Loudness in LUFS of the whole of it.
 float LoudnessOf(std::span<const float> samples);
 

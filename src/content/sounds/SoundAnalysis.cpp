@@ -1,4 +1,4 @@
-#include "content/sounds/Measures.h"
+#include "content/sounds/SoundAnalysis.h"
 
 #include "content/sounds/Synthesis.h"
 
@@ -99,7 +99,7 @@ float PowerOf(std::span<const float> samples) {
     return sum / static_cast<float>(std::max<size_t>(samples.size(), 1));
 }
 
-float PowerOf(const SoundPicture::Frame& frame) {
+float PowerOf(const Spectrogram::Frame& frame) {
     return std::accumulate(frame.begin(), frame.end(), 0.0f);
 }
 
@@ -109,8 +109,8 @@ float CentreOfBand(int band) {
 
 } // namespace
 
-SoundPicture PictureOf(std::span<const float> samples) {
-    constexpr auto Step = static_cast<size_t>(SoundPicture::FrameSeconds * SampleRate);
+Spectrogram SpectrogramOf(std::span<const float> samples) {
+    constexpr auto Step = static_cast<size_t>(Spectrogram::FrameSeconds * SampleRate);
     constexpr float BinHertz = static_cast<float>(SampleRate) / Window;
     const float halfBand = std::pow(2.0f, 1.0f / 6);
 
@@ -122,7 +122,7 @@ SoundPicture PictureOf(std::span<const float> samples) {
         return all;
     }();
 
-    SoundPicture picture;
+    Spectrogram picture;
     std::array<std::complex<float>, Window> values;
     for (size_t start = 0; start < samples.size(); start += Step) {
         for (size_t i = 0; i < Window; ++i) {
@@ -132,8 +132,8 @@ SoundPicture PictureOf(std::span<const float> samples) {
                             : 0;
         }
         Transform(values);
-        SoundPicture::Frame frame{};
-        for (int band = 0; band < SoundPicture::BandCount; ++band) {
+        Spectrogram::Frame frame{};
+        for (int band = 0; band < Spectrogram::BandCount; ++band) {
             const float from = CentreOfBand(band) / halfBand / BinHertz + 0.5f;
             const float to = CentreOfBand(band) * halfBand / BinHertz + 0.5f;
             for (auto bin = static_cast<size_t>(from); bin < Window / 2 && static_cast<float>(bin) < to; ++bin) {
@@ -151,21 +151,21 @@ SoundPicture PictureOf(std::span<const float> samples) {
     return picture;
 }
 
-float LengthOf(const SoundPicture& picture) {
+float LengthOf(const Spectrogram& picture) {
     std::vector<float> levels;
-    for (const SoundPicture::Frame& frame : picture.frames) {
+    for (const Spectrogram::Frame& frame : picture.frames) {
         levels.push_back(Decibels(PowerOf(frame)));
     }
     const auto loudest = std::ranges::max_element(levels);
     const auto last = std::find_if(levels.rbegin(), levels.rend(), [&](float level) { return level > *loudest - 10; });
-    return static_cast<float>(last.base() - loudest) * SoundPicture::FrameSeconds * 1000;
+    return static_cast<float>(last.base() - loudest) * Spectrogram::FrameSeconds * 1000;
 }
 
-float CentreOf(const SoundPicture& picture) {
+float CentreOf(const Spectrogram& picture) {
     float sum = 0;
     float all = 0;
-    for (const SoundPicture::Frame& frame : picture.frames) {
-        for (int band = 0; band < SoundPicture::BandCount; ++band) {
+    for (const Spectrogram::Frame& frame : picture.frames) {
+        for (int band = 0; band < Spectrogram::BandCount; ++band) {
             sum += frame[band] * CentreOfBand(band);
             all += frame[band];
         }
@@ -173,14 +173,14 @@ float CentreOf(const SoundPicture& picture) {
     return sum / all;
 }
 
-float Apart(const SoundPicture& one, const SoundPicture& other) {
+float SpectralDistance(const Spectrogram& one, const Spectrogram& other) {
     constexpr float Depth = 30;       // decibels below the loudest spot, where ears don't look any more
     constexpr size_t FramesASpot = 3; // or it would compare the noise and not the sound
-    const auto levels = [](const SoundPicture& picture) {
-        std::vector<float> spots((picture.frames.size() / FramesASpot + 1) * SoundPicture::BandCount);
+    const auto levels = [](const Spectrogram& picture) {
+        std::vector<float> spots((picture.frames.size() / FramesASpot + 1) * Spectrogram::BandCount);
         for (size_t i = 0; i < picture.frames.size(); ++i) {
-            for (size_t band = 0; band < SoundPicture::BandCount; ++band) {
-                spots[i / FramesASpot * SoundPicture::BandCount + band] += picture.frames[i][band];
+            for (size_t band = 0; band < Spectrogram::BandCount; ++band) {
+                spots[i / FramesASpot * Spectrogram::BandCount + band] += picture.frames[i][band];
             }
         }
         const float loudest = Decibels(*std::ranges::max_element(spots));
@@ -202,7 +202,7 @@ float Apart(const SoundPicture& one, const SoundPicture& other) {
     return sum / std::max(count, 1.0f);
 }
 
-float PartBelow(float hertz, std::span<const float> samples) {
+float EnergyShareBelow(float hertz, std::span<const float> samples) {
     std::vector<float> rest(samples.begin(), samples.end());
     for (int pass = 0; pass < 2; ++pass) {
         HighPass(hertz, 0.7071f).Pass(rest);
@@ -211,10 +211,10 @@ float PartBelow(float hertz, std::span<const float> samples) {
 }
 
 float LostOnSmallSpeakers(std::span<const float> samples) {
-    return -Decibels(1 - PartBelow(300, samples));
+    return -Decibels(1 - EnergyShareBelow(300, samples));
 }
 
-float CrestOf(std::span<const float> samples) {
+float CrestFactorOf(std::span<const float> samples) {
     constexpr size_t Moment = SampleRate * 2 / 5; // as long as ears gather
     constexpr size_t Step = Moment / 20;
     float loudest = 0;
