@@ -38,7 +38,7 @@ constexpr Ability All[] = {
 constexpr int32_t Levels = 10;
 
 /// What a parameter is at the first level and at the last; between them it changes evenly.
-struct Growth {
+struct LevelScaling {
     players::ECharacterParameter parameter;
     float first;
     float last;
@@ -49,46 +49,46 @@ struct Growth {
         return std::round((first + (last - first) * way) * Finest) / Finest;
     }
 };
-using Growths = std::vector<Growth>;
+using LevelScalings = std::vector<LevelScaling>;
 
-ABaseAbilityItem Row(const AbilityId& id, int32_t level, const Growths& growths) {
+ABaseAbilityItem Row(const AbilityId& id, int32_t level, const LevelScalings& scalings) {
     ABaseAbilityItem row{.AbilityId = id,
                          .Level = level,
                          .ChoiceChance = 10,
                          .UpgradePrice = level < Levels ? 22 * level * (level + 4) : 0};
-    for (const Growth& growth : growths) {
-        row.Parameters.push_back(growth.parameter);
-        row.ParameterValues.push_back(growth.At(level));
+    for (const LevelScaling& scaling : scalings) {
+        row.Parameters.push_back(scaling.parameter);
+        row.ParameterValues.push_back(scaling.At(level));
     }
     return row;
 }
 
 // What is said of a use holds for every level. Times are in seconds.
-void AddActive(inventory::SharedData& data, const char* id, const AbilityItem& use, const Growths& growths) {
+void AddActive(inventory::SharedData& data, const char* id, const AbilityItem& use, const LevelScalings& scalings) {
     for (int32_t level = 1; level <= Levels; ++level) {
         AbilityItem& item = data.AbilityItemProvider.Items.emplace_back(use);
-        static_cast<ABaseAbilityItem&>(item) = Row(AbilityId(id), level, growths);
+        static_cast<ABaseAbilityItem&>(item) = Row(AbilityId(id), level, scalings);
     }
 }
 
 // Chosen for their own sake, so never drawn.
-void AddKinetic(inventory::SharedData& data, const AbilityId& id, const Growths& growths) {
+void AddKinetic(inventory::SharedData& data, const AbilityId& id, const LevelScalings& scalings) {
     AbilityItem& item = data.AbilityItemProvider.Items.emplace_back();
-    static_cast<ABaseAbilityItem&>(item) = Row(id, 1, growths);
+    static_cast<ABaseAbilityItem&>(item) = Row(id, 1, scalings);
     item.ChoiceChance = 0;
     item.UpgradePrice = 0;
 }
 
-void AddPerk(inventory::SharedData& data, const char* id, const Growths& growths) {
+void AddPerk(inventory::SharedData& data, const char* id, const LevelScalings& scalings) {
     for (int32_t level = 1; level <= Levels; ++level) {
-        data.PassiveAbilityItemProvider.Items.push_back({Row(AbilityId(id), level, growths)});
+        data.PassiveAbilityItemProvider.Items.push_back({Row(AbilityId(id), level, scalings)});
     }
 }
 
 /// What everybody has.
-void AddHidden(inventory::SharedData& data, const char* id, int32_t level, const Growths& growths) {
+void AddHidden(inventory::SharedData& data, const char* id, int32_t level, const LevelScalings& scalings) {
     PassiveAbilityItem& item = data.PassiveAbilityItemProvider.Items.emplace_back();
-    static_cast<ABaseAbilityItem&>(item) = Row(AbilityId(id), level, growths);
+    static_cast<ABaseAbilityItem&>(item) = Row(AbilityId(id), level, scalings);
     item.ChoiceChance = 0;
     item.UpgradePrice = 0;
     item.IsHidden = true;

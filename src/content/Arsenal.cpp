@@ -137,7 +137,7 @@ void AddAttachments(InventoryDatabase& data) {
     }
     for (const WeaponItem& row : data.Weapons) {
         const Weapon& weapon = WeaponOf(row.ParentId);
-        for (const Fitting& part : weapon.parts) {
+        for (const AttachmentSpec& part : weapon.parts) {
             const AttachmentItem usual = CreateDefaultItem(row.ParentId, part.type);
             if (std::ranges::count(data.Attachments, usual.AttachmentId, &AttachmentItem::AttachmentId) == 0) {
                 data.Attachments.push_back(usual);

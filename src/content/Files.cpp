@@ -58,13 +58,13 @@ namespace content {
 namespace {
 
 template <class T>
-void Put(std::vector<MadeRecord>& files, std::string_view name, const T& record) {
+void Put(std::vector<GeneratedRecord>& files, std::string_view name, const T& record) {
     files.push_back({core::ConfigSerializeUtility::Serialize(record, name), core::TypeInfoOf<T>()});
 }
 
 /// Records as they are in the game's own source, for designers to change.
 template <class... T>
-void PutDefaults(std::vector<MadeRecord>& files) {
+void PutDefaults(std::vector<GeneratedRecord>& files) {
     (Put(files, T::ConfigName, T()), ...);
 }
 
@@ -99,7 +99,7 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
         return made;
     }
     const std::string old(found->second.begin(), found->second.end());
-    if (IsKeptByHand(found->second)) {
+    if (IsEditedByHand(found->second)) {
         return old;
     }
     // The source is new, or the text is: then it isn't that of the stored bytes.
@@ -129,8 +129,8 @@ std::vector<uint8_t> NavMeshOf(const std::string& walls, const game::GameSceneCo
 
 } // namespace
 
-std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps) {
-    std::vector<MadeRecord> files;
+std::vector<GeneratedRecord> MakeRecords(const std::vector<Map>& maps) {
+    std::vector<GeneratedRecord> files;
     Put(files, core::LayerMasksSettings::ConfigName, LayerMasks());
     Put(files, "PhysSettings", PhysSettings());
     Put(files, game::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
@@ -219,7 +219,7 @@ Files MakeFiles(const Files& stored) {
         files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =
             NavMeshOf(physics::SceneText::Write(scene), map.Points, map.Links);
     }
-    for (const MadeRecord& record : MakeRecords(maps)) {
+    for (const GeneratedRecord& record : MakeRecords(maps)) {
         Put(files, record.Data);
     }
     FilesReader records(files);
@@ -229,7 +229,7 @@ Files MakeFiles(const Files& stored) {
     return files;
 }
 
-bool IsKeptByHand(const std::vector<uint8_t>& file) {
+bool IsEditedByHand(const std::vector<uint8_t>& file) {
     constexpr std::string_view Beginning = R"({"//":)";
     auto expected = Beginning.begin();
     for (const uint8_t letter : file) {
@@ -261,7 +261,7 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
         return std::ranges::any_of(files, [&](const auto& file) { return kindOf(file.first) == kindOf(path); });
     };
     for (const auto& [path, bytes] : old) {
-        if (!files.contains(path) && isBesideOurs(path) && !IsKeptByHand(bytes)) {
+        if (!files.contains(path) && isBesideOurs(path) && !IsEditedByHand(bytes)) {
             keep(path);
             std::filesystem::remove(folder / path);
             changed.push_back(path);
@@ -269,7 +269,7 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
     }
     for (const auto& [path, bytes] : files) {
         const auto found = old.find(path);
-        if (found != old.end() && (found->second == bytes || IsKeptByHand(found->second))) {
+        if (found != old.end() && (found->second == bytes || IsEditedByHand(found->second))) {
             continue;
         }
         if (found != old.end()) {

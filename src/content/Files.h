@@ -15,19 +15,19 @@ namespace content {
 /// The configuration files of the game by their path below its folder, which is `data/Configs`.
 using Files = std::map<std::string, std::vector<uint8_t>>;
 
-struct MadeRecord {
+struct GeneratedRecord {
     core::ConfigSerializeData Data;
     const core::TypeInfo& Type;
 };
 
 /// What the tables of the source say, and these maps.
-std::vector<MadeRecord> MakeRecords(const std::vector<Map>& maps = Maps());
+std::vector<GeneratedRecord> MakeRecords(const std::vector<Map>& maps = Maps());
 /// All files. Of what is stored, the walls of maps count that are kept by hand.
 Files MakeFiles(const Files& stored);
 
 /// Whether a file begins with a note, as {"//": "longer matches for the fair", ...}: then it was changed by hand, and
 /// stays so.
-bool IsKeptByHand(const std::vector<uint8_t>& file);
+bool IsEditedByHand(const std::vector<uint8_t>& file);
 
 /// Makes the folder hold these files, and no others beside them in its subfolders, but for those that are kept by hand.
 /// Returns the paths that changed. What stood there before goes to `replaced`, if that has a name.

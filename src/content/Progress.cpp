@@ -61,23 +61,24 @@ struct Kills final : core::Implements<match::IPlayersScoreController> {
     match::IGameplayStatisticsDatabase& deeds;
 };
 
-class Life : private HeadlessProfile {
+class ProgressSimulation : private HeadlessProfile {
 public:
-    Life(core::IConfigReader& records, const Habit& habit) : HeadlessProfile(records), _habit(habit) {
+    ProgressSimulation(core::IConfigReader& records, const SkillProfile& habit)
+        : HeadlessProfile(records), _habit(habit) {
         Get<meta::IInventory>().OnCurrencyChange.Subscribe(
             _hearing, [this](const meta::InventoryCurrencyEventArgs& change) { Count(change); });
         auto& weapons = Get<meta::IPlayerWeaponsController>();
         weapons.OnWeaponAdded.Subscribe(_hearing, [this](const ItemId&, bool isBought) { OnWeapon(isBought); });
         weapons.OnUnlockAttachment.Subscribe(_hearing, [this] {
             ++_progress.skins;
-            SomethingNew();
+            RecordNews();
         });
-        Get<meta::ILootBoxController>().OnOpenLootBox.Subscribe(_hearing, [this] { SomethingNew(); });
+        Get<meta::ILootBoxController>().OnOpenLootBox.Subscribe(_hearing, [this] { RecordNews(); });
         Get<meta::QuestEntityController>().OnAddQuestEntity.Subscribe(_hearing, [this](const meta::QuestEntity& quest) {
             _progress.questsGiven += quest.QuestModel.QuestGiverKind == meta::EQuestGiverKind::Daily;
         });
         Get<meta::IPlayerLevelController>().OnLevelUp.Subscribe(_hearing, [this](int32_t level) {
-            SomethingNew();
+            RecordNews();
             _progress.levels[level] = Hours();
         });
     }
@@ -101,27 +102,28 @@ public:
     }
 
     Progress Sum() {
-        _progress.boughtAll = static_cast<double>(_bought) / static_cast<double>(_bought + Wishes(false).size());
+        _progress.boughtAll =
+            static_cast<double>(_bought) / static_cast<double>(_bought + PossiblePurchases(false).size());
         return _progress;
     }
 
 private:
     /// An upgrade or a weapon that could be bought.
-    struct Wish {
+    struct PossiblePurchase {
         int32_t price;
         std::function<bool()> buy;
     };
 
     double Hours() const { return _playedSeconds / 3600; }
 
-    void SomethingNew() {
+    void RecordNews() {
         if (Get<meta::IPlayerLevelController>().Level() < meta::IPlayerLevelController::LevelLimit) {
             _progress.longestWait = std::max(_progress.longestWait, Hours() - _lastNews);
         }
         _lastNews = Hours();
     }
     void OnWeapon(bool isBought) {
-        SomethingNew();
+        RecordNews();
         _progress.weapons += isBought ? 1 : 0;
         if (isBought && _progress.firstWeapon == 0) {
             _progress.firstWeapon = Hours();
@@ -208,7 +210,7 @@ private:
     }
 
     template <class Upgrades, class Id>
-    void AddUpgrade(std::vector<Wish>& wishes, const Id& id, bool onlyNext) {
+    void AddUpgrade(std::vector<PossiblePurchase>& wishes, const Id& id, bool onlyNext) {
         auto& upgrades = Get<Upgrades>();
         const auto price = upgrades.GetUpgradePrice(id);
         const int32_t steps = upgrades.GetMaxUpgradeLevel(id) - upgrades.GetUpgradeLevel(id);
@@ -217,9 +219,9 @@ private:
         }
     }
 
-    std::vector<Wish> Wishes(bool onlyNext) {
+    std::vector<PossiblePurchase> PossiblePurchases(bool onlyNext) {
         auto& weapons = Get<meta::IPlayerWeaponsController>();
-        std::vector<Wish> wishes;
+        std::vector<PossiblePurchase> wishes;
         for (const ItemId& weapon : Get<meta::UnlockedContentController>().GetAvailableToBuyWeapons()) {
             wishes.push_back({Get<inventory::IItemsDatabase>().Get(weapon)->Price,
                               [&weapons, weapon] { return weapons.TryBuyWeapon(weapon); }});
@@ -238,18 +240,18 @@ private:
 
     /// Buys the cheapest of what is wished for; false when there is too little money, or nothing left.
     bool Spend() {
-        const std::vector<Wish> wishes = Wishes(true);
-        const auto cheapest = std::ranges::min_element(wishes, {}, &Wish::price);
+        const std::vector<PossiblePurchase> wishes = PossiblePurchases(true);
+        const auto cheapest = std::ranges::min_element(wishes, {}, &PossiblePurchase::price);
         if (cheapest == wishes.end() || Get<meta::IInventory>().GetAmount(ECurrencyType::Cores) < cheapest->price ||
             !cheapest->buy()) {
             return false;
         }
         ++_bought;
-        SomethingNew();
+        RecordNews();
         return true;
     }
 
-    const Habit& _habit;
+    const SkillProfile& _habit;
     core::Lifetime _hearing;
     Progress _progress;
     double _playedSeconds = 0;
@@ -259,9 +261,9 @@ private:
 
 } // namespace
 
-Progress Play(core::IConfigReader& records, const Habit& habit, int32_t evenings) {
+Progress Play(core::IConfigReader& records, const SkillProfile& habit, int32_t evenings) {
     core::SeedProcess(1);
-    Life life(records, habit);
+    ProgressSimulation life(records, habit);
     for (int32_t evening = 0; evening < evenings; ++evening) {
         life.PlayEvening();
     }
@@ -273,7 +275,7 @@ std::string ProgressTable(core::IConfigReader& records) {
     std::string table =
         fmt::format("{:<12}{:>8}{:>8}{:>8}{:>8}{:>10}{:>10}{:>9}{:>7}{:>10}{:>8}{:>8}\n", "hours until", "level 5",
                     "10", "20", "50", "a weapon", "no news", "weapons", "skins", "Cores/h", "bought", "quests");
-    for (const Habit& habit : Habits) {
+    for (const SkillProfile& habit : SkillProfiles) {
         const Progress progress = Play(records, habit, Evenings);
         table += fmt::format("{:<12}", habit.name);
         for (const int32_t level : {5, 10, 20, 50}) {

@@ -8,11 +8,11 @@
 namespace content {
 
 /// Somebody who plays an hour every evening, and spends what is earned sensibly.
-struct Habit {
+struct SkillProfile {
     const char* name;
     float skill; // how often it kills, beside the others in its matches
 };
-inline constexpr Habit Habits[] = {{"weak", 0.5f}, {"middling", 1}, {"strong", 1.8f}};
+inline constexpr SkillProfile SkillProfiles[] = {{"weak", 0.5f}, {"middling", 1}, {"strong", 1.8f}};
 
 /// How somebody gets on; times in hours of play.
 struct Progress {
@@ -28,7 +28,7 @@ struct Progress {
 };
 
 /// Lets so many evenings' matches run through all that the game gives and sells.
-Progress Play(core::IConfigReader& records, const Habit& habit, int32_t evenings);
+Progress Play(core::IConfigReader& records, const SkillProfile& habit, int32_t evenings);
 
 /// How each kind of player gets on, as a table.
 std::string ProgressTable(core::IConfigReader& records);

@@ -41,7 +41,7 @@ struct Blade {
 };
 
 /// A part that a weapon can be fitted with. Each takes something for what it gives.
-struct Fitting {
+struct AttachmentSpec {
     struct Change {
         players::ECharacterParameter parameter;
         float value;
@@ -73,7 +73,7 @@ struct Weapon {
     } shot;
     const char* reloading = nullptr; // its sound
     std::variant<Gun, Blade> how;
-    std::vector<Fitting> parts = {};
+    std::vector<AttachmentSpec> parts = {};
 
     bool IsReward() const { return price == Given; }
     inventory::ItemId Id() const { return inventory::ItemId(std::string("Weapon.") + name); }

@@ -66,7 +66,7 @@ TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
                                    [&](const char* folder) { return file.first.starts_with(folder); });
     });
     for (const auto& [path, bytes] : made) {
-        EXPECT_TRUE(stored.contains(path) && (stored.at(path) == bytes || IsKeptByHand(stored.at(path))))
+        EXPECT_TRUE(stored.contains(path) && (stored.at(path) == bytes || IsEditedByHand(stored.at(path))))
             << path << ": run fracas-content data/Configs, or begin the file with a note if it was changed by hand";
     }
     EXPECT_EQ(made.size(), stored.size());

@@ -14,7 +14,7 @@ namespace content {
 
 TEST(Progress, OfAMiddlingPlayerIsQuickAtFirstAndLastsForMonths) {
     core::ConsoleConfigReader records(core::DataPath("Configs"));
-    Progress progress = Play(records, Habits[1], 150);
+    Progress progress = Play(records, SkillProfiles[1], 150);
     const struct {
         int32_t level;
         double hours;

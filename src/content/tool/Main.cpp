@@ -47,7 +47,7 @@ void Run(const Arguments& arguments) {
         fmt::print("What stood there before lies in {}.\n", replaced.string());
     }
     for (const auto& [path, bytes] : content::ReadFiles(arguments.folder)) {
-        if (content::IsKeptByHand(bytes)) {
+        if (content::IsEditedByHand(bytes)) {
             fmt::print("{} is kept by hand\n", path);
         }
     }
