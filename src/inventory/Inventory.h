@@ -93,7 +93,7 @@ public:
     /// Whether the weapon of the cell is in hand, or about to be.
     virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
     /// Throws away what is in hand; it falls to the ground.
-    virtual void ThrowAway(core::EntityId playerId) = 0;
+    virtual void DropWeapon(core::EntityId playerId) = 0;
     /// Takes fists as a weapon of its own, when a cell is free.
     virtual void PickUpFists(core::EntityId playerId) = 0;
 };

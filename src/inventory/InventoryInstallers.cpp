@@ -1,9 +1,9 @@
 #include "inventory/InventoryInstallers.h"
 
 #include "core/installers/Records.h"
-#include "inventory/items/Giving.h"
 #include "inventory/items/ItemBuilding.h"
 #include "inventory/items/ItemDatabases.h"
+#include "inventory/items/ItemGiving.h"
 #include "inventory/items/WeaponCells.h"
 #include "inventory/items/WeaponHandling.h"
 #include "inventory/loot/DeathLoot.h"

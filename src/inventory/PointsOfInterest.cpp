@@ -4,7 +4,7 @@ namespace inventory {
 
 using game::EPlayerTeam;
 
-const ISpawnPointInfo* MapPointsInTurn::GetNext() {
+const ISpawnPointInfo* SequentialMapPoints::GetNext() {
     const auto map = _map.GetContextConfigData();
     if (map != _current) {
         _current = map;

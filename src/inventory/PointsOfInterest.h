@@ -24,11 +24,11 @@ public:
 };
 
 /// One kind of the match's map's points, one after another. Begins anew with another map.
-class MapPointsInTurn {
+class SequentialMapPoints {
 public:
     using Kind = std::vector<game::SpawnPointInfo> game::GameSceneConfigData::*;
 
-    MapPointsInTurn(const game::IGameSceneConfigDataContext& map, Kind kind) : _map(map), _kind(kind) {}
+    SequentialMapPoints(const game::IGameSceneConfigDataContext& map, Kind kind) : _map(map), _kind(kind) {}
 
     /// The next point; null without a map, or when the map has none.
     const ISpawnPointInfo* GetNext();
@@ -48,7 +48,7 @@ public:
     const ISpawnPointInfo* GetNext() override { return _points.GetNext(); }
 
 private:
-    MapPointsInTurn _points;
+    SequentialMapPoints _points;
 };
 
 class SniperPointsOfInterestProvider final : public core::Implements<ISniperPointsOfInterestProvider> {

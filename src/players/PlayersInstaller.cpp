@@ -1,7 +1,7 @@
 #include "players/PlayersInstaller.h"
 
 #include "inventory/AbilitiesInstaller.h"
-#include "inventory/items/StartOfLife.h"
+#include "inventory/items/SpawnInventory.h"
 #include "inventory/loadouts/LoadoutApplicator.h"
 #include "players/AnimatorViews.h"
 #include "players/auras/AuraApplicator.h"

@@ -153,7 +153,7 @@ TEST(Tutorial, NobodyGetsStuckWhoGoesWhereItIsTooEarlyOrThrowsWeaponsAway) {
             EXPECT_TRUE(lesson.Of<inventory::PlayerInventory>(lesson.self).HasAnyWeapon());
         }
         if (step == KillEnemyWithKatana || step == ShootingTargetStep) { // and if it falls after all
-            lesson.Get<inventory::IWeaponHandling>().ThrowAway(lesson.self);
+            lesson.Get<inventory::IWeaponHandling>().DropWeapon(lesson.self);
             lesson.Press(platform::Key::S, 1.5); // who throws a thing away must leave it first
             for (int frame = 0; frame < 300 && !lesson.Loot().IsNull(); ++frame) {
                 lesson.TakeLoot();

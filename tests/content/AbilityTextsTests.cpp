@@ -129,8 +129,8 @@ const std::map<std::string_view, float (*)(AbilityOwner&)> Meanings{
     {"Berserk.MovementSpeedMult", WhenBadlyHurt<Change<&CharacterModel::MovementSpeed>>},
     {"MeleeMovementSpeedMult",
      [](AbilityOwner& owner) {
-         owner.ThrowAway(0);
-         owner.ThrowAway(1);
+         owner.DropWeapon(0);
+         owner.DropWeapon(1);
          owner.Wait(2);
          return Change<&CharacterModel::MovementSpeed>(owner);
      }},

@@ -1,7 +1,7 @@
 #include "core/LogCapture.h"
 #include "inventory/InventorySignals.h"
 #include "inventory/ItemsConst.h"
-#include "inventory/items/Giving.h"
+#include "inventory/items/ItemGiving.h"
 #include "inventory/items/WeaponCells.h"
 #include "match/CommonSettings.h"
 #include "players/Duel.h"

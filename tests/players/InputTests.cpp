@@ -52,7 +52,7 @@ struct Controllers final : weapons::IFireModeController,
     void ActivateAbility(EntityId) override { asked += "start "; }
     void DeactivateAbility(EntityId) override { asked += "end "; } // of either kind
     bool IsChosen(EntityId, int32_t) const override { return false; }
-    void ThrowAway(EntityId) override { asked += "drop "; }
+    void DropWeapon(EntityId) override { asked += "drop "; }
     void PickUpFists(EntityId) override { asked += "fists "; }
     bool IsAbilityActive(EntityId) const override { return false; }
     bool CanSprint(EntityId) const override { return false; }

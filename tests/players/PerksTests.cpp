@@ -99,8 +99,8 @@ TEST(Perks, DoWhatTheySay) {
          70,
          105,
          [](AbilityTestBench& bench) {
-             bench.ThrowAway(0);
-             bench.ThrowAway(1);
+             bench.DropWeapon(0);
+             bench.DropWeapon(1);
              bench.Wait(2);
          }},
         {"Passive.Shadow",

@@ -174,7 +174,7 @@ TEST(TargetCapture, LocksOnToWhomOneKeepsInTheAim) {
     shooter.Controller().SetHealth(Target, 0);
     shooter.Frame();
     EXPECT_EQ(status(), Empty);
-    shooter.ThrowAway(0);
+    shooter.DropWeapon(0);
     shooter.Wait(1);
     EXPECT_FALSE(capture.IsSupportTargetCapturing(Shooter::Id));
 }

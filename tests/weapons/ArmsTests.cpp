@@ -144,14 +144,14 @@ TEST(Arms, TheLastWishWins) {
 
 TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
     Gunman player;
-    player.ThrowAway(1);
+    player.DropWeapon(1);
     player.SecondsUntil(EArmsState::Throwing);
     EXPECT_EQ(player.InHand(), "nothing");
     EXPECT_EQ(player.Held().NextWeaponId, player.Cell(0).TargetInstanceId);
     player.Wait(2);
     EXPECT_EQ(player.InHand(), Fx200.ToText());
     EXPECT_EQ(player.Held().NextWeaponInstance, player.Held().WeaponInstance);
-    player.ThrowAway(0);
+    player.DropWeapon(0);
     player.Wait(2);
     EXPECT_EQ(player.InHand(), "nothing");
     EXPECT_EQ(player.Context().CurrentState, EArmsState::Fists);
@@ -278,7 +278,7 @@ TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
             switch (const int choice = random.Next(0, 12)) {
             case 5:
             case 6:
-                player.ThrowAway(choice - 5);
+                player.DropWeapon(choice - 5);
                 break;
             case 7:
                 player.Give(Katana);
@@ -335,7 +335,7 @@ TEST(Ammunition, FindsRoomInTheStorageAndInTheMagazine) {
     ASSERT_TRUE(weapons);
     EXPECT_EQ(weapons->Current.get(), &player.Cell(1));
     EXPECT_EQ(weapons->Other.get(), &player.Cell(0));
-    player.ThrowAway(0);
+    player.DropWeapon(0);
     const auto left = helper.TryGetWeapons(Gunman::Id, false);
     ASSERT_TRUE(left) << "with the first cell empty";
     EXPECT_EQ(left->Current.get(), &player.Cell(1));

@@ -24,7 +24,7 @@ struct Gunman : ShootingRange {
     void Give(const inventory::ItemId& weapon) {
         Container().Get<inventory::IInventoryGiveController>().TryGive(Id, weapon, 1);
     }
-    void ThrowAway(int32_t cell) {
+    void DropWeapon(int32_t cell) {
         Container().Get<inventory::IInventoryWeaponHelper>().RemoveWeaponFromCell(Id, cell);
     }
     void Press(players::EInputCommand command, std::optional<int32_t> argument = {}) {
@@ -62,8 +62,8 @@ struct Shooter : Gunman {
     explicit Shooter(const inventory::ItemId& weapon = inventory::ItemsConst::Spearhead,
                      const players::Fighters& fighters = {})
         : Gunman(fighters) {
-        ThrowAway(0);
-        ThrowAway(1);
+        DropWeapon(0);
+        DropWeapon(1);
         Give(weapon);
         Wait(2);
         SetRounds(Gun(), 1000, 0);

@@ -11,7 +11,7 @@ bool WeaponHandling::IsChosen(core::EntityId playerId, int32_t cell) const {
     return inventory.FindIndexOfWeapon(_entities.Get<weapons::Weapon>(playerId)->NextWeaponId) == cell;
 }
 
-void WeaponHandling::ThrowAway(core::EntityId playerId) {
+void WeaponHandling::DropWeapon(core::EntityId playerId) {
     const auto& weapon = _entities.Get<weapons::Weapon>(playerId)->WeaponInstance;
     const int32_t cell = weapon ? _cells.FindIndexOfWeapon(playerId, weapon->TargetInstanceId) : -1;
     if (cell >= 0 && !IsFists(weapon.get())) {

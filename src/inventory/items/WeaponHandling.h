@@ -12,7 +12,7 @@ public:
         : _entities(entities), _cells(cells), _giver(giver) {}
 
     bool IsChosen(core::EntityId playerId, int32_t cell) const override;
-    void ThrowAway(core::EntityId playerId) override;
+    void DropWeapon(core::EntityId playerId) override;
     void PickUpFists(core::EntityId playerId) override;
 
 private:

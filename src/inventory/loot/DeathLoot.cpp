@@ -1,7 +1,7 @@
 #include "inventory/loot/DeathLoot.h"
 
 #include "inventory/ItemsConst.h"
-#include "inventory/items/Giving.h"
+#include "inventory/items/ItemGiving.h"
 #include "physics/PhysTransform.h"
 
 #include <cmath>

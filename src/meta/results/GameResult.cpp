@@ -3,7 +3,7 @@
 #include "core/logging/TryOrLog.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/Inventory.h"
-#include "inventory/items/Giving.h"
+#include "inventory/items/ItemGiving.h"
 
 #include <algorithm>
 #include <cmath>

@@ -105,7 +105,7 @@ void PlayerInputHandler::Fulfil(const Wish& wish) {
         _arms.TryToSelectNextWeapon(player);
         return;
     case EInputCommand::ThrowWeaponAway:
-        return _weapons.ThrowAway(player);
+        return _weapons.DropWeapon(player);
     case EInputCommand::PickUpFists:
         return _weapons.PickUpFists(player);
     case EInputCommand::SetFireWeaponMode:

@@ -116,7 +116,7 @@ public:
     }
 
 private:
-    inventory::MapPointsInTurn _points;
+    inventory::SequentialMapPoints _points;
     const game::SpawnPointInfo _withoutMap;
 };
 

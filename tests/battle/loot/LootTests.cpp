@@ -106,7 +106,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
 
     // Bare hands can be compared with, too.
     for (int weapons = 0; weapons < 2; ++weapons) {
-        shown.Get<inventory::IWeaponHandling>().ThrowAway(shown.self);
+        shown.Get<inventory::IWeaponHandling>().DropWeapon(shown.self);
         shown.Play(2);
     }
     ASSERT_FALSE(shown.Of<weapons::Weapon>(shown.self).WeaponInstance);

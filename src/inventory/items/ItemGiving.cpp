@@ -1,4 +1,4 @@
-#include "inventory/items/Giving.h"
+#include "inventory/items/ItemGiving.h"
 
 #include "core/collections/Collections.h"
 #include "inventory/ItemsConst.h"

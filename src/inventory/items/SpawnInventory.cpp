@@ -1,4 +1,4 @@
-#include "inventory/items/StartOfLife.h"
+#include "inventory/items/SpawnInventory.h"
 
 #include "players/character/CharacterModel.h"
 
