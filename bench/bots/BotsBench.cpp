@@ -51,7 +51,7 @@ void TenBots(benchmark::State& state) {
     core::SeedProcess(1);
     Stopwatch watch;
     Timed match(
-        match::StandaloneMatch::Usual(), {},
+        match::StandaloneMatch::DefaultMatch(), {},
         [&](core::Container& container) {
             container.BindInstance(watch);
             container.Bind<Begin>();

@@ -78,7 +78,7 @@ void ReadServer(Arguments& arguments, std::string_view text) {
 
 game::EGameMode ReadMode(std::string_view text) {
     std::string words;
-    for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
+    for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Word == text) {
             return mode.Mode;
         }

@@ -44,7 +44,7 @@ int32_t LeadIn(const match::MatchStatus& match) {
     }
     const auto first = std::ranges::find(
         match.Players, 1, [](const match::PlayerStatus& player) { return core::GetPlayerId(player.Id).Value; });
-    return first->Score - match.RivalOf(first->Id).Score;
+    return first->Score - match.TopOpponentOf(first->Id).Score;
 }
 
 Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {

@@ -60,7 +60,7 @@ static void BindForMode(core::Container& container, game::EGameMode mode) {
     }
     const bool hasOneLife =
         mode == game::EGameMode::BattleRoyale ||
-        (mode == game::EGameMode::Gunfight && !container.Get<match::IGunfightSettings>().DoDeadReturn());
+        (mode == game::EGameMode::Gunfight && !container.Get<match::IGunfightSettings>().HasRespawn());
     if (isSimulated && hasOneLife) {
         container.Bind<KillPacing>();
     }

@@ -171,7 +171,7 @@ void CheckBots(DataCheck& check, const DataCheck::Names& weapons, const DataChec
             check.ExpectKnown(kind.TextId::ToText(), kinds, place);
         });
     });
-    for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
+    for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         check.Expect(std::ranges::count(models->ModeSettings, mode.Mode, &AiGameModeSettings::Id) > 0, modes,
                      core::Format("{0} has no bots", mode.Mode));
     }
@@ -297,7 +297,7 @@ void CheckModes(DataCheck& check) {
                   [&](const match::DominationSettings& row, const std::string& at) {
                       check.Expect(row.ScoreLimit > 0, at + ".ScoreLimit", "the match would end at once");
                   });
-    for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
+    for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
             continue; // has rules and a map of its own
         }

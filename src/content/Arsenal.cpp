@@ -286,7 +286,7 @@ ItemLootTemplatesDatabase LootTemplates() {
 LootBoxKeysChancesDatabaseAsset KeyChances() {
     using enum ELootBoxKeyConditionType;
     LootBoxKeysChancesDatabaseAsset asset;
-    for (const match::OfferedMode& offered : match::GameModeHelper::GetActualModes()) {
+    for (const match::PlayableMode& offered : match::GameModeHelper::GetOfferedModes()) {
         const game::EGameMode mode = offered.Mode;
         if (!offered.IsThere) {
             continue;

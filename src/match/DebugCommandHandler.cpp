@@ -6,8 +6,8 @@
 #include "inventory/Attachments.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemTables.h"
-#include "match/Lesson.h"
 #include "match/Timers.h"
+#include "match/TutorialProgress.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/Scores.h"
 #include "match/modes/royale/Flight.h"
@@ -269,7 +269,7 @@ constexpr std::tuple Deeds{
         const Character& character = players::GetCharacter(entities, wish.PlayerId);
         characters.SetStamina(wish.PlayerId, character.CurrentModel.StaminaMaximum);
     },
-    [](const CompleteLessonCommand& wish, ILesson& lesson) {
+    [](const CompleteLessonCommand& wish, ITutorialProgress& lesson) {
         wish.IsWhole ? lesson.ForceCompleteTutor() : lesson.CompleteStep();
     },
     [](const ChangeThingCommand& wish, physics::PhysEngine& physics) {

@@ -7,22 +7,22 @@ namespace match {
 using game::EGameMode;
 using game::EGameSubMode;
 
-const OfferedMode* GameModeHelper::Find(EGameMode gameMode) {
-    const auto found = std::ranges::find(GetAllModes(), gameMode, &OfferedMode::Mode);
+const PlayableMode* GameModeHelper::Find(EGameMode gameMode) {
+    const auto found = std::ranges::find(GetAllModes(), gameMode, &PlayableMode::Mode);
     return found == GetAllModes().end() ? nullptr : &*found;
 }
 
-std::span<const OfferedMode> GameModeHelper::GetActualModes() {
-    return {GetAllModes().begin(), std::ranges::find(GetAllModes(), false, &OfferedMode::IsOffered)};
+std::span<const PlayableMode> GameModeHelper::GetOfferedModes() {
+    return {GetAllModes().begin(), std::ranges::find(GetAllModes(), false, &PlayableMode::IsOffered)};
 }
 
 bool GameModeHelper::CanBePlayed(EGameMode gameMode) {
-    const OfferedMode* mode = Find(gameMode);
+    const PlayableMode* mode = Find(gameMode);
     return mode && mode->IsThere && mode->IsOffered;
 }
 
 std::span<const EGameSubMode> GameModeHelper::GetSubModes(EGameMode gameMode) {
-    const OfferedMode* mode = Find(gameMode);
+    const PlayableMode* mode = Find(gameMode);
     return mode ? mode->SubModes : std::span<const EGameSubMode>();
 }
 
@@ -32,7 +32,7 @@ bool GameModeHelper::IsVariant(EGameMode gameMode, EGameSubMode subMode) {
 }
 
 EGameSubMode GameModeHelper::GetFirstSubMode(EGameMode gameMode) {
-    const OfferedMode* mode = Find(gameMode);
+    const PlayableMode* mode = Find(gameMode);
     return mode ? mode->SubMode : EGameSubMode::DeathmatchCore;
 }
 

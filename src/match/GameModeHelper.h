@@ -16,7 +16,7 @@ struct StartingSceneSettings {
 BOOST_DESCRIBE_STRUCT(StartingSceneSettings, (), (GameMode, Scene))
 
 /// What there is to play: a row of the table in modes/ModeInstallers.cpp.
-struct OfferedMode {
+struct PlayableMode {
     game::EGameMode Mode;
     std::span<const game::EGameSubMode> SubModes; // the usual one first
     const char* Word;                             // on the command line
@@ -29,11 +29,11 @@ struct OfferedMode {
 
 class GameModeHelper {
 public:
-    static std::span<const OfferedMode> GetAllModes();
+    static std::span<const PlayableMode> GetAllModes();
     /// Finds the mode's row; null for what is no mode of play.
-    static const OfferedMode* Find(game::EGameMode gameMode);
+    static const PlayableMode* Find(game::EGameMode gameMode);
     /// What players are offered, in the order of the menu.
-    static std::span<const OfferedMode> GetActualModes();
+    static std::span<const PlayableMode> GetOfferedModes();
     static bool CanBePlayed(game::EGameMode gameMode);
     /// The variants of a mode, the usual one first; none of what is no mode.
     static std::span<const game::EGameSubMode> GetSubModes(game::EGameMode gameMode);

@@ -108,7 +108,7 @@ public:
     virtual float CaptureTheFlagDuration() const = 0; // seconds
     virtual EVictoryCondition VictoryCondition() const = 0;
     /// Whether the dead return; otherwise everybody has one life.
-    bool DoDeadReturn() const { return VictoryCondition() == EVictoryCondition::Capture; }
+    bool HasRespawn() const { return VictoryCondition() == EVictoryCondition::Capture; }
 };
 
 } // namespace match

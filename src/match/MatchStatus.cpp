@@ -17,7 +17,7 @@ PlayerStatus MatchStatus::Of(core::EntityId player) const {
 }
 
 PlayerStatus MatchStatus::Leader() const {
-    return IsFreeForAll() ? RivalOf({}) : PlayerStatus();
+    return IsFreeForAll() ? TopOpponentOf({}) : PlayerStatus();
 }
 
 const ObjectiveStatus* MatchStatus::PlaceOf(core::EntityId id) const {
@@ -25,7 +25,7 @@ const ObjectiveStatus* MatchStatus::PlaceOf(core::EntityId id) const {
     return found == Places.end() ? nullptr : &*found;
 }
 
-PlayerStatus MatchStatus::RivalOf(core::EntityId player) const {
+PlayerStatus MatchStatus::TopOpponentOf(core::EntityId player) const {
     PlayerStatus best;
     for (const PlayerStatus& other : Players) {
         if (other.Id != player && other.Score > best.Score) {

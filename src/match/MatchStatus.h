@@ -69,7 +69,7 @@ struct MatchStatus {
     /// Who leads where each is alone. Nobody until somebody has scored.
     PlayerStatus Leader() const;
     /// The best of the others who have scored. There may be none.
-    PlayerStatus RivalOf(core::EntityId player) const;
+    PlayerStatus TopOpponentOf(core::EntityId player) const;
     /// Finds a point by its id, the flag by none. Null while there is no such place.
     const ObjectiveStatus* PlaceOf(core::EntityId id) const;
 };

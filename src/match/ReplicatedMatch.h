@@ -23,7 +23,7 @@ public:
         : Extends(settings, bus, clock), _matchStatus(matchStatus) {}
 
 private:
-    bool IsEverybodyThere() const override {
+    bool AreAllPlayersReady() const override {
         using enum EGameplayState;
         return _matchStatus.State == GameProcess || _matchStatus.State == Custom1 || _matchStatus.State == GameOver;
     }

@@ -31,7 +31,7 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     }
     const int32_t seed = info->RandomSeed;
     _sceneContainer->BindInstance(std::move(info));
-    const OfferedMode* mode = GameModeHelper::Find(gameMode);
+    const PlayableMode* mode = GameModeHelper::Find(gameMode);
     if (!mode) {
         return false;
     }

@@ -128,7 +128,7 @@ void MainWindowPresenter::LeadToPage(Button& link, const char* name, const std::
 
 void MainWindowPresenter::ShowMode() {
     if (!match::GameModeHelper::CanBePlayed(_choice.SelectedGameMode())) { // as another version has stored it
-        const match::OfferedMode& usual = match::GameModeHelper::GetActualModes().front();
+        const match::PlayableMode& usual = match::GameModeHelper::GetOfferedModes().front();
         _choice.SetGameMode(usual.Mode, usual.SubMode, 0);
     }
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());

@@ -42,7 +42,7 @@ public:
 
     core::Routine Run() override {
         co_await _pictures.PreloadGround(game::EScene::Menu2D);
-        for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+        for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
             co_await _pictures.PreloadMode(mode.Mode);
         }
     }

@@ -8,7 +8,7 @@ namespace server {
 
 MatchCatalogue OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
     MatchCatalogue catalogue;
-    for (const match::OfferedMode& online : match::GameModeHelper::GetActualModes()) {
+    for (const match::PlayableMode& online : match::GameModeHelper::GetOfferedModes()) {
         const auto mode = std::ranges::find(scenes.GameModeInfo, online.Mode, &game::GameModeInfo::GameMode);
         if (!online.IsThere || mode == scenes.GameModeInfo.end() || !mode->IsEnabled) {
             continue;

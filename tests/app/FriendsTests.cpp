@@ -171,7 +171,7 @@ TEST(Friends, NobodyIsAStatueWhoseProgramOrMachineIsGone) {
     const char* wish = std::getenv("AWAY_SECONDS");
     const Device device;
     std::vector<std::unique_ptr<Absence>> matches;
-    for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+    for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
         if (mode.Mode == game::EGameMode::Domination ||
             (wish && mode.IsThere && mode.Mode != game::EGameMode::BattleRoyale)) {
             matches.push_back(std::make_unique<Absence>(mode.Mode, device));

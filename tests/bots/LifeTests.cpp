@@ -117,7 +117,7 @@ TEST(BotLife, ItsKindDecidesWhatItDealsAndTakes) {
 }
 
 TEST(BotLife, BeginsNowhereThatIsTold) {
-    players::MatchInfo info = match::StandaloneMatch::Usual();
+    players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.IsReplicated = true;
     HeadlessMatch match(info);
     const core::EntityId bot = match.Get<players::IPlayersSpawner>().Spawn(

@@ -236,7 +236,7 @@ TEST(BotsMatch, IsTheSameWhetherAProgramBeginsWithItOrNot) {
             players::MatchInfo info = match::GameModeHelper::GetFirstMatch(mode, map);
             info.RandomSeed = seed;
             HeadlessMatch first(info);
-            HeadlessMatch second(match::StandaloneMatch::Usual());
+            HeadlessMatch second(match::StandaloneMatch::DefaultMatch());
             second.Play(7.7f * static_cast<float>(seed));
             second.SwitchTo(info);
             second.Frame(0);
@@ -314,7 +314,7 @@ struct Leavable : match::StandaloneMatch {
 } // namespace
 
 TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
-    players::MatchInfo info = match::StandaloneMatch::Usual();
+    players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 5;
     HeadlessMatch one(info);
     info.RandomSeed = 6;
@@ -338,7 +338,7 @@ TEST(BotsMatch, CanBePlayedBesideAnotherWithoutADifference) {
 TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     Patience patience;
     Leavable match(
-        match::StandaloneMatch::Usual(), {},
+        match::StandaloneMatch::DefaultMatch(), {},
         [](core::Container& container) {
             core::RawInstaller::Install<RawBotsInstaller>(container);
             container.Bind<Quitter>();

@@ -10,7 +10,7 @@ namespace content {
 TEST(Modes, HaveTheirRowsInAllTables) {
     match::GameModesConfig settings = GameModes();
     const core::Languages& words = core::Languages::Shared();
-    for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+    for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
         const std::string name = core::ToText(mode.Mode);
         SCOPED_TRACE(name);
         const auto row = std::ranges::find(Modes(), mode.Mode, &Mode::mode);

@@ -187,7 +187,7 @@ TEST(Match, ThatIsToldEndsAsItIsTold) {
 }
 
 TEST(Match, ThatIsToldWaitsForItsPlayersAndItsEnd) {
-    for (const OfferedMode& mode : GameModeHelper::GetAllModes()) {
+    for (const PlayableMode& mode : GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
             continue; // nobody tells one
         }

@@ -15,7 +15,7 @@ namespace match {
 struct MatchHost : StandaloneMatch {
     /// `addParts` binds what the test brings to the match.
     explicit MatchHost(const StandaloneMatchSettings& settings = {}, int32_t seed = 1, const AddParts& addParts = {})
-        : StandaloneMatch((core::SeedProcess(seed), Usual()), settings, addParts) {
+        : StandaloneMatch((core::SeedProcess(seed), DefaultMatch()), settings, addParts) {
         Play(0.05f); // until everybody is there
     }
 

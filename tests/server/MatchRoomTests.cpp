@@ -295,7 +295,7 @@ TEST(OnlineMatch, KeepsFriendsTogetherAsLongAsATeamHoldsThem) {
                 {7, 1, {4, 4}}, {4, 2, {5, 1}}, {3, 7, {5, 5}}, {10, 0, {5, 5}}};
     for (const auto& row : rows) {
         SCOPED_TRACE(core::Format("{0} and {1}", row.together, row.late));
-        OnlineMatch match(match::StandaloneMatch::Usual(), {std::vector<players::PlayerInfo>(row.together)});
+        OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {std::vector<players::PlayerInfo>(row.together)});
         for (size_t i = 0; i < row.late; ++i) {
             match.Enter({});
         }
@@ -747,7 +747,7 @@ TEST(MatchRoom, StandsDamagedMessages) {
 }
 
 TEST(BodyHistory, StandWhereTheirShooterSawThem) {
-    OnlineMatch match(match::StandaloneMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
+    OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
     auto& seen = match.Get<BodyHistory>();
     const core::EntityId shooter = match.EntityOf(1);
     const core::EntityId runner = match.EntityOf(2);
@@ -774,7 +774,7 @@ TEST(BodyHistory, StandWhereTheirShooterSawThem) {
 }
 
 TEST(ClientInput, ShotsLeaveAsTheyWereSeen) {
-    OnlineMatch match(match::StandaloneMatch::Usual(), {{players::PlayerInfo{.Name = "Shooter"}}});
+    OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
     const core::EntityId shooter = match.EntityOf(1);
     auto& entities = match.Get<core::EntitiesContext>();
     entities.Get<weapons::Weapon>(shooter)->WasAiming = true;
@@ -799,7 +799,7 @@ TEST(ClientInput, ShotsLeaveAsTheyWereSeen) {
 }
 
 TEST(ClientInput, AMoveHoldsNoLongerThanAFrameCounts) {
-    players::MatchInfo info = match::StandaloneMatch::Usual();
+    players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 3;
     OnlineMatch match(info, {{players::PlayerInfo{.Name = "Walker"}}});
     const core::EntityId walker = match.EntityOf(1);

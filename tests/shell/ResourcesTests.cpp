@@ -184,7 +184,7 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
     for (const inventory::AbilityId& ability : container.Get<inventory::IAbilityItemsDatabase>().Keys()) {
         GetAbilityIcon(icons, ability);
     }
-    for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+    for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
         GetGameSubModeIcon(icons, mode.SubMode);
     }
     GetEmptySlotIcon(icons);

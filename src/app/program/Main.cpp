@@ -113,7 +113,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                          print);
     } else {
         std::vector<game::EGameMode> modes;
-        for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+        for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
             if (arguments.mode ? mode.Mode == *arguments.mode : mode.IsThere) {
                 modes.push_back(mode.Mode);
             }

@@ -53,7 +53,7 @@ static bool IsAlive(const players::Character* character) {
 void AnnouncementControllerNumberPlayers::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
     const int32_t alive = victim ? match::CountTeam(_characters, victim->Team).Alive : 0;
-    if (victim && !_gunfight.DoDeadReturn() && std::exchange(_knownAlive.GetOrAdd(victim->Team), alive) != alive) {
+    if (victim && !_gunfight.HasRespawn() && std::exchange(_knownAlive.GetOrAdd(victim->Team), alive) != alive) {
         Signal({victim->Team});
     }
 }

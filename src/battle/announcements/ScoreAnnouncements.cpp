@@ -56,7 +56,7 @@ std::optional<Points::Score> AnnouncementControllerTeamPoints::Count() const {
 std::optional<Points::Score> AnnouncementControllerSoloDeathmatchPoints::Count() const {
     const core::EntityId self = _localPlayer.EntityId();
     return self.IsNull() ? std::nullopt
-                         : std::optional(Score(_matchStatus.Of(self).Score, _matchStatus.RivalOf(self).Score));
+                         : std::optional(Score(_matchStatus.Of(self).Score, _matchStatus.TopOpponentOf(self).Score));
 }
 
 void AnnouncementControllerSoloDeathmatchLeaderChanged::Update(float) {
@@ -64,7 +64,8 @@ void AnnouncementControllerSoloDeathmatchLeaderChanged::Update(float) {
     if (!_leader) {
         _leader = leader.Id;
     }
-    if (leader.Id != _leader && leader.Score > _matchStatus.RivalOf(leader.Id).Score) { // of equal ones nobody leads
+    if (leader.Id != _leader &&
+        leader.Score > _matchStatus.TopOpponentOf(leader.Id).Score) { // of equal ones nobody leads
         _leader = leader.Id;
         Signal({leader.Id, leader.Score});
     }

@@ -111,7 +111,7 @@ void SoloDeathmatchGameInfoPanelPresenter::Update(float) {
         return;
     }
     const core::EntityId self = _localPlayer.EntityId();
-    const match::PlayerStatus rival = _matchStatus.RivalOf(self);
+    const match::PlayerStatus rival = _matchStatus.TopOpponentOf(self);
     const players::Profile* profile = _profiles.TryGet(rival.Id);
     view->SetTime(_matchStatus.WholeSecondsLeft());
     view->SetTeamScore({_matchStatus.Of(self).Score, _styles.GetPlayerColor(self)},

@@ -66,7 +66,7 @@ bool MusicPartsController::IsClose() const {
     constexpr float Near = 0.1f;
     const match::PlayerStatus leader = _matchStatus.Leader();
     const auto [less, more] = _matchStatus.IsFreeForAll()
-                                  ? std::pair(_matchStatus.RivalOf(leader.Id).Score, leader.Score)
+                                  ? std::pair(_matchStatus.TopOpponentOf(leader.Id).Score, leader.Score)
                                   : std::minmax({_matchStatus.Teams[0].Score, _matchStatus.Teams[1].Score});
     const auto limit = static_cast<float>(_rules.ScoreLimit());
     return limit > 0 && static_cast<float>(more) >= NearEnd * limit && static_cast<float>(more - less) <= Near * limit;

@@ -2,7 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "core/math/Vectors.h"
-#include "match/Lesson.h"
+#include "match/TutorialProgress.h"
 #include "players/signals/PlayerSignals.h"
 
 #include <optional>
@@ -48,7 +48,7 @@ struct TutorialStepChangeSignal {
 };
 
 /// Leads through the steps. Places and times are those of the local player.
-class ITutorialSystem : public core::Implements<match::ILesson> {
+class ITutorialSystem : public core::Implements<match::ITutorialProgress> {
 public:
     /// Starts the lesson; once.
     virtual void Start() = 0;

@@ -21,8 +21,9 @@ public:
     static constexpr float FrameSeconds = 1.0f / FramesPerSecond;
 
     /// `addParts` binds what the host brings to each match, `addToProject` what stands around all of them.
-    explicit StandaloneMatch(const players::MatchInfo& match = Usual(), const StandaloneMatchSettings& settings = {},
-                             AddParts addParts = {}, const AddParts& addToProject = {});
+    explicit StandaloneMatch(const players::MatchInfo& match = DefaultMatch(),
+                             const StandaloneMatchSettings& settings = {}, AddParts addParts = {},
+                             const AddParts& addToProject = {});
     StandaloneMatch(const StandaloneMatch&) = delete;
 
     /// What a server plays begins at its word alone. All others have begun already.
@@ -68,7 +69,7 @@ public:
     }
 
     /// Team deathmatch on the arena.
-    static players::MatchInfo Usual() {
+    static players::MatchInfo DefaultMatch() {
         return GameModeHelper::GetFirstMatch(game::EGameMode::Deathmatch, game::EScene::DeathmatchDay);
     }
 

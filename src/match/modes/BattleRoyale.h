@@ -55,7 +55,7 @@ public:
 
 protected:
     void SpawnPlayers() override {}
-    bool IsEverybodyThere() const override { return true; }
+    bool AreAllPlayersReady() const override { return true; }
 };
 
 /// Leads the round, whether somebody watches it or not: the airplane comes, with it begins the round's time, and all

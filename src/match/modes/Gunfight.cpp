@@ -50,8 +50,8 @@ bool GunfightGameOverController::EndIfDecided(core::EntityId out) {
     return true;
 }
 
-void GunfightDraw::EndIfStale() {
-    const int32_t mostMilliseconds = _settings.DoDeadReturn() ? 360'000 : 180'000; // bots have always taken it by then
+void GunfightStalemate::EndIfStale() {
+    const int32_t mostMilliseconds = _settings.HasRespawn() ? 360'000 : 180'000; // bots have always taken it by then
     if (_time.TimeStamp() > mostMilliseconds && _flag.CurrentCaptureTeam() == EPlayerTeam::None) {
         _rules.OnFlagCaptured(EPlayerTeam::None);
     }

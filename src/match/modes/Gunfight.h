@@ -48,10 +48,10 @@ private:
 
 /// While nobody fights or takes the flag, a gunfight has no end of its own. A server, for which people wait elsewhere,
 /// ends it as a draw then.
-class GunfightDraw final {
+class GunfightStalemate final {
 public:
-    GunfightDraw(const core::ITimeStampProvider& time, const IFlagCapturingController& flag,
-                 const IGunfightSettings& settings, IFlagCaptureListener& rules)
+    GunfightStalemate(const core::ITimeStampProvider& time, const IFlagCapturingController& flag,
+                      const IGunfightSettings& settings, IFlagCaptureListener& rules)
         : _time(time), _flag(flag), _settings(settings), _rules(rules) {}
 
     void EndIfStale();
@@ -70,7 +70,7 @@ public:
         : _respawner(respawner), _settings(settings) {}
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
-        if (_settings.DoDeadReturn()) {
+        if (_settings.HasRespawn()) {
             _respawner.StartRespawn(signal.Player.EntityId);
         }
     }

@@ -4,7 +4,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/ids/IdGenerator.h"
 #include "game/ids/ItemId.h"
-#include "match/modes/GunfightPlaces.h"
+#include "match/modes/GunfightSpawnPoints.h"
 #include "physics/IPhysCreator.h"
 #include "weapons/Explosions.h"
 

@@ -6,7 +6,7 @@
 #include "match/GameModesConfig.h"
 #include "match/Timers.h"
 #include "match/modes/Dominance.h"
-#include "match/modes/GunfightPlaces.h"
+#include "match/modes/GunfightSpawnPoints.h"
 #include "physics/IPhysCreator.h"
 #include "players/signals/PlayerListeners.h"
 

@@ -44,7 +44,7 @@ void BindPlaces(core::Container& container) {
 
 /// How the dead return, and who decides that they do.
 template <class TRespawner>
-void BindReturn(core::Container& container) {
+void BindRespawn(core::Container& container) {
     container.Bind<players::PlayerRespawner>().AndSelf();
     container.Bind<TRespawner>();
 }
@@ -102,7 +102,7 @@ public:
         container.Bind<players::SpawnPointsTeamProvider>();
         container.Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
         BindPlaces(container);
-        BindReturn<DeathmatchPlayerRespawner>(container);
+        BindRespawn<DeathmatchPlayerRespawner>(container);
     }
 };
 
@@ -116,7 +116,7 @@ public:
         container.Bind<SoloGameOverController>();
         container.Bind<players::SoloDeathmatchSpawnPointsProvider>();
         BindPlaces(container);
-        BindReturn<DeathmatchPlayerRespawner>(container);
+        BindRespawn<DeathmatchPlayerRespawner>(container);
     }
 };
 
@@ -135,7 +135,7 @@ public:
         container.Rebind<ISharedGameProcessState, SharedDominationState>();
         container.Bind<players::SpawnPointsTeamProvider>();
         BindPlaces(container);
-        BindReturn<DeathmatchPlayerRespawner>(container);
+        BindRespawn<DeathmatchPlayerRespawner>(container);
     }
 };
 
@@ -146,7 +146,7 @@ public:
         BindClock(container);
         container.Bind<CaptureTimeController>().As<ICaptureTimeController>();
         container.Bind<GunfightGameOverController>();
-        container.Bind<GunfightDraw>();
+        container.Bind<GunfightStalemate>();
         container.Bind<GunfightPlayersScoreController>();
         BindBombs(container);
         container.Bind<GunfightFlagController>();
@@ -156,7 +156,7 @@ public:
         container.Bind<GameProcessCaptureFlagState>();
         container.Bind<players::SpawnPointsTeamProvider>();
         BindPlaces(container);
-        BindReturn<GunfightPlayerRespawner>(container);
+        BindRespawn<GunfightPlayerRespawner>(container);
     }
 };
 
@@ -198,7 +198,7 @@ template <class TInstaller>
 constexpr auto* Rules = &core::RawInstaller::Install<TInstaller>;
 
 /// The game's modes; those that are offered stand first.
-constexpr OfferedMode Modes[] = {
+constexpr PlayableMode Modes[] = {
     {EGameMode::Deathmatch, Variants<DeathmatchCore, DeathmatchBlitz, DeathmatchChaos>, "deathmatch",
      Rules<RawDeathmatchInstaller>, Rules<RawReplicatedRulesInstaller>},
     {EGameMode::SoloDeathmatch, Variants<SoloDeathmatchCore, SoloDeathmatchBlitz>, "solo",
@@ -215,7 +215,7 @@ constexpr OfferedMode Modes[] = {
 
 } // namespace
 
-std::span<const OfferedMode> GameModeHelper::GetAllModes() {
+std::span<const PlayableMode> GameModeHelper::GetAllModes() {
     return Modes;
 }
 

@@ -30,13 +30,13 @@ void SharedGameStartState::SpawnLoot() {
     }
 }
 
-bool SharedGameStartState::IsEverybodyThere() const {
+bool SharedGameStartState::AreAllPlayersReady() const {
     const std::vector<players::PlayerInfo> infos = _infos.Values();
     return std::ranges::all_of(infos, [&](const players::PlayerInfo& info) { return _spawner.IsPlayerSpawned(info); });
 }
 
 bool AGameStartState::Update(GameplayContext&, float) {
-    if (!IsEverybodyThere()) {
+    if (!AreAllPlayersReady()) {
         return false;
     }
     _bus.Fire(GameStartSignal{.GameMode = _settings.CurrentGameMode(), .WeaponPickMode = _settings.WeaponPickMode()});

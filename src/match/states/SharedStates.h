@@ -35,7 +35,7 @@ public:
     bool Update(GameplayContext& context, float deltaTime) override;
 
 protected:
-    virtual bool IsEverybodyThere() const = 0;
+    virtual bool AreAllPlayersReady() const = 0;
 
     const ICommonSettingsHelper& _settings;
 
@@ -63,7 +63,7 @@ public:
 
 protected:
     virtual void SpawnPlayers();
-    bool IsEverybodyThere() const override;
+    bool AreAllPlayersReady() const override;
 
 private:
     void SpawnLoot();

@@ -11,7 +11,7 @@ namespace menu {
 using namespace platform;
 using game::EGameMode;
 using match::GameModeHelper;
-using match::OfferedMode;
+using match::PlayableMode;
 
 void GameSubModeItemView::Show(const GameModeContent& content) {
     const bool isOpen = content.lock.IsEmpty();
@@ -67,7 +67,7 @@ GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& 
       _rules(rules),
       _experience(experience) {
     view.battle.play.comesLast = true;
-    for (const OfferedMode& mode : GameModeHelper::GetActualModes()) {
+    for (const PlayableMode& mode : GameModeHelper::GetOfferedModes()) {
         Rectangle& place = AddRectangle(view.cards, core::ToText(mode.Mode), {});
         place.growth = 1;
         view.items.push_back(&place.Object().Add<GameSubModeItemView>());
@@ -77,14 +77,14 @@ GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& 
 
 void GameModeNeonWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    const auto modes = GameModeHelper::GetActualModes();
+    const auto modes = GameModeHelper::GetOfferedModes();
     for (size_t i = 0; i < modes.size(); ++i) {
         view.items[i]->Show(ContentOf(modes[i]));
         const std::string name =
             boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
         view.items[i]->button.OnClick.Subscribe(subscribed, [this, i, name] {
             reports::SendUiButtonEvent(tools.Analytics(), "game_mode", name);
-            Choose(GameModeHelper::GetActualModes()[i]);
+            Choose(GameModeHelper::GetOfferedModes()[i]);
         });
     }
     ChooseNamed();
@@ -93,7 +93,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
     OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
 }
 
-GameModeContent GameModeNeonWindowPresenter::ContentOf(const OfferedMode& mode) const {
+GameModeContent GameModeNeonWindowPresenter::ContentOf(const PlayableMode& mode) const {
     namespace Texts = shell::TranslatorExtensions;
     const meta::GameModeLockData lock =
         _matches.IsWithOthers() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
@@ -128,7 +128,7 @@ std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) c
     return facts;
 }
 
-void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
+void GameModeNeonWindowPresenter::Choose(const PlayableMode& mode) {
     if (const LocalisedText lock = ContentOf(mode).lock; !lock.IsEmpty()) {
         return _locked.Show(view.window, {.ContentType = *meta::GetLockedContentType(mode.Mode)}, lock);
     }
@@ -139,7 +139,7 @@ void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
 
 void GameModeNeonWindowPresenter::ChooseNamed() {
     const std::optional<EGameMode> named = std::exchange(_modeToShow, {});
-    const OfferedMode* mode = named ? GameModeHelper::Find(*named) : nullptr;
+    const PlayableMode* mode = named ? GameModeHelper::Find(*named) : nullptr;
     const std::optional<ChosenMode> choice = _matches.Choice();
     const bool isChosen = choice && choice->Mode == named; // again, it would be taken back
     if (mode && !isChosen && ContentOf(*mode).lock.IsEmpty()) {
@@ -149,7 +149,7 @@ void GameModeNeonWindowPresenter::ChooseNamed() {
 }
 
 void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {
-    const auto modes = GameModeHelper::GetActualModes();
+    const auto modes = GameModeHelper::GetOfferedModes();
     const std::optional<ChosenMode> choice = _matches.Choice();
     if (!choice) {
         view.facts.Show({.name = "Windows/Main.GoAlong", .goal = "Windows/Modes.GoAlong"}, {});

@@ -100,10 +100,10 @@ public:
     void Subscribe() override;
 
 private:
-    GameModeContent ContentOf(const match::OfferedMode& mode) const;
+    GameModeContent ContentOf(const match::PlayableMode& mode) const;
     std::vector<Fact> FactsOf(const ChosenMode& mode) const;
     /// Chooses a mode, or says why it can't be played yet.
-    void Choose(const match::OfferedMode& mode);
+    void Choose(const match::PlayableMode& mode);
     /// Who has pressed a mode in another window wants to play it. What is locked is only shown.
     void ChooseNamed();
     /// The choice, and what is to be seen beside it.

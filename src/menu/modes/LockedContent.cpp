@@ -18,7 +18,7 @@ using meta::LockedContentModel;
 namespace {
 
 game::EGameMode ModeOf(ELockedContentType type) {
-    for (const match::OfferedMode& mode : match::GameModeHelper::GetAllModes()) {
+    for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         if (meta::GetLockedContentType(mode.Mode) == type) {
             return mode.Mode;
         }

@@ -84,7 +84,8 @@ private:
         const core::EntityId self = _player.EntityId();
         const game::EPlayerTeam team = _teams.GetTeam();
         const int32_t own = isAlone ? _matchStatus.Of(self).Score : _matchStatus.ScoreOf(team);
-        const int32_t others = isAlone ? _matchStatus.RivalOf(self).Score : _matchStatus.ScoreOf(match::EnemyOf(team));
+        const int32_t others =
+            isAlone ? _matchStatus.TopOpponentOf(self).Score : _matchStatus.ScoreOf(match::EnemyOf(team));
         return {isAlone ? "Windows/Settings.Standing.Alone" : "Windows/Settings.Standing",
                 {{"own", own}, {"others", others}, {"time", core::Format("{0}:{1:D2}", seconds / 60, seconds % 60)}}};
     }

@@ -25,7 +25,7 @@ void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
     model.SingleTable = _matchStatus.IsFreeForAll();
     if (model.SingleTable) {
         const core::EntityId self = _localPlayer.EntityId();
-        model.RedTeamScore = _matchStatus.RivalOf(self).Score;
+        model.RedTeamScore = _matchStatus.TopOpponentOf(self).Score;
         model.BlueTeamScore = _matchStatus.Of(self).Score;
     } else {
         const EPlayerTeam own = OwnTeam();

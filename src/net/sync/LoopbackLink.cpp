@@ -20,7 +20,7 @@ static WorldState Sent(const WorldState& state) {
     return ToClient(Sent(*ToDto(state)));
 }
 
-static bool IsEverybodyThere(core::Container& match) {
+static bool AreAllPlayersReady(core::Container& match) {
     auto& entities = match.Get<core::EntitiesContext>();
     size_t count = 0;
     for (const players::Player& player : entities.Values<players::Player>()) {
@@ -36,7 +36,7 @@ LoopbackLink::LoopbackLink(core::Container& original, core::Container& copy) : _
 }
 
 void LoopbackLink::Replicate() {
-    if (!_hasBegun && !IsEverybodyThere(_original)) {
+    if (!_hasBegun && !AreAllPlayersReady(_original)) {
         return;
     }
     auto& states = _copy.Get<IWorldStateApplicator>();

@@ -91,11 +91,11 @@ net::TickRecordDtoS2C OnlineMatch::Status(net::MatchStatusWriter& writer) {
 
 bool OnlineMatch::HasOneLifeEach() {
     return Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight &&
-           !Get<match::IGunfightSettings>().DoDeadReturn();
+           !Get<match::IGunfightSettings>().HasRespawn();
 }
 
 void OnlineMatch::EndIfStale() {
-    if (auto* draw = Container().Find<match::GunfightDraw>()) {
+    if (auto* draw = Container().Find<match::GunfightStalemate>()) {
         draw->EndIfStale();
     }
 }

@@ -23,8 +23,8 @@ struct Visitor : MenuGame {
         Play(0.3);
     }
     GameSubModeItemView& Card(EGameMode mode) {
-        const auto modes = match::GameModeHelper::GetActualModes();
-        const auto place = std::ranges::find(modes, mode, &match::OfferedMode::Mode) - modes.begin();
+        const auto modes = match::GameModeHelper::GetOfferedModes();
+        const auto place = std::ranges::find(modes, mode, &match::PlayableMode::Mode) - modes.begin();
         return *View<GameModeNeonWindowPresenter>().items.at(static_cast<size_t>(place));
     }
 };

@@ -139,7 +139,7 @@ private:
             return isThere;
         });
         const size_t slash = word.find('/');
-        for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+        for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
             if (core::EnumName(mode.Mode) != word.substr(0, slash)) {
                 continue;
             }

@@ -209,7 +209,7 @@ TEST_P(AReplay, OfStatesLooksLikeTheMatch) {
 /// Frames of all lengths, as a busy device has them.
 TEST(Replays, HaveTheFramesOfTheirMatch) {
     const std::string file = FileOf("frames");
-    players::MatchInfo info = match::StandaloneMatch::Usual();
+    players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 4;
     std::vector<SeenMatch> seen;
     core::Random device(1);
@@ -239,7 +239,7 @@ TEST(Replays, EndWhereTheirFileIsDamaged) {
     for (const EReplayType type : {EReplayType::InputsReplay, EReplayType::StatesReplay}) {
         const std::string file = FileOf("damaged");
         {
-            Recorded match(match::StandaloneMatch::Usual(), type, file);
+            Recorded match(match::StandaloneMatch::DefaultMatch(), type, file);
             match.Play(6);
             match.Save();
         }

@@ -367,7 +367,7 @@ private:
     std::mt19937& _random;
     bool _isDamaging;
     Server _server;
-    server::OnlineMatch _match{match::StandaloneMatch::Usual(), {{players::PlayerInfo{.Name = "Ada"}}}};
+    server::OnlineMatch _match{match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Ada"}}}};
     std::weak_ptr<Session> _player;
     bool _isSynced = false;
     ProtoSerializer _serializer;

@@ -3,9 +3,9 @@
 namespace match {
 
 /// A match that teaches, step by step, as far as testers lead through it.
-class ILesson {
+class ITutorialProgress {
 public:
-    virtual ~ILesson() = default;
+    virtual ~ITutorialProgress() = default;
     /// The current one, with the next update.
     virtual void CompleteStep() = 0;
     /// Tells everybody that the lesson is over, and never teaches this player again.

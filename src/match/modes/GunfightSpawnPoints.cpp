@@ -1,4 +1,4 @@
-#include "match/modes/GunfightPlaces.h"
+#include "match/modes/GunfightSpawnPoints.h"
 
 namespace match {
 
