@@ -112,7 +112,7 @@ void MatchStory::OnDamage(const PlayerDamageSignal& signal) {
 void MatchStory::OnDead(const PlayerDeadSignal& signal) {
     const std::string& name = NameOf(signal.Player.EntityId);
     if (!signal.IsKill()) {
-        return Print(core::Format(signal.IsOwnDoing() ? "{0} dies by its own doing" : "{0} dies", name));
+        return Print(core::Format(signal.IsSelfInflicted() ? "{0} dies by its own doing" : "{0} dies", name));
     }
     Print(core::Format("{0} is killed by {1}", name, NameOf(signal.Killer.EntityId)));
 }

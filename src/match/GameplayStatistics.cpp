@@ -33,7 +33,7 @@ void GameplayStatisticsHandler::OnPlayerAdded(const players::PlayerAddedSignal& 
 int32_t GameplayStatisticsHandler::Dead() const {
     int32_t dead = 0;
     for (const players::Character& character : _characters.Values()) {
-        dead += HasFallen(character);
+        dead += HasDied(character);
     }
     return dead;
 }

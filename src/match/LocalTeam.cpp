@@ -16,7 +16,7 @@ HeadCount CountTeam(const players::ICharacterDatabase& characters, EPlayerTeam t
     HeadCount count;
     for (const players::Character& character : characters.Values()) {
         count.All += character.Team == team;
-        count.Alive += character.Team == team && !HasFallen(character);
+        count.Alive += character.Team == team && !HasDied(character);
     }
     return count;
 }

@@ -38,7 +38,7 @@ void GunfightGameOverController::OnPlayerRemoved(const players::PlayerRemovedSig
 bool GunfightGameOverController::EndIfDecided(core::EntityId out) {
     std::optional<EPlayerTeam> survivors;
     for (const auto& [id, character] : _characters.All()) {
-        if (id == out || HasFallen(character)) {
+        if (id == out || HasDied(character)) {
             continue;
         }
         if (survivors.value_or(character.Team) != character.Team) {

@@ -42,7 +42,7 @@ void PlayerStateApplicator::Create(core::EntityId id, const PlayerStateDto&) {
         return;
     }
     _players.Create(id, info);
-    _manager.EnableWaiting();
+    _manager.EnableAddedPlayers();
 }
 
 void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) {

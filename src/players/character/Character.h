@@ -40,7 +40,7 @@ inline bool IsAlive(const Character& character) {
     return !IsDead(character);
 }
 /// Whether a character lives no more. Who has just been added doesn't live yet, and hasn't fallen either.
-inline bool HasFallen(const Character& character) {
+inline bool HasDied(const Character& character) {
     return IsDead(character) && character.HasLived;
 }
 inline bool IsFriend(const Character& current, const Character& other) {

@@ -50,16 +50,16 @@ void PlayerRigidbodyListener::OnPlayerEnable(const PlayerEnableSignal& signal) {
 }
 
 void PlayerRigidbodyListener::OnPlayerDead(const PlayerDeadSignal& signal) {
-    if (!LayToRest(signal.Player.EntityId)) {
+    if (!DisableFallenBody(signal.Player.EntityId)) {
         _falling.push_back(signal.Player.EntityId);
     }
 }
 
 void PlayerRigidbodyListener::Update(float) {
-    std::erase_if(_falling, [this](core::EntityId id) { return LayToRest(id); });
+    std::erase_if(_falling, [this](core::EntityId id) { return DisableFallenBody(id); });
 }
 
-bool PlayerRigidbodyListener::LayToRest(core::EntityId playerId) {
+bool PlayerRigidbodyListener::DisableFallenBody(core::EntityId playerId) {
     const auto* body = _entities.TryGet<PlayerRigidbody>(playerId);
     const bool isLanded = body && body->IsGrounded && body->GroundTester->IsTouching(body->GroundDistance);
     if (isLanded) {

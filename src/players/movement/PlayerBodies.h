@@ -58,7 +58,7 @@ public:
 
 private:
     /// Whether the body has landed, or is gone.
-    bool LayToRest(core::EntityId playerId);
+    bool DisableFallenBody(core::EntityId playerId);
 
     core::EntitiesContext& _entities;
     IPlayerRigidbodyController& _controller;

@@ -37,7 +37,7 @@ public:
     /// Adds a player, who is enabled by the next frame.
     virtual void Add(core::EntityId entityId) = 0;
     /// Enables those who were added, without waiting for the next update.
-    virtual void EnableWaiting() = 0;
+    virtual void EnableAddedPlayers() = 0;
     virtual void Enable(core::EntityId entityId) = 0;
     virtual void Disable(core::EntityId entityId) = 0;
     virtual void Remove(core::EntityId entityId) = 0;

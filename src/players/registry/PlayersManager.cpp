@@ -11,7 +11,7 @@ void PlayersManager::Add(core::EntityId entityId) {
     }
 }
 
-void PlayersManager::EnableWaiting() {
+void PlayersManager::EnableAddedPlayers() {
     if (_enableNow.empty()) {
         _enableNow.swap(_enableOnNextFrame);
     }

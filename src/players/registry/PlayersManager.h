@@ -14,11 +14,11 @@ public:
         : _players(players), _profiles(profiles), _bus(bus) {}
 
     void Add(core::EntityId entityId) override;
-    void EnableWaiting() override;
+    void EnableAddedPlayers() override;
     void Enable(core::EntityId entityId) override;
     void Disable(core::EntityId entityId) override;
     void Remove(core::EntityId entityId) override;
-    void Update(float) override { EnableWaiting(); }
+    void Update(float) override { EnableAddedPlayers(); }
 
 private:
     /// Whoever left before its turn is not enabled any more.

@@ -52,9 +52,9 @@ struct PlayerDeadSignal {
     DamageEntry Damage;      // the last that was applied
 
     /// Whether the player did it itself, as with a grenade of its own: nobody has killed it.
-    bool IsOwnDoing() const { return Killer.EntityId == Player.EntityId; }
+    bool IsSelfInflicted() const { return Killer.EntityId == Player.EntityId; }
     /// Whether another player has done it, not oneself or the world. Whoever counts, pays or praises kills asks this.
-    bool IsKill() const { return Killer.Type != EPlayerType::Environment && !IsOwnDoing(); }
+    bool IsKill() const { return Killer.Type != EPlayerType::Environment && !IsSelfInflicted(); }
     bool IsKillBy(core::EntityId player) const { return IsKill() && Killer.EntityId == player; }
 };
 

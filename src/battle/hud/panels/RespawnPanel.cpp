@@ -101,7 +101,7 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
     }
     const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
     const bool isByOther = killer && signal.IsKill();
-    view->killerName.Set(signal.IsOwnDoing() ? "HUD.RespawnPanel.OwnDoing"
+    view->killerName.Set(signal.IsSelfInflicted() ? "HUD.RespawnPanel.OwnDoing"
                          : isByOther ? LocalisedText("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
                                      : "HUD.RespawnPanel.KilledByEnvironment");
     view->killerName.color = isByOther ? TextColorOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::TextColor;
