@@ -183,7 +183,7 @@ public:
             statistics.IsEnabled() ? statistics.Disable() : statistics.Enable();
         }
         gui.Label(statistics.GetView());
-        const net::Traffic now = server.Carried();
+        const net::Traffic now = server.GetTraffic();
         const auto session = server.GetSession();
         gui.Label("<b>Connection Stats:</b>");
         gui.Label(core::Format("Sent {0} bytes in {1} datagrams", now.sentBytes, now.sentDatagrams));

@@ -37,7 +37,7 @@ public:
     virtual std::optional<GameServerServerInfoDtoS2C>& GameServerServerInfo() = 0;
     /// Milliseconds, as measured last; 0 without a connection.
     virtual int32_t GetRoundtripTime() const = 0;
-    virtual Traffic Carried() const = 0;
+    virtual Traffic GetTraffic() const = 0;
     /// The latest; null before the first.
     virtual std::shared_ptr<Session> GetSession() const = 0;
 
@@ -80,7 +80,7 @@ public:
     bool IsConnected() const override { return AbstractNetwork::IsConnected(); }
     std::optional<GameServerServerInfoDtoS2C>& GameServerServerInfo() override { return _serverInfo; }
     int32_t GetRoundtripTime() const override;
-    Traffic Carried() const override { return AbstractNetwork::Carried(); }
+    Traffic GetTraffic() const override { return AbstractNetwork::GetTraffic(); }
     std::shared_ptr<Session> GetSession() const override { return CurrentSession(); }
 
     void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) override;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "net/protocol/Frame.h"
-#include "net/transport/Packing.h"
+#include "net/transport/Compressor.h"
 #include "net/transport/Session.h"
 
 namespace net {
@@ -15,7 +15,7 @@ public:
         _frame.resize(payload.size() + FrameOverhead);
         WriteFrame(_serializer.Version(), payload, _frame);
         _delivery = delivery;
-        _packed = delivery == EDelivery::UnreliableSequenced ? _packing.Pack(_frame) : std::span<const uint8_t>();
+        _packed = delivery == EDelivery::UnreliableSequenced ? _compressor.Pack(_frame) : std::span<const uint8_t>();
         return *this;
     }
     /// The bytes that go over each line.
@@ -31,7 +31,7 @@ public:
 
 private:
     ProtoSerializer _serializer;
-    Packing _packing;
+    Compressor _compressor;
     std::vector<uint8_t> _frame;
     std::span<const uint8_t> _packed; // empty when the frame itself is sent
     EDelivery _delivery = EDelivery::ReliableOrdered;

@@ -18,7 +18,7 @@ enum class EDelivery : uint8_t {
     UnreliableSequenced, // the message may be lost, and is dropped when a newer one has arrived before it
     ReliableSequenced,   // the message arrives, and never after a newer one
     ReliableOrdered,     // the message arrives, in the order of sending
-    PackedSequenced = 4  // like the first, for bytes that were packed (Packing.h); 3 is for the two ends themselves
+    PackedSequenced = 4  // like the first, for bytes that were packed (Compressor.h); 3 is for the two ends themselves
 };
 
 /// The bytes of one message, in the memory from which the network takes them and into which it puts them.

@@ -232,7 +232,7 @@ void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
     }
     if (channel == static_cast<uint8_t>(EDelivery::PackedSequenced)) {
         constexpr size_t LongestPacked = 8 * 1024; // as unpacking takes time
-        const auto bytes = _packing.Unpack(packet.Bytes(), LongestPacked);
+        const auto bytes = _compressor.Unpack(packet.Bytes(), LongestPacked);
         packet = Packet(bytes.size());
         std::ranges::copy(bytes, packet.Bytes().begin());
         channel = static_cast<uint8_t>(EDelivery::UnreliableSequenced);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/transport/Packing.h"
+#include "net/transport/Compressor.h"
 #include "net/transport/Transport.h"
 
 #include <string_view>
@@ -95,7 +95,7 @@ private:
     _ENetHost* _host;
     std::vector<std::unique_ptr<Link>> _links;
     std::vector<Call> _calls; // by the places that the library keeps for them
-    Packing _packing;
+    Compressor _compressor;
     Link::Time _now{};
     bool _isClosing = false;
 };

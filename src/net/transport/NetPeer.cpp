@@ -71,7 +71,7 @@ void AbstractNetPeer::OnData(const std::shared_ptr<Session>& session, std::span<
             return OnWrongProtocol(*session);
         }
         const auto payload = ReadFramePayload(frame);
-        if (const Messages kind = ProtoSerializer::ReadClassType(payload); !session->Hears(kind)) {
+        if (const Messages kind = ProtoSerializer::ReadClassType(payload); !session->HasHandler(kind)) {
             return session->OnUnheard(kind); // reading would only cost time
         }
         if (const auto message = ProtoSerializer::Deserialize(payload)) {

@@ -18,7 +18,7 @@ public:
     core::Event<Session&, MorvanthNetworkErrors, const std::string&> OnSocketError;
 
     /// All that its lines have carried so far.
-    Traffic Carried() const { return _endpoint->Carried(); }
+    Traffic GetTraffic() const { return _endpoint->GetTraffic(); }
 
     /// Says farewell on all lines. They end, and this is told, in a later frame.
     void Disconnect(const std::string& farewell = "Disconnected by client");

@@ -53,7 +53,7 @@ public:
 
     bool IsConnected() const { return _isConnected; }
     /// The bytes that the present connection has carried.
-    Traffic Carried() const { return _client ? _client->Carried() : Traffic(); }
+    Traffic GetTraffic() const { return _client ? _client->GetTraffic() : Traffic(); }
     /// The latest session that was connected; it stays when the connection has ended.
     const std::shared_ptr<Session>& CurrentSession() const { return _session; }
 

@@ -26,17 +26,17 @@ NetworkThread::~NetworkThread() {
 void NetworkThread::Do(Order order) {
     const std::lock_guard lock(_mutex);
     if (!_end) {
-        if (_asked.empty() && !_isGathering) {
+        if (_asked.empty() && !_isBatching) {
             eventfd_write(_wake, 1);
         }
         _asked.push_back(std::move(order));
     }
 }
 
-void NetworkThread::Gather(bool isGathering) {
+void NetworkThread::SetBatching(bool isBatching) {
     const std::lock_guard lock(_mutex);
-    _isGathering = isGathering;
-    if (!isGathering && !_asked.empty()) {
+    _isBatching = isBatching;
+    if (!isBatching && !_asked.empty()) {
         eventfd_write(_wake, 1);
     }
 }
@@ -57,7 +57,7 @@ void NetworkThread::End() {
 void NetworkThread::Run() {
     while (TakeOrders()) {
         for (Order& order : _taken) {
-            std::visit([this](auto& known) { Carry(known); }, order);
+            std::visit([this](auto& known) { Execute(known); }, order);
         }
         _taken.clear();
         for (const auto& host : _hosts) {
@@ -102,11 +102,11 @@ void NetworkThread::Wait() {
     }
 }
 
-void NetworkThread::Carry(OpenOrder& order) {
+void NetworkThread::Execute(OpenOrder& order) {
     _hosts.push_back(std::move(order.host));
 }
 
-void NetworkThread::Carry(ConnectOrder& order) {
+void NetworkThread::Execute(ConnectOrder& order) {
     Host* host = Find(order.endpoint);
     if (!host || !order.number || !host->Connect(*order.number, order.port)) {
         order.endpoint->Post(
@@ -115,19 +115,19 @@ void NetworkThread::Carry(ConnectOrder& order) {
     }
 }
 
-void NetworkThread::Carry(SendOrder& order) {
+void NetworkThread::Execute(SendOrder& order) {
     if (Link* link = order.connection->_link) {
         link->host->Send(*link, std::move(order.data), order.delivery);
     }
 }
 
-void NetworkThread::Carry(DisconnectOrder& order) {
+void NetworkThread::Execute(DisconnectOrder& order) {
     if (Link* link = order.connection->_link) {
         link->host->Leave(*link, order.farewell);
     }
 }
 
-void NetworkThread::Carry(CloseOrder& order) {
+void NetworkThread::Execute(CloseOrder& order) {
     if (Host* host = Find(order.endpoint)) {
         host->Close(order.farewell);
     }

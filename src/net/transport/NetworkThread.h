@@ -45,7 +45,7 @@ public:
     /// Has an order done, from any thread, and at once. After the end, orders are dropped.
     void Do(Order order);
     /// Says whether anybody gathers orders: the thread isn't woken for each then.
-    void Gather(bool isGathering);
+    void SetBatching(bool isBatching);
     void End();
 
 private:
@@ -55,11 +55,11 @@ private:
     bool TakeOrders();
     void Wait();
 
-    void Carry(OpenOrder& order);
-    void Carry(ConnectOrder& order);
-    void Carry(SendOrder& order);
-    void Carry(DisconnectOrder& order);
-    void Carry(CloseOrder& order);
+    void Execute(OpenOrder& order);
+    void Execute(ConnectOrder& order);
+    void Execute(SendOrder& order);
+    void Execute(DisconnectOrder& order);
+    void Execute(CloseOrder& order);
     Host* Find(const std::shared_ptr<Endpoint>& endpoint) const;
 
     int _restMilliseconds;
@@ -69,7 +69,7 @@ private:
     std::vector<pollfd> _sockets; // the sockets that it waits for
     std::mutex _mutex;            // guards what follows
     std::vector<Order> _asked;
-    bool _isGathering = false;
+    bool _isBatching = false;
     std::optional<Clock::time_point> _end; // when it waits for no farewell any more
     std::thread _thread;
 };

@@ -17,7 +17,7 @@ void Session::Send(std::span<const uint8_t> payload, EDelivery delivery) {
     }
 }
 
-bool Session::Hears(Messages kind) const {
+bool Session::HasHandler(Messages kind) const {
     const auto handlers = _handlers.find(kind);
     return !OnMessageReceived.IsEmpty() || MessageDebug ||
            (handlers != _handlers.end() && !handlers->second->subscriptions.IsEmpty());

@@ -52,7 +52,7 @@ public:
     core::Event<Messages> OnUnheard;
 
     /// Whether anybody wants messages of that kind.
-    bool Hears(Messages kind) const;
+    bool HasHandler(Messages kind) const;
     void ProcessMessage(const BaseMessageDto& message);
     /// Ends all handling of messages. The line itself stays.
     void Disconnect();

@@ -41,12 +41,12 @@ Transport::~Transport() {
     _thread->End();
 }
 
-Transport::Bundle::Bundle(const Transport& transport) : _thread(*transport.Thread()) {
-    _thread.Gather(true);
+Transport::SendBatch::SendBatch(const Transport& transport) : _thread(*transport.Thread()) {
+    _thread.SetBatching(true);
 }
 
-Transport::Bundle::~Bundle() {
-    _thread.Gather(false);
+Transport::SendBatch::~SendBatch() {
+    _thread.SetBatching(false);
 }
 
 static void CheckPort(int32_t port, int32_t smallest) {

@@ -21,11 +21,11 @@ public:
     ~Transport();
 
     /// Lets all leave together that is sent meanwhile.
-    class Bundle final {
+    class SendBatch final {
     public:
-        explicit Bundle(const Transport& transport);
-        ~Bundle();
-        Bundle(const Bundle&) = delete;
+        explicit SendBatch(const Transport& transport);
+        ~SendBatch();
+        SendBatch(const SendBatch&) = delete;
 
     private:
         NetworkThread& _thread;
@@ -91,7 +91,7 @@ public:
 
     const EndpointSettings& Settings() const { return _settings; }
     int32_t Port() const { return _port; }
-    Traffic Carried() const { return {_sentBytes, _receivedBytes, _sentDatagrams, _receivedDatagrams}; }
+    Traffic GetTraffic() const { return {_sentBytes, _receivedBytes, _sentDatagrams, _receivedDatagrams}; }
     const std::shared_ptr<NetworkThread>& Thread() const { return _thread; }
 
     void Connect(const std::string& address, int32_t port);

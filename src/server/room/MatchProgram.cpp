@@ -75,7 +75,7 @@ void RunMatch() {
     bool isOver = false;
     for (auto next = Clock::now(); !core::IsShutdownRequested() && !room.IsClosed() && Listen(host, room);) {
         {
-            const net::Transport::Bundle bundle(transport);
+            const net::Transport::SendBatch bundle(transport);
             core::TryOrLog([&] { scheduler.Advance(StepSeconds); });
             core::TryOrLog([&] { room.Update(StepSeconds); });
         }

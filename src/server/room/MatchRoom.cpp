@@ -203,7 +203,7 @@ void MatchRoom::Load() {
     });
     if ((_slots.IsAnybodyThere() && isEachReady) || _secondsLeft <= 0) {
         _stage = EStage::Playing;
-        _costs.Begin(_slots.Carried());
+        _costs.Begin(_slots.GetTraffic());
         for (const auto& participant : _slots.Participants()) {
             if (participant->IsSynced()) {
                 _broadcaster->SendStart(*participant);
@@ -293,7 +293,7 @@ void MatchRoom::Close(const std::string& farewell) {
         core::Logger::LogWarning("Dropped {0} commands of testers at port {1}", _droppedDebugCommands, Port());
     }
     core::Logger::Log(stage >= EStage::Playing ? core::Format("The match at port {0} has ended. {1}: {2}", Port(),
-                                                              farewell, _costs.ToText(_slots.Carried()))
+                                                              farewell, _costs.ToText(_slots.GetTraffic()))
                                                : core::Format("There was no match at port {0}. {1}", Port(), farewell),
                       core::LogLevel::Info);
 }

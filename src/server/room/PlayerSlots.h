@@ -94,7 +94,7 @@ public:
     void TakeNobodyElse() { _isOver = true; }
 
     int32_t Port() const { return _server.Port(); }
-    net::Traffic Carried() const { return _server.Carried(); }
+    net::Traffic GetTraffic() const { return _server.GetTraffic(); }
     /// Ends all lines. The error is for whom this comes too early, so that nobody calls again and again.
     void Dismiss(const std::string& farewell, bool isTooEarly);
 

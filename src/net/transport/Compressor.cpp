@@ -1,4 +1,4 @@
-#include "net/transport/Packing.h"
+#include "net/transport/Compressor.h"
 
 #include <enet/enet.h>
 
@@ -6,17 +6,17 @@
 
 namespace net {
 
-Packing::Packing() : _coder(enet_range_coder_create()) {
+Compressor::Compressor() : _coder(enet_range_coder_create()) {
     if (!_coder) {
         throw std::bad_alloc();
     }
 }
 
-void Packing::Delete::operator()(void* coder) const {
+void Compressor::Delete::operator()(void* coder) const {
     enet_range_coder_destroy(coder);
 }
 
-std::span<const uint8_t> Packing::Pack(std::span<const uint8_t> bytes) {
+std::span<const uint8_t> Compressor::Pack(std::span<const uint8_t> bytes) {
     _result.resize(bytes.size());
     const ENetBuffer source{const_cast<uint8_t*>(bytes.data()), bytes.size()}; // which is only read
     const size_t size =
@@ -24,7 +24,7 @@ std::span<const uint8_t> Packing::Pack(std::span<const uint8_t> bytes) {
     return {_result.data(), size < bytes.size() ? size : 0};
 }
 
-std::span<const uint8_t> Packing::Unpack(std::span<const uint8_t> packed, size_t longest) {
+std::span<const uint8_t> Compressor::Unpack(std::span<const uint8_t> packed, size_t longest) {
     _result.resize(longest);
     return {_result.data(),
             enet_range_coder_decompress(_coder.get(), packed.data(), packed.size(), _result.data(), longest)};

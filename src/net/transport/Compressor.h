@@ -8,9 +8,9 @@
 namespace net {
 
 /// Says the same in fewer bytes. Not from several threads at once.
-class Packing final {
+class Compressor final {
 public:
-    Packing();
+    Compressor();
 
     /// Packs bytes. The result is valid until the next call, and empty when nothing is gained.
     std::span<const uint8_t> Pack(std::span<const uint8_t> bytes);
