@@ -18,7 +18,7 @@ namespace app {
 
 namespace {
 
-class OnlinePlayer final : public match::INetworkStarter, public net::IOwnPlayer {
+class OnlinePlayer final : public match::INetworkStarter, public net::ILocalPlayerIdentity {
 public:
     OnlinePlayer(const OnlineSettings& settings, const PrintLine& print);
 
@@ -42,8 +42,8 @@ private:
     net::MatchMakingNetworkService _queue{_transport, _network};
     net::GameNetworkService _server{_transport, _network};
     net::NetworkGameCreator _creator{_server, *this, *this, nullptr, nullptr};
-    net::MatchInquiry _inquiry{_transport, _network};
-    net::ReconnectionController _connection{_creator, _network, nullptr, _inquiry};
+    net::MatchStatusQuery _statusQuery{_transport, _network};
+    net::ReconnectionController _connection{_creator, _network, nullptr, _statusQuery};
     net::MatchSearch _search{_queue, _creator, _connection};
     std::unique_ptr<bots::HeadlessMatch> _match;
     std::unique_ptr<MatchStory> _story;

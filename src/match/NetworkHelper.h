@@ -16,7 +16,7 @@ public:
     bool IsSimulationEnabled(core::EntityId player) const override {
         return !_match.IsReplicated || (IsNetworkGame() && _settings.LocalPlayerPrediction && IsOwn(player));
     }
-    bool IsLookLedHere(core::EntityId player) const override {
+    bool IsLookControlledHere(core::EntityId player) const override {
         return !_match.IsReplicated || (IsNetworkGame() && IsOwn(player));
     }
     bool IsNetworkGameWithIKEnabled() const override { return IsNetworkGame() && _settings.IKEnabled; }

@@ -263,7 +263,7 @@ TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
     struct Offline final : game::INetworkHelper {
         bool IsNetworkGame() const override { return false; }
         bool IsSimulationEnabled(core::EntityId) const override { return true; }
-        bool IsLookLedHere(core::EntityId) const override { return true; }
+        bool IsLookControlledHere(core::EntityId) const override { return true; }
         bool IsNetworkGameWithIKEnabled() const override { return false; }
     } offline;
     Match match;

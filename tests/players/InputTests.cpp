@@ -77,7 +77,7 @@ struct Network final : game::INetworkHelper {
     bool isSimulated = true;
     bool IsNetworkGame() const override { return !isSimulated; }
     bool IsSimulationEnabled(EntityId) const override { return isSimulated; }
-    bool IsLookLedHere(EntityId) const override { return isSimulated; }
+    bool IsLookControlledHere(EntityId) const override { return isSimulated; }
     bool IsNetworkGameWithIKEnabled() const override { return false; }
 };
 

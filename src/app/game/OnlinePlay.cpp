@@ -11,9 +11,10 @@ namespace app {
 
 namespace {
 
-class OwnPlayer final : public core::Implements<net::IOwnPlayer> {
+class LocalPlayerIdentity final : public core::Implements<net::ILocalPlayerIdentity> {
 public:
-    OwnPlayer(const shell::ILocalPlayerProfileStorage& profile, const inventory::IPlayerLoadoutInfoBuilder& loadout)
+    LocalPlayerIdentity(const shell::ILocalPlayerProfileStorage& profile,
+                        const inventory::IPlayerLoadoutInfoBuilder& loadout)
         : _profile(profile), _loadout(loadout) {}
 
     players::PlayerInfo Info() const override {
@@ -42,12 +43,12 @@ private:
 void OnlinePlayInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<net::Transport>();
-    container.Bind<OwnPlayer>();
+    container.Bind<LocalPlayerIdentity>();
     container.Bind<MatchVisibility>();
     meta::BindStored<net::ReconnectTicket>(container);
     container.Bind<net::GameNetworkService>();
     container.Bind<net::NetworkGameCreator>();
-    container.Bind<net::MatchInquiry>().AndSelf();
+    container.Bind<net::MatchStatusQuery>().AndSelf();
     container.Bind<net::ReconnectionController>();
 }
 

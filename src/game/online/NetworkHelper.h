@@ -38,7 +38,7 @@ public:
     virtual bool IsSimulationEnabled(core::EntityId player) const = 0;
     /// Whether this player's look follows from its input here. That holds for the own one whoever has the say, since no
     /// hand waits for a line.
-    virtual bool IsLookLedHere(core::EntityId player) const = 0;
+    virtual bool IsLookControlledHere(core::EntityId player) const = 0;
     virtual bool IsNetworkGameWithIKEnabled() const = 0;
 };
 

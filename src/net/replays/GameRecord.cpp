@@ -5,7 +5,7 @@
 #include "core/logging/Logger.h"
 #include "match/GameModeHelper.h"
 #include "net/protocol/RecordJson.h"
-#include "net/replays/JsonSlices.h"
+#include "net/replays/JsonStreamReader.h"
 
 #include <boost/algorithm/string/replace.hpp>
 #include <cerrno>
@@ -146,7 +146,7 @@ static int32_t ReadLastTimestamp(const std::string& last, const std::string& bef
 }
 
 /// Reads the next tick. Nothing after the last one that is whole: the program may have crashed in the match.
-static std::optional<std::string> NextTick(JsonSlices& ticks) {
+static std::optional<std::string> NextTick(JsonStreamReader& ticks) {
     try {
         return ticks.HasItem() ? std::optional(ticks.Value()) : std::nullopt;
     } catch (const core::FormatError&) {
@@ -160,7 +160,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
     std::string first;
     std::string last;
     std::string before; // the last one may be damaged
-    JsonSlices slices(*text, name);
+    JsonStreamReader slices(*text, name);
     slices.Enter('{');
     while (const auto key = slices.NextKey()) {
         if (*key == "ProgramCommit") {
@@ -253,7 +253,7 @@ void ReplayTicks::Restart() {
 void ReplayTicks::ReadAhead() {
     _next = std::async(std::launch::async, [text = _text] {
         Batch batch;
-        JsonSlices slices(*text, "the recording");
+        JsonStreamReader slices(*text, "the recording");
         try {
             while (batch.ticks.size() < TicksInBatch) {
                 const auto tick = NextTick(slices);

@@ -6,7 +6,7 @@
 namespace net {
 
 NetworkGameCreator::NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter,
-                                       const IOwnPlayer& player, game::IGameModeSettingsStorage* storage,
+                                       const ILocalPlayerIdentity& player, game::IGameModeSettingsStorage* storage,
                                        StoredTicket* ticket)
     : _server(server),
       _starter(starter),

@@ -2,15 +2,15 @@
 
 #include "match/host/NetworkStarter.h"
 #include "net/session/GameNetworkService.h"
-#include "net/session/MatchInquiry.h"
+#include "net/session/MatchStatusQuery.h"
 #include "net/session/ReconnectTicket.h"
 
 namespace net {
 
 /// The player of this device, as others are to see it. Number and team are the server's.
-class IOwnPlayer {
+class ILocalPlayerIdentity {
 public:
-    virtual ~IOwnPlayer() = default;
+    virtual ~ILocalPlayerIdentity() = default;
     virtual players::PlayerInfo Info() const = 0;
 };
 
@@ -18,7 +18,7 @@ public:
 class NetworkGameCreator final {
 public:
     /// The storage keeps what was played, and the place the way back into the match; without them nobody does.
-    NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter, const IOwnPlayer& player,
+    NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter, const ILocalPlayerIdentity& player,
                        game::IGameModeSettingsStorage* storage, StoredTicket* ticket);
     NetworkGameCreator(const NetworkGameCreator&) = delete;
 
@@ -63,7 +63,7 @@ private:
 
     IGameNetworkService& _server;
     match::INetworkStarter& _starter;
-    const IOwnPlayer& _player;
+    const ILocalPlayerIdentity& _player;
     game::IGameModeSettingsStorage* _storage;
     StoredTicket* _ticket;
     std::string _playerId;

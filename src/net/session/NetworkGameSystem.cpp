@@ -125,7 +125,7 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
     }
 }
 
-void NetworkGameSystem::AskAnew(core::EntityId player) {
+void NetworkGameSystem::RequestAgain(core::EntityId player) {
     if (_localPlayer.IsLocal(player) && !_isApplyingFirstState) {
         _isFirstStateReceived = false; // the next physics step asks
     }
@@ -170,7 +170,7 @@ void NetworkGameSystem::SendInput() {
     const int32_t now = _clock.TimeStamp();
     PlayerInputDto input = _input.GetPlayerInput(player);
     LimitStick(input);
-    if (_self.LeadsLook()) {
+    if (_self.ControlsLook()) {
         _self.OnInput(now, input);
     }
     const bool isEmpty = !input.MoveInput && !input.LookInput;

@@ -39,9 +39,9 @@ public:
 
     void Update(float deltaTime) override;
     void FixedUpdate(float deltaTime) override;
-    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override { AskAnew(signal.Player.EntityId); }
-    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { AskAnew(signal.Player.EntityId); }
-    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { AskAnew(signal.Player.EntityId); }
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override { RequestAgain(signal.Player.EntityId); }
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { RequestAgain(signal.Player.EntityId); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { RequestAgain(signal.Player.EntityId); }
     void Dispose() override { _lifetime.End(); }
 
 private:
@@ -51,7 +51,7 @@ private:
     void OnRecord(const EntityRecord& record);
     void OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command);
     void OnPlayerEntered(const players::PlayerInfo& player);
-    void AskAnew(core::EntityId player);
+    void RequestAgain(core::EntityId player);
     void SendInput();
 
     IGameNetworkService& _server;

@@ -24,13 +24,13 @@ static core::Vector2 TurnBetween(core::Vector2 from, core::Vector2 to) {
 }
 
 bool PredictedPlayer::IsPredicted() const {
-    return LeadsLook() && _network.IsSimulationEnabled(_localPlayer.EntityId());
+    return ControlsLook() && _network.IsSimulationEnabled(_localPlayer.EntityId());
 }
 
-bool PredictedPlayer::LeadsLook() const {
+bool PredictedPlayer::ControlsLook() const {
     const core::EntityId self = _localPlayer.EntityId();
     const auto* character = self.IsNull() ? nullptr : _entities.TryGet<players::Character>(self);
-    return character && players::IsAlive(*character) && _network.IsLookLedHere(self);
+    return character && players::IsAlive(*character) && _network.IsLookControlledHere(self);
 }
 
 void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
@@ -59,7 +59,7 @@ void PredictedPlayer::OnCommand(EInputCommand command) {
 }
 
 void PredictedPlayer::Compare(const WorldState& state) {
-    if (!LeadsLook()) {
+    if (!ControlsLook()) {
         _drift = {};
         return _moments.clear();
     }
@@ -151,7 +151,7 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPla
     const int32_t self = _localPlayer.EntityId().Value;
     const WorldState::EntityState* received = state.EntitiesState->Find(self);
     const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
-    if (!record || !LeadsLook()) {
+    if (!record || !ControlsLook()) {
         return state;
     }
     WorldState rest = state;

@@ -26,7 +26,7 @@ public:
     /// Whether the player is led here, as nobody is while dead.
     bool IsPredicted() const;
     /// Whether at least the look is led here.
-    bool LeadsLook() const;
+    bool ControlsLook() const;
 
     /// What is sent with the frame's input. Completes its look.
     void OnInput(int32_t timeStamp, PlayerInputDto& input);

@@ -3,12 +3,12 @@
 namespace net {
 
 ReconnectionController::ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
-                                               game::IGameModeSwitcher* switcher, MatchInquiry& inquiry)
-    : _creator(creator), _settings(settings), _switcher(switcher), _inquiry(inquiry) {
-    inquiry.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnInquired(isPlayed); });
-    inquiry.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
+                                               game::IGameModeSwitcher* switcher, MatchStatusQuery& statusQuery)
+    : _creator(creator), _settings(settings), _switcher(switcher), _statusQuery(statusQuery) {
+    statusQuery.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnInquired(isPlayed); });
+    statusQuery.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
     creator.Connected.Subscribe(_lifetime, [this] {
-        _inquiry.Forget();
+        _statusQuery.Forget();
         _isAnswered = true;
         _isGivenUp = _isGone = false;
         _unanswered = 0;
@@ -38,7 +38,7 @@ void ReconnectionController::Reconnect() {
     _isAnswered = false;
     _creator.Reconnect(rest.count());
     if (const QueueAddress& queue = _creator.Queue(); queue.Port != 0 && _creator.HasMatch()) {
-        _inquiry.Ask(queue, _creator.RoomId());
+        _statusQuery.Ask(queue, _creator.RoomId());
     }
 }
 
@@ -61,7 +61,7 @@ bool ReconnectionController::MayCall() {
 
 void ReconnectionController::Fail() {
     _isGivenUp = true;
-    _inquiry.Forget();
+    _statusQuery.Forget();
     _creator.Disconnect();
     _disconnected();
 }
@@ -79,7 +79,7 @@ void ReconnectionController::TryReconnect() {
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
     _attempts = 0;
-    _inquiry.Forget(); // or it would go on calling
+    _statusQuery.Forget(); // or it would go on calling
     _creator.Disconnect();
     if (_switcher) {
         _switcher->SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);

@@ -2,7 +2,7 @@
 
 #include "game/modes/GameModeEvents.h"
 #include "game/online/Reconnection.h"
-#include "net/session/MatchInquiry.h"
+#include "net/session/MatchStatusQuery.h"
 #include "net/session/NetworkGameCreator.h"
 
 namespace net {
@@ -14,7 +14,7 @@ class ReconnectionController final : public core::Implements<game::IReconnection
 public:
     /// The switcher leads to the menu; without one there is none to leave for.
     ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
-                           game::IGameModeSwitcher* switcher, MatchInquiry& inquiry);
+                           game::IGameModeSwitcher* switcher, MatchStatusQuery& statusQuery);
 
     core::Event<bool>& ConnectionStatusChanged() override { return _statusChanged; }
     core::Event<>& ShowDisconnectedMessage() override { return _disconnected; }
@@ -35,7 +35,7 @@ private:
     NetworkGameCreator& _creator;
     const game::NetworkSettings& _settings;
     game::IGameModeSwitcher* _switcher;
-    MatchInquiry& _inquiry;
+    MatchStatusQuery& _statusQuery;
     int32_t _attempts = 0;    // that are left
     int32_t _hangUps = 0;     // in a row, by who answers
     int32_t _unanswered = 0;  // calls in a row

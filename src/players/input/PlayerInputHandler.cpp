@@ -134,7 +134,7 @@ void PlayerInputHandler::SetMoveInput(core::EntityId playerId, core::Vector2 mov
 
 void PlayerInputHandler::SetLookInput(core::EntityId playerId, core::Vector2 lookInput, float deltaTime) {
     SetInput(playerId, &UnprocessedPlayerInput::LookInput, &PlayerInput::LookInput, lookInput, deltaTime,
-             _network.IsLookLedHere(playerId), "SetLookInput");
+             _network.IsLookControlledHere(playerId), "SetLookInput");
 }
 
 void PlayerInputHandler::SetInput(core::EntityId playerId, core::Vector2 UnprocessedPlayerInput::*produced,

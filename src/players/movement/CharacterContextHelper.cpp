@@ -50,7 +50,7 @@ core::Vector2 CharacterContextHelper::GetSpeed(const CharacterModel& character, 
 void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) {
     core::Vector2& look = context.Body->Look;
     const core::EntityId player = context.Player->EntityId;
-    if (_network.IsLookLedHere(player)) {
+    if (_network.IsLookControlledHere(player)) {
         const core::Vector2 input = context.Input->LookInput;
         look = look + (_assist && _assist->IsActive(player) ? _assist->CorrectLook(player, input) : input);
     }

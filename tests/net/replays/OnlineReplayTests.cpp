@@ -17,7 +17,7 @@ using namespace net;
 const std::string file = testing::TempDir() + "Replay online.json";
 
 /// Plays at a server, and keeps what it tells.
-class Guest final : private match::INetworkStarter, private IOwnPlayer {
+class Guest final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
     Guest(Transport& transport, int32_t port, int32_t room) : _service(transport, _settings) {
         _creator.CreateNetworkGame("127.0.0.1", port, room);

@@ -17,10 +17,10 @@ using match::EGameplayState;
 constexpr int32_t RoomId = 77;
 
 /// Somebody who is on the way to a match, with a line of his own, whose plug can be pulled.
-class Guest final : private match::INetworkStarter, private IOwnPlayer, private IMatchVisibility {
+class Guest final : private match::INetworkStarter, private ILocalPlayerIdentity, private IMatchVisibility {
 public:
     Guest(Transport& transport, int32_t port, const LinkFaults& faults = {})
-        : link(port, faults), service(transport, settings), inquiry(transport, settings) {
+        : link(port, faults), service(transport, settings), statusQuery(transport, settings) {
         connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { losses += isLost; });
         connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { isGivenUp = true; });
         creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors, const std::string& text) { fault = text; });
@@ -43,8 +43,8 @@ public:
     game::NetworkSettings settings;
     GameNetworkService service;
     NetworkGameCreator creator{service, *this, *this, nullptr, nullptr};
-    MatchInquiry inquiry; // of a queue, where there is one
-    ReconnectionController connection{creator, settings, nullptr, inquiry};
+    MatchStatusQuery statusQuery; // of a queue, where there is one
+    ReconnectionController connection{creator, settings, nullptr, statusQuery};
     std::unique_ptr<bots::HeadlessMatch> match;
     bool isPredicted = false;
     bool isLoading = false; // while all others wait

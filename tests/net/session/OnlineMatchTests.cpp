@@ -500,7 +500,7 @@ TEST(OnlineMatch, IsTriedAgainAsLongAsThereIsHope) {
 }
 
 /// Somebody who asks a queue for a match, and its server, which lets nobody in.
-class Seeker final : private match::INetworkStarter, private IOwnPlayer {
+class Seeker final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
     /// The program may have been killed in a match that a queue of that name had found.
     explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true) {
@@ -553,8 +553,8 @@ private:
     storage::MemoryDataService _store;
     StoredTicket _ticket{_store, ReconnectTicket::StoreKey};
     NetworkGameCreator _creator{_service, *this, *this, nullptr, &_ticket};
-    MatchInquiry _inquiry{_transport, _settings};
-    ReconnectionController _connection{_creator, _settings, nullptr, _inquiry};
+    MatchStatusQuery _statusQuery{_transport, _settings};
+    ReconnectionController _connection{_creator, _settings, nullptr, _statusQuery};
 
 public:
     MatchSearch search{_asking, _creator, _connection};

@@ -8,9 +8,9 @@ namespace net {
 
 /// Walks through a recording's JSON text without holding more than one value of it. Text that ends too early is an
 /// error.
-class JsonSlices final {
+class JsonStreamReader final {
 public:
-    JsonSlices(std::istream& text, std::string name) : _text(*text.rdbuf()), _name(std::move(name)) {}
+    JsonStreamReader(std::istream& text, std::string name) : _text(*text.rdbuf()), _name(std::move(name)) {}
 
     /// Goes into an object or a list that begins here.
     void Enter(char bracket);

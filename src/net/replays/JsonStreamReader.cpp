@@ -1,15 +1,15 @@
-#include "net/replays/JsonSlices.h"
+#include "net/replays/JsonStreamReader.h"
 
 #include "core/Errors.h"
 #include "core/text/Format.h"
 
 namespace net {
 
-void JsonSlices::Fail(const std::string& reason) const {
+void JsonStreamReader::Fail(const std::string& reason) const {
     throw core::FormatError(core::Format("'{0}' is no recording, or a damaged one: {1}.", _name, reason));
 }
 
-int JsonSlices::Peek() {
+int JsonStreamReader::Peek() {
     int letter = _text.sgetc();
     while (letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t') {
         letter = _text.snextc();
@@ -17,7 +17,7 @@ int JsonSlices::Peek() {
     return letter;
 }
 
-char JsonSlices::Take() {
+char JsonStreamReader::Take() {
     const int letter = _text.sbumpc();
     if (letter == std::char_traits<char>::eof()) {
         Fail("it ends too early");
@@ -25,14 +25,14 @@ char JsonSlices::Take() {
     return static_cast<char>(letter);
 }
 
-void JsonSlices::Enter(char bracket) {
+void JsonStreamReader::Enter(char bracket) {
     Peek();
     if (Take() != bracket) {
         Fail(std::string("a '") + bracket + "' is missing");
     }
 }
 
-bool JsonSlices::HasMore(char end) {
+bool JsonStreamReader::HasMore(char end) {
     if (Peek() == ',') {
         Take();
     }
@@ -43,11 +43,11 @@ bool JsonSlices::HasMore(char end) {
     return false;
 }
 
-bool JsonSlices::HasItem() {
+bool JsonStreamReader::HasItem() {
     return HasMore(']');
 }
 
-std::optional<std::string> JsonSlices::NextKey() {
+std::optional<std::string> JsonStreamReader::NextKey() {
     if (!HasMore('}')) {
         return {};
     }
@@ -56,7 +56,7 @@ std::optional<std::string> JsonSlices::NextKey() {
     return key.size() < 2 ? key : key.substr(1, key.size() - 2);
 }
 
-std::string JsonSlices::Value() {
+std::string JsonStreamReader::Value() {
     std::string value;
     std::string open; // what closes each bracket
     Peek();
@@ -83,7 +83,7 @@ std::string JsonSlices::Value() {
     return value;
 }
 
-void JsonSlices::AppendText(std::string& value) {
+void JsonStreamReader::AppendText(std::string& value) {
     for (char letter = Take();; letter = Take()) {
         value += letter;
         if (letter == '"') {

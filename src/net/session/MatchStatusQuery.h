@@ -12,9 +12,9 @@ struct QueueAddress {
 };
 
 /// Asks a queue whether one of its matches is still played. It knows at once when a match's program has died.
-class MatchInquiry final : public core::Extends<AbstractNetwork, core::IDisposable> {
+class MatchStatusQuery final : public core::Extends<AbstractNetwork, core::IDisposable> {
 public:
-    MatchInquiry(Transport& transport, const game::NetworkSettings& settings)
+    MatchStatusQuery(Transport& transport, const game::NetworkSettings& settings)
         : Extends(transport, settings.MatchMakingApplication) {}
 
     core::Event<bool> Answered;
@@ -38,7 +38,7 @@ public:
 
 private:
     void OnConnected(Session& session) override {
-        session.AddMessageHandler<PlayerReconnectMessageS2C>(core::Method<&MatchInquiry::OnAnswer>(this));
+        session.AddMessageHandler<PlayerReconnectMessageS2C>(core::Method<&MatchStatusQuery::OnAnswer>(this));
         session.SendReliableMessage(PlayerReconnectMessageC2S{.RoomId = _room});
     }
     void OnAnswer(const PlayerReconnectMessageS2C& message) {
