@@ -84,7 +84,7 @@ void MatchMaking::OnDisconnected(const std::shared_ptr<net::Session>& session, c
 
 void MatchMaking::SetCompany(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company) {
     const int32_t most = static_cast<int32_t>(_settings.matchSize);
-    _clients.at(session).company = {PlainName(company.Name.value_or("")), company.RoomId,
+    _clients.at(session).company = {SanitizeName(company.Name.value_or("")), company.RoomId,
                                     std::clamp(company.People, 0, most)};
     for (const Group& group : _groups) {
         const auto player = std::ranges::find(group.players, session, &Player::session);

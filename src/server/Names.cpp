@@ -4,7 +4,7 @@
 
 namespace server {
 
-std::string PlainName(std::string_view wanted) {
+std::string SanitizeName(std::string_view wanted) {
     constexpr size_t MostLetters = 12;
     std::string name;
     for (size_t place = 0; place < wanted.size() && name.size() < MostLetters;) {

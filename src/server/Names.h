@@ -6,6 +6,6 @@
 namespace server {
 
 /// A name as the game lets its players choose theirs, whatever somebody has sent.
-std::string PlainName(std::string_view wanted);
+std::string SanitizeName(std::string_view wanted);
 
 } // namespace server

@@ -316,7 +316,7 @@ TEST(OnlineMatch, GivesAGunfightNoLifeMoreByWhoComesOrGoes) {
         return count;
     };
     const size_t all = countLives();
-    EXPECT_EQ(fight.CountRoom(), all - 1);
+    EXPECT_EQ(fight.CountFreeSlots(), all - 1);
     const core::PlayerId late = fight.Enter({.Name = "Late"}).Id;
     fight.Frame(); // in which the newcomer appears
     EXPECT_EQ(countLives(), all);
@@ -326,7 +326,7 @@ TEST(OnlineMatch, GivesAGunfightNoLifeMoreByWhoComesOrGoes) {
     }
     const size_t lives = countLives();
     ASSERT_LT(lives, all);
-    EXPECT_EQ(fight.CountRoom(), lives - 2);
+    EXPECT_EQ(fight.CountFreeSlots(), lives - 2);
     for (const core::PlayerId player : {core::PlayerId(1), late}) {
         const bool wasAlive = players::IsAlive(characters, fight.EntityOf(player));
         EXPECT_EQ(fight.Leave(player).has_value(), wasAlive);
@@ -511,7 +511,7 @@ TEST(MatchRoom, GivesLatecomersNoneOfTheBotsKills) {
             fight.Frame();
         }
         ASSERT_GT(scores.GetOrderedScore()[2].Score, 0);
-        while (fight.CountRoom() > 0) {
+        while (fight.CountFreeSlots() > 0) {
             const players::PlayerInfo late = fight.Enter({.Name = "Late"});
             EXPECT_EQ(scores.GetAllScores().At(fight.EntityOf(late.Id)), 0);
         }
@@ -762,14 +762,14 @@ TEST(BodyHistory, StandWhereTheirShooterSawThem) {
     }
     ASSERT_GT(places[10].distance(places[19]), 0.5f);
     seen.SetDelay(shooter, 0.1f);
-    seen.ShowAsSeenBy(shooter);
+    seen.RewindFor(shooter);
     EXPECT_LT(box.Position().distance(places[13]), 0.001f);
-    seen.ShowAsSeenBy(runner); // a bot
+    seen.RewindFor(runner); // a bot
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
     seen.SetDelay(shooter, 100);
-    seen.ShowAsSeenBy(shooter);
+    seen.RewindFor(shooter);
     EXPECT_LT(box.Position().distance(places[7]), 0.001f);
-    seen.ShowPresent();
+    seen.RestoreCurrent();
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
 }
 

@@ -50,8 +50,8 @@ struct HitPlayers {
 /// The target has just stepped aside, but still stands ahead for who sees it late.
 struct SteppedAside final : ILagCompensation {
     explicit SteppedAside(ShootingRange& shootingRange) : range(shootingRange) {}
-    void ShowAsSeenBy(core::EntityId) override { range.Put(range.TargetId, {0, 0, 2}); }
-    void ShowPresent() override { range.Put(range.TargetId, {3, 0, 2}); }
+    void RewindFor(core::EntityId) override { range.Put(range.TargetId, {0, 0, 2}); }
+    void RestoreCurrent() override { range.Put(range.TargetId, {3, 0, 2}); }
 
     ShootingRange& range;
 };

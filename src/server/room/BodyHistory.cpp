@@ -31,7 +31,7 @@ void BodyHistory::EarlyUpdate(float) {
     _shown = 0;
 }
 
-void BodyHistory::ShowAsSeenBy(core::EntityId shooter) {
+void BodyHistory::RewindFor(core::EntityId shooter) {
     const float* steps = _delays.Find(shooter); // bots see the present
     Show(steps ? *steps : 0);
 }

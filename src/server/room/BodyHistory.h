@@ -22,8 +22,8 @@ public:
     core::Event<> OnPlaced;
 
     void EarlyUpdate(float deltaTime) override;
-    void ShowAsSeenBy(core::EntityId shooter) override;
-    void ShowPresent() override { Show(0); }
+    void RewindFor(core::EntityId shooter) override;
+    void RestoreCurrent() override { Show(0); }
 
 private:
     struct Pose {

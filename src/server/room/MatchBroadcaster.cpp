@@ -2,8 +2,8 @@
 
 namespace server {
 
-MatchBroadcaster::MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchCosts& costs)
-    : _match(match), _slots(slots), _costs(costs) {
+MatchBroadcaster::MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchResourceUsage& usage)
+    : _match(match), _slots(slots), _usage(usage) {
     match.OnRecord().Subscribe(_lifetime, [this](const net::EntityRecord& record) {
         if (ShouldSend(record)) {
             std::visit([this](const auto& one) { SendToAll(one); }, record);
@@ -122,7 +122,7 @@ void MatchBroadcaster::SendToAll(const T& message, net::EDelivery delivery) {
     for (const auto& participant : _slots.Participants()) {
         if (participant->IsSynced()) {
             _broadcast.SendTo(*participant->session);
-            delivery == net::EDelivery::UnreliableSequenced ? _costs.OnState(_broadcast.Size()) : _costs.OnMessage();
+            delivery == net::EDelivery::UnreliableSequenced ? _usage.OnState(_broadcast.Size()) : _usage.OnMessage();
         }
     }
 }

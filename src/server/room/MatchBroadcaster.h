@@ -1,7 +1,7 @@
 #pragma once
 
 #include "net/transport/Broadcast.h"
-#include "server/room/MatchCosts.h"
+#include "server/room/MatchResourceUsage.h"
 #include "server/room/OnlineMatch.h"
 #include "server/room/PlayerSlots.h"
 
@@ -10,7 +10,7 @@ namespace server {
 /// Tells people of their match: each what is new to this one, and all what happens.
 class MatchBroadcaster final {
 public:
-    MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchCosts& costs);
+    MatchBroadcaster(OnlineMatch& match, const PlayerSlots& slots, MatchResourceUsage& usage);
 
     /// Tells what must be known before the map is loaded.
     void SendMatchInfo(Participant& participant);
@@ -32,7 +32,7 @@ private:
     template <class T>
     void Send(Participant& participant, const T& message) {
         participant.session->SendReliableMessageOrdered(message);
-        _costs.OnMessage();
+        _usage.OnMessage();
     }
     /// Tells all who are told of the match at all.
     template <class T>
@@ -41,7 +41,7 @@ private:
 
     OnlineMatch& _match;
     const PlayerSlots& _slots;
-    MatchCosts& _costs;
+    MatchResourceUsage& _usage;
     net::Broadcast _broadcast;
     std::vector<players::PlayerInfo> _newcomers; // who have entered late
     int32_t _sentState = -1;                     // of the match

@@ -30,7 +30,7 @@ static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
 
 MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)
     : _settings(settings), _slots(transport, EndOf(settings), settings.id, settings.people, [this] {
-          return !_match || _match->CountRoom() > 0;
+          return !_match || _match->CountFreeSlots() > 0;
       }) {
     _slots.Connected.Subscribe(_lifetime, [this](ClientConnection& client) {
         AddHandler(client, &MatchRoom::OnLoaded);
@@ -135,7 +135,7 @@ bool MatchRoom::OnDebugCommand(ClientConnection& client, const net::DebugCommand
 
 bool MatchRoom::TryToAdd(size_t people) {
     const bool hasRoom =
-        _match && !IsOver() && !_match->IsNearlyOver() && _match->CountRoom() >= _slots.CountExpected() + people;
+        _match && !IsOver() && !_match->IsNearlyOver() && _match->CountFreeSlots() >= _slots.CountExpected() + people;
     if (hasRoom) {
         _slots.ExpectMore(people);
     }
@@ -186,7 +186,7 @@ void MatchRoom::Make() {
             participant->input.PlaceHitBoxes(_match->Get<core::EntitiesContext>(), participant->player);
         }
     });
-    _broadcaster = std::make_unique<MatchBroadcaster>(*_match, _slots, _costs);
+    _broadcaster = std::make_unique<MatchBroadcaster>(*_match, _slots, _usage);
     for (int32_t number = 0; const auto& participant : _slots.Participants()) {
         participant->id = ++number;
         participant->player = _match->EntityOf(participant->id);
@@ -203,7 +203,7 @@ void MatchRoom::Load() {
     });
     if ((_slots.IsAnybodyThere() && isEachReady) || _secondsLeft <= 0) {
         _stage = EStage::Playing;
-        _costs.Begin(_slots.GetTraffic());
+        _usage.Begin(_slots.GetTraffic());
         for (const auto& participant : _slots.Participants()) {
             if (participant->IsSynced()) {
                 _broadcaster->SendStart(*participant);
@@ -213,7 +213,7 @@ void MatchRoom::Load() {
 }
 
 void MatchRoom::Play(float stepSeconds) {
-    const auto step = _costs.Measure(static_cast<size_t>(std::ranges::count_if(
+    const auto step = _usage.Measure(static_cast<size_t>(std::ranges::count_if(
         _slots.Participants(), [](const auto& participant) { return participant->session != nullptr; })));
     ReplaceWhoHasLeft();
     auto& seen = _match->Get<BodyHistory>();
@@ -293,7 +293,7 @@ void MatchRoom::Close(const std::string& farewell) {
         core::Logger::LogWarning("Dropped {0} commands of testers at port {1}", _droppedDebugCommands, Port());
     }
     core::Logger::Log(stage >= EStage::Playing ? core::Format("The match at port {0} has ended. {1}: {2}", Port(),
-                                                              farewell, _costs.ToText(_slots.GetTraffic()))
+                                                              farewell, _usage.ToText(_slots.GetTraffic()))
                                                : core::Format("There was no match at port {0}. {1}", Port(), farewell),
                       core::LogLevel::Info);
 }

@@ -72,7 +72,7 @@ private:
     std::unique_ptr<MatchBroadcaster> _broadcaster; // of the match
     int32_t _failures = 0;                          // steps in a row that went wrong
     size_t _droppedDebugCommands = 0;
-    MatchCosts _costs;
+    MatchResourceUsage _usage;
     core::Lifetime _lifetime;
 };
 

@@ -159,7 +159,7 @@ const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {
     return found;
 }
 
-size_t OnlineMatch::CountRoom() {
+size_t OnlineMatch::CountFreeSlots() {
     const std::vector<PlayerInfo> players = Get<players::IPlayersInfoDatabase>().Values();
     const auto count = std::ranges::count_if(players, [this](const PlayerInfo& player) { return CanMakeRoom(player); });
     return FindBot(players) ? static_cast<size_t>(count) : 0;

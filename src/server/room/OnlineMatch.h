@@ -36,7 +36,7 @@ public:
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
     /// How many bots could make room for others; none where the next one would have to fight against friends.
-    size_t CountRoom();
+    size_t CountFreeSlots();
     /// Takes the place of a bot: its number and its body, but not its score.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);
     /// A bot goes on in the place of who has left for good; nothing where nobody can.

@@ -45,7 +45,7 @@ void PlayerSlots::OnConnected(const std::shared_ptr<net::Session>& session) {
                                  [this](ClientConnection& who, const auto& message) { return OnProof(who, message); });
     AddHandler<net::PlayerReconnectMessageC2S>(
         client, [this](ClientConnection& who, const auto& message) { return OnReturn(who, message); });
-    session->OnUnheard.Subscribe(_lifetime, [&client] { Offend(client); });
+    session->OnUnheard.Subscribe(_lifetime, [&client] { CountOffence(client); });
     Connected(client);
 }
 
@@ -70,7 +70,7 @@ void PlayerSlots::Begin() {
     std::ranges::fill(_expected, SecondsToCome);
 }
 
-void PlayerSlots::Offend(ClientConnection& client) {
+void PlayerSlots::CountOffence(ClientConnection& client) {
     if (!client.offences.Take() && client.session->GetConnection().IsOpen()) {
         client.session->GetConnection().Close("You don't play by the rules");
     }

@@ -75,7 +75,7 @@ public:
     void AddHandler(ClientConnection& client, std::function<bool(ClientConnection&, const T&)> handle) {
         client.session->AddMessageHandler<T>(_lifetime, [&client, handle](const T& message) {
             if (!client.brings && !handle(client, message)) { // else it isn't clear yet for whom this is
-                Offend(client);
+                CountOffence(client);
             }
         });
     }
@@ -115,7 +115,7 @@ private:
     void JoinFromScratch(ClientConnection& client, Participant& participant);
     /// Gives back a place, once the visitor has named it and shown the proof.
     void GiveBack(ClientConnection& client);
-    static void Offend(ClientConnection& client);
+    static void CountOffence(ClientConnection& client);
 
     net::Server _server;
     int32_t _room;

@@ -13,7 +13,7 @@ using players::PlayerInfo;
 PlayerInfo LoadoutValidator::Validate(const PlayerInfo& guest) const {
     const auto& skins = _models.GetGameModeSettings(_mode.CurrentGameMode()).Skins;
     const bool isWorn = std::ranges::find(skins, players::SkinId(guest.Skin)) != skins.end();
-    return {.Name = PlainName(guest.Name),
+    return {.Name = SanitizeName(guest.Name),
             .Type = players::EPlayerType::Remote,
             .Skin = isWorn || skins.empty() ? guest.Skin : skins.front().ToText(),
             .LoadoutInfo = Arm(guest.LoadoutInfo)};

@@ -9,8 +9,8 @@ namespace weapons {
 class ILagCompensation {
 public:
     virtual ~ILagCompensation() = default;
-    virtual void ShowAsSeenBy(core::EntityId shooter) = 0;
-    virtual void ShowPresent() = 0;
+    virtual void RewindFor(core::EntityId shooter) = 0;
+    virtual void RestoreCurrent() = 0;
 };
 
 } // namespace weapons

@@ -48,7 +48,7 @@ void MeleeBulletSystem::Update(float deltaTime) {
             const players::Character* owner = _characters.TryGet(bullet.OwnerId);
             if (owner && IsAlive(*owner)) {
                 if (_lagCompensation) {
-                    _lagCompensation->ShowAsSeenBy(bullet.OwnerId);
+                    _lagCompensation->RewindFor(bullet.OwnerId);
                 }
                 Strike(bullet);
             }
@@ -56,7 +56,7 @@ void MeleeBulletSystem::Update(float deltaTime) {
         }
     }
     if (_lagCompensation) {
-        _lagCompensation->ShowPresent();
+        _lagCompensation->RestoreCurrent();
     }
 }
 

@@ -47,7 +47,7 @@ void SlowBulletSystem::Update(float deltaTime) {
         }
     }
     if (_lagCompensation) {
-        _lagCompensation->ShowPresent();
+        _lagCompensation->RestoreCurrent();
     }
 }
 
@@ -65,9 +65,9 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
         end(EBulletDeathReason::Timer);
     }
     if (_lagCompensation && weapon.Projectile == inventory::EWeaponProjectile::Rocket) { // which one can dodge
-        _lagCompensation->ShowPresent();
+        _lagCompensation->RestoreCurrent();
     } else if (_lagCompensation) {
-        _lagCompensation->ShowAsSeenBy(bullet.OwnerId);
+        _lagCompensation->RewindFor(bullet.OwnerId);
     }
     physics::RaycastHitResult hit;
     const bool hasHit =

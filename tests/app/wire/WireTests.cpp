@@ -201,13 +201,13 @@ public:
                 }
                 auto* lagCompensation = match.Find<weapons::ILagCompensation>();
                 if (lagCompensation) {
-                    lagCompensation->ShowAsSeenBy(shooter);
+                    lagCompensation->RewindFor(shooter);
                 }
                 const auto& entities = match.Get<core::EntitiesContext>();
                 all.push_back({entities.Get<players::Body>(target)->BodyHitCollider->Position(),
                                entities.Get<players::PlayerRigidbody>(target)->Velocity});
                 if (lagCompensation) {
-                    lagCompensation->ShowPresent();
+                    lagCompensation->RestoreCurrent();
                 }
             });
         match.Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(

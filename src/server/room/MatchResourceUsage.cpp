@@ -1,4 +1,4 @@
-#include "server/room/MatchCosts.h"
+#include "server/room/MatchResourceUsage.h"
 
 #include "core/text/Format.h"
 
@@ -32,7 +32,7 @@ static long LargestMegabytes() {
     return usage.ru_maxrss / 1024;
 }
 
-void MatchCosts::Begin(const net::Traffic& traffic) {
+void MatchResourceUsage::Begin(const net::Traffic& traffic) {
     _begin = Clock::now();
     _before = traffic;
     _workBefore = WorkSeconds();
@@ -41,7 +41,7 @@ void MatchCosts::Begin(const net::Traffic& traffic) {
     _messagesInSecond = 0;
 }
 
-MatchCosts::Step MatchCosts::Measure(size_t people) {
+MatchResourceUsage::Step MatchResourceUsage::Measure(size_t people) {
     constexpr size_t StepsPerSecond = 60;
     _people = people;
     _peopleSteps += people;
@@ -51,13 +51,13 @@ MatchCosts::Step MatchCosts::Measure(size_t people) {
     return Step(*this);
 }
 
-void MatchCosts::EndStep(Clock::time_point begin) {
+void MatchResourceUsage::EndStep(Clock::time_point begin) {
     const double work = ThreadSeconds();
     _steps.push_back(static_cast<float>((work - std::exchange(_stepsWork, work)) * 1000));
     _longestStep = std::max(_longestStep, std::chrono::duration<float, std::milli>(Clock::now() - begin).count());
 }
 
-std::string MatchCosts::ToText(const net::Traffic& traffic) const {
+std::string MatchResourceUsage::ToText(const net::Traffic& traffic) const {
     const double seconds = std::max(std::chrono::duration<double>(Clock::now() - _begin).count(), 0.001);
     std::vector<float> steps = _steps;
     std::ranges::sort(steps);

@@ -10,7 +10,7 @@
 namespace server {
 
 /// What a match takes of its machine and of the lines to its people.
-class MatchCosts final {
+class MatchResourceUsage final {
     using Clock = std::chrono::steady_clock;
 
 public:
@@ -19,12 +19,12 @@ public:
     /// Measures a step, up to the end of the returned value.
     class Step final {
     public:
-        explicit Step(MatchCosts& costs) : _costs(costs) {}
+        explicit Step(MatchResourceUsage& usage) : _usage(usage) {}
         Step(const Step&) = delete;
-        ~Step() { _costs.EndStep(_begin); }
+        ~Step() { _usage.EndStep(_begin); }
 
     private:
-        MatchCosts& _costs;
+        MatchResourceUsage& _usage;
         Clock::time_point _begin = Clock::now();
     };
     /// Begins to measure a step for the people who are there.
