@@ -23,7 +23,7 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     return WithSound(play, shell::EUiAudioClipKind::BigButtonClick);
 }
 
-void BattleCornerView::ShowMode(const std::optional<ChosenMode>& choice, const shell::PlacePictures& pictures) {
+void BattleCornerView::ShowMode(const std::optional<ChosenMode>& choice, const shell::MapImages& pictures) {
     namespace Texts = shell::TranslatorExtensions;
     _place.picture = pictures.OfMode(choice ? choice->Mode : game::EGameMode::Deathmatch);
     _name.Set(choice ? Texts::GetMatchName(choice->Mode, choice->SubMode) : "Windows/Main.GoAlong");

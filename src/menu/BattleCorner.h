@@ -2,7 +2,7 @@
 
 #include "menu/Widgets.h"
 #include "menu/online/MatchEntry.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 
 namespace menu {
 
@@ -16,7 +16,7 @@ public:
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
     /// Shows what will be played; without a choice, what the others play.
-    void ShowMode(const std::optional<ChosenMode>& choice, const shell::PlacePictures& pictures);
+    void ShowMode(const std::optional<ChosenMode>& choice, const shell::MapImages& pictures);
 
 private:
     static constexpr float PictureWidth = 112;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "menu/PlaceGround.h"
 #include "menu/TopPanel.h"
+#include "menu/WindowBackground.h"
 #include "menu/badges/Notifications.h"
 #include "menu/tour/HangarTooltipFacade.h"
 #include "storage/Statistics.h"
@@ -28,13 +28,13 @@ public:
     virtual shell::WindowsController& Windows() = 0;
     virtual INotificationSystem& NotificationSystem() = 0;
     virtual IHangarTooltipFacade& Tour() = 0;
-    virtual const shell::PlacePictures& Pictures() = 0;
+    virtual const shell::MapImages& Pictures() = 0;
 };
 
 class Tools final : public core::Implements<ITools> {
 public:
     Tools(reports::IAnalytics& analytics, storage::IStatistics& statistics, shell::WindowsController& windows,
-          INotificationSystem& notifications, IHangarTooltipFacade& tour, const shell::PlacePictures& pictures)
+          INotificationSystem& notifications, IHangarTooltipFacade& tour, const shell::MapImages& pictures)
         : _analytics(analytics),
           _statistics(statistics),
           _windows(windows),
@@ -47,7 +47,7 @@ public:
     shell::WindowsController& Windows() override { return _windows; }
     INotificationSystem& NotificationSystem() override { return _notifications; }
     IHangarTooltipFacade& Tour() override { return _tour; }
-    const shell::PlacePictures& Pictures() override { return _pictures; }
+    const shell::MapImages& Pictures() override { return _pictures; }
 
 private:
     reports::IAnalytics& _analytics;
@@ -55,7 +55,7 @@ private:
     shell::WindowsController& _windows;
     INotificationSystem& _notifications;
     IHangarTooltipFacade& _tour;
-    const shell::PlacePictures& _pictures;
+    const shell::MapImages& _pictures;
 };
 
 /// How a window stands in reports, and in the top panel.

@@ -11,7 +11,7 @@
 #include "shell/connection/InternetConnectionController.h"
 #include "shell/notifications/Notifications.h"
 #include "shell/scenes/LoadScreen.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 #include "shell/scenes/ScenePreloader.h"
 #include "shell/startup/StartupControllers.h"
 #include "storage/StoredSettings.h"
@@ -38,17 +38,17 @@ private:
 /// Unpacks the pictures that the menu's windows show.
 class Menu2DScenePreloader final : public core::Implements<shell::IScenePreloader> {
 public:
-    explicit Menu2DScenePreloader(shell::PlacePictures& pictures) : _pictures(pictures) {}
+    explicit Menu2DScenePreloader(shell::MapImages& pictures) : _pictures(pictures) {}
 
     core::Routine Run() override {
-        co_await _pictures.PreloadGround(game::EScene::Menu2D);
+        co_await _pictures.PreloadBackground(game::EScene::Menu2D);
         for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {
             co_await _pictures.PreloadMode(mode.Mode);
         }
     }
 
 private:
-    shell::PlacePictures& _pictures;
+    shell::MapImages& _pictures;
 };
 
 /// The last step of the start: the player sees the menu.

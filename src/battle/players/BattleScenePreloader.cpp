@@ -33,8 +33,8 @@ core::Routine BattleScenePreloader::Run() {
             start = Clock::now();
         }
     }
-    co_await _pictures.PreloadGround(_match.Scene);
-    co_await _pictures.PreloadGround(game::EScene::Menu2D);
+    co_await _pictures.PreloadBackground(_match.Scene);
+    co_await _pictures.PreloadBackground(game::EScene::Menu2D);
 }
 
 } // namespace battle

@@ -4,7 +4,7 @@
 #include "battle/players/ragdolls/DeadPlayerRagdollController.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/resources/Pools.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 #include "shell/scenes/ScenePreloader.h"
 
 namespace battle {
@@ -14,7 +14,7 @@ namespace battle {
 class BattleScenePreloader final : public core::Implements<shell::IScenePreloader> {
 public:
     BattleScenePreloader(const players::IPlayersInfoDatabase& infos, const BodyTemplates& templates,
-                         shell::ITemplatesPool& pool, RagdollGround& ground, shell::PlacePictures& pictures,
+                         shell::ITemplatesPool& pool, RagdollGround& ground, shell::MapImages& pictures,
                          const players::MatchInfo& match)
         : _infos(infos), _templates(templates), _pool(pool), _ground(ground), _pictures(pictures), _match(match) {}
 
@@ -29,7 +29,7 @@ private:
     const BodyTemplates& _templates;
     shell::ITemplatesPool& _pool;
     RagdollGround& _ground;
-    shell::PlacePictures& _pictures;
+    shell::MapImages& _pictures;
     const players::MatchInfo& _match;
 };
 

@@ -2,7 +2,7 @@
 
 #include "inventory/ItemsConst.h"
 #include "menu/FullWindow.h"
-#include "menu/PlaceGround.h"
+#include "menu/WindowBackground.h"
 #include "menu/arsenal/ListPage.h"
 #include "menu/arsenal/Shelves.h"
 #include "menu/arsenal/WeaponStand.h"
@@ -16,7 +16,7 @@ class WeaponAttachmentsWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     ListPage page{window, 4, false};
     platform::Tabs& tabs = platform::AddTabs(window, Placement::At({0, 1}, {CardGrid::WidthOf(4), Style::ControlHeight},
                                                                    {ListPage::Margin, -ListPage::Below}));

@@ -2,7 +2,7 @@
 
 #include "inventory/ItemsConst.h"
 #include "menu/FullWindow.h"
-#include "menu/PlaceGround.h"
+#include "menu/WindowBackground.h"
 #include "menu/arsenal/ListPage.h"
 #include "menu/arsenal/WeaponStand.h"
 #include "menu/shop/Purchases.h"
@@ -15,7 +15,7 @@ class WeaponUpgradesWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     Rectangle& shown =
         AddRectangle(window, "Shown",
                      Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ContextButton::Height + 20));

@@ -2,7 +2,7 @@
 
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 

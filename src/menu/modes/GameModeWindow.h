@@ -5,7 +5,7 @@
 #include "menu/BattleCorner.h"
 #include "menu/Facts.h"
 #include "menu/FullWindow.h"
-#include "menu/PlaceGround.h"
+#include "menu/WindowBackground.h"
 #include "menu/modes/LockedContent.h"
 #include "menu/online/MatchEntry.h"
 #include "meta/levels/UnlockedContent.h"
@@ -15,7 +15,7 @@ namespace menu {
 
 /// All that a mode's card says.
 struct GameModeContent {
-    shell::PlacePicture place; // where it is played, at its best moment
+    shell::MapImage place; // where it is played, at its best moment
     platform::Sprite icon;
     LocalisedText name;
     LocalisedText goal;
@@ -76,7 +76,7 @@ class GameModeNeonWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     Stack& cards = AddCards(window);
     GameModeFactsView facts{window};
     BattleCornerView battle{window};

@@ -4,7 +4,7 @@
 #include "menu/Widgets.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/levels/UnlockedContent.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
@@ -15,7 +15,7 @@ namespace menu {
 class LockedContentViewDataBuilder final {
 public:
     LockedContentViewDataBuilder(const RewardInfoHelper& info, const shell::IIconsDatabase& icons,
-                                 const shell::PlacePictures& pictures, const meta::RarityHelper& rarities,
+                                 const shell::MapImages& pictures, const meta::RarityHelper& rarities,
                                  const inventory::IArmorDatabase& armor, shell::WindowsController& windows)
         : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _armor(armor), _windows(windows) {}
 
@@ -31,7 +31,7 @@ public:
 private:
     const RewardInfoHelper& _info;
     const shell::IIconsDatabase& _icons;
-    const shell::PlacePictures& _pictures;
+    const shell::MapImages& _pictures;
     const meta::RarityHelper& _rarities;
     const inventory::IArmorDatabase& _armor;
     shell::WindowsController& _windows;

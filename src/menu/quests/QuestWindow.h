@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menu/FullWindow.h"
-#include "menu/PlaceGround.h"
+#include "menu/WindowBackground.h"
 #include "menu/quests/QuestCells.h"
 
 namespace menu {
@@ -35,7 +35,7 @@ class QuestWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     Stack& column = AddColumn(window);
     QuestWayView way{column};
     std::array<QuestCellView, meta::DailyQuestSettings::Most> cells{AddCell(), AddCell(), AddCell()};

@@ -60,7 +60,7 @@ class BattleFinishWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     platform::Image& light = AddImage(window, Placement::Middle({560, 340}, {0, 20}), platform::Sprite::Soft(170, 160),
                                       Style::Faded(Style::Armour, 0.22f));
     platform::Stage& podium = AddPodium(window);
@@ -94,7 +94,7 @@ public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
                                 const PlayerTable& players, ResultCountdown& countdown,
                                 const match::ICommonSettingsHelper& mode, reports::IAnalytics& analytics,
-                                shell::IUiSoundController& sounds, PlayedPlace& place)
+                                shell::IUiSoundController& sounds, MatchLocation& place)
         : Extends(canvas),
           _windows(windows),
           _podium(podium),
@@ -116,7 +116,7 @@ private:
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
     shell::IUiSoundController& _sounds;
-    PlayedPlace& _place;
+    MatchLocation& _place;
     meta::BattleFinishModel _model;
 };
 

@@ -239,7 +239,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
     shell::CanvasProvider& canvas, shell::WindowsController& windows, const meta::IPlayerLevelController& level,
     const meta::ILevelModelDatabase& levels, const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
     const RewardInfoHelper& info, shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
-    reports::IAnalytics& analytics, const LocalPlayerStats& deeds, const Podium& podium, PlayedPlace& place,
+    reports::IAnalytics& analytics, const LocalPlayerStats& deeds, const Podium& podium, MatchLocation& place,
     const PlayerTable& players, const meta::IPlayerWeaponsController& weapons)
     : Extends(canvas),
       _windows(windows),

@@ -75,7 +75,7 @@ public:
 
     static constexpr size_t LinesBesideQuest = 6;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     /// All that lies behind the buttons: whoever presses there is in a hurry.
     Button& hurry = AddTouchArea(window, Placement::Fill());
     /// The room for all that is told, as high as the lowest screen, in the middle of higher ones.
@@ -190,7 +190,7 @@ public:
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
                               shell::ISoundController& sounds, reports::IAnalytics& analytics,
-                              const LocalPlayerStats& deeds, const Podium& podium, PlayedPlace& place,
+                              const LocalPlayerStats& deeds, const Podium& podium, MatchLocation& place,
                               const PlayerTable& players, const meta::IPlayerWeaponsController& weapons);
 
     void Open(const meta::GameResultModel& result) override;
@@ -214,7 +214,7 @@ private:
     reports::IAnalytics& _analytics;
     const LocalPlayerStats& _deeds;
     const Podium& _podium;
-    PlayedPlace& _place;
+    MatchLocation& _place;
     const PlayerTable& _players;
     const meta::IPlayerWeaponsController& _weapons;
     meta::GameResultModel _result;

@@ -16,7 +16,7 @@ public:
 
     float buttonScaleTime = 0.3f; // seconds
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     /// The room for all that is told, as high as the lowest screen, in the middle of higher ones.
     SequencePlayer& sequence =
         AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
@@ -54,7 +54,7 @@ public:
     NewRankWindowPresenter(shell::CanvasProvider& canvas, const meta::IPlayerLevelController& level,
                            const LevelRewardsBuilder& rewards, INavigationButtonsPresenter& navigation,
                            const shell::IIconsDatabase& icons, shell::IUiSoundController& sounds, const Podium& podium,
-                           PlayedPlace& place)
+                           MatchLocation& place)
         : Extends(canvas),
           _level(level),
           _rewards(rewards),
@@ -99,7 +99,7 @@ private:
     const shell::IIconsDatabase& _icons;
     shell::IUiSoundController& _sounds;
     const Podium& _podium;
-    PlayedPlace& _place;
+    MatchLocation& _place;
     int32_t _lastPlayerLevel = 0;
 };
 

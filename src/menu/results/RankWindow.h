@@ -89,7 +89,7 @@ public:
         float Buttons = 0.2f;
     } times;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     SequencePlayer& sequence = AddRectangle(window, "Story", Placement::Fill()).Object().Add<SequencePlayer>();
     Button& hurry = AddTouchArea(window, Placement::Top(100, 200));
     Text& title = AddText(window, Placement::Top(60, 0, 24), "Windows/Menu2d.RankProgress.Title",
@@ -119,7 +119,7 @@ public:
     RankWindowPresenter(shell::CanvasProvider& canvas, const meta::IPlayerLevelController& level,
                         const RankRewardShelfBuilder& shelf, INavigationButtonsPresenter& navigation,
                         const meta::IPremiumAccountController& premium, shell::IUiSoundController& sounds,
-                        const shell::PlacePictures& pictures, TopPanelNeonPresenter* top)
+                        const shell::MapImages& pictures, TopPanelNeonPresenter* top)
         : Extends(canvas),
           _level(level),
           _shelf(shelf),

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/runtime/Tween.h"
-#include "menu/PlaceGround.h"
+#include "menu/WindowBackground.h"
 #include "menu/results/Podium.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/results/BattleFinish.h"
@@ -18,15 +18,15 @@ namespace menu {
 constexpr float ResultMargin = 24; // from the screen's edges to what lies there
 
 /// The place where the match was.
-class PlayedPlace final {
+class MatchLocation final {
 public:
-    PlayedPlace(const shell::PlacePictures& pictures, const players::MatchInfo& match)
+    MatchLocation(const shell::MapImages& pictures, const players::MatchInfo& match)
         : _pictures(pictures), _match(match) {}
 
-    shell::PlacePicture Picture() const { return _pictures.GroundOf(_match.Scene); }
+    shell::MapImage Picture() const { return _pictures.BackgroundOf(_match.Scene); }
 
 private:
-    const shell::PlacePictures& _pictures;
+    const shell::MapImages& _pictures;
     const players::MatchInfo& _match;
 };
 

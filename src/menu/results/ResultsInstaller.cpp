@@ -33,7 +33,7 @@ void BattleResultsInstaller::InstallBindings() {
     container.Bind<Podium>();
     container.Bind<PlayerTable>().AndSelf();
     container.Bind<LocalPlayerStats>().AndSelf();
-    container.Bind<PlayedPlace>();
+    container.Bind<MatchLocation>();
     container.Bind<ResultCountdown>();
     container.Bind<BattleFinishWindowPresenter>().AndSelf();
     container.Bind<GameStatisticResultWindowPresenter>().AndSelf();

@@ -85,7 +85,7 @@ class GameStatisticResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     BattleFinishHeaderView header{window};
     Stack& single = AddTable(0);
     Stack& friends = AddTable(-1);
@@ -112,7 +112,7 @@ public:
     GameStatisticResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                                        const PlayerTable& players, const match::ILocalPlayerTeamProvider& teams,
                                        ResultCountdown& countdown, const match::ICommonSettingsHelper& mode,
-                                       reports::IAnalytics& analytics, PlayedPlace& place)
+                                       reports::IAnalytics& analytics, MatchLocation& place)
         : Extends(canvas),
           _windows(windows),
           _players(players),
@@ -132,7 +132,7 @@ private:
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
-    PlayedPlace& _place;
+    MatchLocation& _place;
     meta::GameResultModel _result;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menu/FullWindow.h"
-#include "menu/PlaceGround.h"
+#include "menu/WindowBackground.h"
 #include "menu/shop/BankCards.h"
 #include "menu/shop/Purchases.h"
 #include "platform/ui/widgets/Tabs.h"
@@ -19,7 +19,7 @@ class BankShopWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     platform::Tabs& tabs = platform::AddTabs(
         window, {{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, -TopPanelNeonView::Below}, {640, Style::ControlHeight}});
     platform::Carousel& row =

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menu/FullWindow.h"
-#include "menu/PlaceGround.h"
+#include "menu/WindowBackground.h"
 #include "menu/rewards/RewardCards.h"
 #include "menu/shop/LootBoxButtons.h"
 
@@ -39,7 +39,7 @@ class LootBoxPreviewWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    PlaceGround ground{window};
+    WindowBackground ground{window};
     platform::Image& box = AddImage(window, Placement::At({0, 1}, {64, 64}, {24, -TopPanelNeonView::Height - 18}),
                                     platform::Sprite::Symbol("chest"));
     Text& name = AddText(window, {{0, 1}, {1, 1}, {0, 1}, {104, -TopPanelNeonView::Height - 22}, {-448, 56}}, "",

@@ -6,7 +6,7 @@
 #include "shell/resources/Rarities.h"
 #include "shell/resources/TemplatesPool.h"
 #include "shell/resources/WeaponLooks.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 
 namespace shell {
 
@@ -14,7 +14,7 @@ void ResourcesInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<AssetCatalog>();
     container.Bind<ResourcesProvider>();
-    container.Bind<PlacePictures>();
+    container.Bind<MapImages>();
     core::BindRecord<InitialPoolDatabase>(container);
     core::BindRecord<IconsListAssets>(container);
     container.Bind<IconsDatabase>();

@@ -3,7 +3,7 @@
 #include "match/GameModeHelper.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 #include "shell/settings/Keys.h"
 
 namespace shell {
@@ -36,7 +36,7 @@ void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
         _view.ShowTexts({}, Plain("Fracas"),
                         isTutorial ? LocalisedText("SourceExp.TutorialWin") : LocalisedText("Windows/Main"), hint);
     }
-    _view.ShowPlace(PictureOfPlace(_scenes, destination.Scene));
+    _view.ShowPlace(ImageOfMap(_scenes, destination.Scene));
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);
 }

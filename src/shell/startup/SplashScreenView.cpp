@@ -1,7 +1,7 @@
 #include "shell/startup/SplashScreenView.h"
 
 #include "shell/scenes/LoadScreenView.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 
 namespace shell {
 
@@ -13,7 +13,7 @@ void SplashScreenView::OnCreated() {
     Object().Add<Rectangle>();
     Object().Add<Canvas>(_host.Interface(), LoadScreenOrder - 1); // the load screen takes its place
     AddImage(*this, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop});
-    if (const auto harbour = PictureOf("Showroom")) {
+    if (const auto harbour = ImageOf("Showroom")) {
         AddPhoto(*this, Placement::Fill(), harbour);
         AddImage(*this, Placement::Fill(), Sprite::Plain(),
                  {{0.03f, 0.06f, 0.13f, 0.45f}, {0.02f, 0.03f, 0.06f, 0.85f}});

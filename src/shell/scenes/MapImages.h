@@ -9,28 +9,28 @@
 namespace shell {
 
 /// Null where there is none.
-using PlacePicture = std::shared_ptr<const platform::Texture>;
+using MapImage = std::shared_ptr<const platform::Texture>;
 
 /// A picture by its name in data/Places, unpacked now.
-PlacePicture PictureOf(const std::string& place);
+MapImage ImageOf(const std::string& place);
 /// What one sees of a scene's place while it isn't there yet, unpacked now.
-PlacePicture PictureOfPlace(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene);
+MapImage ImageOfMap(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene);
 
 /// What windows show of modes and places. It is unpacked behind the load screen, for it would take some frames' time.
-class PlacePictures final {
+class MapImages final {
 public:
-    PlacePictures(AssetCatalog& catalog, ResourcesProvider& resources, const game::ISceneLoadingInfoDatabase& scenes);
+    MapImages(AssetCatalog& catalog, ResourcesProvider& resources, const game::ISceneLoadingInfoDatabase& scenes);
 
     core::Routine PreloadMode(game::EGameMode mode);
-    core::Routine PreloadGround(game::EScene scene);
+    core::Routine PreloadBackground(game::EScene scene);
 
     /// A mode at its best moment.
-    PlacePicture OfMode(game::EGameMode mode) const;
+    MapImage OfMode(game::EGameMode mode) const;
     /// A scene's place as a ground for words and figures: out of focus, so that nothing there draws the eye.
-    PlacePicture GroundOf(game::EScene scene) const;
+    MapImage BackgroundOf(game::EScene scene) const;
 
 private:
-    std::string NameOfGround(game::EScene scene) const;
+    std::string BackgroundName(game::EScene scene) const;
 
     ResourcesProvider& _resources;
     const game::ISceneLoadingInfoDatabase& _scenes;

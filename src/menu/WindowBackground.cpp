@@ -1,4 +1,4 @@
-#include "menu/PlaceGround.h"
+#include "menu/WindowBackground.h"
 
 namespace menu {
 
@@ -9,12 +9,12 @@ static Photo& AddPlace(Rectangle& window) {
     return AddPhoto(window, Placement::Fill());
 }
 
-PlaceGround::PlaceGround(Rectangle& window)
+WindowBackground::WindowBackground(Rectangle& window)
     : _place(AddPlace(window)), _dusk(AddImage(window, Placement::Fill(), Sprite::Plain())) {
     ShowPlace(nullptr);
 }
 
-void PlaceGround::ShowPlace(shell::PlacePicture picture, bool isDark) {
+void WindowBackground::ShowPlace(shell::MapImage picture, bool isDark) {
     _place.Object().SetActive(picture != nullptr);
     _dusk.Object().SetActive(picture != nullptr);
     _place.picture = std::move(picture);

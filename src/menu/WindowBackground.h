@@ -1,17 +1,17 @@
 #pragma once
 
 #include "menu/Widgets.h"
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 
 namespace menu {
 
 /// The ground of a window that covers the world: a place at dusk, out of focus.
-class PlaceGround final {
+class WindowBackground final {
 public:
-    explicit PlaceGround(Rectangle& window);
+    explicit WindowBackground(Rectangle& window);
 
     /// Shows a place, darker where words lie right on it.
-    void ShowPlace(shell::PlacePicture picture, bool isDark = false);
+    void ShowPlace(shell::MapImage picture, bool isDark = false);
 
 private:
     Photo& _place;
@@ -19,8 +19,8 @@ private:
 };
 
 /// Shows the harbour, which lies behind the menu's windows.
-inline void ShowHarbour(PlaceGround& ground, const shell::PlacePictures& pictures) {
-    ground.ShowPlace(pictures.GroundOf(game::EScene::Menu2D), true);
+inline void ShowHarbour(WindowBackground& ground, const shell::MapImages& pictures) {
+    ground.ShowPlace(pictures.BackgroundOf(game::EScene::Menu2D), true);
 }
 
 } // namespace menu

@@ -1,4 +1,4 @@
-#include "shell/scenes/PlacePictures.h"
+#include "shell/scenes/MapImages.h"
 
 #include "core/config/DataFolder.h"
 #include "core/logging/Logger.h"
@@ -11,7 +11,7 @@
 
 namespace shell {
 
-PlacePicture PictureOf(const std::string& place) {
+MapImage ImageOf(const std::string& place) {
     const std::string file = core::DataPath("Places/" + place + ".png");
     if (!std::filesystem::exists(file)) {
         return nullptr;
@@ -31,12 +31,12 @@ PlacePicture PictureOf(const std::string& place) {
     }
 }
 
-PlacePicture PictureOfPlace(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene) {
+MapImage ImageOfMap(const game::ISceneLoadingInfoDatabase& scenes, game::EScene scene) {
     const game::SceneLoadingInfo* info = scenes.TryGet(scene);
-    return info ? PictureOf(info->SceneWithMap) : nullptr;
+    return info ? ImageOf(info->SceneWithMap) : nullptr;
 }
 
-static PlacePicture OutOfFocus(const PlacePicture& picture) {
+static MapImage OutOfFocus(const MapImage& picture) {
     constexpr int Block = 4; // pixels that become one
     if (!picture) {
         return nullptr;
@@ -72,32 +72,31 @@ static std::string NameOf(game::EGameMode mode) {
     return "Mode/" + core::EnumName(mode);
 }
 
-PlacePictures::PlacePictures(AssetCatalog& catalog, ResourcesProvider& resources,
-                             const game::ISceneLoadingInfoDatabase& scenes)
+MapImages::MapImages(AssetCatalog& catalog, ResourcesProvider& resources, const game::ISceneLoadingInfoDatabase& scenes)
     : _resources(resources), _scenes(scenes) {
-    catalog.Register<PlacePicture>("Mode", [](const std::string& mode) { return PictureOf("Modes/" + mode); });
-    catalog.Register<PlacePicture>("Ground", [](const std::string& place) { return OutOfFocus(PictureOf(place)); });
+    catalog.Register<MapImage>("Mode", [](const std::string& mode) { return ImageOf("Modes/" + mode); });
+    catalog.Register<MapImage>("Ground", [](const std::string& place) { return OutOfFocus(ImageOf(place)); });
 }
 
-core::Routine PlacePictures::PreloadMode(game::EGameMode mode) {
+core::Routine MapImages::PreloadMode(game::EGameMode mode) {
     return _resources.PreloadAsset(NameOf(mode), NameOf(mode));
 }
 
-core::Routine PlacePictures::PreloadGround(game::EScene scene) {
-    return _resources.PreloadAsset(NameOfGround(scene), NameOfGround(scene));
+core::Routine MapImages::PreloadBackground(game::EScene scene) {
+    return _resources.PreloadAsset(BackgroundName(scene), BackgroundName(scene));
 }
 
-PlacePicture PlacePictures::OfMode(game::EGameMode mode) const {
-    const auto* picture = _resources.GetAsset<PlacePicture>(NameOf(mode));
+MapImage MapImages::OfMode(game::EGameMode mode) const {
+    const auto* picture = _resources.GetAsset<MapImage>(NameOf(mode));
     return picture ? *picture : nullptr;
 }
 
-PlacePicture PlacePictures::GroundOf(game::EScene scene) const {
-    const auto* picture = _resources.GetAsset<PlacePicture>(NameOfGround(scene));
+MapImage MapImages::BackgroundOf(game::EScene scene) const {
+    const auto* picture = _resources.GetAsset<MapImage>(BackgroundName(scene));
     return picture ? *picture : nullptr;
 }
 
-std::string PlacePictures::NameOfGround(game::EScene scene) const {
+std::string MapImages::BackgroundName(game::EScene scene) const {
     const game::SceneLoadingInfo* info = _scenes.TryGet(scene);
     return "Ground/" + (info ? info->SceneWithMap : "");
 }
