@@ -17,7 +17,7 @@ void ArsenalInstaller::InstallBindings() {
     container.Bind<meta::WeaponStatsProvider>();
     container.Bind<meta::WeaponUpgradeAvailabilityProvider>();
     core::BindRecord<WeaponCameraBoxConfig>(container);
-    container.Bind<ItemPictures>();
+    container.Bind<ItemThumbnails>();
     container.Bind<WeaponShelf>();
     container.Bind<AttachmentShelf>();
     container.Bind<WeaponStandPresenter>().AndSelf();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/arsenal/ItemPictures.h"
+#include "menu/arsenal/ItemThumbnails.h"
 #include "meta/levels/UnlockedContent.h"
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/rewards/LootBoxes.h"
@@ -37,7 +37,7 @@ public:
                 const meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerWeaponsController& owned,
                 const meta::UnlockedContentController& unlocked, const meta::ILevelModelDatabase& levels,
                 const meta::ILootBoxModelDatabase& boxes, const meta::ILoadoutWeaponAttachmentStorage& fitted,
-                const shell::IRarityDatabase& rarities, ItemPictures& pictures)
+                const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _items(items),
           _weapons(weapons),
           _loadout(loadout),
@@ -70,7 +70,7 @@ private:
     const meta::ILootBoxModelDatabase& _boxes;
     const meta::ILoadoutWeaponAttachmentStorage& _fitted;
     const shell::IRarityDatabase& _rarities;
-    ItemPictures& _pictures;
+    ItemThumbnails& _pictures;
 };
 
 struct AttachmentCard {
@@ -83,7 +83,7 @@ public:
     AttachmentShelf(const inventory::IAttachmentItemDatabase& attachments,
                     const inventory::IWeaponItemsDatabase& weapons, const meta::IPlayerWeaponsController& owned,
                     const meta::ILoadoutWeaponAttachmentStorage& fitted, const shell::IIconsDatabase& icons,
-                    const shell::IRarityDatabase& rarities, ItemPictures& pictures)
+                    const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _attachments(attachments),
           _weapons(weapons),
           _owned(owned),
@@ -108,7 +108,7 @@ private:
     const meta::ILoadoutWeaponAttachmentStorage& _fitted;
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;
-    ItemPictures& _pictures;
+    ItemThumbnails& _pictures;
 };
 
 } // namespace menu

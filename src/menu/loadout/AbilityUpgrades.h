@@ -52,7 +52,7 @@ class AbilityUpgradesPopUpPresenter final : public core::Extends<ANeonWindowPres
 public:
     AbilityUpgradesPopUpPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                   meta::IAbilityUpgradesController& upgrades, const AbilityList& abilities,
-                                  ItemPictures& pictures, const meta::IInventory& inventory, IPurchases& purchases,
+                                  ItemThumbnails& pictures, const meta::IInventory& inventory, IPurchases& purchases,
                                   shell::IUiSoundController& sounds)
         : Extends(canvas, top, tools, {.name = "ability_upgrades", .title = "Windows/Upgrades"}),
           _upgrades(upgrades),
@@ -71,7 +71,7 @@ private:
 
     meta::IAbilityUpgradesController& _upgrades;
     const AbilityList& _abilities;
-    ItemPictures& _pictures;
+    ItemThumbnails& _pictures;
     const meta::IInventory& _inventory;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;

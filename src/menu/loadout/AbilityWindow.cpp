@@ -62,7 +62,7 @@ AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
     shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
     IPlayerSkinBoxProvider& soldier, const AbilityList& abilities, meta::ILoadoutSettingsProvider& loadout,
     const meta::IPlayerLevelController& level, const meta::IAbilityUpgradesController& upgrades,
-    const shell::IIconsDatabase& icons, ItemPictures& pictures)
+    const shell::IIconsDatabase& icons, ItemThumbnails& pictures)
     : Extends(canvas, top, tools, sounds, soldier, {.name = "ability", .title = "Windows/Ability"}, "ability"),
       _abilities(abilities),
       _loadout(loadout),

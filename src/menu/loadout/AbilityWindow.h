@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/arsenal/ItemPictures.h"
+#include "menu/arsenal/ItemThumbnails.h"
 #include "menu/loadout/SelectionWindow.h"
 #include "meta/loadout/LoadoutSettings.h"
 #include "meta/weapons/Upgrades.h"
@@ -47,7 +47,7 @@ public:
                                     const AbilityList& abilities, meta::ILoadoutSettingsProvider& loadout,
                                     const meta::IPlayerLevelController& level,
                                     const meta::IAbilityUpgradesController& upgrades,
-                                    const shell::IIconsDatabase& icons, ItemPictures& pictures);
+                                    const shell::IIconsDatabase& icons, ItemThumbnails& pictures);
 
     void Open(const AbilityPlace& place) override;
     void Subscribe() override;
@@ -64,7 +64,7 @@ private:
     const meta::IPlayerLevelController& _level;
     const meta::IAbilityUpgradesController& _upgrades;
     const shell::IIconsDatabase& _icons;
-    ItemPictures& _pictures;
+    ItemThumbnails& _pictures;
     meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::Active;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "inventory/ItemTables.h"
-#include "menu/arsenal/ItemPictures.h"
+#include "menu/arsenal/ItemThumbnails.h"
 #include "menu/loadout/SelectionWindow.h"
 #include "menu/shop/BankCards.h"
 #include "meta/loadout/LoadoutSettings.h"
@@ -18,7 +18,7 @@ public:
     ItemShelf(const meta::ITradeItemDatabase& tradeItems, const meta::IProductDatabase& products,
               const BankShopItemsBuilder& shop, const meta::IInventory& inventory,
               const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
-              const shell::IRarityDatabase& rarities, ItemPictures& pictures)
+              const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _tradeItems(tradeItems),
           _products(products),
           _shop(shop),
@@ -45,7 +45,7 @@ private:
     const meta::IPlayerLevelController& _level;
     const meta::ILevelModelDatabase& _levels;
     const shell::IRarityDatabase& _rarities;
-    ItemPictures& _pictures;
+    ItemThumbnails& _pictures;
 };
 
 class ArmorSelectionWindowPresenter final : public core::Extends<ASelectionWindowPresenter> {

@@ -113,11 +113,11 @@ Button& LoadoutButtonView::AddPlace(Stack& column, const LocalisedText& caption,
 LoadoutButtonView::LoadoutButtonView(Stack& column, const LocalisedText& caption, float height)
     : button(AddPlace(column, caption, height)),
       _content(*button.Object().Parent()),
-      _picture(
-          AddImage(_content,
-                   Placement::At({1, 0.5f}, {(height - 20) * ItemPictures::Size.x / ItemPictures::Size.y, height - 20},
-                                 {-10, 0}),
-                   Sprite::Plain())),
+      _picture(AddImage(_content,
+                        Placement::At({1, 0.5f},
+                                      {(height - 20) * ItemThumbnails::Size.x / ItemThumbnails::Size.y, height - 20},
+                                      {-10, 0}),
+                        Sprite::Plain())),
       _name(AddText(_content, Placement::Inside(14, 32, height * 1.6f, height - 62), "",
                     {.font = &Font::Bold(), .size = Style::Body, .shrinks = true})),
       _note(

@@ -3,7 +3,7 @@
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
-#include "menu/arsenal/ItemPictures.h"
+#include "menu/arsenal/ItemThumbnails.h"
 #include "menu/loadout/AbilityWindow.h"
 #include "menu/loadout/ItemWindows.h"
 #include "menu/online/MatchEntry.h"
@@ -31,7 +31,7 @@ public:
                   const meta::IWeaponUpgradesController& weaponUpgrades, const AbilityList& abilities,
                   const meta::IAbilityUpgradesController& upgrades, const meta::IPlayerLevelController& level,
                   const ItemShelf& items, const inventory::IArmorDatabase& armor, const shell::IIconsDatabase& icons,
-                  const shell::IRarityDatabase& rarities, ItemPictures& pictures)
+                  const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _loadout(loadout),
           _weapons(weapons),
           _fitted(fitted),
@@ -66,7 +66,7 @@ private:
     const inventory::IArmorDatabase& _armor;
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;
-    ItemPictures& _pictures;
+    ItemThumbnails& _pictures;
 };
 
 /// One place, which leads to what can fill it.

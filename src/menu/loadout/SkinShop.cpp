@@ -37,7 +37,7 @@ SkinShopWindowPresenter::SkinShopWindowPresenter(shell::CanvasProvider& canvas, 
                                                  ITools& tools, shell::IUiSoundController& sounds,
                                                  const ShelfProvider& shelf, const BankShopItemsBuilder& shop,
                                                  shell::ILocalPlayerProfileStorage& profile,
-                                                 IPlayerSkinBoxProvider& soldier, ItemPictures& pictures,
+                                                 IPlayerSkinBoxProvider& soldier, ItemThumbnails& pictures,
                                                  const shell::IRarityDatabase& rarities, IPurchases& purchases)
     : Extends(canvas, top, tools, sounds, soldier, {.name = "skin_shop", .title = "Windows/Skins"}, "skin"),
       _shelf(shelf),

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menu/Showroom.h"
-#include "menu/arsenal/ItemPictures.h"
+#include "menu/arsenal/ItemThumbnails.h"
 #include "menu/loadout/SelectionWindow.h"
 #include "shell/resources/Rarities.h"
 
@@ -41,7 +41,7 @@ public:
     SkinShopWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                             shell::IUiSoundController& sounds, const ShelfProvider& shelf,
                             const BankShopItemsBuilder& shop, shell::ILocalPlayerProfileStorage& profile,
-                            IPlayerSkinBoxProvider& soldier, ItemPictures& pictures,
+                            IPlayerSkinBoxProvider& soldier, ItemThumbnails& pictures,
                             const shell::IRarityDatabase& rarities, IPurchases& purchases);
 
     void Subscribe() override;
@@ -56,7 +56,7 @@ private:
     const ShelfProvider& _shelf;
     const BankShopItemsBuilder& _shop;
     shell::ILocalPlayerProfileStorage& _profile;
-    ItemPictures& _pictures;
+    ItemThumbnails& _pictures;
     const shell::IRarityDatabase& _rarities;
     IPurchases& _purchases;
 };

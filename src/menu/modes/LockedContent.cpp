@@ -56,7 +56,7 @@ LocalisedText LockedContentViewDataBuilder::GetDescription(const LockedContentMo
                : _info.GetDescription(RewardOf(content.ContentType), content.ItemId);
 }
 
-ItemPicture LockedContentViewDataBuilder::GetPicture(const LockedContentModel& content) const {
+ItemImage LockedContentViewDataBuilder::GetPicture(const LockedContentModel& content) const {
     if (meta::IsGameMode(content.ContentType)) {
         const game::EGameMode mode = ModeOf(content.ContentType);
         if (auto picture = _pictures.OfMode(mode)) {
@@ -102,7 +102,7 @@ std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const Locked
 void ContentLockedPanelPresenter::Show(Parent window, const LockedContentModel& content, const LocalisedText& lock) {
     subscribed.End();
     Attach(window);
-    const ItemPicture picture = _data.GetPicture(content);
+    const ItemImage picture = _data.GetPicture(content);
     view->picture.sprite = picture.sprite;
     view->picture.tint = picture.ink;
     view->name.Set(_data.GetName(content));

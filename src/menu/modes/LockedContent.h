@@ -22,7 +22,7 @@ public:
     LocalisedText GetName(const meta::LockedContentModel& content) const;
     /// Says more of the content; empty where the name is enough.
     LocalisedText GetDescription(const meta::LockedContentModel& content) const;
-    ItemPicture GetPicture(const meta::LockedContentModel& content) const;
+    ItemImage GetPicture(const meta::LockedContentModel& content) const;
     /// The colour of how rare content is; clear for what has none.
     platform::Color GetRarityColor(const meta::LockedContentModel& content) const;
     /// Opens the window where the content is found.

@@ -62,7 +62,7 @@ void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel
 }
 
 CardContent NewContentUnlockedPanelPresenter::ContentOf(const LockedContentModel& content) const {
-    const ItemPicture picture = _data.GetPicture(content);
+    const ItemImage picture = _data.GetPicture(content);
     const bool isTalent = content.ContentType == meta::ELockedContentType::Ability &&
                           inventory::IsPassive(inventory::AbilityId(content.ItemId));
     const Color rarity = _data.GetRarityColor(content);

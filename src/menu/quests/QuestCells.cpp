@@ -117,8 +117,8 @@ void QuestCellView::UpdateResetButton(bool isVisible, int32_t price, bool isAffo
     _another.SetPrice(price, isAffordable);
 }
 
-std::vector<ItemPicture> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards) {
-    std::vector<ItemPicture> pictures;
+std::vector<ItemImage> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards) {
+    std::vector<ItemImage> pictures;
     for (const meta::QuestModel* quest : table.RookieQuests()) {
         pictures.push_back(rewards.GetItemPicture(quest->RewardType, quest->RewardItemId));
     }

@@ -15,7 +15,7 @@ struct QuestContent {
     LocalisedText title;
     int32_t progress = 0;
     int32_t goal = 1;
-    ItemPicture reward;
+    ItemImage reward;
     LocalisedText rewardName;
     int32_t rewardAmount = 0;
 
@@ -61,7 +61,7 @@ public:
 };
 
 /// What each quest of a new player's way brings.
-std::vector<ItemPicture> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards);
+std::vector<ItemImage> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards);
 
 /// Keeps cells at the quests that the player has now: those of the chain, or afterwards those of the day.
 class QuestCellsContainer final {

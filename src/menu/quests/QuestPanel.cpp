@@ -54,7 +54,7 @@ RookieQuestChainPanelView::Stage RookieQuestChainPanelView::AddStage() {
     return {area, reward, edge, done};
 }
 
-void RookieQuestChainPanelView::Show(std::span<const ItemPicture> rewards, size_t current) {
+void RookieQuestChainPanelView::Show(std::span<const ItemImage> rewards, size_t current) {
     constexpr float Aside = 0.45f; // what isn't due yet, or no more
     const size_t first = std::min(current, rewards.size() - std::min(rewards.size(), Seen));
     for (size_t i = 0; i < Seen; ++i) {
@@ -124,7 +124,7 @@ void QuestPanelPresenter::ChooseCells() {
 void QuestPanelPresenter::Update() {
     const meta::QuestEntities& shown = _cells->Shown();
     const bool isNew = !_quests.IsRookieQuestsCompleted() && !shown.empty();
-    view->chain.Show(isNew ? GetRookieRewards(_table, _rewards) : std::vector<ItemPicture>(),
+    view->chain.Show(isNew ? GetRookieRewards(_table, _rewards) : std::vector<ItemImage>(),
                      isNew ? static_cast<size_t>(shown[0]->Index) : 0);
     view->allDone.Object().SetActive(shown.empty());
     const bool isAnyDone = std::ranges::any_of(shown, [](const auto& quest) { return quest->IsCompleted(); });

@@ -37,7 +37,7 @@ public:
     explicit RookieQuestChainPanelView(platform::Parent parent);
 
     /// Shows the rewards of all quests.
-    void Show(std::span<const ItemPicture> rewards, size_t current);
+    void Show(std::span<const ItemImage> rewards, size_t current);
 
 private:
     static constexpr size_t Seen = 4;

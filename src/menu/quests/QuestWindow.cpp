@@ -29,7 +29,7 @@ QuestWayView::Station QuestWayView::AddStation() {
     return {area, reward, disc, sign, number};
 }
 
-void QuestWayView::Show(std::span<const ItemPicture> rewards, size_t current) {
+void QuestWayView::Show(std::span<const ItemImage> rewards, size_t current) {
     _area.Object().SetActive(!rewards.empty());
     while (_stations.size() < rewards.size()) {
         _stations.push_back(AddStation());
@@ -72,7 +72,7 @@ QuestWindowPresenter::QuestWindowPresenter(shell::CanvasProvider& canvas, TopPan
       _rewards(rewards) {}
 
 void QuestWindowPresenter::ShowWay() {
-    std::vector<ItemPicture> rewards;
+    std::vector<ItemImage> rewards;
     const meta::QuestEntities& shown = _cells->Shown();
     if (!_quests.IsRookieQuestsCompleted() && !shown.empty()) {
         rewards = GetRookieRewards(_table, _rewards);

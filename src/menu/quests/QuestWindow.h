@@ -12,7 +12,7 @@ public:
     explicit QuestWayView(platform::Parent parent);
 
     /// Shows the way of a new player; without rewards there is none.
-    void Show(std::span<const ItemPicture> rewards, size_t current);
+    void Show(std::span<const ItemImage> rewards, size_t current);
 
 private:
     struct Station {

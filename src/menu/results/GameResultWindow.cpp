@@ -124,17 +124,17 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const L
 
 void GameResultWindowView::ShowGifts(const LocalisedText& heading, std::span<const RewardContent> contents) {
     const float room = gifts.place.size.x - 28;
-    const auto most = static_cast<size_t>(room / PictureTile::Size.x);
+    const auto most = static_cast<size_t>(room / RewardTile::Size.x);
     gifts.Object().SetActive(!contents.empty());
     giftsOf.Set(heading);
     HideAll(giftsRow);
     const std::span shown = contents.first(std::min(contents.size(), most));
     for (const RewardContent& content : shown) {
         const CardContent& card = content.card;
-        PictureTile& tile = NextTile(giftsRow);
+        RewardTile& tile = NextTile(giftsRow);
         tile.Show({card.picture, card.ink, card.turn}, card.name, card.amount);
         tile.Object().Get<Rectangle>().place.size.x =
-            std::min(PictureTile::MostWidth, room / static_cast<float>(shown.size()) - giftsRow.gap);
+            std::min(RewardTile::MostWidth, room / static_cast<float>(shown.size()) - giftsRow.gap);
     }
 }
 
@@ -262,7 +262,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
 void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
     view.ground.ShowPlace(_place.Picture());
-    const ItemPicture coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
+    const ItemImage coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
     view.coresPicture.sprite = coins.sprite;
     view.coresPicture.tint = coins.ink;
     view.ShowDeeds(GetDeeds());

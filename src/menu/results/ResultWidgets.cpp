@@ -48,21 +48,21 @@ void OwnFigureView::Show(const Podium& podium, match::ERoundResult result) {
     _stage.LookAt(nullptr, {.yaw = _stage.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
 }
 
-void PictureTile::Show(const ItemPicture& picture, const LocalisedText& name, const LocalisedText& amount) {
+void RewardTile::Show(const ItemImage& picture, const LocalisedText& name, const LocalisedText& amount) {
     _picture.sprite = picture.sprite;
     _picture.tint = picture.ink;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), picture.turn * core::RadiansPerDegree));
     _name.Set(amount.IsEmpty() ? name : LocalisedText("Windows/Results.Several", {{"name", name}, {"amount", amount}}));
 }
 
-PictureTile& NextTile(Stack& row) {
+RewardTile& NextTile(Stack& row) {
     SceneObject* tile = FindFree(row);
     if (!tile) {
-        tile = &AddRectangle(row, "Tile", Placement::Middle(PictureTile::Size)).Object();
-        tile->Add<PictureTile>();
+        tile = &AddRectangle(row, "Tile", Placement::Middle(RewardTile::Size)).Object();
+        tile->Add<RewardTile>();
     }
     tile->SetActive(true);
-    return tile->Get<PictureTile>();
+    return tile->Get<RewardTile>();
 }
 
 void HideAll(const Stack& list) {

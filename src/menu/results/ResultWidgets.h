@@ -53,13 +53,13 @@ private:
 };
 
 /// A thing that one got or will get: its picture, its name, and how many there are.
-class PictureTile final : public platform::Component {
+class RewardTile final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{92, 100};
     static constexpr float MostWidth = 150; // for names
 
     /// The amount is empty for what there is one of.
-    void Show(const ItemPicture& picture, const LocalisedText& name, const LocalisedText& amount);
+    void Show(const ItemImage& picture, const LocalisedText& name, const LocalisedText& amount);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Faded(Style::Raised, 0.8f), Style::Edge);
@@ -68,7 +68,7 @@ private:
                           {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
 };
 /// The next tile of a row that isn't in sight yet.
-PictureTile& NextTile(Stack& row);
+RewardTile& NextTile(Stack& row);
 void HideAll(const Stack& list);
 /// A tile that isn't in sight, or null.
 platform::SceneObject* FindFree(const Stack& list);

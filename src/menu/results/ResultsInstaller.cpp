@@ -26,7 +26,7 @@ void ResultsInstaller::InstallBindings() {
 
 void BattleResultsInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<ItemPictures>();
+    container.Bind<ItemThumbnails>();
     container.Bind<RewardInfoHelper>();
     container.Bind<RewardItemViewBuilder>();
     InstallRanks(container);

@@ -18,7 +18,7 @@ struct RewardContent {
     LocalisedText description; // is read on demand
     LocalisedText kind;        // "Skin"
     std::string compensation;  // for what was owned already: how much was paid
-    ItemPicture compensationPicture;
+    ItemImage compensationPicture;
 
     bool IsDuplicate() const { return !compensation.empty(); }
 };

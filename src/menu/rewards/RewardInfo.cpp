@@ -88,7 +88,7 @@ Color RewardInfoHelper::GetColor(ERarity rarity) const {
     return entry ? entry->Color : Style::FaintTextColor;
 }
 
-ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
+ItemImage RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
     using enum meta::ELootBoxType;
     for (const meta::ELootBoxType box : {Bronze, Silver, Gold}) {
         if (_photos && currency == meta::LootBoxToCurrency(box)) {
@@ -102,13 +102,13 @@ ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
             MetalOf(currency).value_or(Style::Accent)};
 }
 
-ItemPicture RewardInfoHelper::GetWeaponPicture(const inventory::ItemId& weapon) const {
-    return _photos ? ItemPicture{_photos->GetWeapon(weapon), Color{}, Aslant}
-                   : ItemPicture{shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, weapon).Sprite};
+ItemImage RewardInfoHelper::GetWeaponPicture(const inventory::ItemId& weapon) const {
+    return _photos ? ItemImage{_photos->GetWeapon(weapon), Color{}, Aslant}
+                   : ItemImage{shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, weapon).Sprite};
 }
 
 /// A skin is the weapon in its paint.
-ItemPicture RewardInfoHelper::GetAttachmentPicture(const std::string& id) const {
+ItemImage RewardInfoHelper::GetAttachmentPicture(const std::string& id) const {
     const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
     if (const auto photo = item && _photos ? _photos->GetAttachment(*item) : std::nullopt) {
         return {*photo, Color{}, item->IsSkin() ? Aslant : 0};
@@ -120,21 +120,21 @@ ItemPicture RewardInfoHelper::GetAttachmentPicture(const std::string& id) const 
     return {_icons.Get(id).Sprite};
 }
 
-ItemPicture RewardInfoHelper::GetHeadPicture(const std::string& skin) const {
-    return _photos ? ItemPicture{_photos->GetHead(skin), Color{}} : ItemPicture{_icons.Get(skin).Sprite};
+ItemImage RewardInfoHelper::GetHeadPicture(const std::string& skin) const {
+    return _photos ? ItemImage{_photos->GetHead(skin), Color{}} : ItemImage{_icons.Get(skin).Sprite};
 }
 
 /// The picture of what is worn, thrown or used up.
-ItemPicture RewardInfoHelper::GetSupplyPicture(const std::string& id) const {
-    return _photos ? ItemPicture{_photos->GetItem(inventory::ItemId(id)), Color{}} : ItemPicture{_icons.Get(id).Sprite};
+ItemImage RewardInfoHelper::GetSupplyPicture(const std::string& id) const {
+    return _photos ? ItemImage{_photos->GetItem(inventory::ItemId(id)), Color{}} : ItemImage{_icons.Get(id).Sprite};
 }
 
-ItemPicture RewardInfoHelper::GetAbilityPicture(const inventory::AbilityId& ability) const {
-    return _photos ? ItemPicture{_photos->GetAbility(ability), Color{}}
-                   : ItemPicture{_icons.Get(ability.ToText()).Sprite, Style::Energy};
+ItemImage RewardInfoHelper::GetAbilityPicture(const inventory::AbilityId& ability) const {
+    return _photos ? ItemImage{_photos->GetAbility(ability), Color{}}
+                   : ItemImage{_icons.Get(ability.ToText()).Sprite, Style::Energy};
 }
 
-ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string& id) const {
+ItemImage RewardInfoHelper::GetItemPicture(ERewardType type, const std::string& id) const {
     switch (type) {
     case ERewardType::Cores:
     case ERewardType::LootBox:
@@ -204,7 +204,7 @@ LocalisedText RewardInfoHelper::GetDescription(ERewardType type, const std::stri
 
 CardContent RewardInfoHelper::GetCardContent(ERewardType type, const std::string& id, int32_t amount,
                                              ERarity rarity) const {
-    const ItemPicture picture = GetItemPicture(type, id);
+    const ItemImage picture = GetItemPicture(type, id);
     const bool isCounted = CurrencyOf(type, id) || (type == ERewardType::Consumables && amount != 1);
     CardContent content{.picture = picture.sprite,
                         .ink = picture.ink,
@@ -216,15 +216,15 @@ CardContent RewardInfoHelper::GetCardContent(ERewardType type, const std::string
     return content;
 }
 
-ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) const {
+ItemImage RewardInfoHelper::GetProductPicture(const meta::Product& product) const {
     const meta::ItemRecord& item = product.Outcome.front();
     switch (item.Type) {
     case meta::ETradeItemType::Currency:
     case meta::ETradeItemType::Key:
         return GetCurrencyPicture(CurrencyOf(item.Id).value_or(ECurrencyType::Cores));
     case meta::ETradeItemType::Premium:
-        return _photos ? ItemPicture{_photos->GetTreasure(Treasure::Crown), Color{}}
-                       : ItemPicture{Sprite::Symbol("crown"), Style::Premium};
+        return _photos ? ItemImage{_photos->GetTreasure(Treasure::Crown), Color{}}
+                       : ItemImage{Sprite::Symbol("crown"), Style::Premium};
     case meta::ETradeItemType::Weapon:
         return GetItemPicture(ERewardType::Weapon, item.Id.ToText());
     case meta::ETradeItemType::WeaponSkin:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/arsenal/ItemPictures.h"
+#include "menu/arsenal/ItemThumbnails.h"
 #include "meta/rewards/LootBoxes.h"
 #include "platform/ui/widgets/Card.h"
 #include "shell/resources/Icons.h"
@@ -9,7 +9,7 @@
 namespace menu {
 
 /// A photo, or a drawing in the colour of what it stands for.
-struct ItemPicture {
+struct ItemImage {
     platform::Sprite sprite;
     platform::Color ink = platform::Style::TextColor;
     float turn = 0; // degrees, on a card
@@ -32,7 +32,7 @@ public:
     RewardInfoHelper(const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
                      const inventory::IAttachmentItemDatabase& attachments, const meta::ITradeItemDatabase& tradeItems,
                      const meta::RarityHelper& rarityHelper, const meta::LootBoxRewardCalculator& calculator,
-                     ItemPictures* photos)
+                     ItemThumbnails* photos)
         : _icons(icons),
           _rarities(rarities),
           _attachments(attachments),
@@ -44,8 +44,8 @@ public:
     /// The given one, or else the item's own.
     meta::ERarity GetItemRarity(meta::ERarity given, meta::ERewardType type, const std::string& id) const;
     platform::Color GetColor(meta::ERarity rarity) const;
-    ItemPicture GetCurrencyPicture(meta::ECurrencyType currency) const;
-    ItemPicture GetItemPicture(meta::ERewardType type, const std::string& id) const;
+    ItemImage GetCurrencyPicture(meta::ECurrencyType currency) const;
+    ItemImage GetItemPicture(meta::ERewardType type, const std::string& id) const;
     platform::LocalisedText GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
     /// Says more of a reward; empty where there is no more to be said.
     platform::LocalisedText GetDescription(meta::ERewardType type, const std::string& id) const;
@@ -55,7 +55,7 @@ public:
 
     // Products are shown by what they begin with
 
-    ItemPicture GetProductPicture(const meta::Product& product) const;
+    ItemImage GetProductPicture(const meta::Product& product) const;
     /// The product's own name where its id has a text.
     platform::LocalisedText GetProductName(const meta::Product& product) const;
     /// All that a pack of several things holds.
@@ -67,11 +67,11 @@ public:
     std::vector<RewardChance> GetChances(meta::ELootBoxType box) const;
 
 private:
-    ItemPicture GetWeaponPicture(const inventory::ItemId& weapon) const;
-    ItemPicture GetAttachmentPicture(const std::string& id) const;
-    ItemPicture GetHeadPicture(const std::string& skin) const;
-    ItemPicture GetSupplyPicture(const std::string& id) const;
-    ItemPicture GetAbilityPicture(const inventory::AbilityId& ability) const;
+    ItemImage GetWeaponPicture(const inventory::ItemId& weapon) const;
+    ItemImage GetAttachmentPicture(const std::string& id) const;
+    ItemImage GetHeadPicture(const std::string& skin) const;
+    ItemImage GetSupplyPicture(const std::string& id) const;
+    ItemImage GetAbilityPicture(const inventory::AbilityId& ability) const;
     platform::LocalisedText GetName(const meta::ItemRecord& item) const;
     static platform::LocalisedText AmountOf(const meta::ItemRecord& item);
 
@@ -81,7 +81,7 @@ private:
     const meta::ITradeItemDatabase& _tradeItems;
     const meta::RarityHelper& _rarityHelper;
     const meta::LootBoxRewardCalculator& _calculator;
-    ItemPictures* const _photos; // null where drawings do
+    ItemThumbnails* const _photos; // null where drawings do
 };
 
 } // namespace menu

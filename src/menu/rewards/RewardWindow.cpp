@@ -38,7 +38,7 @@ void RewardWindowPresenter::Open(const MessagePurchaseCurrency& message) {
     }
 }
 
-void RewardWindowPresenter::Fill(const LocalisedText& title, const ItemPicture& picture, const LocalisedText& name,
+void RewardWindowPresenter::Fill(const LocalisedText& title, const ItemImage& picture, const LocalisedText& name,
                                  int32_t amount) {
     view.title.Set(title);
     view.picture.sprite = picture.sprite;

@@ -61,7 +61,7 @@ public:
     void Subscribe() override;
 
 private:
-    void Fill(const LocalisedText& title, const ItemPicture& picture, const LocalisedText& name, int32_t amount);
+    void Fill(const LocalisedText& title, const ItemImage& picture, const LocalisedText& name, int32_t amount);
 
     shell::WindowsController& _windows;
     platform::Host& _host;

@@ -69,7 +69,7 @@ ProductPrice BankShopItemsBuilder::GetPrice(const meta::Product& product) const 
 }
 
 ProductContent BankShopItemsBuilder::Build(const meta::Product& product) const {
-    const ItemPicture picture = _info.GetProductPicture(product);
+    const ItemImage picture = _info.GetProductPicture(product);
     ProductContent content{.card = {.picture = picture.sprite,
                                     .ink = picture.ink,
                                     .name = _info.GetProductName(product),

@@ -33,7 +33,7 @@ void PurchasePopUpWindowPresenter::Open(const BuyItemMessage& message) {
 }
 
 void PurchasePopUpWindowPresenter::Fill(const LocalisedText& title, const LocalisedText& amount, int32_t cost,
-                                        const ItemPicture& picture, bool isAffordable) {
+                                        const ItemImage& picture, bool isAffordable) {
     view.title.Set(title);
     view.picture.sprite = picture.sprite;
     view.picture.tint = picture.ink;

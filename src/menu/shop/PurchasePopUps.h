@@ -61,7 +61,7 @@ public:
     void Subscribe() override;
 
 private:
-    void Fill(const LocalisedText& title, const LocalisedText& amount, int32_t cost, const ItemPicture& picture,
+    void Fill(const LocalisedText& title, const LocalisedText& amount, int32_t cost, const ItemImage& picture,
               bool isAffordable);
     void Answer(EPopUpResult answer);
 

@@ -147,7 +147,7 @@ TEST(Arsenal, HasOneOrderForAnyOrderOfItsTable) {
         arsenal.Get<meta::IPlayerWeaponsController>(), arsenal.Get<meta::UnlockedContentController>(),
         arsenal.Get<meta::ILevelModelDatabase>(), arsenal.Get<meta::ILootBoxModelDatabase>(),
         arsenal.Get<meta::ILoadoutWeaponAttachmentStorage>(), arsenal.Get<shell::IRarityDatabase>(),
-        arsenal.Get<ItemPictures>());
+        arsenal.Get<ItemThumbnails>());
     const auto order = [](const WeaponShelf& of) {
         std::vector<ItemId> weapons;
         for (const WeaponCard& card : of.GetCards(ETabType::All)) {

@@ -1,4 +1,4 @@
-#include "menu/arsenal/ItemPictures.h"
+#include "menu/arsenal/ItemThumbnails.h"
 
 #include "core/text/EnumName.h"
 #include "core/text/StringExtensions.h"
@@ -24,12 +24,12 @@ static void ShowOnly(const SceneObject& part, const SceneObject& whole) {
 }
 
 /// Takes the pictures: has a few cameras, and lets each see one thing after the other.
-class ItemPictures::Photographer final : public Component {
+class ItemThumbnails::ThumbnailRenderer final : public Component {
 public:
     using Build = std::function<void(SceneObject&)>;
 
-    explicit Photographer(const Graphics& graphics) : _graphics(graphics), _quality(graphics.quality) {
-        for (Booth& booth : _booths) {
+    explicit ThumbnailRenderer(const Graphics& graphics) : _graphics(graphics), _quality(graphics.quality) {
+        for (PreviewCamera& booth : _booths) {
             booth.exhibit = std::make_unique<PreviewScene>(Object().OwningScene());
         }
     }
@@ -53,8 +53,8 @@ public:
         }
         // While the world is seen, too, more than one picture in a frame would be felt.
         const bool hidesWorld = Object().FindInParents<Canvas>()->Owner().HidesWorld();
-        const Booth& last = hidesWorld ? _booths.back() : _booths.front();
-        for (Booth& booth : _booths) {
+        const PreviewCamera& last = hidesWorld ? _booths.back() : _booths.front();
+        for (PreviewCamera& booth : _booths) {
             if (booth.thing && booth.thing->wasSeen) {
                 Clear(booth);
             }
@@ -66,7 +66,7 @@ public:
         }
     }
     void OnDestroyed() override {
-        for (Booth& booth : _booths) {
+        for (PreviewCamera& booth : _booths) {
             booth.exhibit.reset();
         }
     }
@@ -83,12 +83,12 @@ private:
         void OnDraw(DrawList&) override { wasSeen = true; }
         bool wasSeen = false;
     };
-    struct Booth {
+    struct PreviewCamera {
         std::unique_ptr<PreviewScene> exhibit;
         Handle<Thing> thing;
     };
 
-    void Fill(Booth& booth, const Picture& picture) {
+    void Fill(PreviewCamera& booth, const Picture& picture) {
         constexpr float Margin = 1.12f; // what is nearer than the middle looks larger
         const PreviewScene& exhibit = *booth.exhibit;
         const Vector2 size = picture.texture->Size();
@@ -110,7 +110,7 @@ private:
         constexpr float Side = 1.3f; // metres
         return PreviewScene::Space{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};
     }
-    static void Clear(Booth& booth) {
+    static void Clear(PreviewCamera& booth) {
         booth.thing->Object().Destroy();
         booth.thing = {};
     }
@@ -123,48 +123,48 @@ private:
 
     const Graphics& _graphics;
     int _quality;
-    std::array<Booth, 3> _booths;
+    std::array<PreviewCamera, 3> _booths;
     std::map<std::string, Picture> _pictures;
     std::deque<const Picture*> _waiting;
 };
 
-ItemPictures::ItemPictures(Host& host, shell::CanvasProvider& canvas,
-                           const shell::IWeaponAttachmentsViewApplicator& looks)
+ItemThumbnails::ItemThumbnails(Host& host, shell::CanvasProvider& canvas,
+                               const shell::IWeaponAttachmentsViewApplicator& looks)
     : _looks(looks),
-      _photographer(canvas.Canvas().Object().AddChild("Photographer").Add<Photographer>(host.Graphics())) {}
+      _renderer(canvas.Canvas().Object().AddChild("Photographer").Add<ThumbnailRenderer>(host.Graphics())) {}
 
-Sprite ItemPictures::Take(const std::string& name, const std::function<void(SceneObject&)>& build, float yaw,
-                          bool isPortrait) {
-    return Sprite::Photo(_photographer.Take(name, build, yaw, isPortrait));
+Sprite ItemThumbnails::Take(const std::string& name, const std::function<void(SceneObject&)>& build, float yaw,
+                            bool isPortrait) {
+    return Sprite::Photo(_renderer.Take(name, build, yaw, isPortrait));
 }
 
-Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {
+Sprite ItemThumbnails::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {
     return Take(weapon.ToText() + " " + core::JoinC(fitted), [this, weapon, fitted](SceneObject& object) {
         BuildWeapon(object, weapon.ToText(), Detail::Close);
         _looks.ApplyAttachments(object, fitted);
     });
 }
 
-Sprite ItemPictures::GetItem(const ItemId& item) {
+Sprite ItemThumbnails::GetItem(const ItemId& item) {
     return Take(
         item.ToText(), [item](SceneObject& object) { BuildWeapon(object, item.ToText()); }, FromTheFront, true);
 }
 
-Sprite ItemPictures::GetChest(meta::ELootBoxType type) {
+Sprite ItemThumbnails::GetChest(meta::ELootBoxType type) {
     constexpr float Aside = 205;
     return Take(
         "Chest " + core::ToText(type),
         [type](SceneObject& object) { BuildChest(object, static_cast<ChestKind>(type)); }, Aside);
 }
 
-Sprite ItemPictures::GetTreasure(Treasure kind) {
+Sprite ItemThumbnails::GetTreasure(Treasure kind) {
     const bool isLong = kind != Treasure::Coins && kind != Treasure::Crown;
     return Take(
         core::Format("Treasure {0}", static_cast<int>(kind)),
         [kind](SceneObject& object) { BuildTreasure(object, kind); }, isLong ? FromTheSide : FromTheFront);
 }
 
-Sprite ItemPictures::GetHead(const std::string& skin) {
+Sprite ItemThumbnails::GetHead(const std::string& skin) {
     return Take(
         "Head " + skin,
         [=](SceneObject& object) {
@@ -174,12 +174,12 @@ Sprite ItemPictures::GetHead(const std::string& skin) {
         FromTheFront);
 }
 
-Sprite ItemPictures::GetAbility(const inventory::AbilityId& ability) {
+Sprite ItemThumbnails::GetAbility(const inventory::AbilityId& ability) {
     return Take(
         ability.ToText(), [ability](SceneObject& object) { BuildAbilityFigure(object, ability); }, FromTheFront, true);
 }
 
-std::optional<Sprite> ItemPictures::GetAttachment(const AttachmentItem& item) {
+std::optional<Sprite> ItemThumbnails::GetAttachment(const AttachmentItem& item) {
     if (item.IsSkin()) {
         return GetWeapon(item.AttachesTo, {item.AttachmentId});
     }

@@ -12,13 +12,13 @@ namespace menu {
 
 /// Pictures of weapons as they are, and of what can be fitted to them, for cards. A camera takes each once, in the
 /// frames after it was asked for; until then it shows nothing.
-class ItemPictures final {
+class ItemThumbnails final {
 public:
     static constexpr platform::Vector2 Size{210, 114}; // pixels
     static constexpr platform::Vector2 PortraitSize{220, 220};
 
-    ItemPictures(platform::Host& host, shell::CanvasProvider& canvas,
-                 const shell::IWeaponAttachmentsViewApplicator& looks);
+    ItemThumbnails(platform::Host& host, shell::CanvasProvider& canvas,
+                   const shell::IWeaponAttachmentsViewApplicator& looks);
 
     /// Each kind of part that isn't named is the usual one.
     platform::Sprite GetWeapon(const inventory::ItemId& weapon,
@@ -35,7 +35,7 @@ public:
     std::optional<platform::Sprite> GetAttachment(const inventory::AttachmentItem& item);
 
 private:
-    class Photographer;
+    class ThumbnailRenderer;
 
     // Degrees that a thing is turned
     static constexpr float FromTheSide = 110;
@@ -45,7 +45,7 @@ private:
                           float yaw = FromTheSide, bool isPortrait = false);
 
     const shell::IWeaponAttachmentsViewApplicator& _looks;
-    Photographer& _photographer; // goes with the canvas
+    ThumbnailRenderer& _renderer; // goes with the canvas
 };
 
 } // namespace menu
