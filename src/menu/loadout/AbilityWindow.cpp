@@ -71,7 +71,7 @@ AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
       _icons(icons),
       _pictures(pictures) {}
 
-void AbilitySelectionWindowPresenter::Open(const AbilityPlace& place) {
+void AbilitySelectionWindowPresenter::Open(const AbilitySlot& place) {
     _place = place.place;
     SelectNext(place.ability.ToText());
 }

@@ -9,7 +9,7 @@
 namespace menu {
 
 /// What the window is opened for: one place of the loadout.
-struct AbilityPlace {
+struct AbilitySlot {
     meta::ELoadoutButtonType place = meta::ELoadoutButtonType::Active;
     inventory::AbilityId ability; // that is selected at once
 };
@@ -40,7 +40,7 @@ private:
 inventory::AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, meta::ELoadoutButtonType place);
 
 class AbilitySelectionWindowPresenter final
-    : public core::Extends<ASelectionWindowPresenter, shell::IOpen<AbilityPlace>> {
+    : public core::Extends<ASelectionWindowPresenter, shell::IOpen<AbilitySlot>> {
 public:
     AbilitySelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                     shell::IUiSoundController& sounds, IPlayerSkinBoxProvider& soldier,
@@ -49,7 +49,7 @@ public:
                                     const meta::IAbilityUpgradesController& upgrades,
                                     const shell::IIconsDatabase& icons, ItemThumbnails& pictures);
 
-    void Open(const AbilityPlace& place) override;
+    void Open(const AbilitySlot& place) override;
     void Subscribe() override;
 
 private:

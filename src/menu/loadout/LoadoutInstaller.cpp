@@ -13,7 +13,7 @@ void LoadoutInstaller::InstallBindings() {
     container.Bind<AbilityList>();
     container.Bind<ItemShelf>();
     container.Bind<ShelfProvider>();
-    container.Bind<LoadoutPlaces>();
+    container.Bind<LoadoutSlots>();
     container.Bind<LoadoutWindowPresenter>().AndSelf();
     container.Bind<AbilitySelectionWindowPresenter>().AndSelf();
     container.Bind<AbilityUpgradesPopUpPresenter>().AndSelf();

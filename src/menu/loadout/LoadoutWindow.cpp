@@ -19,7 +19,7 @@ static LocalisedText LevelOf(int32_t level, int32_t most) {
     return most > 0 ? LocalisedText("Windows/Weapon.Level", {{"level", level}, {"most", most}}) : LocalisedText();
 }
 
-LoadoutPlaceContent LoadoutPlaces::GetContent(ELoadoutButtonType place) const {
+LoadoutSlotContent LoadoutSlots::GetContent(ELoadoutButtonType place) const {
     const meta::LoadoutSettingsData& loadout = _loadout.Get();
     switch (place) {
     case ELoadoutButtonType::PrimaryWpn:
@@ -35,7 +35,7 @@ LoadoutPlaceContent LoadoutPlaces::GetContent(ELoadoutButtonType place) const {
     }
 }
 
-LoadoutPlaceContent LoadoutPlaces::GetWeapon(const ItemId& weapon) const {
+LoadoutSlotContent LoadoutSlots::GetWeapon(const ItemId& weapon) const {
     const inventory::WeaponItem* item = _weapons.TryGet(weapon);
     if (!item) {
         return {.picture = IconsOf::GetLoadoutIconForWeapon(_icons), .note = "Windows/Loadout.Empty"};
@@ -48,7 +48,7 @@ LoadoutPlaceContent LoadoutPlaces::GetWeapon(const ItemId& weapon) const {
             .note = LevelOf(_weaponUpgrades.GetUpgradeLevel(weapon), _weaponUpgrades.GetMaxUpgradeLevel(weapon))};
 }
 
-LoadoutPlaceContent LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
+LoadoutSlotContent LoadoutSlots::GetAbility(ELoadoutButtonType place) const {
     const std::vector<UnlockableAbility> all = _abilities.Get(place);
     const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1; // with one, the first place is enough
     if (all.size() < needed || all[needed - 1].level > _level.Level()) {
@@ -56,7 +56,7 @@ LoadoutPlaceContent LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
     }
     meta::LoadoutSettingsData loadout = _loadout.Get();
     const AbilityId& ability = AbilityIn(loadout, place);
-    LoadoutPlaceContent content{.picture = IconsOf::GetAbilityIcon(_icons, ability)};
+    LoadoutSlotContent content{.picture = IconsOf::GetAbilityIcon(_icons, ability)};
     if (ability.IsNull()) {
         content.note =
             place == ELoadoutButtonType::Active ? "Windows/Loadout.Empty.Active" : "Windows/Loadout.Empty.Passive";
@@ -70,7 +70,7 @@ LoadoutPlaceContent LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
     return content;
 }
 
-LoadoutPlaceContent LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) const {
+LoadoutSlotContent LoadoutSlots::GetItem(const ItemId& item, bool isCounted) const {
     if (item.IsNull()) {
         return {.picture = IconsOf::GetEmptySlotIcon(_icons), .note = "Windows/Loadout.Empty.Armor"};
     }
@@ -85,7 +85,7 @@ LoadoutPlaceContent LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) c
             .isWarning = isCounted && amount == 0};
 }
 
-LoadoutPlaceContent LoadoutPlaces::GetArmor(const ItemId& armor) const {
+LoadoutSlotContent LoadoutSlots::GetArmor(const ItemId& armor) const {
     int32_t first = ItemShelf::Never;
     for (const inventory::ArmorItem& item : _armor.Values()) {
         first = std::min(first, _items.GetUnlockLevel(item.Id));
@@ -93,7 +93,7 @@ LoadoutPlaceContent LoadoutPlaces::GetArmor(const ItemId& armor) const {
     return armor.IsNull() && first > _level.Level() ? GetLock(first) : GetItem(armor, false);
 }
 
-LoadoutPlaceContent LoadoutPlaces::GetLock(int32_t level) const {
+LoadoutSlotContent LoadoutSlots::GetLock(int32_t level) const {
     return {.state = ELoadoutButtonState::Lock,
             .picture = IconsOf::GetLoadoutLockedIcon(_icons),
             .note = level < ItemShelf::Never ? LocalisedText("Windows/Arsenal.FromLevel", {{"level", level}})
@@ -125,7 +125,7 @@ LoadoutButtonView::LoadoutButtonView(Stack& column, const LocalisedText& caption
     _note.vertically = Align::End;
 }
 
-void LoadoutButtonView::Show(const LoadoutPlaceContent& content) {
+void LoadoutButtonView::Show(const LoadoutSlotContent& content) {
     const bool isLocked = content.state == ELoadoutButtonState::Lock;
     button.isInteractable = !isLocked;
     _picture.sprite = content.picture;
@@ -145,7 +145,7 @@ Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
 }
 
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                               IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
+                                               IPlayerSkinBoxProvider& soldier, const LoadoutSlots& places,
                                                MatchEntry& matches, const meta::IPremiumAccountController& premium)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
       _soldier(soldier),
@@ -170,7 +170,7 @@ void LoadoutWindowPresenter::Subscribe() {
     };
     shell::WindowsController& windows = tools.Windows();
     const auto arsenal = windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>();
-    const auto abilities = windows.Window<AbilitySelectionWindowPresenter, AbilityPlace>();
+    const auto abilities = windows.Window<AbilitySelectionWindowPresenter, AbilitySlot>();
     using enum ELoadoutButtonType;
     lead(view.primary, PrimaryWpn, arsenal.OpenDeferred({PrimaryWpn, {}}), Badges::ArsenalLoadoutButton);
     lead(view.secondary, SecondaryWpn, arsenal.OpenDeferred({SecondaryWpn, {}}), Badges::ArsenalLoadoutButton);
@@ -193,7 +193,7 @@ void LoadoutWindowPresenter::Subscribe() {
 void LoadoutWindowPresenter::OnAfterOpen() {
     if (const AbilityId ability = std::exchange(_abilityToOpen, {}); !ability.IsNull()) {
         reports::SendUiButtonEvent(tools.Analytics(), "loadout", "ability");
-        tools.Windows().Window<AbilitySelectionWindowPresenter, AbilityPlace>().Open(
+        tools.Windows().Window<AbilitySelectionWindowPresenter, AbilitySlot>().Open(
             {inventory::IsPassive(ability) ? ELoadoutButtonType::Passive1 : ELoadoutButtonType::Active, ability});
     }
 }

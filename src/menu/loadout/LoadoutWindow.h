@@ -14,7 +14,7 @@ namespace menu {
 enum class ELoadoutButtonState { Lock, Empty, Selected };
 
 /// What one of the places says.
-struct LoadoutPlaceContent {
+struct LoadoutSlotContent {
     ELoadoutButtonState state = ELoadoutButtonState::Empty;
     platform::Sprite picture{.isSymbol = true};
     platform::Color ink = Style::FaintTextColor;
@@ -24,14 +24,14 @@ struct LoadoutPlaceContent {
     bool isWarning = false;                   // the note says what is missing
 };
 
-class LoadoutPlaces final {
+class LoadoutSlots final {
 public:
-    LoadoutPlaces(const meta::ILoadoutSettingsProvider& loadout, const inventory::IWeaponItemsDatabase& weapons,
-                  const meta::ILoadoutWeaponAttachmentStorage& fitted,
-                  const meta::IWeaponUpgradesController& weaponUpgrades, const AbilityList& abilities,
-                  const meta::IAbilityUpgradesController& upgrades, const meta::IPlayerLevelController& level,
-                  const ItemShelf& items, const inventory::IArmorDatabase& armor, const shell::IIconsDatabase& icons,
-                  const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
+    LoadoutSlots(const meta::ILoadoutSettingsProvider& loadout, const inventory::IWeaponItemsDatabase& weapons,
+                 const meta::ILoadoutWeaponAttachmentStorage& fitted,
+                 const meta::IWeaponUpgradesController& weaponUpgrades, const AbilityList& abilities,
+                 const meta::IAbilityUpgradesController& upgrades, const meta::IPlayerLevelController& level,
+                 const ItemShelf& items, const inventory::IArmorDatabase& armor, const shell::IIconsDatabase& icons,
+                 const shell::IRarityDatabase& rarities, ItemThumbnails& pictures)
         : _loadout(loadout),
           _weapons(weapons),
           _fitted(fitted),
@@ -45,15 +45,15 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    LoadoutPlaceContent GetContent(meta::ELoadoutButtonType place) const;
+    LoadoutSlotContent GetContent(meta::ELoadoutButtonType place) const;
 
 private:
-    LoadoutPlaceContent GetWeapon(const inventory::ItemId& weapon) const;
-    LoadoutPlaceContent GetAbility(meta::ELoadoutButtonType place) const;
-    LoadoutPlaceContent GetItem(const inventory::ItemId& item, bool isCounted) const;
+    LoadoutSlotContent GetWeapon(const inventory::ItemId& weapon) const;
+    LoadoutSlotContent GetAbility(meta::ELoadoutButtonType place) const;
+    LoadoutSlotContent GetItem(const inventory::ItemId& item, bool isCounted) const;
     /// The place for armour, closed as long as there is none to choose from.
-    LoadoutPlaceContent GetArmor(const inventory::ItemId& armor) const;
-    LoadoutPlaceContent GetLock(int32_t level) const;
+    LoadoutSlotContent GetArmor(const inventory::ItemId& armor) const;
+    LoadoutSlotContent GetLock(int32_t level) const;
 
     const meta::ILoadoutSettingsProvider& _loadout;
     const inventory::IWeaponItemsDatabase& _weapons;
@@ -74,7 +74,7 @@ class LoadoutButtonView final {
 public:
     LoadoutButtonView(Stack& column, const LocalisedText& caption, float height);
 
-    void Show(const LoadoutPlaceContent& content);
+    void Show(const LoadoutSlotContent& content);
 
 private:
     static Button& AddPlace(Stack& column, const LocalisedText& caption, float height);
@@ -120,7 +120,7 @@ class LoadoutWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<LoadoutWindowView>, shell::IOpen<inventory::AbilityId>> {
 public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                           IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places, MatchEntry& matches,
+                           IPlayerSkinBoxProvider& soldier, const LoadoutSlots& places, MatchEntry& matches,
                            const meta::IPremiumAccountController& premium);
 
     /// Leads on to where that ability can be chosen.
@@ -131,7 +131,7 @@ public:
 
 private:
     IPlayerSkinBoxProvider& _soldier;
-    const LoadoutPlaces& _places;
+    const LoadoutSlots& _places;
     MatchEntry& _matches;
     const meta::IPremiumAccountController& _premium;
     inventory::AbilityId _abilityToOpen;

@@ -22,7 +22,7 @@ namespace {
 struct Soldier : MenuGame {
     explicit Soldier(int32_t level = 1) { RiseTo(level); }
     void Own(const char* item, int32_t amount) { Get<meta::IInventory>().Set(meta::TradeItemId(item), amount); }
-    LoadoutPlaceContent Place(ELoadoutButtonType place) { return Get<LoadoutPlaces>().GetContent(place); }
+    LoadoutSlotContent Place(ELoadoutButtonType place) { return Get<LoadoutSlots>().GetContent(place); }
     const meta::LoadoutSettingsData& Loadout() { return Get<meta::ILoadoutSettingsProvider>().Get(); }
     template <class Presenter>
     ContextButton& Open() {
@@ -39,7 +39,7 @@ struct Soldier : MenuGame {
 
 } // namespace
 
-TEST(LoadoutPlaces, OpenOneAfterTheOther) {
+TEST(LoadoutSlots, OpenOneAfterTheOther) {
     using enum ELoadoutButtonState;
     using enum ELoadoutButtonType;
     const struct {

@@ -196,7 +196,7 @@ struct NewPlayer : MenuGame {
         ask(Get<TooltipStorage>().IsComplete(meta::EHangarTooltipType::LootBox2OpenButton), "an opened box");
         using enum meta::ELoadoutButtonType;
         for (const auto place : {PrimaryWpn, SecondaryWpn, Active, Passive1, Passive2, Consumables, Armor}) {
-            ask(Get<LoadoutPlaces>().GetContent(place).state == ELoadoutButtonState::Selected, core::ToText(place));
+            ask(Get<LoadoutSlots>().GetContent(place).state == ELoadoutButtonState::Selected, core::ToText(place));
         }
         return missing;
     }
